@@ -1,0 +1,47 @@
+# How the folders of src/ become targets. Each links only what lies below it, so a wrong arrow doesn't build.
+
+if(NOT TAVU_HOST_ONLY)
+    find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Network Qml Quick QuickControls2 Svg Multimedia Test QuickTest)
+    if(TAVU_WEBVIEW)
+        find_package(Qt6 REQUIRED COMPONENTS WebEngineQuick)
+    endif()
+    set(CMAKE_AUTOMOC ON)
+    set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
+    add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
+endif()
+
+# A folder without views.
+function(tavu_library name)
+    cmake_parse_arguments(ARG "" "" "SOURCES;LINKS" ${ARGN})
+    add_library(${name} STATIC ${ARG_SOURCES})
+    target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+    target_link_libraries(${name} PUBLIC ${ARG_LINKS})
+endfunction()
+
+# A folder with views: one QML module, compiled ahead of time. URI is Tavu.<Name>.
+# SINGLETONS names the QML files that are singletons.
+function(tavu_qml_module name uri)
+    cmake_parse_arguments(ARG "" "" "SOURCES;QML;SINGLETONS;IMPORTS;LINKS;RESOURCES" ${ARGN})
+    set_source_files_properties(${ARG_SINGLETONS} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
+    add_library(${name} STATIC)
+    qt_add_qml_module(${name}
+        URI ${uri}
+        VERSION 1.0
+        RESOURCE_PREFIX /qt/qml
+        SOURCES ${ARG_SOURCES}
+        QML_FILES ${ARG_QML} ${ARG_SINGLETONS}
+        RESOURCES ${ARG_RESOURCES}
+        IMPORTS ${ARG_IMPORTS}
+        DEPENDENCIES QtQuick)
+    target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
+    target_link_libraries(${name} PUBLIC Qt6::Quick ${ARG_LINKS})
+endfunction()
+
+# A test program of tests/<folder>: Qt Test, run by CTest without a screen.
+function(tavu_test name)
+    cmake_parse_arguments(ARG "" "" "SOURCES;LINKS" ${ARGN})
+    add_executable(${name} ${ARG_SOURCES})
+    target_link_libraries(${name} PRIVATE Qt6::Test ${ARG_LINKS})
+    add_test(NAME ${name} COMMAND ${name})
+    set_tests_properties(${name} PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")
+endfunction()
