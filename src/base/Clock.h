@@ -1,0 +1,93 @@
+// Time is a parameter: whatever waits or looks at the clock does so through this, and tests turn it by hand.
+#pragma once
+
+#include "Task.h"
+
+#include <QDateTime>
+
+#include <chrono>
+#include <functional>
+#include <memory>
+
+class Clock
+{
+public:
+    using Duration = std::chrono::milliseconds;
+
+    // A running timer; it stops when this goes.
+    class Alarm
+    {
+    public:
+        virtual ~Alarm() = default;
+    };
+    using Timer = std::unique_ptr<Alarm>;
+
+    Clock() = default;
+    Q_DISABLE_COPY_MOVE(Clock)
+    virtual ~Clock() = default;
+
+    virtual qint64 msSinceEpoch() const = 0;
+    QDateTime now() const { return QDateTime::fromMSecsSinceEpoch(msSinceEpoch()); }
+
+    // For measuring: never jumps when the system's time is set.
+    virtual Duration elapsed() const = 0;
+
+    [[nodiscard]] virtual Timer after(Duration delay, std::function<void()> action) = 0;
+    [[nodiscard]] virtual Timer every(Duration interval, std::function<void()> action) = 0;
+
+    Task<> sleep(Duration delay);
+};
+
+class SystemClock : public Clock
+{
+public:
+    qint64 msSinceEpoch() const override;
+    Duration elapsed() const override;
+    Timer after(Duration delay, std::function<void()> action) override;
+    Timer every(Duration interval, std::function<void()> action) override;
+};
+
+namespace flow {
+
+template <typename T>
+Task<> pass(Task<T> task, Eventual<std::optional<T>> result)
+{
+    try {
+        result.set(co_await std::move(task));
+    } catch (...) {
+        result.fail(std::current_exception());
+    }
+}
+
+inline Task<bool> finished(Task<> task)
+{
+    co_await std::move(task);
+    co_return true;
+}
+
+} // namespace flow
+
+// Waits for a flow, but no longer than the limit: then the flow ends and there is nothing.
+template <typename T>
+Task<std::optional<T>> within(Clock &clock, Clock::Duration limit, Task<T> task)
+{
+    Eventual<std::optional<T>> result;
+    const auto timer = clock.after(limit, [result] { result.set(std::nullopt); });
+    Scope scope;
+    scope.run(flow::pass(std::move(task), result));
+    co_return co_await result;
+}
+
+// The same with a value for the case that it took too long.
+template <typename T>
+Task<T> within(Clock &clock, Clock::Duration limit, Task<T> task, std::type_identity_t<T> late)
+{
+    auto result = co_await within(clock, limit, std::move(task));
+    co_return result ? std::move(*result) : std::move(late);
+}
+
+// Whether a flow without a result was done in time.
+inline Task<bool> within(Clock &clock, Clock::Duration limit, Task<> task)
+{
+    return within(clock, limit, flow::finished(std::move(task)), false);
+}

@@ -1,0 +1,49 @@
+// What went wrong, by kind, so that what the user reads never depends on somebody's wording.
+#pragma once
+
+#include <QString>
+
+#include <stdexcept>
+
+struct Failure {
+    enum Kind {
+        Offline,           // no connection, no such host, connection refused
+        TimedOut,
+        InsecureConnection, // TLS handshake or certificate
+        NotPermitted,
+        FileNotFound,
+        FileTooLarge,
+        Camera,
+        Sound,
+        Recording,
+        Server,       // 5xx
+        Unavailable,  // the service can't be reached behind its front: 502, 503
+        NotFound,     // 404
+        SessionEnded, // 401
+        Forbidden,    // 403
+        RateLimited,  // 429
+        Refused,      // the service answered with an error code of its own
+        Unreadable,   // an answer that can't be read
+        RoomUnreachable,
+        RoomDisconnected,
+        RoomReconnecting,
+        RoomFailed,
+        Other,
+    };
+
+    Kind kind = Other;
+    int status = 0; // of the HTTP reply, 0 without one
+    QString code;   // the service's own error code, as in a reply's `error`
+    QString message; // for the log: holds no token, key or query
+};
+
+class FailureError : public std::runtime_error
+{
+public:
+    explicit FailureError(Failure reason)
+        : std::runtime_error(reason.message.toStdString()), failure(std::move(reason))
+    {
+    }
+
+    const Failure failure;
+};
