@@ -1,0 +1,13 @@
+// The library's one exported function, and the views that it brings.
+#include "TavuApplication.h"
+#include "engine/ViewController.h"
+
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_AppPlugin)
+
+extern "C" Q_DECL_EXPORT const TavuHostTable *tavu_host_table(uint32_t version)
+{
+    return ViewController::hostTable(version, TavuApplication::type);
+}

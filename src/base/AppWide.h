@@ -1,0 +1,31 @@
+// For objects that exist once while the program runs and that views use as typed singletons:
+//
+//     class Notices : public QObject, public AppWide<Notices> { Q_OBJECT QML_ELEMENT QML_SINGLETON ... };
+//
+// `app` makes them; the views' engine is given that one. C++ code is handed a reference instead.
+#pragma once
+
+#include <QQmlEngine>
+
+template <typename T>
+class AppWide
+{
+public:
+    static T *create(QQmlEngine *, QJSEngine *)
+    {
+        Q_ASSERT_X(s_present, "AppWide", "a view uses an object that the program has not made");
+        QJSEngine::setObjectOwnership(s_present, QJSEngine::CppOwnership);
+        return s_present;
+    }
+
+protected:
+    AppWide() { s_present = static_cast<T *>(this); }
+    ~AppWide()
+    {
+        if (s_present == static_cast<T *>(this))
+            s_present = nullptr;
+    }
+
+private:
+    static inline T *s_present = nullptr;
+};

@@ -1,0 +1,130 @@
+#include "ViewController.h"
+
+#include <QDir>
+#include <QFont>
+#include <QGuiApplication>
+#include <QQmlEngine>
+
+namespace {
+
+// The toolkit lives as long as the process: other libraries keep references to it beyond any view.
+void startToolkit(const ApplicationType &type, const char *dataFolder)
+{
+    if (QCoreApplication::instance())
+        return;
+    if (type.prepare)
+        type.prepare();
+    static std::string program = QDir(QString::fromUtf8(dataFolder)).filePath("../tavu_app").toStdString();
+    static char *arguments[] = {program.data(), nullptr};
+    static int count = 1;
+    new QGuiApplication(count, arguments);
+}
+
+ViewController *controller(TavuView *view)
+{
+    return reinterpret_cast<ViewController *>(view);
+}
+
+const ApplicationType *applicationType = nullptr;
+
+} // namespace
+
+ViewController::ViewController(const ApplicationType &type, const TavuProject &project, void *parent, QSize size,
+                               const QString &name)
+    : m_embedded(parent)
+{
+    startToolkit(type, project.dataFolder);
+    if (m_embedded)
+        m_parent.reset(QWindow::fromWinId(WId(parent)));
+    m_view = std::make_unique<QQuickView>(m_parent.get());
+    m_view->setTitle(name);
+    m_view->setResizeMode(QQuickView::SizeRootObjectToView);
+    m_view->resize(m_embedded ? size / m_view->devicePixelRatio() : size);
+    connect(m_view.get(), &QQuickWindow::frameSwapped, this, &ViewController::frameDrawn, Qt::QueuedConnection);
+
+    QStringList arguments;
+    for (int i = 0; i < project.argumentCount; ++i)
+        arguments << QString::fromUtf8(project.arguments[i]);
+    m_application = type.start({*m_view, m_messenger, QString::fromUtf8(project.dataFolder), arguments});
+    if (m_application && m_embedded)
+        m_view->show(); // the host's window around it is still hidden
+}
+
+ViewController::~ViewController()
+{
+    m_application.reset();
+}
+
+void *ViewController::nativeWindow() const
+{
+    return m_embedded ? reinterpret_cast<void *>(m_view->winId()) : static_cast<void *>(m_view.get());
+}
+
+void ViewController::redraw()
+{
+    const bool seen = m_view->isExposed();
+    if (seen) {
+        m_view->update();
+        return;
+    }
+    // A hidden window gets no frame of its own, and the host waits for one before it shows it.
+    QMetaObject::invokeMethod(
+        this,
+        [this] {
+            m_view->grabWindow();
+            frameDrawn();
+        },
+        Qt::QueuedConnection);
+}
+
+void ViewController::onNextFrame(std::function<void()> action)
+{
+    m_frameActions.push_back(std::move(action));
+}
+
+void ViewController::frameDrawn()
+{
+    for (const auto &action : std::exchange(m_frameActions, {}))
+        action();
+}
+
+void ViewController::reloadFonts()
+{
+    // Texts measure themselves again when the application's font is set anew.
+    QGuiApplication::setFont(QGuiApplication::font());
+}
+
+const TavuHostTable *ViewController::hostTable(uint32_t version, const ApplicationType &type)
+{
+    if (version != TAVU_HOST_VERSION)
+        return nullptr;
+    applicationType = &type;
+
+    static const TavuHostTable table = {
+        .version = TAVU_HOST_VERSION,
+        .createView = [](const TavuProject *project, void *parent, int width, int height, const char *name) -> TavuView * {
+            auto view = std::make_unique<ViewController>(*applicationType, *project, parent, QSize(width, height),
+                                                         QString::fromUtf8(name));
+            return view->hasView() ? reinterpret_cast<TavuView *>(view.release()) : nullptr;
+        },
+        .destroyView = [](TavuView *view) { delete controller(view); },
+        .nativeWindow = [](TavuView *view) { return controller(view)->nativeWindow(); },
+        .redraw = [](TavuView *view) { controller(view)->redraw(); },
+        .onNextFrame =
+            [](TavuView *view, void (*callback)(void *), void *context) {
+                controller(view)->onNextFrame([=] { callback(context); });
+            },
+        // Qt sees the messages of its own windows; it needs none of the host's.
+        .windowMessage = [](TavuView *, void *, uint32_t, uintptr_t, intptr_t, intptr_t *) { return false; },
+        .reloadFonts = [](TavuView *view) { controller(view)->reloadFonts(); },
+        .serveChannel =
+            [](TavuView *view, const char *channel, TavuHandler handler, void *context) {
+                controller(view)->messenger().serveFromHost(channel, handler, context);
+            },
+        .callMethod =
+            [](TavuView *view, const char *channel, const uint8_t *call, size_t size, TavuReply reply, void *context) {
+                controller(view)->messenger().callFromHost(channel, call, size, reply, context);
+            },
+    };
+    return &table;
+}

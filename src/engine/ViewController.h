@@ -1,0 +1,41 @@
+// Owns the toolkit, the application and its window. The host holds it as a TavuView.
+#pragma once
+
+#include "Application.h"
+#include "Messenger.h"
+
+#include <QObject>
+#include <QPointer>
+#include <QQuickView>
+
+#include <functional>
+#include <vector>
+
+class ViewController : public QObject
+{
+    Q_OBJECT
+
+public:
+    // The table that the library's exported function returns.
+    static const TavuHostTable *hostTable(uint32_t version, const ApplicationType &type);
+
+    ViewController(const ApplicationType &type, const TavuProject &project, void *parent, QSize size, const QString &name);
+    ~ViewController() override;
+
+    bool hasView() const { return m_application != nullptr; }
+    void *nativeWindow() const;
+    void redraw();
+    void onNextFrame(std::function<void()> action);
+    void reloadFonts();
+    Messenger &messenger() { return m_messenger; }
+
+private:
+    void frameDrawn();
+
+    Messenger m_messenger;
+    std::vector<std::function<void()>> m_frameActions;
+    bool m_embedded;
+    std::unique_ptr<QWindow> m_parent;
+    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<Application> m_application; // goes first
+};
