@@ -1,0 +1,88 @@
+// Accounts, their sessions and the registered names.
+import { b64, decodeB64, filled, from, is, optional } from './contract.mjs';
+import * as people from './contents/people.mjs';
+import { Refusal } from './replies.mjs';
+import { secret } from './tokens.mjs';
+
+export function accounts(service) {
+    service.keep('accounts', () => people.accounts.map((account) =>
+        ({ ...account, googleId: `1088${account.id}55137`, editKey: secret(12), seconds: { talk: 0, duration: 0 } })));
+    service.keep('sessions', () => new Map());
+
+    service.post('check_registered_name', { display_name: b64 }, ({ display_name }) => {
+        const registered = registeredName(service, decodeB64(display_name));
+        if (!registered)
+            return { success: true, is_registered: false };
+        const { RT, MOD, is_valid = true } = registered;
+        return {
+            success: true,
+            is_registered: true,
+            data: { display_name: registered.display_name, RT, ...(MOD && { MOD }), is_valid },
+        };
+    });
+
+    const stats = { session_token: filled, display_name: b64, action: is('duration', 'talk'), value: from(1) };
+    service.post('update_registered_name_stats', stats, ({ session_token, display_name, action, value }) => {
+        const account = signedIn(service, session_token);
+        if (account.registered?.display_name !== decodeB64(display_name))
+            return { success: false };
+        account.seconds[action] += value;
+        return { success: true };
+    });
+
+    service.post('/kit/delete_account.php', { session_token: filled, app: is('tavu') }, ({ session_token }) => {
+        const account = signedIn(service, session_token);
+        const already_pending = account.isLeaving === true;
+        account.isLeaving = true;
+        return { success: true, already_pending };
+    });
+
+    service.get('/_control/accounts', {}, () => ({
+        accounts: service.state.accounts.map(({ key, id, name, email, provider, googleId }) =>
+            ({ key, id, name, email, provider, google_id: googleId })),
+    }));
+    // A session without the way through the browser.
+    service.post('/_control/sessions', { account: filled, seconds: optional(from(1)) }, ({ account, seconds }) =>
+        newSession(service, accountNamed(service, account), seconds));
+    service.delete('/_control/sessions', {}, () => {
+        service.state.sessions.clear();
+        return {};
+    });
+}
+
+export function accountNamed(service, key) {
+    const account = service.state.accounts.find((each) => each.key === key);
+    if (!account)
+        throw new Refusal('bad_request', `There is no account ${key}`);
+    return account;
+}
+
+// The reply to a successful sign-in.
+export function newSession(service, account, seconds = account.sessionSeconds ?? people.usualSessionSeconds) {
+    const session_token = secret();
+    const expires_at = Math.floor(Date.now() / 1000) + seconds;
+    service.state.sessions.set(session_token, { account, expires_at });
+    const { id, email, name, provider, googleId } = account;
+    return {
+        success: true,
+        session_token,
+        expires_at,
+        user: { id, email, name, google_id: googleId, auth_provider: provider },
+    };
+}
+
+// The account behind a session token, or the refusal that makes the client ask for a new sign-in.
+export function signedIn(service, session_token) {
+    const session = service.state.sessions.get(session_token);
+    if (!session || session.expires_at <= Date.now() / 1000)
+        throw new Refusal('invalid_session', 'انتهت الجلسة، سجّل الدخول من جديد');
+    return session.account;
+}
+
+// Names are compared as people see them: without regard to case and surrounding space.
+export const sameName = (one, other) => one.trim().toLowerCase() === other.trim().toLowerCase();
+
+export function registeredName(service, name) {
+    const own = service.state.accounts.flatMap(({ registered }) => registered ?? []);
+    return [...own, ...people.strangersNames].find(({ display_name }) => sameName(display_name, name));
+}

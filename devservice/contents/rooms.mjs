@@ -1,0 +1,140 @@
+// What the rooms are made of: hand-written ones, and words from which the many others are put together.
+
+// Rooms that stand out. Colours as the service's owners type them: with and without #, some with an alpha pair.
+export const premium = [
+    { room_number: 77, room_name: 'ديوان القصيد', description: 'أمسيات الشعر الفصيح والنبطي', country_code: 'SA',
+        premium_color: '#6D28D9', premium_text_color: '#FFFFFF', online_count: 412, max_participants: 500, owner: 'omar' },
+    { room_number: 101, room_name: 'سهارى الخليج', description: 'ضحك وسوالف حتى الفجر', country_code: 'KW,SA,AE',
+        premium_color: '0EA5E9', premium_text_color: 'FFFFFF', online_count: 388, max_participants: 500 },
+    { room_number: 202, room_name: 'قمر بغداد 🌙', description: 'مقام عراقي وشاي مهيّل', country_code: 'IQ',
+        premium_color: '#FF0F766E', premium_text_color: '#FFF7ED', online_count: 301, max_participants: 400 },
+    { room_number: 303, room_name: 'أم الدنيا', description: 'قعدة مصري أصيلة', country_code: 'EG',
+        premium_color: '#F59E0B', premium_text_color: '#1F1300', online_count: 276, max_participants: 400 },
+    { room_number: 404, room_name: 'ياسمين الشام', description: 'أهل الشام وكل من أحبّها', country_code: 'SY',
+        premium_color: '#E879A6', premium_text_color: '#3B0A20', online_count: 254, max_participants: 300 },
+    { room_number: 505, room_name: 'Les Nuits de Paris', description: 'Musique, poésie et bonne humeur', country_code: 'FR',
+        premium_color: '#1E3A8A', premium_text_color: '#FDE68A', online_count: 198, max_participants: 300 },
+    { room_number: 606, room_name: 'Open Mic Lounge', description: 'Sing, play or just listen', country_code: 'GB',
+        premium_color: '#111827', premium_text_color: '#FBBF24', online_count: 187, max_participants: 250 },
+    { room_number: 707, room_name: 'نجوم الطرب', description: 'مواهب غنائية وتحكيم مباشر', country_code: 'LB',
+        premium_color: '#BE123C', premium_text_color: '#FFFFFF', online_count: 176, max_participants: 250, owner: 'omar' },
+    { room_number: 808, room_name: 'مجلس النخبة', description: 'حوار هادئ باحترام', country_code: 'AE',
+        premium_color: '#14532D', premium_text_color: '#ECFDF5', online_count: 165, max_participants: 250, is_locked: true },
+    { room_number: 909, room_name: 'Casablanca by Night', description: 'Darija, français et musique', country_code: 'MA',
+        premium_color: '#9F1239', premium_text_color: '#FFE4E6', online_count: 143, max_participants: 250 },
+    { room_number: 1111, room_name: 'صوت النيل', description: 'السودان ومصر جيران وأحباب', country_code: 'EG',
+        premium_color: '#0369A1', premium_text_color: '#F0F9FF', online_count: 131, max_participants: 200 },
+    { room_number: 1212, room_name: 'زيتونة تونس', description: 'قعدة توانسة', country_code: 'TN',
+        premium_color: '#4D7C0F', premium_text_color: '#F7FEE7', online_count: 118, max_participants: 200 },
+    { room_number: 1313, room_name: 'ملتقى المغتربين العرب في أوروبا وأمريكا وكندا وأستراليا',
+        description: 'نلتقي كل مساء لنتحدث عن الغربة والدراسة والعمل ونساعد القادمين الجدد', country_code: 'DE,SE,FR,CA',
+        premium_color: '#7C3AED', premium_text_color: '#F5F3FF', online_count: 109, max_participants: 200 },
+    { room_number: 1414, room_name: 'عود ونغم', description: 'غرفة عامة', country_code: 'OM',
+        premium_color: '#92400E', premium_text_color: '#FFFBEB', online_count: 96, max_participants: 150 },
+    { room_number: 1515, room_name: 'فلسطين في القلب', description: 'حكايا وتراث وأغانٍ', country_code: 'PS',
+        premium_color: '#166534', premium_text_color: '#FFFFFF', online_count: 94, max_participants: 150 },
+    { room_number: 1616, room_name: 'Alger la Blanche', description: 'Public room', country_code: 'DZ',
+        premium_color: '#047857', premium_text_color: '#ECFDF5', online_count: 88, max_participants: 150 },
+    { room_number: 1717, room_name: 'صنعاء العتيقة', description: 'دان حضرمي وموشحات', country_code: 'YE',
+        premium_color: '#B45309', premium_text_color: '#FFFBEB', online_count: 73, max_participants: 150, is_locked: true },
+    { room_number: 1818, room_name: 'بلا لون', description: 'غرفة مميّزة لم يختر صاحبها لوناً', country_code: 'JO',
+        premium_color: null, premium_text_color: null, online_count: 41, max_participants: 100 },
+];
+
+// Ordinary rooms with something to look at.
+export const curious = [
+    { room_number: 1000, room_name: 'الدعم الفني', description: 'فريق Tavu يجيب عن أسئلتكم', country_code: 'SA',
+        online_count: 23, max_participants: 50 },
+    { room_number: 2001, room_name: 'صورة لا توجد', description: 'عنوان صورتها خاطئ', picture: 'missing' },
+    { room_number: 2002, room_name: 'صورة بطيئة', description: 'تصل صورتها بعد خمس ثوانٍ', picture: 'slow' },
+    { room_number: 2003, room_name: 'صورة تالفة', description: 'ملف صورتها مقطوع', picture: 'broken' },
+    { room_number: 2004, room_name: 'Le plus long nom de salon que vous ayez jamais lu de votre vie, promis juré',
+        description: 'Un nom qui ne tient sur aucune ligne', country_code: 'FR', online_count: 17 },
+    { room_number: 2005, room_name: 'A <b>bold</b> & "quoted" name', description: 'Shown as it is written',
+        country_code: 'US', online_count: 9 },
+    { room_number: 2006, room_name: 'قهوة Café Coffee ☕️', description: 'ثلاث لغات على طاولة واحدة', country_code: 'LB',
+        online_count: 31 },
+    { room_number: 2007, room_name: '', description: 'غرفة بلا اسم', online_count: 2 },
+];
+
+// Rooms that say no, one for every reason; and one that lets you in muted. All stand under the country XX.
+// hours: when the restriction ends.
+export const refusing = [
+    { code: 'room_locked', name: 'غرفة مقفلة', message: 'الغرفة مقفلة الآن', is_locked: true },
+    { code: 'room_full', name: 'غرفة ممتلئة', message: 'بلغت الغرفة الحد الأقصى', is_full: true },
+    { code: 'room_inactive', name: 'غرفة غير مفعّلة', message: 'الغرفة غير مفعلة' },
+    { code: 'room_expired', name: 'غرفة انتهى اشتراكها', message: 'تم انتهاء اشتراك الغرفة' },
+    { code: 'banned', name: 'محظور من الغرفة 3 ساعات', message: 'أنت محظور من هذه الغرفة', hours: 3.2,
+        detail: 'السبب: إزعاج المتحدثين\nالوقت المتبقي: 3 ساعات' },
+    { code: 'device_banned', name: 'جهاز محظور', message: 'هذا الجهاز محظور', detail: 'السبب: مخالفة شروط الغرفة' },
+    { code: 'hardware_banned', name: 'جهاز محظور يومين', message: 'هذا الجهاز محظور', hours: 49 },
+    { code: 'ip_banned', name: 'شبكة محظورة', message: 'شبكتك محظورة من هذه الغرفة', hours: 0.5 },
+    { code: 'reserved_registered_name', name: 'اسم محمي', message: 'هذا الاسم مسجَّل لعضو آخر' },
+    { code: 'reserved_master_name', name: 'اسم محجوز للإدارة', message: 'هذا الاسم محجوز' },
+    { code: 'reserved_name', name: 'اسم محجوز', message: 'هذا الاسم محجوز' },
+    { code: 'name_in_use', name: 'اسم مستخدم الآن', message: 'يوجد عضو في الغرفة بهذا الاسم' },
+    { code: 'name_requires_signin', name: 'اسم يتطلب تسجيل الدخول', message: 'سجّل الدخول لاستخدام هذا الاسم' },
+    { code: 'no_google_id', name: 'حساب غير مكتمل', message: 'سجّل الدخول من جديد' },
+    { code: 'invalid_session', name: 'جلسة منتهية', message: 'انتهت الجلسة' },
+    { code: 'device_changed', name: 'جهاز تغيّر', message: 'سجّلت الدخول من جهاز آخر' },
+    { code: 'rate_limited', name: 'محاولات كثيرة', message: 'محاولات كثيرة، انتظر قليلاً' },
+    { code: 'update_required', name: 'تحديث مطلوب', message: 'هذه النسخة قديمة', detail: 'حدّث البرنامج لتدخل هذه الغرفة' },
+    { name: 'دخول مع كتم', is_muted: true },
+];
+
+// Where the other rooms lie: the language of their names, and the places in it. The first have more rooms.
+export const countries = {
+    SA: ['ar', 'الرياض', 'جدة', 'مكة', 'الدمام', 'أبها', 'الطائف', 'تبوك', 'القصيم'],
+    EG: ['ar', 'القاهرة', 'الإسكندرية', 'المنصورة', 'أسوان', 'طنطا', 'بورسعيد'],
+    IQ: ['ar', 'بغداد', 'البصرة', 'الموصل', 'أربيل', 'النجف'],
+    SY: ['ar', 'دمشق', 'حلب', 'اللاذقية', 'حمص'],
+    YE: ['ar', 'صنعاء', 'عدن', 'حضرموت', 'تعز'],
+    JO: ['ar', 'عمّان', 'إربد', 'العقبة', 'السلط'],
+    KW: ['ar', 'الكويت', 'الجهراء', 'السالمية'],
+    AE: ['ar', 'دبي', 'أبوظبي', 'الشارقة', 'العين'],
+    MA: ['fr', 'Casablanca', 'Rabat', 'Marrakech', 'Fès', 'Tanger'],
+    DZ: ['fr', 'Alger', 'Oran', 'Constantine', 'Annaba'],
+    TN: ['ar', 'تونس', 'صفاقس', 'سوسة'],
+    LY: ['ar', 'طرابلس', 'بنغازي', 'مصراتة'],
+    LB: ['ar', 'بيروت', 'طرابلس', 'صيدا'],
+    PS: ['ar', 'القدس', 'غزة', 'نابلس', 'الخليل'],
+    QA: ['ar', 'الدوحة', 'الوكرة'],
+    BH: ['ar', 'المنامة', 'المحرق'],
+    OM: ['ar', 'مسقط', 'صلالة', 'نزوى'],
+    MR: ['ar', 'نواكشوط'],
+    FR: ['fr', 'Paris', 'Lyon', 'Marseille', 'Toulouse'],
+    BE: ['fr', 'Bruxelles', 'Liège'],
+    CA: ['en', 'Toronto', 'Montréal', 'Ottawa'],
+    GB: ['en', 'London', 'Manchester', 'Leeds'],
+    US: ['en', 'Dearborn', 'New York', 'Houston', 'Chicago'],
+    DE: ['en', 'Berlin', 'Köln'],
+    SE: ['en', 'Malmö', 'Stockholm'],
+    TR: ['ar', 'إسطنبول', 'غازي عنتاب'],
+    AU: ['en', 'Sydney'],
+};
+
+// [name, description], @ is the place.
+export const themes = {
+    ar: [
+        ['سهرة @', 'سوالف خفيفة كل مساء'], ['ديوانية @', 'الباب مفتوح للجميع'], ['قهوة @', 'قهوة وكلام طيب'],
+        ['أحباب @', 'نجتمع على المحبة'], ['مجلس أهل @', 'أخبار البلد وأهله'], ['ليالي @', 'طرب وأغانٍ قديمة'],
+        ['شباب @', 'رياضة وألعاب وتحديات'], ['صبايا @', 'للبنات فقط'], ['شعراء @', 'قصيدة كل ليلة'],
+        ['طلاب @', 'نذاكر معاً ونستريح معاً'], ['كورة @', 'تحليل المباريات أولاً بأول'], ['حكايا @', 'قصص من زمان'],
+        ['مواهب @', 'المايك لمن يغنّي'], ['مطبخ @', 'وصفات وأسرار الجدات'], ['@ بعد منتصف الليل', 'لمن لا ينام'],
+        ['استراحة @', 'غرفة عامة'], ['أنغام @', 'عود وناي وصوت جميل'], ['ملتقى @ الثقافي', 'كتاب كل أسبوع'],
+    ],
+    fr: [
+        ['Soirée à @', 'On discute, on rigole'], ['Les amis de @', 'Entrez, on vous garde une place'],
+        ['Café @', 'Un café et des histoires'], ['Karaoké @', 'Le micro est à vous'], ['@ la nuit', 'Pour ceux qui ne dorment pas'],
+        ['Étudiants de @', 'Réviser ensemble, souffler ensemble'], ['Le foot à @', 'Tous les matchs, tous les avis'],
+        ['أولاد @', 'دردشة بالدارجة'], ['Rires à @', 'Blagues et bonne humeur'], ['Poètes de @', 'Vos textes, vos voix'],
+    ],
+    en: [
+        ['@ Evenings', 'Easy talk after work'], ['@ Arabic Club', 'Practise with native speakers'], ['عرب @', 'أهل الغربة يجتمعون هنا'],
+        ['@ Karaoke', 'The microphone is yours'], ['Study with @', 'Quiet company, short breaks'], ['@ Football Talk', 'Every match, every opinion'],
+        ['Late Night @', 'For those who stay up'], ['@ Book Circle', 'One book a month'],
+    ],
+};
+
+export const owners = ['أبو فيصل', 'أم خالد', 'نورة', 'سلطان', 'هيثم', 'رنا', 'يوسف', 'أبو يزن', 'مريم', 'قمر الشام', 'Karim',
+    'Nour', 'Sofia', 'Yanis', 'Adam', 'ريم', 'عبدالله', 'جود', 'تالا', 'زياد'];

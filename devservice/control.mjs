@@ -1,0 +1,31 @@
+// The general switches for tests. Those that belong to one subject stand in its file.
+import { optional, text } from './contract.mjs';
+import { faultFields } from './faults.mjs';
+
+export function control(service) {
+    service.post('/_control/reset', {}, () => {
+        service.reset();
+        return {};
+    });
+
+    service.post('/_control/faults', faultFields, (fault) => {
+        service.faults.add(fault);
+        return {};
+    });
+    service.delete('/_control/faults', {}, () => {
+        service.faults.clear();
+        return {};
+    });
+
+    service.get('/_control/requests', { endpoint: optional(text) }, ({ endpoint }) =>
+        ({ requests: service.requests.entries(endpoint) }));
+    service.delete('/_control/requests', {}, () => {
+        service.requests.clear();
+        return {};
+    });
+    // What clients sent wrongly: a test that ends with an empty list spoke as agreed.
+    service.get('/_control/problems', {}, () => ({
+        problems: service.requests.entries().flatMap(({ endpoint, problems }) =>
+            problems.map((problem) => `${endpoint}: ${problem}`)),
+    }));
+}

@@ -1,0 +1,27 @@
+// Starts the stand-in service: node devservice/main.mjs [--port N] [--seed TEXT] [--log] [--with-parent]
+// Prints one line of JSON with its address when it listens.
+import { parseArgs } from 'node:util';
+import { startService } from './service.mjs';
+
+const { values: options } = parseArgs({
+    options: {
+        port: { type: 'string', default: '0' },
+        seed: { type: 'string', default: 'tavu' },
+        log: { type: 'boolean', default: false },
+        'with-parent': { type: 'boolean', default: false },
+    },
+});
+
+const service = await startService({ port: Number(options.port), seed: options.seed, log: options.log });
+console.log(JSON.stringify({ origin: service.origin }));
+
+function stop() {
+    service.stop().then(() => process.exit(0));
+}
+process.on('SIGTERM', stop);
+process.on('SIGINT', stop);
+if (options['with-parent']) {
+    // A test that crashes closes our standard input, whatever else it left undone.
+    process.stdin.on('close', stop);
+    process.stdin.resume();
+}

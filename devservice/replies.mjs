@@ -1,0 +1,38 @@
+// What a call can answer with. A plain object is sent as JSON with status 200.
+
+export class Reply {
+    constructor(status, type, body, headers = {}) {
+        this.status = status;
+        this.headers = type ? { 'Content-Type': type, ...headers } : headers;
+        this.body = typeof body === 'string' ? Buffer.from(body) : body;
+    }
+}
+
+export const json = (value, status = 200) =>
+    new Reply(status, 'application/json; charset=utf-8', JSON.stringify(value));
+
+export const html = (text, status = 200) => new Reply(status, 'text/html; charset=utf-8', text);
+
+export const png = (bytes) => new Reply(200, 'image/png', bytes, { 'Cache-Control': 'max-age=300' });
+
+export const redirect = (address) => new Reply(303, null, '', { Location: address });
+
+const statusOfCode = {
+    bad_request: 400,
+    invalid_session: 401,
+    no_google_id: 401,
+    device_changed: 401,
+    invalid_token: 401,
+    endpoint_not_found: 404,
+    name_in_use: 409,
+    rate_limited: 429,
+    server_error: 500,
+};
+
+// Thrown by a call that says no. `more` may hold detail and expires_at.
+export class Refusal extends Error {
+    constructor(code, message, more = {}) {
+        super(message);
+        this.reply = json({ success: false, error: code, message, ...more }, statusOfCode[code] ?? 403);
+    }
+}

@@ -1,0 +1,198 @@
+// The frame that every subject hangs its calls on: routes, state, checks, faults and the log.
+import { createServer } from 'node:http';
+import { complaints } from './contract.mjs';
+import { answerWithFault, Faults } from './faults.mjs';
+import { Random } from './random.mjs';
+import { html, json, Refusal, Reply } from './replies.mjs';
+import { RequestLog } from './request-log.mjs';
+
+import { accounts } from './accounts.mjs';
+import { control } from './control.mjs';
+import { rooms } from './rooms.mjs';
+import { settings } from './settings.mjs';
+import { signIn } from './sign-in.mjs';
+
+// A new subject gets a file of its own and a place in this list.
+const subjects = [settings, accounts, signIn, rooms, control];
+
+const largestBody = 1 << 20;
+
+export class Service {
+    state = {};
+    faults = new Faults();
+    requests = new RequestLog((token) => this.state.sessions?.get(token)?.account.key);
+    #seed;
+    #log;
+    #calls = [];
+    #beginnings = new Map();
+    #server = createServer((request, response) => {
+        this.#serve(request, response).catch((failure) => {
+            console.error(failure);
+            response.destroy();
+        });
+    });
+
+    constructor({ seed, log }) {
+        this.#seed = seed;
+        this.#log = log;
+        for (const subject of subjects)
+            subject(this);
+    }
+
+    async start(port) {
+        this.#server.keepAliveTimeout = 60_000;
+        await new Promise((resolve, reject) => {
+            this.#server.once('error', reject).listen(port, '127.0.0.1', resolve);
+        });
+        this.origin = `http://127.0.0.1:${this.#server.address().port}`;
+        this.reset();
+    }
+
+    async stop() {
+        const closed = new Promise((resolve) => this.#server.close(resolve));
+        this.#server.closeAllConnections();
+        await closed;
+    }
+
+    // A subject's state: `begin` gives it as it is at the start and after each reset.
+    keep(name, begin) {
+        this.#beginnings.set(name, begin);
+    }
+
+    reset() {
+        this.faults.clear();
+        this.requests.clear();
+        for (const [name, begin] of this.#beginnings)
+            this.state[name] = begin(new Random(`${this.#seed} ${name}`));
+    }
+
+    // A call is named as in the API (get_rooms_list), or by its whole path when that begins with a slash.
+    // A regular expression stands for many paths; its groups are given to `answer` as `request.parts`.
+    // `fields` says what must be sent (contract.mjs), or is a function that tells it from what was sent.
+    get(name, fields, answer) {
+        this.#calls.push({ method: 'GET', name, fields, answer });
+    }
+
+    post(name, fields, answer) {
+        this.#calls.push({ method: 'POST', name, fields, answer });
+    }
+
+    // A page's form, sent by a browser.
+    form(name, fields, answer) {
+        this.#calls.push({ method: 'POST', name, fields, answer, isForm: true });
+    }
+
+    delete(name, fields, answer) {
+        this.#calls.push({ method: 'DELETE', name, fields, answer });
+    }
+
+    async #serve(incoming, response) {
+        const address = new URL(incoming.url, this.origin);
+        const endpoint = address.pathname.replace(/^\/api\//, '');
+        const query = Object.fromEntries(address.searchParams);
+        const bytes = await readBody(incoming);
+        if (!bytes)
+            return response.destroy();
+        const call = this.#find(incoming.method, endpoint);
+        const { body, problem } = parseBody(incoming, bytes, call);
+        const isControl = endpoint.startsWith('/_control');
+        const entry = isControl ? { problems: [] }
+            : this.requests.add(incoming.method, endpoint, incoming.headers, query, body);
+
+        const handle = () => this.#answer(call, { endpoint, query, body, headers: incoming.headers, problem }, entry);
+        const fault = isControl ? null : this.faults.take(endpoint);
+        const reply = fault ? await answerWithFault(fault, handle) : await handle();
+
+        entry.status = reply?.status ?? 0;
+        this.#report(incoming.method, endpoint, entry);
+        if (reply)
+            response.writeHead(reply.status, { ...reply.headers, 'Content-Length': reply.body.length }).end(reply.body);
+        else if (fault.swallow === 'drop')
+            incoming.socket.destroy();
+    }
+
+    #find(method, endpoint) {
+        for (const call of this.#calls) {
+            if (call.method !== method)
+                continue;
+            const parts = call.name instanceof RegExp ? call.name.exec(endpoint) : null;
+            if (parts || call.name === endpoint)
+                return { ...call, parts: parts?.slice(1) };
+        }
+        return null;
+    }
+
+    async #answer(call, request, entry) {
+        const isApi = !request.endpoint.startsWith('/');
+        if (!call) {
+            entry.problems.push('there is no such call');
+            return isApi ? new Refusal('endpoint_not_found', `No call ${request.endpoint}`).reply
+                : html('<!doctype html><title>404</title><h1>Page not found</h1>', 404);
+        }
+        if (request.problem)
+            entry.problems.push(request.problem);
+        if (isApi && request.headers['x-app-key']?.length !== 32)
+            entry.problems.push('the header X-App-Key must hold 32 characters');
+        const sent = call.method === 'GET' ? request.query : request.body;
+        const fields = typeof call.fields === 'function' ? call.fields(sent) : call.fields;
+        if (fields)
+            entry.problems.push(...complaints(sent, fields));
+        if (entry.problems.length > 0)
+            return new Refusal('bad_request', entry.problems.join('; ')).reply;
+        try {
+            const answer = await call.answer(sent, { ...request, parts: call.parts });
+            return answer instanceof Reply ? answer : json(answer);
+        } catch (failure) {
+            if (failure instanceof Refusal)
+                return failure.reply;
+            console.error(failure);
+            return new Refusal('server_error', 'The stand-in service has a fault of its own').reply;
+        }
+    }
+
+    #report(method, endpoint, { status, problems }) {
+        if (this.#log)
+            console.error(`${method} ${endpoint} ${status || 'unanswered'}`);
+        for (const problem of problems)
+            console.error(`  ${endpoint}: ${problem}`);
+    }
+}
+
+async function readBody(incoming) {
+    const chunks = [];
+    let length = 0;
+    try {
+        for await (const chunk of incoming) {
+            length += chunk.length;
+            if (length > largestBody)
+                return null;
+            chunks.push(chunk);
+        }
+    } catch {
+        return null; // The client went away.
+    }
+    return Buffer.concat(chunks);
+}
+
+function parseBody(incoming, bytes, call) {
+    if (incoming.method === 'GET' || (incoming.method === 'DELETE' && bytes.length === 0))
+        return { body: {} };
+    const type = incoming.headers['content-type'] ?? '';
+    if (call?.isForm)
+        return { body: Object.fromEntries(new URLSearchParams(bytes.toString('utf8'))) };
+    try {
+        const body = JSON.parse(bytes.toString('utf8'));
+        if (body?.constructor !== Object)
+            return { body: {}, problem: 'the body must be a JSON object' };
+        return type.startsWith('application/json') ? { body }
+            : { body, problem: 'the header Content-Type must be application/json' };
+    } catch {
+        return { body: {}, problem: 'the body is not JSON' };
+    }
+}
+
+export async function startService({ port = 0, seed = 'tavu', log = false } = {}) {
+    const service = new Service({ seed, log });
+    await service.start(port);
+    return service;
+}

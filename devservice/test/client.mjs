@@ -1,0 +1,44 @@
+// Speaks to the service as the program does.
+import { startService } from '../service.mjs';
+
+export const appKey = 'development-key-of-32-characters';
+
+export const b64 = (text) => `B64:${Buffer.from(text).toString('base64')}`;
+
+export async function startClient(test, options) {
+    const service = await startService(options);
+    test.after(() => service.stop());
+    return new Client(service.origin);
+}
+
+export class Client {
+    constructor(origin) {
+        this.origin = origin;
+    }
+
+    fetch(path, options = {}) {
+        return fetch(new URL(path, this.origin), { redirect: 'manual', ...options });
+    }
+
+    async post(endpoint, body) {
+        const reply = await this.fetch(endpoint.startsWith('/') ? endpoint : `/api/${endpoint}`, {
+            method: 'POST',
+            headers: { 'Content-Type': 'application/json; charset=utf-8', 'X-App-Key': appKey },
+            body: JSON.stringify(body),
+        });
+        return { status: reply.status, ...await reply.json() };
+    }
+
+    async get(path) {
+        const reply = await this.fetch(path, { headers: { 'X-App-Key': appKey } });
+        return { status: reply.status, ...await reply.json() };
+    }
+
+    rooms(page = 1, more = {}) {
+        return this.post('get_rooms_list', { page, limit: 30, _ts: Date.now(), ...more });
+    }
+
+    async session(account = 'layla') {
+        return (await this.post('/_control/sessions', { account })).session_token;
+    }
+}
