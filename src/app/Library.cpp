@@ -4,6 +4,7 @@
 
 #include <QtQml/qqmlextensionplugin.h>
 
+Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_AppPlugin)
 

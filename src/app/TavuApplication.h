@@ -4,6 +4,11 @@
 #include "base/Clock.h"
 #include "base/Translations.h"
 #include "engine/Application.h"
+#include "services/ChatSettings.h"
+#include "ui/Dialogs.h"
+#include "ui/Navigator.h"
+#include "ui/Notices.h"
+#include "ui/Openers.h"
 
 class TavuApplication : public Application
 {
@@ -15,4 +20,9 @@ public:
 private:
     SystemClock m_clock;
     Translations m_translations;
+    ChatSettings m_chatSettings;
+    Navigator m_navigator;
+    Dialogs m_dialogs;
+    Notices m_notices{m_clock};
+    Openers m_openers;
 };

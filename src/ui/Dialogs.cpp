@@ -1,0 +1,78 @@
+#include "Dialogs.h"
+
+#include <QDir>
+#include <QQmlComponent>
+
+namespace {
+
+// Each view's name is its file's, and no two modules have the same.
+QUrl viewAddress(const QString &view)
+{
+    const QDir modules(":/qt/qml/Tavu");
+    for (const QString &module : modules.entryList(QDir::Dirs)) {
+        const QString file = modules.filePath(module + u'/' + view + ".qml");
+        if (QFile::exists(file))
+            return QUrl("qrc" + file);
+    }
+    return {};
+}
+
+class OpenDialog : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit OpenDialog(QObject *view) : m_view(view)
+    {
+        connect(view, SIGNAL(answered(QVariant)), SLOT(answer(QVariant)));
+        connect(view, SIGNAL(closed()), SLOT(dismiss()));
+        QMetaObject::invokeMethod(view, "open");
+    }
+    ~OpenDialog() override
+    {
+        if (!m_view)
+            return;
+        disconnect(m_view, nullptr, this, nullptr);
+        // It fades out by itself.
+        connect(m_view, SIGNAL(closed()), m_view, SLOT(deleteLater()));
+        if (m_view->property("visible").toBool())
+            QMetaObject::invokeMethod(m_view, "close");
+        else
+            m_view->deleteLater();
+    }
+
+    const Eventual<std::optional<QVariant>> answered;
+
+private Q_SLOTS:
+    void answer(const QVariant &value) { answered.set(value); }
+    void dismiss() { answered.set(std::nullopt); }
+
+private:
+    QPointer<QObject> m_view;
+};
+
+} // namespace
+
+Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap values)
+{
+    QQmlEngine *engine = m_host ? qmlEngine(m_host) : nullptr;
+    if (!engine)
+        co_return std::nullopt;
+    QQmlComponent component(engine, viewAddress(view));
+    values.insert("parent", QVariant::fromValue(m_host.data()));
+    QObject *made = component.createWithInitialProperties(values, engine->rootContext());
+    if (!made) {
+        qWarning("TAVU: the dialog %s can't be shown: %s", qUtf8Printable(view), qUtf8Printable(component.errorString()));
+        co_return std::nullopt;
+    }
+    OpenDialog dialog(made);
+    co_return co_await dialog.answered;
+}
+
+Task<bool> Dialogs::confirm(QString view, QVariantMap values)
+{
+    const auto answer = co_await showAppDialog(std::move(view), std::move(values));
+    co_return answer && answer->toBool();
+}
+
+#include "Dialogs.moc"

@@ -1,0 +1,38 @@
+// Dialogs as questions that a flow asks:
+//
+//     const auto answer = co_await m_dialogs.showAppDialog("LeaveRoomDialog", {{"roomName", name}});
+//
+// The first argument names a view: LeaveRoomDialog.qml of any of our modules, made from AppDialog. It only
+// emits `answered(value)`; the values given are its properties.
+#pragma once
+
+#include "base/AppWide.h"
+#include "base/Task.h"
+
+#include <QPointer>
+#include <QQuickItem>
+#include <QVariantMap>
+
+#include <optional>
+
+class Dialogs : public QObject, public AppWide<Dialogs>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+public:
+    explicit Dialogs(QObject *parent = nullptr) : QObject(parent) {}
+
+    // The item above which dialogs open; the root view sets it. Without one nothing opens.
+    Q_INVOKABLE void setHost(QQuickItem *host) { m_host = host; }
+
+    // The answer, or nothing when the dialog was dismissed. When the asking flow ends, the dialog closes.
+    Task<std::optional<QVariant>> showAppDialog(QString view, QVariantMap values = {});
+
+    // For questions that are answered by yes or no: anything but a yes is a no.
+    Task<bool> confirm(QString view, QVariantMap values = {});
+
+private:
+    QPointer<QQuickItem> m_host;
+};

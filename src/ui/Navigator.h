@@ -1,0 +1,45 @@
+// The pages of the window, one above the other. The root view shows them; whoever needs another page says so
+// here, by the name of its route.
+#pragma once
+
+#include "base/AppWide.h"
+
+#include <QHash>
+#include <QUrl>
+#include <QVariantMap>
+
+class Navigator : public QObject, public AppWide<Navigator>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(QString route READ route NOTIFY routeChanged)
+
+public:
+    explicit Navigator(QObject *parent = nullptr) : QObject(parent) {}
+
+    // At start. A name that is not in the table opens the home screen.
+    void addRoute(const QString &route, const QUrl &page) { m_pages.insert(route, page); }
+    Q_INVOKABLE QUrl page(const QString &route) const { return m_pages.value(route, m_pages.value("/login")); }
+
+    QString route() const { return m_routes.isEmpty() ? QString() : m_routes.last(); }
+    int depth() const { return int(m_routes.size()); }
+
+    // The values are the page's properties.
+    Q_INVOKABLE void push(const QString &route, const QVariantMap &values = {});
+    Q_INVOKABLE void pop(); // the last page stays
+    // Opens the page in place of the top one, or of all.
+    Q_INVOKABLE void replace(const QString &route, const QVariantMap &values = {});
+    Q_INVOKABLE void restart(const QString &route, const QVariantMap &values = {});
+
+Q_SIGNALS:
+    void routeChanged();
+    void pushed(const QUrl &page, const QVariantMap &values);
+    void popped();
+    void replaced(const QUrl &page, const QVariantMap &values);
+    void restarted(const QUrl &page, const QVariantMap &values);
+
+private:
+    QHash<QString, QUrl> m_pages;
+    QStringList m_routes;
+};

@@ -1,0 +1,18 @@
+#include "Notices.h"
+
+void Notices::showSnackBar(const QString &text, const QColor &color, Clock::Duration duration)
+{
+    m_text = text;
+    m_color = color;
+    m_timer = m_clock.after(duration, [this] { hide(); });
+    Q_EMIT changed();
+    Q_EMIT shown();
+}
+
+void Notices::hide()
+{
+    if (!m_timer)
+        return;
+    m_timer.reset();
+    Q_EMIT changed();
+}

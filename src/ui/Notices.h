@@ -1,0 +1,39 @@
+// Short notices at the window's lower edge, one at a time.
+#pragma once
+
+#include "base/AppWide.h"
+#include "base/Clock.h"
+
+#include <QColor>
+
+class Notices : public QObject, public AppWide<Notices>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(bool visible READ isVisible NOTIFY changed)
+    Q_PROPERTY(QString text READ text NOTIFY changed)
+    Q_PROPERTY(QColor color READ color NOTIFY changed)
+
+public:
+    explicit Notices(Clock &clock, QObject *parent = nullptr) : QObject(parent), m_clock(clock) {}
+
+    // Takes the place of the notice that is shown and stays for its own duration. Without a colour it has
+    // the theme's own.
+    void showSnackBar(const QString &text, const QColor &color = {}, Clock::Duration duration = std::chrono::seconds(4));
+    Q_INVOKABLE void hide();
+
+    bool isVisible() const { return m_timer != nullptr; }
+    QString text() const { return m_text; }
+    QColor color() const { return m_color; }
+
+Q_SIGNALS:
+    void changed();
+    void shown(); // a new one: the view moves in anew
+
+private:
+    Clock &m_clock;
+    QString m_text;
+    QColor m_color;
+    Clock::Timer m_timer;
+};

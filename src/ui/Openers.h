@@ -1,0 +1,35 @@
+// The doors between features. A feature offers to open what is its own (a profile, the gift picker); others
+// ask for it by name and know nothing else of it. What nobody offers is not shown.
+#pragma once
+
+#include "base/AppWide.h"
+
+#include <QHash>
+#include <QVariantMap>
+
+#include <functional>
+
+class Openers : public QObject, public AppWide<Openers>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+public:
+    using Open = std::function<void(const QVariantMap &values)>;
+
+    explicit Openers(QObject *parent = nullptr) : QObject(parent) {}
+
+    // At start, before there are views.
+    void offer(const QString &door, Open open) { m_doors.insert(door, std::move(open)); }
+
+    Q_INVOKABLE bool offers(const QString &door) const { return m_doors.contains(door); }
+    Q_INVOKABLE void open(const QString &door, const QVariantMap &values = {}) const
+    {
+        if (const auto found = m_doors.constFind(door); found != m_doors.constEnd())
+            (*found)(values);
+    }
+
+private:
+    QHash<QString, Open> m_doors;
+};
