@@ -1,0 +1,36 @@
+// The tavu:// addresses that the program is started with or gets from a second start.
+#pragma once
+
+#include <algorithm>
+#include <string>
+#include <string_view>
+
+namespace runner {
+
+// From the first "tavu://" to the end of the text. Empty without one.
+template <typename Char>
+std::basic_string_view<Char> deepLinkIn(std::basic_string_view<Char> text)
+{
+    constexpr std::string_view scheme = "tavu://";
+    auto found = std::search(text.begin(), text.end(), scheme.begin(), scheme.end());
+    return text.substr(size_t(found - text.begin()));
+}
+
+// A forwarded text still has the quotes and spaces of its command line.
+inline std::string_view trimForwardedLink(std::string_view text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of("\" "), text.size()));
+    text.remove_suffix(text.size() - (text.find_last_not_of("\" /") + 1));
+    return text;
+}
+
+// For the debug output: what follows the "?" or "#" of a sign-in address is a secret.
+template <typename Char>
+std::basic_string_view<Char> withoutQuery(std::basic_string_view<Char> text)
+{
+    constexpr std::string_view starts = "?#";
+    auto cut = std::find_first_of(text.begin(), text.end(), starts.begin(), starts.end());
+    return text.substr(0, size_t(cut - text.begin()));
+}
+
+} // namespace runner

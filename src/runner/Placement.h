@@ -1,0 +1,16 @@
+// What the main window starts with, in logical pixels of 96 to the inch.
+#pragma once
+
+namespace runner {
+
+inline constexpr int windowLeft = 10;
+inline constexpr int windowTop = 10;
+inline constexpr int windowWidth = 1280;
+inline constexpr int windowHeight = 720;
+
+constexpr int scaled(int logical, unsigned dpi)
+{
+    return logical * int(dpi) / 96;
+}
+
+} // namespace runner

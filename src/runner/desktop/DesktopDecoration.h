@@ -1,0 +1,32 @@
+// The title bar's colours and the badge, as far as the window manager and the launcher show them.
+#pragma once
+
+#include "runner/WindowChannels.h"
+
+#include <QWindow>
+
+#include <filesystem>
+
+namespace runner {
+
+class DesktopDecoration : public WindowDecoration
+{
+public:
+    // `folder` takes the colour files that KDE's window manager reads.
+    DesktopDecoration(QWindow *window, std::filesystem::path folder);
+    ~DesktopDecoration() override { removeBadgeOverlay(); }
+
+    void setCaptionColors(Color caption, Color text) override;
+    void resetCaptionColors() override;
+    void showBadge(int64_t count, bool requestAttention) override;
+    void removeBadgeOverlay() override;
+
+private:
+    void updateLauncher(int64_t count, bool urgent);
+
+    QWindow *m_window;
+    std::filesystem::path m_folder;
+    bool m_badgeShown = false;
+};
+
+} // namespace runner

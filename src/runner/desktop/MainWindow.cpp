@@ -1,0 +1,65 @@
+#include "MainWindow.h"
+
+#include "X11Window.h"
+#include "runner/Placement.h"
+
+#include <QCloseEvent>
+#include <QGuiApplication>
+#include <QIcon>
+
+namespace runner {
+
+MainWindow::MainWindow(EngineView &view, SingleInstance &instance, const std::filesystem::path &folder)
+    : m_view(view), m_window(static_cast<QWindow *>(view.nativeWindow())), m_decoration(m_window, folder),
+      m_secondStarts(instance.socket(), QSocketNotifier::Read)
+{
+    m_window->resize(windowWidth, windowHeight);
+    m_window->setIcon(QIcon(QStringLiteral(":/runner/tavu.ico")));
+    m_window->installEventFilter(this);
+
+    // Launchers find the program by the name of its desktop file.
+    QGuiApplication::setDesktopFileName(QStringLiteral("tavu_app"));
+
+    // The program ends with this window and no other.
+    QGuiApplication::setQuitOnLastWindowClosed(false);
+    connect(m_window, &QObject::destroyed, this, [] { QGuiApplication::exit(0); });
+    connect(&m_secondStarts, &QSocketNotifier::activated, this, [&] { takeSecondStart(instance); });
+
+    m_view.serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(m_decoration, call); });
+    m_view.serve(taskbarBadgeChannel,
+                 [this](auto &call) { return handleTaskbarBadgeCall(m_decoration, call); });
+    m_view.drawFirstFrame([this] { m_window->show(); });
+}
+
+bool MainWindow::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::Close)
+        return QObject::eventFilter(watched, event);
+    // Only the application decides whether the window closes, and then it ends the process.
+    event->ignore();
+    reportCloseRequest(m_view);
+    return true;
+}
+
+void MainWindow::takeSecondStart(SingleInstance &instance)
+{
+    auto start = instance.receive();
+    if (!start)
+        return;
+    if (!start->link.empty())
+        forwardDeepLink(&m_view, start->link);
+    if (!start->activationToken.empty())
+        qputenv("XDG_ACTIVATION_TOKEN", QByteArray::fromStdString(start->activationToken));
+    if (m_window->isVisible())
+        bringToFront();
+}
+
+void MainWindow::bringToFront()
+{
+    m_window->setWindowStates(m_window->windowStates() & ~Qt::WindowMinimized);
+    m_window->raise();
+    m_window->requestActivate();
+    activateX11Window(m_window);
+}
+
+} // namespace runner

@@ -1,0 +1,32 @@
+// The one window on a Linux desktop. The engine makes it; the host decides when it shows, comes to the front
+// and closes.
+#pragma once
+
+#include "DesktopDecoration.h"
+#include "SingleInstance.h"
+#include "runner/EngineView.h"
+
+#include <QObject>
+#include <QSocketNotifier>
+
+namespace runner {
+
+class MainWindow : public QObject
+{
+public:
+    MainWindow(EngineView &view, SingleInstance &instance, const std::filesystem::path &folder);
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
+
+private:
+    void takeSecondStart(SingleInstance &instance);
+    void bringToFront();
+
+    EngineView &m_view;
+    QWindow *m_window;
+    DesktopDecoration m_decoration;
+    QSocketNotifier m_secondStarts;
+};
+
+} // namespace runner

@@ -1,0 +1,46 @@
+#include "MainWindow.h"
+#include "runner/DebugOutput.h"
+#include "runner/EngineLibrary.h"
+#include "runner/Links.h"
+#include "runner/Placement.h"
+
+#include <QGuiApplication>
+
+#include <cstdlib>
+
+using namespace runner;
+
+namespace {
+
+SingleInstance::Start startOf(const std::vector<std::string> &arguments)
+{
+    SingleInstance::Start start;
+    if (auto token = std::getenv("XDG_ACTIVATION_TOKEN"))
+        start.activationToken = token;
+    for (std::string_view argument : arguments) {
+        start.link = deepLinkIn(argument);
+        if (!start.link.empty())
+            break;
+    }
+    return start;
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    std::vector<std::string> arguments(argv + 1, argv + argc);
+    auto folder = runtimeFolder();
+    SingleInstance instance(folder);
+    if (!instance.isFirst(startOf(arguments)))
+        return 0;
+
+    auto data = dataFolder();
+    const TavuHostTable *engine = loadEngine(data);
+    auto view =
+        engine ? EngineView::create(*engine, {data, arguments, nullptr, windowWidth, windowHeight}) : nullptr;
+    if (!view)
+        return 1;
+    MainWindow window(*view, instance, folder);
+    return QGuiApplication::exec();
+}

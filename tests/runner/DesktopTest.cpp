@@ -1,0 +1,64 @@
+// What the program tells a Linux desktop about its window.
+#include "Program.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+// An own session, apart from programs that run beside the tests.
+class Session : public testing::Environment
+{
+    void SetUp() override
+    {
+        char folder[] = "/tmp/tavu-test-XXXXXX";
+        m_folder = mkdtemp(folder);
+        setenv("XDG_RUNTIME_DIR", folder, 1);
+    }
+    void TearDown() override { std::filesystem::remove_all(m_folder); }
+
+    std::filesystem::path m_folder;
+};
+const auto session = testing::AddGlobalTestEnvironment(new Session);
+
+// The signal and the answer may come in either order.
+std::vector<std::string> twoLines(Program &program)
+{
+    std::vector<std::string> lines{program.next(), program.next()};
+    std::sort(lines.begin(), lines.end());
+    return lines;
+}
+
+} // namespace
+
+TEST(Desktop, tintsTheTitleBar)
+{
+    Program program;
+    program.next();
+    EXPECT_EQ(program.ask("call tavuapp/titlebar setTitleBarColor r=25 g=118 b=210"), "success");
+    EXPECT_EQ(program.ask("property _GTK_THEME_VARIANT"), "dark");
+
+    std::ifstream scheme(program.ask("property _KDE_NET_WM_COLOR_SCHEME"));
+    std::string text{std::istreambuf_iterator<char>(scheme), {}};
+    EXPECT_NE(text.find("activeBackground=25,118,210\nactiveForeground=255,255,255\n"), std::string::npos)
+        << text;
+
+    EXPECT_EQ(program.ask("call tavuapp/titlebar resetTitleBarColor"), "success");
+    EXPECT_EQ(program.ask("property _GTK_THEME_VARIANT"), "");
+    EXPECT_EQ(program.ask("property _KDE_NET_WM_COLOR_SCHEME"), "");
+}
+
+TEST(Desktop, countsUnreadOnTheLauncher)
+{
+    Program program;
+    program.next();
+    EXPECT_EQ(program.ask("listen"), "listening");
+    program.tell("call tavuapp/taskbar_badge setBadge count=3 requestAttention=true");
+    EXPECT_EQ(twoLines(program), (std::vector<std::string>{"launcher: 3, shown, urgent", "success"}));
+    program.tell("call tavuapp/taskbar_badge clearBadge");
+    EXPECT_EQ(twoLines(program), (std::vector<std::string>{"launcher: 0", "success"}));
+}

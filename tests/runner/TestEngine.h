@@ -1,0 +1,24 @@
+// A stand-in for the engine's library. What the host asks for becomes a line on the output; each line of the
+// input is a command:
+//   frame                           a frame is drawn
+//   call CHANNEL METHOD [KEY=VALUE] the application calls the host
+//   window                          tells whether the window shows, its size and its title
+//   close                           the user presses the close button
+//   end                             the window is destroyed
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace testengine {
+
+void record(const std::string &line);
+
+// What differs between the systems.
+void *makeWindow(void *parent, int width, int height, const char *name);
+void destroyWindow(void *window);
+void runOnUserThread(std::function<void()> action);
+void runPlatformCommand(const std::string &command);
+bool takeWindowMessage(uint32_t message, intptr_t lParam);
+
+} // namespace testengine
