@@ -1,0 +1,33 @@
+# The media engine is an ordinary shared library that comes in an npm package. On Linux it asks the program
+# that loads it for the napi_* functions of a JavaScript host, which it never calls.
+
+set(TAVU_MEDIA_ENGINE_PACKAGE ${PROJECT_SOURCE_DIR}/node_modules/@livekit/rtc-ffi-bindings-linux-x64-gnu)
+
+if(NOT WIN32 AND NOT TAVU_HOST_ONLY)
+    file(GLOB TAVU_MEDIA_ENGINE ${TAVU_MEDIA_ENGINE_PACKAGE}/*.node)
+    if(NOT TAVU_MEDIA_ENGINE)
+        message(FATAL_ERROR "The media engine is missing: run npm ci")
+    endif()
+    set(stubs ${CMAKE_BINARY_DIR}/media-engine-stubs)
+    execute_process(COMMAND ${CMAKE_NM} -D --undefined-only ${TAVU_MEDIA_ENGINE}
+        OUTPUT_VARIABLE undefined COMMAND_ERROR_IS_FATAL ANY)
+    string(REGEX MATCHALL "napi[a-z0-9_]*" functions "${undefined}")
+    list(REMOVE_DUPLICATES functions)
+    set(source "#include <stdlib.h>\n")
+    set(exported "{\n")
+    foreach(function ${functions})
+        string(APPEND source "__attribute__((visibility(\"default\"))) void ${function}(void) { abort(); }\n")
+        string(APPEND exported "${function};\n")
+    endforeach()
+    file(CONFIGURE OUTPUT ${stubs}.c CONTENT "${source}" @ONLY)
+    file(CONFIGURE OUTPUT ${stubs}.list CONTENT "${exported}};\n" @ONLY)
+endif()
+
+# For every program that loads the engine. The stubs must lie in the program itself.
+function(tavu_media_engine_stubs target)
+    if(WIN32)
+        return()
+    endif()
+    target_sources(${target} PRIVATE ${CMAKE_BINARY_DIR}/media-engine-stubs.c)
+    target_link_options(${target} PRIVATE -Wl,--dynamic-list=${CMAKE_BINARY_DIR}/media-engine-stubs.list)
+endfunction()

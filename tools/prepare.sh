@@ -1,0 +1,45 @@
+# What ./run and ./test share: bringing the machine to the point where the program can be built.
+
+# Debian's packages, by what needs them.
+packages_build=(
+    cmake ninja-build g++ ccache nodejs npm
+    qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-svg-dev
+    qt6-multimedia-dev qt6-webengine-dev qt6-webengine-dev-tools qtkeychain-qt6-dev
+    qml6-module-qtquick qml6-module-qtquick-window qml6-module-qtquick-controls qml6-module-qtquick-templates
+    qml6-module-qtquick-layouts qml6-module-qtquick-shapes qml6-module-qtqml qml6-module-qtqml-models
+    qml6-module-qtqml-workerscript qml6-module-qtmultimedia qml6-module-qtwebengine
+    qt6-qpa-plugins qt6-image-formats-plugins libgl1-mesa-dri
+    fonts-noto-core fonts-noto-color-emoji dbus dbus-x11
+)
+packages_test=(
+    qml6-module-qttest xvfb xauth xdotool libgtest-dev g++-mingw-w64-x86-64-posix wine wine64
+)
+
+# prepare build|test
+prepare() {
+    local wanted=("${packages_build[@]}") missing=() package root=()
+    [[ $1 != test ]] || wanted+=("${packages_test[@]}")
+    for package in "${wanted[@]}"; do
+        # A node that came another way does as well.
+        [[ $package =~ ^(nodejs|npm)$ ]] && command -v "${package/nodejs/node}" >/dev/null && continue
+        dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || missing+=("$package")
+    done
+    if ((${#missing[@]})); then
+        echo "Installing: ${missing[*]}"
+        [[ $EUID -eq 0 ]] || root=(sudo)
+        "${root[@]}" apt-get update -qq
+        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" \
+            >/dev/null
+    fi
+    if [[ ! node_modules/.package-lock.json -nt package-lock.json ]]; then
+        echo "Fetching the fonts, icons and media engine"
+        npm ci --no-audit --no-fund --loglevel=error
+        touch node_modules/.package-lock.json
+    fi
+}
+
+# build [TARGET...]
+build() {
+    [[ -f build/dev/build.ninja ]] || cmake --preset dev >/dev/null
+    cmake --build build/dev ${1:+--target "$@"}
+}
