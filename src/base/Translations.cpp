@@ -7,6 +7,8 @@
 #include <QJsonObject>
 #include <QRegularExpression>
 
+#include <optional>
+
 QString canonicalLanguage(const QString &locale)
 {
     static const QHash<QString, QString> replaced = {
@@ -34,6 +36,18 @@ static QString fill(const QString &text, const QVariantMap &values)
         filled += text.mid(at, open - at) + (known ? value->toString() : text.mid(open, close - open + 1));
         at = close + 1;
     }
+}
+
+// Which of a text's plural forms goes with a count.
+static QString pluralForm(const QString &locale, qint64 count)
+{
+    if (locale != "ar")
+        return count == 1 || (count == 0 && locale == "fr") ? "one" : "other";
+    static const char *const small[] = {"zero", "one", "two"};
+    if (count >= 0 && count < 3)
+        return QString::fromLatin1(small[count]);
+    const qint64 rest = qAbs(count) % 100;
+    return rest < 3 ? "other" : rest <= 10 ? "few" : "many";
 }
 
 const QStringList &Translations::supportedLocales()
@@ -70,15 +84,26 @@ void Translations::setLocale(const QString &locale)
     Q_EMIT localeChanged();
 }
 
+static std::optional<QString> find(const QHash<QString, QString> &texts, const QString &locale, const QString &key,
+                                   const QVariantMap &values)
+{
+    if (const auto text = texts.constFind(key); text != texts.constEnd())
+        return *text;
+    if (const auto count = values.constFind("count"); count != values.constEnd()) {
+        for (const QString &form : {pluralForm(locale, count->toLongLong()), QString("other")}) {
+            if (const auto text = texts.constFind(key + u'.' + form); text != texts.constEnd())
+                return *text;
+        }
+    }
+    return {};
+}
+
 QString Translations::text(const QString &key, const QVariantMap &values) const
 {
-    auto found = m_texts.constFind(key);
-    if (found == m_texts.constEnd()) {
-        found = m_english.constFind(key);
-        if (found == m_english.constEnd())
-            return key;
-    }
-    return fill(*found, values);
+    auto text = find(m_texts, m_locale, key, values);
+    if (!text)
+        text = find(m_english, "en", key, values);
+    return text ? fill(*text, values) : key;
 }
 
 bool Translations::has(const QString &key) const

@@ -30,6 +30,8 @@ public:
     void setLocale(const QString &locale);
 
     // The text in the current language, else in English, else the key. `{name}` in it becomes values["name"].
+    // A text that depends on values["count"] has one entry for each plural form: "minutes.one", "minutes.other";
+    // in Arabic also "zero", "two", "few" (3 to 10) and "many" (11 to 99). A missing form is "other".
     Q_INVOKABLE QString text(const QString &key, const QVariantMap &values = {}) const;
     bool has(const QString &key) const;
 

@@ -1,0 +1,14 @@
+// How long a ban, a mute or another restriction still lasts, in words. An invalid end is none.
+#pragma once
+
+#include "Clock.h"
+#include "Translations.h"
+
+// What is left in whole seconds; nothing without an end, or when less than a second is left.
+std::optional<std::chrono::seconds> remainingRestriction(const Clock &clock, const QDateTime &end);
+
+// "3 hours"; empty when nothing is left.
+QString remainingDurationText(const Clock &clock, const Translations &texts, const QDateTime &end);
+
+// "3 hours left"; empty when nothing is left.
+QString restrictionRemainingText(const Clock &clock, const Translations &texts, const QDateTime &end);
