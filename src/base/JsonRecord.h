@@ -1,0 +1,51 @@
+// For records that are refused as a whole when a value has an unexpected type: each reader throws then. What is
+// absent or null has its default.
+#pragma once
+
+#include "Failure.h"
+
+#include <QJsonObject>
+
+class JsonRecord
+{
+public:
+    explicit JsonRecord(QJsonObject values) : m_values(std::move(values)) {}
+
+    bool has(const QString &key) const { return !m_values.value(key).isNull() && m_values.contains(key); }
+    QJsonValue value(const QString &key) const { return m_values.value(key); }
+
+    QString text(const QString &key, const QString &absent = {}) const
+    {
+        return has(key) ? typed(key, QJsonValue::String).toString() : absent;
+    }
+    bool truth(const QString &key, bool absent = false) const
+    {
+        return has(key) ? typed(key, QJsonValue::Bool).toBool() : absent;
+    }
+    qint64 integer(const QString &key, qint64 absent = 0) const
+    {
+        if (!has(key))
+            return absent;
+        const QJsonValue value = typed(key, QJsonValue::Double);
+        const qint64 whole = value.toInteger();
+        if (double(whole) != value.toDouble())
+            refuse(key);
+        return whole;
+    }
+
+    [[noreturn]] static void refuse(const QString &key)
+    {
+        throw FailureError({Failure::Unreadable, 0, {}, "unexpected value of " + key});
+    }
+
+private:
+    QJsonValue typed(const QString &key, QJsonValue::Type type) const
+    {
+        const QJsonValue value = m_values.value(key);
+        if (value.type() != type)
+            refuse(key);
+        return value;
+    }
+
+    QJsonObject m_values;
+};

@@ -1,0 +1,43 @@
+// A public room as the service lists it: what its card shows and what a join needs.
+#pragma once
+
+#include <QJsonObject>
+#include <QtQml/qqmlregistration.h>
+
+struct RoomSummary {
+    Q_GADGET
+    QML_VALUE_TYPE(roomSummary)
+    Q_PROPERTY(qint64 roomNumber MEMBER roomNumber)
+    Q_PROPERTY(QString roomName MEMBER roomName)
+    Q_PROPERTY(QString description MEMBER description)
+    Q_PROPERTY(QString roomImageUrl MEMBER roomImageUrl)
+    Q_PROPERTY(bool isLocked MEMBER isLocked)
+    Q_PROPERTY(qint64 maxParticipants MEMBER maxParticipants)
+    Q_PROPERTY(QString ownerName MEMBER ownerName)
+    Q_PROPERTY(bool isPremium READ isPremium)
+    Q_PROPERTY(QString countryCode MEMBER countryCode)
+    Q_PROPERTY(qint64 onlineCount MEMBER onlineCount)
+
+public:
+    qint64 roomNumber = 0;
+    QString roomName;
+    QString description;
+    QString roomImageUrl; // this and the colours and country are null when the room has none
+    bool isLocked = false;
+    qint64 maxParticipants = 50;
+    QString ownerName;
+    qint64 premium = 0; // as the service writes it
+    QString premiumColor;
+    QString premiumTextColor;
+    QString countryCode; // also several, with commas between them
+    qint64 onlineCount = 0;
+
+    bool isPremium() const { return premium == 1; }
+
+    bool operator==(const RoomSummary &) const = default;
+};
+
+// Throws FailureError when a value has an unexpected type.
+RoomSummary readRoomSummary(const QJsonObject &json);
+
+QJsonObject roomSummaryToJson(const RoomSummary &room);
