@@ -5,14 +5,19 @@ import { Refusal } from './replies.mjs';
 import { secret } from './tokens.mjs';
 
 export function accounts(service) {
-    service.keep('accounts', () => people.accounts.map((account) =>
-        ({ ...account, googleId: `1088${account.id}55137`, editKey: secret(12), seconds: { talk: 0, duration: 0 } })));
+    service.keep('accounts', () =>
+        people.accounts.map((account) => ({
+            ...account,
+            googleId: `1088${account.id}55137`,
+            editKey: secret(12),
+            seconds: { talk: 0, duration: 0 },
+        })),
+    );
     service.keep('sessions', () => new Map());
 
     service.post('check_registered_name', { display_name: b64 }, ({ display_name }) => {
         const registered = registeredName(service, decodeB64(display_name));
-        if (!registered)
-            return { success: true, is_registered: false };
+        if (!registered) return { success: true, is_registered: false };
         const { RT, MOD, is_valid = true } = registered;
         return {
             success: true,
@@ -21,29 +26,46 @@ export function accounts(service) {
         };
     });
 
-    const stats = { session_token: filled, display_name: b64, action: is('duration', 'talk'), value: from(1) };
+    const stats = {
+        session_token: filled,
+        display_name: b64,
+        action: is('duration', 'talk'),
+        value: from(1),
+    };
     service.post('update_registered_name_stats', stats, ({ session_token, display_name, action, value }) => {
         const account = signedIn(service, session_token);
-        if (account.registered?.display_name !== decodeB64(display_name))
-            return { success: false };
+        if (account.registered?.display_name !== decodeB64(display_name)) return { success: false };
         account.seconds[action] += value;
         return { success: true };
     });
 
-    service.post('/kit/delete_account.php', { session_token: filled, app: is('tavu') }, ({ session_token }) => {
-        const account = signedIn(service, session_token);
-        const already_pending = account.isLeaving === true;
-        account.isLeaving = true;
-        return { success: true, already_pending };
-    });
+    service.post(
+        '/kit/delete_account.php',
+        { session_token: filled, app: is('tavu') },
+        ({ session_token }) => {
+            const account = signedIn(service, session_token);
+            const already_pending = account.isLeaving === true;
+            account.isLeaving = true;
+            return { success: true, already_pending };
+        },
+    );
 
     service.get('/_control/accounts', {}, () => ({
-        accounts: service.state.accounts.map(({ key, id, name, email, provider, googleId }) =>
-            ({ key, id, name, email, provider, google_id: googleId })),
+        accounts: service.state.accounts.map(({ key, id, name, email, provider, googleId }) => ({
+            key,
+            id,
+            name,
+            email,
+            provider,
+            google_id: googleId,
+        })),
     }));
     // A session without the way through the browser.
-    service.post('/_control/sessions', { account: filled, seconds: optional(from(1)) }, ({ account, seconds }) =>
-        newSession(service, accountNamed(service, account), seconds));
+    service.post(
+        '/_control/sessions',
+        { account: filled, seconds: optional(from(1)) },
+        ({ account, seconds }) => newSession(service, accountNamed(service, account), seconds),
+    );
     service.delete('/_control/sessions', {}, () => {
         service.state.sessions.clear();
         return {};
@@ -52,8 +74,7 @@ export function accounts(service) {
 
 export function accountNamed(service, key) {
     const account = service.state.accounts.find((each) => each.key === key);
-    if (!account)
-        throw new Refusal('bad_request', `There is no account ${key}`);
+    if (!account) throw new Refusal('bad_request', `There is no account ${key}`);
     return account;
 }
 

@@ -7,16 +7,23 @@ export const filled = type('a text that is not empty', (value) => typeof value =
 export const int = type('a whole number', Number.isSafeInteger);
 export const bool = type('true or false', (value) => typeof value === 'boolean');
 export const object = type('an object', isObject);
-export const listOfObjects = type('a list of objects', (value) => Array.isArray(value) && value.every(isObject));
+export const listOfObjects = type(
+    'a list of objects',
+    (value) => Array.isArray(value) && value.every(isObject),
+);
 export const b64 = type('"B64:" and Base64, or empty', (value) => value === '' || isB64(value));
 
 export const is = (...wanted) => type(wanted.join(' or '), (value) => wanted.includes(value));
 export const from = (least, most = Infinity) =>
-    type(`a whole number from ${least}${most === Infinity ? '' : ` to ${most}`}`,
-        (value) => Number.isSafeInteger(value) && value >= least && value <= most);
+    type(
+        `a whole number from ${least}${most === Infinity ? '' : ` to ${most}`}`,
+        (value) => Number.isSafeInteger(value) && value >= least && value <= most,
+    );
 export const upTo = (length) =>
-    type(`a text of 1 to ${length} characters`,
-        (value) => typeof value === 'string' && value.trim() !== '' && value.length <= length);
+    type(
+        `a text of 1 to ${length} characters`,
+        (value) => typeof value === 'string' && value.trim() !== '' && value.length <= length,
+    );
 export const like = (name, pattern) =>
     type(name, (value) => typeof value === 'string' && pattern.test(value));
 export const optional = (wanted) => ({ ...wanted, required: false });
@@ -40,8 +47,7 @@ function isObject(value) {
 }
 
 function isB64(value) {
-    if (typeof value !== 'string' || !value.startsWith('B64:'))
-        return false;
+    if (typeof value !== 'string' || !value.startsWith('B64:')) return false;
     const encoded = value.slice(4);
     return encoded !== '' && Buffer.from(encoded, 'base64').toString('base64') === encoded;
 }
@@ -52,27 +58,24 @@ export function decodeB64(value) {
 
 // Values stay out of the complaint: they may be secrets.
 function kindOf(value) {
-    if (value === null)
-        return 'null';
-    if (value === '')
-        return 'empty';
-    return Array.isArray(value) ? 'a list' : { string: 'a text', object: 'an object' }[typeof value]
-        ?? `a ${typeof value}`;
+    if (value === null) return 'null';
+    if (value === '') return 'empty';
+    return Array.isArray(value)
+        ? 'a list'
+        : ({ string: 'a text', object: 'an object' }[typeof value] ?? `a ${typeof value}`);
 }
 
 export function complaints(sent, fields) {
     const found = [];
     for (const [key, wanted] of Object.entries(fields)) {
         if (!(key in sent)) {
-            if (wanted.required)
-                found.push(`${key} is missing`);
+            if (wanted.required) found.push(`${key} is missing`);
         } else if (!wanted.accepts(sent[key])) {
             found.push(`${key} must be ${wanted.name}; it is ${kindOf(sent[key])}`);
         }
     }
     for (const key of Object.keys(sent)) {
-        if (!(key in fields))
-            found.push(`${key} is not a key of this call`);
+        if (!(key in fields)) found.push(`${key} is not a key of this call`);
     }
     return found;
 }

@@ -17,15 +17,17 @@ export function control(service) {
         return {};
     });
 
-    service.get('/_control/requests', { endpoint: optional(text) }, ({ endpoint }) =>
-        ({ requests: service.requests.entries(endpoint) }));
+    service.get('/_control/requests', { endpoint: optional(text) }, ({ endpoint }) => ({
+        requests: service.requests.entries(endpoint),
+    }));
     service.delete('/_control/requests', {}, () => {
         service.requests.clear();
         return {};
     });
     // What clients sent wrongly: a test that ends with an empty list spoke as agreed.
     service.get('/_control/problems', {}, () => ({
-        problems: service.requests.entries().flatMap(({ endpoint, problems }) =>
-            problems.map((problem) => `${endpoint}: ${problem}`)),
+        problems: service.requests
+            .entries()
+            .flatMap(({ endpoint, problems }) => problems.map((problem) => `${endpoint}: ${problem}`)),
     }));
 }

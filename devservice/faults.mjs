@@ -29,18 +29,15 @@ export class Faults {
     // The fault that applies to this request, if any. The one ordered first comes first.
     take(endpoint) {
         const fault = this.#ordered.find((each) => each.endpoint === endpoint || each.endpoint === '*');
-        if (fault && --fault.left === 0)
-            this.#ordered.splice(this.#ordered.indexOf(fault), 1);
+        if (fault && --fault.left === 0) this.#ordered.splice(this.#ordered.indexOf(fault), 1);
         return fault;
     }
 }
 
 // Answers a request as the fault says. `handle` gives the true reply; null means that none is sent.
 export async function answerWithFault(fault, handle) {
-    if (fault.delay_ms)
-        await new Promise((resolve) => setTimeout(resolve, fault.delay_ms));
-    if (fault.error)
-        return new Refusal(fault.error, fault.reply?.message ?? '', fault.reply).reply;
+    if (fault.delay_ms) await new Promise((resolve) => setTimeout(resolve, fault.delay_ms));
+    if (fault.error) return new Refusal(fault.error, fault.reply?.message ?? '', fault.reply).reply;
     const unhandled = fault.unhandled || (fault.status ?? 200) !== 200;
     const reply = unhandled ? new Reply(fault.status ?? 200, 'application/json', '{}') : await handle();
     return fault.swallow ? null : spoiled(reply, fault);
@@ -48,24 +45,32 @@ export async function answerWithFault(fault, handle) {
 
 function spoiled(reply, { merge, reply: instead, body }) {
     const send = (value) => new Reply(reply.status, reply.headers['Content-Type'], value);
-    if (instead)
-        return send(JSON.stringify(instead));
-    if (merge)
-        return send(JSON.stringify({ ...JSON.parse(reply.body), ...merge }));
+    if (instead) return send(JSON.stringify(instead));
+    if (merge) return send(JSON.stringify({ ...JSON.parse(reply.body), ...merge }));
     switch (body) {
-    case 'empty':
-        return send('');
-    case 'html':
-        return new Reply(reply.status, 'text/html',
-            `<html><head><title>${reply.status}</title></head><body><h1>Bad gateway</h1></body></html>`);
-    case 'cut':
-        return send(reply.body.subarray(0, reply.body.length / 2));
-    case 'list':
-        return send('[1, 2, 3]');
-    case 'wrong_types':
-        return send(JSON.stringify(JSON.parse(reply.body), (_, value) =>
-            typeof value === 'number' ? String(value) : typeof value === 'string' ? value.length : value));
-    default:
-        return reply;
+        case 'empty':
+            return send('');
+        case 'html':
+            return new Reply(
+                reply.status,
+                'text/html',
+                `<html><head><title>${reply.status}</title></head><body><h1>Bad gateway</h1></body></html>`,
+            );
+        case 'cut':
+            return send(reply.body.subarray(0, reply.body.length / 2));
+        case 'list':
+            return send('[1, 2, 3]');
+        case 'wrong_types':
+            return send(
+                JSON.stringify(JSON.parse(reply.body), (_, value) =>
+                    typeof value === 'number'
+                        ? String(value)
+                        : typeof value === 'string'
+                          ? value.length
+                          : value,
+                ),
+            );
+        default:
+            return reply;
     }
 }

@@ -25,8 +25,10 @@ a { color: var(--accent); }
 .logo { display: block; height: 44px; margin-bottom: 24px; }
 nav { display: flex; flex-wrap: wrap; gap: 8px 20px; margin-top: 32px; padding-top: 16px;
     border-top: 1px solid var(--line); font-size: 15px; }
-.button { display: inline-block; padding: 10px 24px; border: 0; border-radius: 999px; background: var(--accent);
-    color: var(--on-accent); font: inherit; font-weight: 700; text-decoration: none; cursor: pointer; }
+.button { display: inline-block; padding: 10px 24px; border: 0; border-radius: 999px;
+    background: var(--accent); color: var(--on-accent); font: inherit; font-weight: 700;
+    text-decoration: none; cursor: pointer; }
+.star { font-size: 34px; line-height: 1; text-decoration: none; }
 .choice { display: flex; align-items: center; gap: 14px; width: 100%; padding: 12px 4px; border: 0;
     border-bottom: 1px solid var(--line); background: none; color: inherit; font: inherit; text-align: start;
     text-decoration: none; cursor: pointer; }
@@ -37,16 +39,20 @@ table { width: 100%; border-collapse: collapse; font-size: 15px; }
 th, td { padding: 8px 6px; border-bottom: 1px solid var(--line); text-align: start; }
 `;
 
-export const escape = (text) => String(text).replace(/[&<>"']/g, (character) => `&#${character.codePointAt(0)};`);
+export const escape = (text) =>
+    String(text).replace(/[&<>"']/g, (character) => `&#${character.codePointAt(0)};`);
 
 // The language that the browser asks for: Arabic unless it prefers another of ours.
 export function languageOf({ headers }) {
-    const wanted = (headers['accept-language'] ?? '').split(',').map((each) => each.trim().slice(0, 2).toLowerCase());
+    const wanted = (headers['accept-language'] ?? '')
+        .split(',')
+        .map((each) => each.trim().slice(0, 2).toLowerCase());
     return wanted.find((each) => languages.includes(each)) ?? 'ar';
 }
 
 export function page(language, title, content, { isNarrow = false, status = 200 } = {}) {
-    return html(`<!doctype html>
+    return html(
+        `<!doctype html>
 <html lang="${language}" dir="${language === 'ar' ? 'rtl' : 'ltr'}">
 <head>
 <meta charset="utf-8">
@@ -60,5 +66,7 @@ ${content}
 </main>
 </body>
 </html>
-`, status);
+`,
+        status,
+    );
 }

@@ -5,8 +5,11 @@ export class Random {
 
     constructor(seed) {
         // FNV-1a of the seed's characters.
-        this.#state = [...String(seed)].reduce(
-            (hash, character) => Math.imul(hash ^ character.codePointAt(0), 16777619), 2166136261) >>> 0;
+        this.#state =
+            [...String(seed)].reduce(
+                (hash, character) => Math.imul(hash ^ character.codePointAt(0), 16777619),
+                2166136261,
+            ) >>> 0;
     }
 
     // From 0 to below 1 (mulberry32).

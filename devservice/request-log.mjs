@@ -1,7 +1,18 @@
 // What the service was sent, for tests to ask about. Secrets are kept as their length or their owner only.
 
-const secretKeys = new Set(['session_token', 'google_id_token', 'apple_id_token', 'id_token', 'access_token',
-    'code', 'token', 'x-app-key', 'x-livekit-token', 'authorization', 'cookie']);
+const secretKeys = new Set([
+    'session_token',
+    'google_id_token',
+    'apple_id_token',
+    'id_token',
+    'access_token',
+    'code',
+    'token',
+    'x-app-key',
+    'x-livekit-token',
+    'authorization',
+    'cookie',
+]);
 const longest = 1000;
 
 export class RequestLog {
@@ -26,8 +37,7 @@ export class RequestLog {
             problems: [],
         };
         this.#entries.push(entry);
-        if (this.#entries.length > longest)
-            this.#entries.shift();
+        if (this.#entries.length > longest) this.#entries.shift();
         return entry;
     }
 
@@ -40,8 +50,12 @@ export class RequestLog {
     }
 
     #masked(fields) {
-        return Object.fromEntries(Object.entries(fields).map(([key, value]) =>
-            [key, secretKeys.has(key) && value !== '' ? this.#describe(String(value)) : value]));
+        return Object.fromEntries(
+            Object.entries(fields).map(([key, value]) => [
+                key,
+                secretKeys.has(key) && value !== '' ? this.#describe(String(value)) : value,
+            ]),
+        );
     }
 
     #describe(secret) {

@@ -25,21 +25,34 @@ export function rooms(service) {
     });
 
     // Changes rooms by their number, or adds them. With `only`, all others go.
-    service.post('/_control/rooms', { rooms: listOfObjects, only: optional(bool) }, ({ rooms: changed, only }) => {
-        const present = new Map(service.state.rooms.map((room) => [room.room_number, room]));
-        const next = only ? new Map() : present;
-        for (const room of changed)
-            next.set(room.room_number, { ...(present.get(room.room_number) ?? plainRoom), ...room });
-        service.state.rooms = [...next.values()];
-        return {};
-    });
+    service.post(
+        '/_control/rooms',
+        { rooms: listOfObjects, only: optional(bool) },
+        ({ rooms: changed, only }) => {
+            const present = new Map(service.state.rooms.map((room) => [room.room_number, room]));
+            const next = only ? new Map() : present;
+            for (const room of changed)
+                next.set(room.room_number, { ...(present.get(room.room_number) ?? plainRoom), ...room });
+            service.state.rooms = [...next.values()];
+            return {};
+        },
+    );
 }
 
-// What a room is unless something else is said. `refusal`, `is_muted`, `picture` and `owner` (the key of an
-// account) are ours; the rest is what the list shows.
+// What a room is unless something else is said. `picture`, `refusal`, `is_muted`, `chat_template` and `staff`
+// (the role of an account, by its key) are ours; the rest is what the list shows.
 const plainRoom = {
-    room_number: 0, room_name: '', description: '', owner_name: '', country_code: null, online_count: 0,
-    max_participants: 50, is_locked: false, is_premium: 0, premium_color: null, premium_text_color: null,
+    room_number: 0,
+    room_name: '',
+    description: '',
+    owner_name: '',
+    country_code: null,
+    online_count: 0,
+    max_participants: 50,
+    is_locked: false,
+    is_premium: 0,
+    premium_color: null,
+    premium_text_color: null,
     picture: null,
 };
 
@@ -57,7 +70,9 @@ function inventRooms(random) {
 
 function ordinaryRooms(country_code, [language, ...places], random) {
     return places.flatMap((place, rank) => {
-        const themes = random.shuffled(contents.themes[language]).slice(0, random.whole(2, 6 - Math.min(rank, 3)));
+        const themes = random
+            .shuffled(contents.themes[language])
+            .slice(0, random.whole(2, 6 - Math.min(rank, 3)));
         return themes.map(([name, description]) => ({
             room_number: random.whole(10_000, 999_999),
             room_name: name.replace('@', place),
@@ -86,21 +101,21 @@ function refusingRoom({ code, name, is_locked = false, is_full, is_muted, ...ref
 }
 
 function summary(room, origin) {
-    const { picture, refusal, is_muted, owner, ...shown } = room;
+    const { picture, refusal, is_muted, chat_template, staff, ...shown } = room;
     const folder = picture === 'fine' ? '' : `${picture}/`;
     return { ...shown, room_image_url: picture && `${origin}/room-images/${folder}${room.room_number}.png` };
 }
 
 const matches = (room, search) =>
-    String(room.room_number).startsWith(search) || room.room_name.toLowerCase().includes(search.toLowerCase());
+    String(room.room_number).startsWith(search) ||
+    room.room_name.toLowerCase().includes(search.toLowerCase());
 
 const online = (list) => list.reduce((sum, room) => sum + room.online_count, 0);
 
 function perCountry(list, figure) {
     const sums = {};
     for (const room of list) {
-        for (const code of room.country_code?.split(',') ?? [])
-            sums[code] = (sums[code] ?? 0) + figure(room);
+        for (const code of room.country_code?.split(',') ?? []) sums[code] = (sums[code] ?? 0) + figure(room);
     }
     return sums;
 }

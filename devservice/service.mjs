@@ -8,12 +8,15 @@ import { RequestLog } from './request-log.mjs';
 
 import { accounts } from './accounts.mjs';
 import { control } from './control.mjs';
+import { joining } from './joining.mjs';
+import { pages } from './pages.mjs';
+import { pictures } from './pictures.mjs';
 import { rooms } from './rooms.mjs';
 import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
 
 // A new subject gets a file of its own and a place in this list.
-const subjects = [settings, accounts, signIn, rooms, control];
+const subjects = [settings, accounts, signIn, rooms, joining, pictures, pages, control];
 
 const largestBody = 1 << 20;
 
@@ -35,8 +38,7 @@ export class Service {
     constructor({ seed, log }) {
         this.#seed = seed;
         this.#log = log;
-        for (const subject of subjects)
-            subject(this);
+        for (const subject of subjects) subject(this);
     }
 
     async start(port) {
@@ -91,33 +93,33 @@ export class Service {
         const endpoint = address.pathname.replace(/^\/api\//, '');
         const query = Object.fromEntries(address.searchParams);
         const bytes = await readBody(incoming);
-        if (!bytes)
-            return response.destroy();
+        if (!bytes) return response.destroy();
         const call = this.#find(incoming.method, endpoint);
         const { body, problem } = parseBody(incoming, bytes, call);
         const isControl = endpoint.startsWith('/_control');
-        const entry = isControl ? { problems: [] }
+        const entry = isControl
+            ? { problems: [] }
             : this.requests.add(incoming.method, endpoint, incoming.headers, query, body);
 
-        const handle = () => this.#answer(call, { endpoint, query, body, headers: incoming.headers, problem }, entry);
+        const handle = () =>
+            this.#answer(call, { endpoint, query, body, headers: incoming.headers, problem }, entry);
         const fault = isControl ? null : this.faults.take(endpoint);
         const reply = fault ? await answerWithFault(fault, handle) : await handle();
 
         entry.status = reply?.status ?? 0;
         this.#report(incoming.method, endpoint, entry);
         if (reply)
-            response.writeHead(reply.status, { ...reply.headers, 'Content-Length': reply.body.length }).end(reply.body);
-        else if (fault.swallow === 'drop')
-            incoming.socket.destroy();
+            response
+                .writeHead(reply.status, { ...reply.headers, 'Content-Length': reply.body.length })
+                .end(reply.body);
+        else if (fault.swallow === 'drop') incoming.socket.destroy();
     }
 
     #find(method, endpoint) {
         for (const call of this.#calls) {
-            if (call.method !== method)
-                continue;
+            if (call.method !== method) continue;
             const parts = call.name instanceof RegExp ? call.name.exec(endpoint) : null;
-            if (parts || call.name === endpoint)
-                return { ...call, parts: parts?.slice(1) };
+            if (parts || call.name === endpoint) return { ...call, parts: parts?.slice(1) };
         }
         return null;
     }
@@ -126,35 +128,30 @@ export class Service {
         const isApi = !request.endpoint.startsWith('/');
         if (!call) {
             entry.problems.push('there is no such call');
-            return isApi ? new Refusal('endpoint_not_found', `No call ${request.endpoint}`).reply
+            return isApi
+                ? new Refusal('endpoint_not_found', `No call ${request.endpoint}`).reply
                 : html('<!doctype html><title>404</title><h1>Page not found</h1>', 404);
         }
-        if (request.problem)
-            entry.problems.push(request.problem);
+        if (request.problem) entry.problems.push(request.problem);
         if (isApi && request.headers['x-app-key']?.length !== 32)
             entry.problems.push('the header X-App-Key must hold 32 characters');
         const sent = call.method === 'GET' ? request.query : request.body;
         const fields = typeof call.fields === 'function' ? call.fields(sent) : call.fields;
-        if (fields)
-            entry.problems.push(...complaints(sent, fields));
-        if (entry.problems.length > 0)
-            return new Refusal('bad_request', entry.problems.join('; ')).reply;
+        if (fields) entry.problems.push(...complaints(sent, fields));
+        if (entry.problems.length > 0) return new Refusal('bad_request', entry.problems.join('; ')).reply;
         try {
             const answer = await call.answer(sent, { ...request, parts: call.parts });
             return answer instanceof Reply ? answer : json(answer);
         } catch (failure) {
-            if (failure instanceof Refusal)
-                return failure.reply;
+            if (failure instanceof Refusal) return failure.reply;
             console.error(failure);
             return new Refusal('server_error', 'The stand-in service has a fault of its own').reply;
         }
     }
 
     #report(method, endpoint, { status, problems }) {
-        if (this.#log)
-            console.error(`${method} ${endpoint} ${status || 'unanswered'}`);
-        for (const problem of problems)
-            console.error(`  ${endpoint}: ${problem}`);
+        if (this.#log) console.error(`${method} ${endpoint} ${status || 'unanswered'}`);
+        for (const problem of problems) console.error(`  ${endpoint}: ${problem}`);
     }
 }
 
@@ -164,8 +161,7 @@ async function readBody(incoming) {
     try {
         for await (const chunk of incoming) {
             length += chunk.length;
-            if (length > largestBody)
-                return null;
+            if (length > largestBody) return null;
             chunks.push(chunk);
         }
     } catch {
@@ -178,13 +174,12 @@ function parseBody(incoming, bytes, call) {
     if (incoming.method === 'GET' || (incoming.method === 'DELETE' && bytes.length === 0))
         return { body: {} };
     const type = incoming.headers['content-type'] ?? '';
-    if (call?.isForm)
-        return { body: Object.fromEntries(new URLSearchParams(bytes.toString('utf8'))) };
+    if (call?.isForm) return { body: Object.fromEntries(new URLSearchParams(bytes.toString('utf8'))) };
     try {
         const body = JSON.parse(bytes.toString('utf8'));
-        if (body?.constructor !== Object)
-            return { body: {}, problem: 'the body must be a JSON object' };
-        return type.startsWith('application/json') ? { body }
+        if (body?.constructor !== Object) return { body: {}, problem: 'the body must be a JSON object' };
+        return type.startsWith('application/json')
+            ? { body }
             : { body, problem: 'the header Content-Type must be application/json' };
     } catch {
         return { body: {}, problem: 'the body is not JSON' };

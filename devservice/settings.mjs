@@ -15,13 +15,21 @@ export function settings(service) {
         allow_guest_access: true,
         allow_guest_ios: false,
     }));
-    service.keep('version', () => ({ min_version: '1.0.0', update_url: `${service.origin}/app/`, update_message: '' }));
+    service.keep('version', () => ({
+        min_version: '1.0.0',
+        update_url: `${service.origin}/app/`,
+        update_message: '',
+    }));
 
-    service.get('get_app_settings', { platform: is('windows') }, () =>
-        ({ success: true, ...service.state.settings }));
+    service.get('get_app_settings', { platform: is('windows') }, () => ({
+        success: true,
+        ...service.state.settings,
+    }));
 
-    service.post('check_version', { app_version: text, platform: is('windows') }, ({ app_version }) =>
-        ({ update_required: needsUpdate(service, app_version), ...service.state.version }));
+    service.post('check_version', { app_version: text, platform: is('windows') }, ({ app_version }) => ({
+        update_required: needsUpdate(service, app_version),
+        ...service.state.version,
+    }));
 
     service.post('/_control/settings', null, (changes) => Object.assign(service.state.settings, changes));
     service.post('/_control/version', null, (changes) => Object.assign(service.state.version, changes));

@@ -7,27 +7,32 @@ import { secret, sign, verify } from './tokens.mjs';
 
 const tokenKey = secret(); // signs the ID tokens of this run
 
-// How an authorization ends. A person taps an account or the refusal. A test adds account=KEY and outcome=NAME
-// to the address that was opened, or orders them ahead with /_control/sign_in.
+// How an authorization ends. A person taps an account or the refusal. A test adds account=KEY and
+// outcome=NAME to the address that was opened, or orders them ahead with /_control/sign_in.
+const googleFaults = ['wrong_state', 'no_code', 'bad_code'];
+const appleFaults = ['wrong_nonce', 'no_token', 'bad_token'];
 const decision = {
     account: optional(filled),
-    outcome: optional(is('accept', 'refuse', 'fail',
-        'wrong_state', 'no_code', 'bad_code', // Google
-        'wrong_nonce', 'no_token', 'bad_token')), // Apple
+    outcome: optional(is('accept', 'refuse', 'fail', ...googleFaults, ...appleFaults)),
 };
 
 export function signIn(service) {
     service.keep('orderedSignIns', () => []);
-    service.post('/_control/sign_in', { ...decision, times: optional(from(1)) }, ({ times = 1, ...order }) => {
-        service.state.orderedSignIns.push(...Array(times).fill(order));
-        return {};
-    });
+    service.post(
+        '/_control/sign_in',
+        { ...decision, times: optional(from(1)) },
+        ({ times = 1, ...order }) => {
+            service.state.orderedSignIns.push(...Array(times).fill(order));
+            return {};
+        },
+    );
 
     google(service);
     apple(service);
 
     const login = (body) => ({
-        ...('apple_id_token' in body ? { apple_id_token: filled, apple_user_id: text, email: text, name: text }
+        ...('apple_id_token' in body
+            ? { apple_id_token: filled, apple_user_id: text, email: text, name: text }
             : { google_id_token: filled }),
         device_info: like('"Kestrel/windows/" and the system version', /^Kestrel\/windows\/./),
         ...('persistent_id' in body && device),
@@ -37,8 +42,7 @@ export function signIn(service) {
         if (!claims || (apple_user_id && apple_user_id !== claims.sub))
             throw new Refusal('invalid_token', 'تعذّر التحقق من حسابك، حاول مرة أخرى');
         const account = accountNamed(service, claims.account);
-        if (account.isSuspended)
-            throw new Refusal('account_suspended', 'هذا الحساب موقوف، تواصل مع الدعم');
+        if (account.isSuspended) throw new Refusal('account_suspended', 'هذا الحساب موقوف، تواصل مع الدعم');
         const session = newSession(service, account);
         if (apple_id_token) {
             service.state.knownToApple.add(account);
@@ -65,8 +69,11 @@ function google(service) {
     service.get('/o/oauth2/v2/auth', asked, (query, request) => {
         const { account, outcome } = decided(service, query);
         if (!outcome) {
-            return accountPage(service, request, (choice) =>
-                ({ method: 'get', action: request.endpoint, fields: { ...query, ...choice } }));
+            return accountPage(service, request, (choice) => ({
+                method: 'get',
+                action: request.endpoint,
+                fields: { ...query, ...choice },
+            }));
         }
         const answer = { state: outcome === 'wrong_state' ? secret(16) : query.state };
         if (outcome === 'refuse' || outcome === 'fail') {
@@ -96,7 +103,10 @@ function apple(service) {
     const callback = '/kit/apple_app_callback.php';
     const asked = {
         client_id: filled,
-        redirect_uri: like(`the service's ${callback}`, new RegExp(`^http://(127\\.0\\.0\\.1|localhost):\\d+${callback}$`)),
+        redirect_uri: like(
+            `the service's ${callback}`,
+            new RegExp(`^http://(127\\.0\\.0\\.1|localhost):\\d+${callback}$`),
+        ),
         response_type: is('code id_token'),
         response_mode: is('form_post'),
         scope: is('email name'),
@@ -110,7 +120,8 @@ function apple(service) {
                 return { error: outcome === 'refuse' ? 'user_cancelled_authorize' : 'server_error' };
             const person = accountNamed(service, account);
             const nonce = outcome === 'wrong_nonce' ? secret(16) : query.nonce;
-            const id_token = outcome === 'bad_token' ? 'a.b.c' : idToken(person, { sub: `000${person.id}.tavu`, nonce });
+            const id_token =
+                outcome === 'bad_token' ? 'a.b.c' : idToken(person, { sub: `000${person.id}.tavu`, nonce });
             const [firstName, ...others] = person.name.split(' ');
             const user = { email: person.email, name: { firstName, lastName: others.join(' ') } };
             return {
@@ -120,10 +131,12 @@ function apple(service) {
             };
         };
         const { account, outcome } = decided(service, query);
-        if (outcome)
-            return toProgram(answer({ account: account.key, outcome }));
-        return accountPage(service, request, (choice) =>
-            ({ method: 'post', action: query.redirect_uri, fields: { state: query.state, ...answer(choice) } }));
+        if (outcome) return toProgram(answer({ account: account.key, outcome }));
+        return accountPage(service, request, (choice) => ({
+            method: 'post',
+            action: query.redirect_uri,
+            fields: { state: query.state, ...answer(choice) },
+        }));
     });
 
     // What the provider posts here goes on to the program, which listens on this machine.
@@ -137,24 +150,38 @@ function apple(service) {
 
 function idToken(account, claims) {
     const now = Math.floor(Date.now() / 1000);
-    return sign({ ...claims, account: account.key, email: account.email, name: account.name, iat: now,
-        exp: now + 3600 }, tokenKey);
+    return sign(
+        {
+            ...claims,
+            account: account.key,
+            email: account.email,
+            name: account.name,
+            iat: now,
+            exp: now + 3600,
+        },
+        tokenKey,
+    );
 }
 
 // What the address or an order says. Nothing when a person is to choose.
 function decided(service, query) {
     const wish = query.account || query.outcome ? query : service.state.orderedSignIns.shift();
-    if (!wish)
-        return {};
+    if (!wish) return {};
     return { account: accountNamed(service, wish.account ?? 'layla'), outcome: wish.outcome ?? 'accept' };
 }
 
 const texts = {
     ar: { title: 'اختر حساباً', hint: 'للمتابعة إلى Tavu. هذه حسابات للتجربة.', refuse: 'إلغاء' },
-    en: { title: 'Choose an account', hint: 'to continue to Tavu. These accounts are for trying it out.',
-        refuse: 'Cancel' },
-    fr: { title: 'Choisissez un compte', hint: 'pour continuer vers Tavu. Ces comptes servent aux essais.',
-        refuse: 'Annuler' },
+    en: {
+        title: 'Choose an account',
+        hint: 'to continue to Tavu. These accounts are for trying it out.',
+        refuse: 'Cancel',
+    },
+    fr: {
+        title: 'Choisissez un compte',
+        hint: 'pour continuer vers Tavu. Ces comptes servent aux essais.',
+        refuse: 'Annuler',
+    },
 };
 
 // formFor gives the form that carries a choice: its method, action and fields.
@@ -163,13 +190,25 @@ function accountPage(service, request, formFor) {
     const { title, hint, refuse } = texts[language];
     const form = (choice, button) => {
         const { method, action, fields } = formFor(choice);
-        const inputs = Object.entries(fields).map(([name, value]) =>
-            `<input type="hidden" name="${name}" value="${escape(value)}">`);
+        const inputs = Object.entries(fields).map(
+            ([name, value]) => `<input type="hidden" name="${name}" value="${escape(value)}">`,
+        );
         return `<form method="${method}" action="${escape(action)}">${inputs.join('')}${button}</form>`;
     };
-    const choices = service.state.accounts.map((account, index) => form({ account: account.key }, `
-<button class="choice"><img src="/avtr/uploads/avatar_${index + 1}.png" alt="">
-<span><bdi>${escape(account.name)}</bdi><span class="soft">${escape(account.about[language])}</span></span></button>`));
-    return page(language, title, `<h1>${title}</h1><p class="soft">${hint}</p>${choices.join('')}
-<p>${form({ outcome: 'refuse' }, `<button class="button">${refuse}</button>`)}</p>`, { isNarrow: true });
+    const choices = service.state.accounts.map((account) =>
+        form(
+            { account: account.key },
+            `
+<button class="choice"><img src="/avtr/uploads/avatar_${account.avatar}.png" alt="">
+<span><bdi>${escape(account.name)}</bdi>
+<span class="soft">${escape(account.about[language])}</span></span></button>`,
+        ),
+    );
+    return page(
+        language,
+        title,
+        `<h1>${title}</h1><p class="soft">${hint}</p>${choices.join('')}
+<p>${form({ outcome: 'refuse' }, `<button class="button">${refuse}</button>`)}</p>`,
+        { isNarrow: true },
+    );
 }

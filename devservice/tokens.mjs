@@ -14,12 +14,10 @@ export function sign(payload, key) {
 // The payload of a token that we signed and that still holds, else null.
 export function verify(token, key) {
     const [header, payload, given] = token.split('.');
-    if (!given)
-        return null;
+    if (!given) return null;
     const right = signature(`${header}.${payload}`, key);
     const sent = Buffer.from(given, 'base64url');
-    if (sent.length !== right.length || !timingSafeEqual(sent, right))
-        return null;
+    if (sent.length !== right.length || !timingSafeEqual(sent, right)) return null;
     const claims = JSON.parse(Buffer.from(payload, 'base64url'));
     return claims.exp > Date.now() / 1000 ? claims : null;
 }

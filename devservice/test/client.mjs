@@ -26,12 +26,12 @@ export class Client {
             headers: { 'Content-Type': 'application/json; charset=utf-8', 'X-App-Key': appKey },
             body: JSON.stringify(body),
         });
-        return { status: reply.status, ...await reply.json() };
+        return { status: reply.status, ...(await reply.json()) };
     }
 
     async get(path) {
         const reply = await this.fetch(path, { headers: { 'X-App-Key': appKey } });
-        return { status: reply.status, ...await reply.json() };
+        return { status: reply.status, ...(await reply.json()) };
     }
 
     rooms(page = 1, more = {}) {

@@ -14,7 +14,10 @@ test('the pages of the list hold every room once, and its totals', async (t) => 
 
     assert.equal(new Set(rooms.map((room) => room.room_number)).size, rooms.length);
     assert.equal(rooms.length, page.total_count);
-    assert.equal(rooms.reduce((sum, room) => sum + room.online_count, 0), page.total_online);
+    assert.equal(
+        rooms.reduce((sum, room) => sum + room.online_count, 0),
+        page.total_online,
+    );
     const inKuwait = rooms.filter((room) => room.country_code?.split(',').includes('KW'));
     assert.equal(page.country_counts.KW, inKuwait.length);
     assert.ok(rooms.length > 250 && Object.keys(page.country_counts).length > 25);
@@ -29,7 +32,10 @@ test('a number finds its room', async (t) => {
 test('a test can lay out the list that it needs', async (t) => {
     const client = await startClient(t);
     await client.post('/_control/rooms', { only: true, rooms: [{ room_number: 5, room_name: 'one' }] });
-    assert.deepEqual((await client.rooms()).rooms.map((room) => room.room_name), ['one']);
+    assert.deepEqual(
+        (await client.rooms()).rooms.map((room) => room.room_name),
+        ['one'],
+    );
     await client.post('/_control/reset', {});
     assert.ok((await client.rooms()).has_more);
 });

@@ -6,13 +6,29 @@ const redirect_uri = 'http://localhost:8080/';
 const state = 'a-state-of-22-characters-or-more';
 const device_info = 'Kestrel/windows/10.0.22631';
 
-const googleAddress = (more) => `/o/oauth2/v2/auth?${new URLSearchParams({
-    client_id: 'desktop', redirect_uri, response_type: 'code', scope: 'email profile openid', access_type: 'offline',
-    prompt: 'consent', state, ...more })}`;
+const googleAddress = (more) =>
+    `/o/oauth2/v2/auth?${new URLSearchParams({
+        client_id: 'desktop',
+        redirect_uri,
+        response_type: 'code',
+        scope: 'email profile openid',
+        access_type: 'offline',
+        prompt: 'consent',
+        state,
+        ...more,
+    })}`;
 
-const appleAddress = (client, more) => `/auth/authorize?${new URLSearchParams({
-    client_id: 'desktop', redirect_uri: `${client.origin}/kit/apple_app_callback.php`, response_type: 'code id_token',
-    response_mode: 'form_post', scope: 'email name', state: 'kestrel_desktop', nonce: 'n-1', ...more })}`;
+const appleAddress = (client, more) =>
+    `/auth/authorize?${new URLSearchParams({
+        client_id: 'desktop',
+        redirect_uri: `${client.origin}/kit/apple_app_callback.php`,
+        response_type: 'code id_token',
+        response_mode: 'form_post',
+        scope: 'email name',
+        state: 'kestrel_desktop',
+        nonce: 'n-1',
+        ...more,
+    })}`;
 
 // Where the browser is sent, and with what.
 async function sentTo(reply) {
@@ -33,13 +49,24 @@ test('a Google account: page, code, tokens, session', async (t) => {
 
     const tokens = await client.post('desktop_auth', { code: answer.code, redirect_uri });
     assert.equal(tokens.name, 'عمر الشامي');
-    assert.equal((await client.post('desktop_auth', { code: answer.code, redirect_uri })).success, false, 'used twice');
+    assert.equal(
+        (await client.post('desktop_auth', { code: answer.code, redirect_uri })).success,
+        false,
+        'used twice',
+    );
 
     const session = await client.post('login', { google_id_token: tokens.id_token, device_info });
     assert.equal(session.user.email, 'omar.shami@example.com');
     const stats = { display_name: b64('عمر الشامي'), action: 'talk', value: 30 };
-    assert.equal((await client.post('update_registered_name_stats',
-        { session_token: session.session_token, ...stats })).success, true);
+    assert.equal(
+        (
+            await client.post('update_registered_name_stats', {
+                session_token: session.session_token,
+                ...stats,
+            })
+        ).success,
+        true,
+    );
 });
 
 test('Google can refuse, confuse and fail', async (t) => {
@@ -61,18 +88,26 @@ test('an Apple account: page, form post, callback, session', async (t) => {
     const client = await startClient(t);
     const page = await (await client.fetch(appleAddress(client))).text();
     const form = page.split('<form').find((each) => each.includes('Camille'));
-    const fields = [...form.matchAll(/name="(\w+)" value="([^"]*)"/g)].map(([, name, value]) =>
-        [name, value.replace(/&#(\d+);/g, (_, code) => String.fromCodePoint(code))]);
+    const fields = [...form.matchAll(/name="(\w+)" value="([^"]*)"/g)].map(([, name, value]) => [
+        name,
+        value.replace(/&#(\d+);/g, (_, code) => String.fromCodePoint(code)),
+    ]);
 
-    const answer = await sentTo(client.fetch('/kit/apple_app_callback.php',
-        { method: 'POST', body: new URLSearchParams(fields) }));
+    const answer = await sentTo(
+        client.fetch('/kit/apple_app_callback.php', { method: 'POST', body: new URLSearchParams(fields) }),
+    );
     assert.equal(answer.to, 'http://localhost:8082');
     assert.equal(claims(answer.id_token).nonce, 'n-1');
     const user = JSON.parse(answer.user);
     assert.equal(user.name.firstName, 'Camille');
 
-    const session = await client.post('login', { apple_id_token: answer.id_token, email: user.email,
-        apple_user_id: claims(answer.id_token).sub, name: 'Camille Laurent', device_info });
+    const session = await client.post('login', {
+        apple_id_token: answer.id_token,
+        email: user.email,
+        apple_user_id: claims(answer.id_token).sub,
+        name: 'Camille Laurent',
+        device_info,
+    });
     assert.equal(session.user.auth_provider, 'apple');
 
     const foreign = await sentTo(client.fetch(appleAddress(client, { outcome: 'wrong_nonce' })));

@@ -6,7 +6,8 @@ import { b64, Client, startClient } from './client.mjs';
 
 test('faults come as ordered, as often as ordered', async (t) => {
     const client = await startClient(t);
-    const order = (fault) => client.post('/_control/faults', { endpoint: 'get_rooms_list', times: 1, ...fault });
+    const order = (fault) =>
+        client.post('/_control/faults', { endpoint: 'get_rooms_list', times: 1, ...fault });
     const fetchRooms = () => client.fetch('/api/get_rooms_list', { method: 'POST', body: '{}' });
 
     await order({ error: 'rate_limited' });
@@ -32,11 +33,17 @@ test('faults come as ordered, as often as ordered', async (t) => {
 test('the service tells what it was sent and what was wrong, but no secrets', async (t) => {
     const client = await startClient(t);
     const session_token = await client.session('layla');
-    const reply = await client.post('update_registered_name_stats',
-        { session_token, display_name: 'ليلى', action: 'talk', value: '30' });
+    const reply = await client.post('update_registered_name_stats', {
+        session_token,
+        display_name: 'ليلى',
+        action: 'talk',
+        value: '30',
+    });
     assert.deepEqual([reply.status, reply.error], [400, 'bad_request']);
 
-    const { requests: [request] } = await client.get('/_control/requests?endpoint=update_registered_name_stats');
+    const {
+        requests: [request],
+    } = await client.get('/_control/requests?endpoint=update_registered_name_stats');
     assert.equal(request.body.session_token, '(session of layla)');
     assert.equal(request.headers['x-app-key'], '(32 characters)');
     const { problems } = await client.get('/_control/problems');
@@ -66,8 +73,10 @@ test('settings, versions and sessions change on order', async (t) => {
 });
 
 test('the program says where it listens and ends with its parent', async () => {
-    const service = spawn(process.execPath, ['devservice/main.mjs', '--with-parent'],
-        { cwd: new URL('../..', import.meta.url), stdio: ['pipe', 'pipe', 'inherit'] });
+    const service = spawn(process.execPath, ['devservice/main.mjs', '--with-parent'], {
+        cwd: new URL('../..', import.meta.url),
+        stdio: ['pipe', 'pipe', 'inherit'],
+    });
     const [line] = await once(service.stdout, 'data');
     assert.ok((await new Client(JSON.parse(line).origin).rooms()).success);
     service.stdin.end();

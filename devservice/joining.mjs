@@ -1,0 +1,181 @@
+// Entering a room: the token that opens the media server, and what a client asks about itself right after.
+import { registeredName, sameName, signedIn } from './accounts.mjs';
+import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
+import { Refusal } from './replies.mjs';
+import { needsUpdate } from './settings.mjs';
+import { secret, sign } from './tokens.mjs';
+
+// The media server checks room tokens with the same key, so both are given it when they run apart.
+export const mediaKey = process.env.TAVU_MEDIA_KEY ?? 'development';
+export const mediaSecret = process.env.TAVU_MEDIA_SECRET ?? secret();
+const tokenSeconds = 6 * 60 * 60;
+
+const roles = {
+    0: { role: 'Visitor', member_permissions: 0 },
+    1: { role: 'Member', member_permissions: 0x3 },
+    2: { role: 'Admin', member_permissions: 0x1783ff },
+    3: { role: 'Female Admin', member_permissions: 0x1783ff },
+    4: { role: 'Blue Supervisor', member_permissions: 0x3ff },
+    5: { role: 'Green Supervisor', member_permissions: 0x1083ff },
+    9: { role: 'Root', member_permissions: 0x7fffffff },
+    10: { role: 'Master', member_permissions: 0x7fffffff },
+};
+
+const masterNames = ['master', 'ماستر'];
+const reservedNames = ['tavu', 'admin', 'support', 'الإدارة', 'الدعم الفني'];
+
+export function joining(service) {
+    service.keep('joins', () => ({ count: 0 }));
+
+    const asked = {
+        session_token: text,
+        room_number: from(1),
+        display_name: b64,
+        device_id: filled,
+        app_version: filled,
+        persistent_id: filled,
+        app_uuid: filled,
+        platform: is('windows'),
+    };
+    service.post('generate_token', asked, ({ session_token, room_number, display_name, app_version }) => {
+        const account = signedIn(service, session_token);
+        if (needsUpdate(service, app_version))
+            throw new Refusal('update_required', 'هذه النسخة قديمة', {
+                detail: service.state.version.update_message,
+            });
+        const room = service.state.rooms.find((each) => each.room_number === room_number);
+        if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
+        const name = decodeB64(display_name).trim() || account.name;
+        const tp = account.isMaster ? 10 : (room.staff?.[account.key] ?? 0);
+        refuseRoom(room, tp);
+        const registered = refuseName(service, account, name);
+        return admission(account, room, name, tp, registered, ++service.state.joins.count);
+    });
+
+    const trace = {
+        phase: filled,
+        room_number: from(0),
+        error_code: text,
+        detail: like('a text of at most 1200 characters', /^[^]{0,1200}$/),
+        success: bool,
+        app_version: filled,
+        platform: is('windows'),
+        persistent_id: text,
+        app_uuid: text,
+        device_model: text,
+        device_brand: text,
+        os_version: text,
+        session_token: optional(filled),
+    };
+    service.post('client/join_trace', trace, () => ({ success: true }));
+
+    const who = { room_number: from(1), google_id: filled, session_token: text };
+    const mutesIn = ({ room_number, session_token }) => {
+        signedIn(service, session_token);
+        return {
+            success: true,
+            ...mutes(service.state.rooms.find((room) => room.room_number === room_number)),
+        };
+    };
+    service.post('check_mute_status', { ...who, persistent_id: text, app_uuid: text }, mutesIn);
+    service.post('/kit/check_mute_status.php', who, mutesIn);
+
+    service.post('get_chat_template', { room_number: int }, ({ room_number }) => {
+        const room = service.state.rooms.find((each) => each.room_number === room_number);
+        return { success: true, chat_template: room?.chat_template ?? 1, chat_template_data: null };
+    });
+}
+
+function refuseRoom(room, tp) {
+    if (room.refusal) {
+        const { code, message, detail, hours } = room.refusal;
+        const expires_at = hours && Math.floor(Date.now() / 1000 + hours * 3600);
+        throw new Refusal(code, message, { detail, expires_at });
+    }
+    if (room.is_locked && tp < 2) throw new Refusal('room_locked', 'الغرفة مقفلة الآن');
+    if (room.online_count >= room.max_participants && tp < 2)
+        throw new Refusal('room_full', 'بلغت الغرفة الحد الأقصى');
+}
+
+// The registration that the name stands for, when it is the account's own.
+function refuseName(service, account, name) {
+    const isOneOf = (names) => names.some((each) => sameName(each, name));
+    if (isOneOf(masterNames) && !account.isMaster)
+        throw new Refusal('reserved_master_name', 'هذا الاسم محجوز للإدارة');
+    if (isOneOf(reservedNames) && !account.isMaster) throw new Refusal('reserved_name', 'هذا الاسم محجوز');
+    const registered = registeredName(service, name);
+    if (!registered || registered === account.registered) return registered;
+    if (account.provider === 'guest')
+        throw new Refusal('name_requires_signin', 'سجّل الدخول لاستخدام هذا الاسم');
+    throw new Refusal('reserved_registered_name', 'هذا الاسم مسجَّل لعضو آخر');
+}
+
+function admission(account, room, name, tp, registered, count) {
+    const identity = `user_${account.id}_${count}`;
+    const muted = mutes(room);
+    // What the other members' clients are told about this one, by the server and not by himself.
+    const metadata = {
+        tp,
+        user_id: account.id,
+        google_id: account.googleId,
+        display_name: name,
+        is_guest: account.provider === 'guest',
+        is_registered: Boolean(registered),
+        ...(registered && { RT: registered.RT, MOD: registered.MOD, name_bg: registered.name_bg }),
+        is_reseller: Boolean(account.isReseller),
+        ...muted,
+    };
+    const now = Math.floor(Date.now() / 1000);
+    const token = sign(
+        {
+            iss: mediaKey,
+            sub: identity,
+            name,
+            metadata: JSON.stringify(metadata),
+            video: {
+                room: String(room.room_number),
+                roomJoin: true,
+                canPublish: true,
+                canSubscribe: true,
+                canPublishData: true,
+            },
+            nbf: now,
+            exp: now + tokenSeconds,
+            jti: secret(12),
+        },
+        mediaSecret,
+    );
+    return {
+        success: true,
+        token,
+        identity,
+        tp,
+        ...roles[tp],
+        is_master: tp === 10,
+        welcome_message: `أهلاً بك في ${room.room_name || room.room_number}`,
+        can_publish_video: true,
+        camera_mode: 0,
+        private_chat_members_only: false,
+        is_registered: Boolean(registered),
+        ...(registered && {
+            registration_type: registered.RT,
+            registration_message: registered.MOD,
+            registration_alk: account.editKey,
+            registration_name_bg: registered.name_bg,
+            registration_pic: registered.PIC,
+        }),
+        is_reseller: Boolean(account.isReseller),
+        ...muted,
+    };
+}
+
+function mutes(room) {
+    const isMuted = Boolean(room?.is_muted);
+    return {
+        is_chat_muted: isMuted,
+        is_mic_muted: isMuted,
+        is_camera_muted: false,
+        is_private_muted: false,
+        ...(isMuted && { muted_by: 'أبو فيصل', chat_expires_at: Math.floor(Date.now() / 1000) + 15 * 60 }),
+    };
+}

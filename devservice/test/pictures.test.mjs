@@ -1,0 +1,42 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { inflateSync } from 'node:zlib';
+import { startClient } from './client.mjs';
+
+// Width and height, after a look whether the file is whole.
+async function sizeOf(client, address) {
+    const reply = await client.fetch(address);
+    assert.equal(reply.status, 200, address);
+    const file = Buffer.from(await reply.arrayBuffer());
+    const [width, height] = [file.readUInt32BE(16), file.readUInt32BE(20)];
+    const content = file.subarray(41, 41 + file.readUInt32BE(33));
+    assert.equal(inflateSync(content).length, height * (width * 4 + 1), address);
+    return [width, height];
+}
+
+test('the pictures that the lists name are there', async (t) => {
+    const client = await startClient(t);
+    const { rooms } = await client.rooms();
+    const { avatars } = await client.get('/avtr/list.php');
+    for (const address of [
+        rooms[0].room_image_url,
+        avatars[0],
+        '/list-img/default.png',
+        '/list-img/lock.png',
+        '/list-img/prem-lock.png',
+        '/app/logo.png',
+        '/profile/profiles_photos/9.png',
+    ])
+        assert.ok((await sizeOf(client, address))[0] >= 128);
+    assert.deepEqual(await sizeOf(client, '/flags/w80/sa.png'), [80, 53]);
+});
+
+test('some room pictures give trouble', async (t) => {
+    const client = await startClient(t);
+    const { rooms } = await client.rooms(1, { search: '200' });
+    const [missing, , broken] = [2001, 2002, 2003].map(
+        (number) => rooms.find((room) => room.room_number === number).room_image_url,
+    );
+    assert.equal((await client.fetch(missing)).status, 404);
+    await assert.rejects(sizeOf(client, broken));
+});
