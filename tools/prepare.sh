@@ -28,7 +28,7 @@ prepare() {
         echo "Installing: ${missing[*]}"
         [[ $EUID -eq 0 ]] || root=(sudo)
         "${root[@]}" apt-get update -qq
-        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" \
+        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq -o DPkg::Lock::Timeout=300 --no-install-recommends "${missing[@]}" \
             >/dev/null
     fi
     if [[ ! node_modules/.package-lock.json -nt package-lock.json ]]; then
