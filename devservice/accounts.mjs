@@ -2,7 +2,7 @@
 import { b64, decodeB64, filled, from, is, optional } from './contract.mjs';
 import * as people from './contents/people.mjs';
 import { Refusal } from './replies.mjs';
-import { secret } from './tokens.mjs';
+import { secret, sign, verify } from './tokens.mjs';
 
 export function accounts(service) {
     service.keep('accounts', () =>
@@ -13,7 +13,7 @@ export function accounts(service) {
             seconds: { talk: 0, duration: 0 },
         })),
     );
-    service.keep('sessions', () => new Map());
+    service.keep('sessions', () => ({ generation: 0 }));
 
     service.post('check_registered_name', { display_name: b64 }, ({ display_name }) => {
         const registered = registeredName(service, decodeB64(display_name));
@@ -67,7 +67,7 @@ export function accounts(service) {
         ({ account, seconds }) => newSession(service, accountNamed(service, account), seconds),
     );
     service.delete('/_control/sessions', {}, () => {
-        service.state.sessions.clear();
+        ++service.state.sessions.generation;
         return {};
     });
 }
@@ -78,11 +78,13 @@ export function accountNamed(service, key) {
     return account;
 }
 
-// The reply to a successful sign-in.
+// The reply to a successful sign-in. The token itself says whose it is, so a program that was signed in
+// still is after the service was started anew.
 export function newSession(service, account, seconds = account.sessionSeconds ?? people.usualSessionSeconds) {
-    const session_token = secret();
     const expires_at = Math.floor(Date.now() / 1000) + seconds;
-    service.state.sessions.set(session_token, { account, expires_at });
+    const { generation } = service.state.sessions;
+    const claims = { account: account.key, generation, exp: expires_at, jti: secret(12) };
+    const session_token = sign(claims, service.sessionKey);
     const { id, email, name, provider, googleId } = account;
     return {
         success: true,
@@ -92,12 +94,17 @@ export function newSession(service, account, seconds = account.sessionSeconds ??
     };
 }
 
+export function ownerOf(service, session_token) {
+    const session = verify(session_token, service.sessionKey);
+    if (session?.generation !== service.state.sessions.generation) return null;
+    return service.state.accounts.find((account) => account.key === session.account);
+}
+
 // The account behind a session token, or the refusal that makes the client ask for a new sign-in.
 export function signedIn(service, session_token) {
-    const session = service.state.sessions.get(session_token);
-    if (!session || session.expires_at <= Date.now() / 1000)
-        throw new Refusal('invalid_session', 'انتهت الجلسة، سجّل الدخول من جديد');
-    return session.account;
+    const account = ownerOf(service, session_token);
+    if (!account) throw new Refusal('invalid_session', 'انتهت الجلسة، سجّل الدخول من جديد');
+    return account;
 }
 
 // Names are compared as people see them: without regard to case and surrounding space.

@@ -6,7 +6,7 @@ import { Random } from './random.mjs';
 import { html, json, Refusal, Reply } from './replies.mjs';
 import { RequestLog } from './request-log.mjs';
 
-import { accounts } from './accounts.mjs';
+import { accounts, ownerOf } from './accounts.mjs';
 import { control } from './control.mjs';
 import { joining } from './joining.mjs';
 import { pages } from './pages.mjs';
@@ -23,7 +23,7 @@ const largestBody = 1 << 20;
 export class Service {
     state = {};
     faults = new Faults();
-    requests = new RequestLog((token) => this.state.sessions?.get(token)?.account.key);
+    requests = new RequestLog((secret) => ownerOf(this, secret)?.key);
     #seed;
     #log;
     #calls = [];
@@ -37,15 +37,19 @@ export class Service {
 
     constructor({ seed, log }) {
         this.#seed = seed;
+        this.sessionKey = `sessions of ${seed}`;
         this.#log = log;
         for (const subject of subjects) subject(this);
     }
 
+    // Takes any free port when the wanted one is in use.
     async start(port) {
         this.#server.keepAliveTimeout = 60_000;
-        await new Promise((resolve, reject) => {
-            this.#server.once('error', reject).listen(port, '127.0.0.1', resolve);
-        });
+        const listen = (wanted) =>
+            new Promise((resolve, reject) => {
+                this.#server.once('error', reject).listen(wanted, '127.0.0.1', resolve);
+            });
+        await listen(port).catch(() => listen(0));
         this.origin = `http://127.0.0.1:${this.#server.address().port}`;
         this.reset();
     }

@@ -82,3 +82,11 @@ test('the program says where it listens and ends with its parent', async () => {
     service.stdin.end();
     assert.deepEqual(await once(service, 'exit'), [0, null]);
 });
+
+test('a program stays signed in when the service starts anew, elsewhere if it must', async (t) => {
+    const first = await startClient(t);
+    const session_token = await first.session('layla');
+    const second = await startClient(t, { port: Number(new URL(first.origin).port) });
+    assert.notEqual(second.origin, first.origin);
+    assert.ok((await second.post('/kit/delete_account.php', { session_token, app: 'tavu' })).success);
+});
