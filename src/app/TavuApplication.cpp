@@ -1,6 +1,7 @@
 #include "TavuApplication.h"
 
 #include "base/Assets.h"
+#include "ui/Fonts.h"
 
 #include <QCoreApplication>
 #include <QLocale>
@@ -29,6 +30,7 @@ const ApplicationType TavuApplication::type = {
 TavuApplication::TavuApplication(const Start &start)
 {
     assets::setFolder(start.dataFolder + "/assets");
+    fonts::loadAppFont();
     m_translations.setLocale(Translations::chooseStartLocale(QLocale::system().name()));
 
     start.view.engine()->addImportPath("qrc:/qt/qml");

@@ -9,6 +9,7 @@
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 #include "ui/Openers.h"
+#include "ui/Theme.h"
 
 class TavuApplication : public Application
 {
@@ -20,9 +21,10 @@ public:
 private:
     SystemClock m_clock;
     Translations m_translations;
-    ChatSettings m_chatSettings;
-    Navigator m_navigator;
-    Dialogs m_dialogs;
+    ChatSettings m_chatSettings{nullptr};
+    Theme m_theme{m_chatSettings};
+    Navigator m_navigator{nullptr};
+    Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
-    Openers m_openers;
+    Openers m_openers{nullptr};
 };

@@ -19,7 +19,12 @@ public:
     }
 
 protected:
-    AppWide() { s_present = static_cast<T *>(this); }
+    AppWide()
+    {
+        static_assert(!QQmlPrivate::QmlSingleton<T>::Value || !std::is_default_constructible_v<T>,
+                      "the views' engine would make one of its own: give the constructor an argument");
+        s_present = static_cast<T *>(this);
+    }
     ~AppWide()
     {
         if (s_present == static_cast<T *>(this))

@@ -12,7 +12,7 @@ class ChatSettings : public QObject, public AppWide<ChatSettings>
     Q_PROPERTY(bool useAppFont READ useAppFont WRITE setUseAppFont NOTIFY changed)
 
 public:
-    explicit ChatSettings(QObject *parent = nullptr) : QObject(parent) {}
+    explicit ChatSettings(QObject *parent) : QObject(parent) {}
 
     bool darkMode() const { return m_darkMode; }
     void setDarkMode(bool on) { change(m_darkMode, on); }

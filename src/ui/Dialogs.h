@@ -22,7 +22,7 @@ class Dialogs : public QObject, public AppWide<Dialogs>
     QML_SINGLETON
 
 public:
-    explicit Dialogs(QObject *parent = nullptr) : QObject(parent) {}
+    explicit Dialogs(QObject *parent) : QObject(parent) {}
 
     // The item above which dialogs open; the root view sets it. Without one nothing opens.
     Q_INVOKABLE void setHost(QQuickItem *host) { m_host = host; }

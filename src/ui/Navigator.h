@@ -16,7 +16,7 @@ class Navigator : public QObject, public AppWide<Navigator>
     Q_PROPERTY(QString route READ route NOTIFY routeChanged)
 
 public:
-    explicit Navigator(QObject *parent = nullptr) : QObject(parent) {}
+    explicit Navigator(QObject *parent) : QObject(parent) {}
 
     // At start. A name that is not in the table opens the home screen.
     void addRoute(const QString &route, const QUrl &page) { m_pages.insert(route, page); }

@@ -18,7 +18,7 @@ class Openers : public QObject, public AppWide<Openers>
 public:
     using Open = std::function<void(const QVariantMap &values)>;
 
-    explicit Openers(QObject *parent = nullptr) : QObject(parent) {}
+    explicit Openers(QObject *parent) : QObject(parent) {}
 
     // At start, before there are views.
     void offer(const QString &door, Open open) { m_doors.insert(door, std::move(open)); }

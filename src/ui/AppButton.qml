@@ -1,0 +1,93 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// `color` is the accent; `danger` makes it red. While `busy` it turns a spinner and can't be pressed.
+T.Button {
+    id: button
+
+    enum Kind { Filled, Outlined, Plain }
+
+    property int kind: AppButton.Filled
+    property bool danger: false
+    property bool busy: false
+    property color color: danger ? Theme.dangerColor : Theme.primaryButtonColor
+    readonly property color textColor: {
+        if (!enabled && !busy)
+            return Theme.secondaryGrey
+        if (kind !== AppButton.Filled)
+            return color
+        return danger ? "#FFFFFF" : Theme.themeAccentColor
+    }
+
+    implicitWidth: Math.max(kind === AppButton.Plain ? 64 : 96, implicitContentWidth + leftPadding + rightPadding)
+    implicitHeight: Math.max(44, implicitContentHeight + topPadding + bottomPadding)
+    horizontalPadding: kind === AppButton.Plain ? 14 : 20
+    verticalPadding: 8
+    spacing: 8
+    focusPolicy: Qt.StrongFocus
+    hoverEnabled: true
+    scale: down ? 0.97 : 1
+    Behavior on scale { NumberAnimation { duration: 100 } }
+    Keys.onReturnPressed: event => event.isAutoRepeat || button.clicked()
+    Keys.onEnterPressed: event => event.isAutoRepeat || button.clicked()
+
+    contentItem: Item {
+        implicitWidth: label.implicitWidth + mark.width + row.spacing
+        implicitHeight: row.implicitHeight
+
+        Row {
+            id: row
+
+            anchors.centerIn: parent
+            spacing: mark.width > 0 && label.text !== "" ? button.spacing : 0
+
+            Item {
+                id: mark
+
+                width: button.busy || button.icon.name !== "" ? 20 : 0
+                height: width
+                anchors.verticalCenter: parent.verticalCenter
+
+                AppIcon {
+                    visible: !button.busy
+                    icon: button.icon.name
+                    size: 20
+                    color: button.textColor
+                }
+                BusyIndicator {
+                    anchors.fill: parent
+                    visible: button.busy
+                    color: button.textColor
+                }
+            }
+            AppText {
+                id: label
+
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(Math.ceil(implicitWidth), button.availableWidth - mark.width - row.spacing)
+                text: button.text
+                look: Theme.labelLarge
+                color: button.textColor
+                horizontalAlignment: Text.AlignHCenter
+                maximumLineCount: 2
+            }
+        }
+    }
+
+    background: Rectangle {
+        radius: Theme.radius
+        color: {
+            if (button.kind !== AppButton.Filled)
+                return Theme.tint(button.color, button.down ? 0.16 : button.hovered ? 0.08 : 0)
+            if (!button.enabled && !button.busy)
+                return Theme.mutedSurfaceColor
+            return Theme.blend(button.color, "#000000", button.down ? 0.16 : button.hovered ? 0.08 : 0)
+        }
+        border.width: button.kind === AppButton.Outlined ? 1 : 0
+        border.color: Theme.tint(button.textColor, 0.5)
+        Behavior on color { ColorAnimation { duration: 100 } }
+
+        FocusRing { control: button }
+    }
+}

@@ -1,0 +1,41 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// Filled with AppMenuItem.
+T.Menu {
+    id: menu
+
+    implicitWidth: Math.max(200, implicitContentWidth + leftPadding + rightPadding)
+    implicitHeight: implicitContentHeight + topPadding + bottomPadding
+    margins: 8
+    verticalPadding: 8
+    delegate: AppMenuItem {}
+
+    enter: Transition {
+        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 120 }
+        NumberAnimation { property: "scale"; from: 0.96; to: 1; duration: 120; easing.type: Easing.OutCubic }
+    }
+    exit: Transition { NumberAnimation { property: "opacity"; to: 0; duration: 80 } }
+
+    contentItem: ListView {
+        implicitWidth: {
+            let widest = 0
+            for (let i = 0; i < count; ++i)
+                widest = Math.max(widest, itemAtIndex(i)?.implicitWidth ?? 0)
+            return Math.min(widest, 360)
+        }
+        implicitHeight: contentHeight
+        model: menu.contentModel
+        interactive: contentHeight > height
+        clip: interactive
+        currentIndex: menu.currentIndex
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+    }
+    background: Rectangle {
+        color: Theme.themeForegroundColor
+        radius: Theme.radius
+        border.color: Theme.themedBorderColor
+    }
+}

@@ -1,0 +1,30 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// For a Flickable or a list: `T.ScrollBar.vertical: AppScrollBar {}`
+T.ScrollBar {
+    id: bar
+
+    readonly property real thickness: hovered || pressed ? 16 : 14
+    readonly property real length: orientation === Qt.Vertical ? height : width
+
+    implicitWidth: 22
+    implicitHeight: 22
+    minimumSize: length > 0 ? Math.min(1, 48 / length) : 0
+    horizontalPadding: orientation === Qt.Vertical ? 3 : 4
+    verticalPadding: orientation === Qt.Vertical ? 4 : 3
+    hoverEnabled: true
+    visible: policy !== T.ScrollBar.AlwaysOff && size < 1
+
+    contentItem: Item {
+        Rectangle {
+            anchors.centerIn: parent
+            width: bar.orientation === Qt.Vertical ? bar.thickness : parent.width
+            height: bar.orientation === Qt.Vertical ? parent.height : bar.thickness
+            radius: 8
+            color: Theme.tint(Theme.themeTextColor, bar.pressed ? 0.4 : bar.hovered ? 0.3 : 0.18)
+            Behavior on color { ColorAnimation { duration: 120 } }
+        }
+    }
+}

@@ -1,0 +1,44 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// The text stands at the reading side, the switch at the other.
+T.Switch {
+    id: control
+
+    implicitWidth: implicitContentWidth + leftPadding + rightPadding
+    implicitHeight: Math.max(44, implicitContentHeight + topPadding + bottomPadding)
+    padding: 8
+    spacing: 12
+    hoverEnabled: true
+
+    indicator: Rectangle {
+        x: control.mirrored ? control.leftPadding : control.width - width - control.rightPadding
+        anchors.verticalCenter: parent ? parent.verticalCenter : undefined
+        width: 44
+        height: 24
+        radius: 12
+        color: control.checked ? Theme.tint(Theme.primaryColor, 0.5) : Theme.tint(Theme.secondaryGrey, 0.5)
+        Behavior on color { ColorAnimation { duration: 120 } }
+
+        Rectangle {
+            readonly property real way: control.mirrored ? 1 - control.visualPosition : control.visualPosition
+
+            x: 2 + (control.mirrored ? 1 - way : way) * (parent.width - width - 4)
+            y: 2
+            width: 20
+            height: 20
+            radius: 10
+            color: control.checked ? Theme.primaryColor : Theme.isDarkTheme ? "#BDBDBD" : "#FFFFFF"
+            Behavior on x { NumberAnimation { duration: 120 } }
+        }
+        FocusRing { control: control; radius: 16 }
+    }
+
+    contentItem: AppText {
+        leftPadding: control.mirrored ? control.indicator.width + control.spacing : 0
+        rightPadding: control.mirrored ? 0 : control.indicator.width + control.spacing
+        text: control.text
+        verticalAlignment: Text.AlignVCenter
+    }
+}

@@ -1,0 +1,19 @@
+import QtQuick
+import Tavu.Ui
+
+// A text in the theme's font. It stands at the reading side, wraps, and ends in "…" where a height or a number
+// of lines is set.
+Text {
+    property textStyle look: Theme.bodyMedium
+
+    font.family: Theme.fontFamily
+    font.pixelSize: look.size
+    font.weight: look.weight
+    color: look.color
+    lineHeight: font.pixelSize * look.lineHeight
+    lineHeightMode: Text.FixedHeight
+    textFormat: Text.PlainText
+    horizontalAlignment: Text.AlignLeft
+    wrapMode: Text.Wrap
+    elide: Text.ElideRight
+}

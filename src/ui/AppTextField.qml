@@ -1,0 +1,61 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// `errorText` stands below the field and turns it red.
+T.TextField {
+    id: field
+
+    property string errorText
+
+    implicitWidth: 240
+    implicitHeight: 48 + (errorText === "" ? 0 : fault.implicitHeight + 4)
+    leftPadding: 16
+    rightPadding: 16
+    topPadding: 0
+    bottomPadding: errorText === "" ? 0 : fault.implicitHeight + 4
+    font.family: Theme.fontFamily
+    font.pixelSize: Theme.bodyLarge.size
+    color: enabled ? Theme.themeTextColor : Theme.secondaryGrey
+    placeholderTextColor: Theme.adaptiveGreyTextColor
+    selectionColor: Theme.tint(Theme.primaryColor, 0.35)
+    selectedTextColor: Theme.themeTextColor
+    horizontalAlignment: TextInput.AlignLeft
+    verticalAlignment: TextInput.AlignVCenter
+    selectByMouse: true
+
+    AppText {
+        x: field.leftPadding
+        width: field.width - field.leftPadding - field.rightPadding
+        height: box.height
+        visible: !field.length && !field.preeditText
+        text: field.placeholderText
+        look: Theme.bodyLarge
+        color: field.placeholderTextColor
+        verticalAlignment: Text.AlignVCenter
+        maximumLineCount: 1
+    }
+    AppText {
+        id: fault
+
+        y: box.height + 4
+        width: field.width
+        text: field.errorText
+        look: Theme.bodySmall
+        color: Theme.dangerColor
+    }
+
+    background: Item {
+        Rectangle {
+            id: box
+
+            width: parent.width
+            height: 48
+            radius: Theme.radius
+            color: Theme.mutedSurfaceColor
+            border.width: field.activeFocus ? 2 : 1
+            border.color: field.errorText !== "" ? Theme.dangerColor
+                                                 : field.activeFocus ? Theme.primaryColor : Theme.secondaryGrey
+        }
+    }
+}

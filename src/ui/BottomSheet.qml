@@ -1,0 +1,73 @@
+import QtQuick
+import Tavu.Ui
+
+// Comes up from the window's lower edge. Its contents give the height.
+AppPopup {
+    id: sheet
+
+    property real maximumWidth: 560
+    default property alias body: column.data
+
+    x: parent ? Math.round((parent.width - width) / 2) : 0
+    y: parent ? parent.height - height : 0
+    width: Math.min(maximumWidth, parent ? parent.width : maximumWidth)
+    height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
+    implicitHeight: implicitContentHeight + topPadding + bottomPadding
+    margins: 0
+    padding: 20
+    topPadding: 28
+
+    enter: Transition {
+        NumberAnimation {
+            property: "y"
+            from: sheet.parent ? sheet.parent.height : 0
+            duration: 220
+            easing.type: Easing.OutCubic
+        }
+    }
+    exit: Transition {
+        NumberAnimation {
+            property: "y"
+            to: sheet.parent ? sheet.parent.height : 0
+            duration: 160
+            easing.type: Easing.InCubic
+        }
+    }
+
+    background: Item {
+        clip: true
+
+        Rectangle {
+            width: parent.width
+            height: parent.height + radius
+            radius: 20
+            color: Theme.themeSchemeColor
+        }
+        Rectangle {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 10
+            width: 40
+            height: 4
+            radius: 2
+            color: Theme.secondaryGrey
+        }
+    }
+
+    contentItem: Flickable {
+        id: flickable
+
+        implicitHeight: column.implicitHeight
+        contentHeight: column.implicitHeight
+        boundsBehavior: Flickable.StopAtBounds
+        clip: contentHeight > height
+
+        Column {
+            id: column
+
+            width: flickable.width
+            spacing: 12
+            LayoutMirroring.enabled: Tr.rightToLeft
+            LayoutMirroring.childrenInherit: true
+        }
+    }
+}

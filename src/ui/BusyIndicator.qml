@@ -1,0 +1,25 @@
+import QtQuick
+import Tavu.Ui
+
+// A turning arc, or a filling one where `progress` (0 to 1) is known.
+Arc {
+    id: view
+
+    property real progress: -1
+
+    implicitWidth: 36
+    implicitHeight: 36
+    color: Theme.primaryColor
+    stroke: Math.max(2, width / 12)
+    share: progress < 0 ? 0.75 : Math.max(0.02, Math.min(1, progress))
+    Accessible.role: Accessible.ProgressBar
+    Accessible.name: Tr.t("common.loading")
+
+    RotationAnimator on rotation {
+        running: view.visible && view.progress < 0
+        from: 0
+        to: 360
+        duration: 900
+        loops: Animation.Infinite
+    }
+}

@@ -1,0 +1,14 @@
+// The fonts that come with the program.
+#pragma once
+
+#include <QString>
+
+namespace fonts {
+
+// Takes in one file of assets/fonts and answers its family.
+QString load(const QString &file);
+
+// All weights of the program's own font.
+void loadAppFont();
+
+} // namespace fonts

@@ -1,0 +1,53 @@
+import QtQuick
+import Tavu.Ui
+
+// Where notices appear. It covers the window, above all pages, and lets taps through.
+Item {
+    id: host
+
+    Rectangle {
+        id: bar
+
+        readonly property color shownColor: Notices.color.a > 0 ? Notices.color : "#323232"
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: host.height - height - 20
+        width: Math.min(host.width - 32, 560)
+        height: label.implicitHeight + 28
+        radius: Theme.radius
+        color: shownColor
+        opacity: Notices.visible ? 1 : 0
+        visible: opacity > 0
+        Accessible.role: Accessible.AlertMessage
+        Accessible.name: Notices.text
+        Behavior on opacity { NumberAnimation { duration: 150 } }
+
+        AppText {
+            id: label
+
+            anchors.verticalCenter: parent.verticalCenter
+            x: 16
+            width: parent.width - 32
+            text: Notices.text
+            color: "#FFFFFF"
+            font.weight: Font.Medium
+        }
+        TapHandler { onTapped: Notices.hide() }
+        transform: Translate { id: shift }
+    }
+
+    NumberAnimation {
+        id: moveIn
+
+        target: shift
+        property: "y"
+        from: 48
+        to: 0
+        duration: 220
+        easing.type: Easing.OutCubic
+    }
+    Connections {
+        target: Notices
+        function onShown() { moveIn.restart() }
+    }
+}

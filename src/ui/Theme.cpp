@@ -1,0 +1,30 @@
+#include "Theme.h"
+
+#include "services/ChatSettings.h"
+
+Theme::Theme(const ChatSettings &settings, QObject *parent) : QObject(parent), m_settings(settings)
+{
+    connect(&settings, &ChatSettings::changed, this, &Theme::changed);
+}
+
+bool Theme::isDarkTheme() const
+{
+    return m_settings.darkMode();
+}
+
+QString Theme::fontFamily() const
+{
+    return m_settings.useAppFont() ? "Tajawal" : "Segoe UI";
+}
+
+QColor Theme::tint(const QColor &color, double opacity)
+{
+    return QColor::fromRgbF(color.redF(), color.greenF(), color.blueF(), float(opacity));
+}
+
+QColor Theme::blend(const QColor &color, const QColor &other, double share)
+{
+    const auto mix = [share](float from, float to) { return from + (to - from) * float(share); };
+    return QColor::fromRgbF(mix(color.redF(), other.redF()), mix(color.greenF(), other.greenF()),
+                            mix(color.blueF(), other.blueF()), mix(color.alphaF(), other.alphaF()));
+}
