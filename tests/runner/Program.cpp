@@ -18,6 +18,12 @@ constexpr auto limit = std::chrono::seconds(30);
 
 #ifdef _WIN32
 
+static std::wstring wide(const std::string &text)
+{
+    wchar_t wide[1024];
+    return {wide, size_t(MultiByteToWideChar(CP_UTF8, 0, text.data(), int(text.size()), wide, 1024))};
+}
+
 struct Program::Process {
     explicit Process(const std::vector<std::string> &arguments)
     {
@@ -28,17 +34,17 @@ struct Program::Process {
         SetHandleInformation(m_input, HANDLE_FLAG_INHERIT, 0);
         SetHandleInformation(m_output, HANDLE_FLAG_INHERIT, 0);
 
-        std::string commandLine = "host\\tavu_app.exe";
+        std::wstring commandLine = L"host\\tavu_app.exe";
         for (const std::string &argument : arguments)
-            commandLine += " \"" + argument + '"';
-        STARTUPINFOA start{};
+            commandLine += L" \"" + wide(argument) + L'"';
+        STARTUPINFOW start{};
         start.cb = sizeof start;
         start.dwFlags = STARTF_USESTDHANDLES;
         start.hStdInput = childInput;
         start.hStdOutput = childOutput;
         start.hStdError = GetStdHandle(STD_ERROR_HANDLE);
         PROCESS_INFORMATION process{};
-        CreateProcessA(nullptr, commandLine.data(), nullptr, nullptr, TRUE, 0, nullptr, nullptr, &start,
+        CreateProcessW(nullptr, commandLine.data(), nullptr, nullptr, TRUE, 0, nullptr, nullptr, &start,
                        &process);
         m_process = process.hProcess;
         for (HANDLE handle : {process.hThread, childInput, childOutput})

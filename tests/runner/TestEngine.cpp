@@ -84,12 +84,15 @@ void run(TavuView &view, const std::string &command)
 void readCommands(TavuView *view)
 {
     std::string line;
-    char c;
-    while (read(0, &c, 1) == 1) {
-        if (c == '\n')
-            runOnUserThread([view, command = std::exchange(line, {})] { run(*view, command); });
-        else if (c != '\r')
+    for (char c; read(0, &c, 1) == 1;) {
+        if (c != '\n') {
             line += c;
+            continue;
+        }
+        bool last = line == "end"; // a thread that waits for more holds up the end of a Windows process
+        runOnUserThread([view, command = std::exchange(line, {})] { run(*view, command); });
+        if (last)
+            return;
     }
 }
 

@@ -14,7 +14,6 @@ class DesktopDecoration : public WindowDecoration
 public:
     // `folder` takes the colour files that KDE's window manager reads.
     DesktopDecoration(QWindow *window, std::filesystem::path folder);
-    ~DesktopDecoration() override { removeBadgeOverlay(); }
 
     void setCaptionColors(Color caption, Color text) override;
     void resetCaptionColors() override;

@@ -9,9 +9,10 @@
 
 namespace runner {
 
-MainWindow::MainWindow(EngineView &view, SingleInstance &instance, const std::filesystem::path &folder)
-    : m_view(view), m_window(static_cast<QWindow *>(view.nativeWindow())), m_decoration(m_window, folder),
-      m_secondStarts(instance.socket(), QSocketNotifier::Read)
+MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance,
+                       const std::filesystem::path &folder)
+    : m_view(std::move(view)), m_window(static_cast<QWindow *>(m_view->nativeWindow())),
+      m_decoration(m_window, folder), m_secondStarts(instance.socket(), QSocketNotifier::Read)
 {
     m_window->resize(windowWidth, windowHeight);
     m_window->setIcon(QIcon(QStringLiteral(":/runner/tavu.ico")));
@@ -25,10 +26,16 @@ MainWindow::MainWindow(EngineView &view, SingleInstance &instance, const std::fi
     connect(m_window, &QObject::destroyed, this, [] { QGuiApplication::exit(0); });
     connect(&m_secondStarts, &QSocketNotifier::activated, this, [&] { takeSecondStart(instance); });
 
-    m_view.serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(m_decoration, call); });
-    m_view.serve(taskbarBadgeChannel,
-                 [this](auto &call) { return handleTaskbarBadgeCall(m_decoration, call); });
-    m_view.drawFirstFrame([this] { m_window->show(); });
+    m_view->serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(m_decoration, call); });
+    m_view->serve(taskbarBadgeChannel,
+                  [this](auto &call) { return handleTaskbarBadgeCall(m_decoration, call); });
+    m_view->drawFirstFrame([this] { m_window->show(); });
+}
+
+MainWindow::~MainWindow()
+{
+    m_decoration.removeBadgeOverlay();
+    m_view.reset(); // first of all: the application may still call
 }
 
 bool MainWindow::eventFilter(QObject *watched, QEvent *event)
@@ -37,7 +44,7 @@ bool MainWindow::eventFilter(QObject *watched, QEvent *event)
         return QObject::eventFilter(watched, event);
     // Only the application decides whether the window closes, and then it ends the process.
     event->ignore();
-    reportCloseRequest(m_view);
+    reportCloseRequest(*m_view);
     return true;
 }
 
@@ -47,7 +54,7 @@ void MainWindow::takeSecondStart(SingleInstance &instance)
     if (!start)
         return;
     if (!start->link.empty())
-        forwardDeepLink(&m_view, start->link);
+        forwardDeepLink(m_view.get(), start->link);
     if (!start->activationToken.empty())
         qputenv("XDG_ACTIVATION_TOKEN", QByteArray::fromStdString(start->activationToken));
     if (m_window->isVisible())

@@ -14,7 +14,9 @@ namespace runner {
 class MainWindow : public QObject
 {
 public:
-    MainWindow(EngineView &view, SingleInstance &instance, const std::filesystem::path &folder);
+    MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance,
+               const std::filesystem::path &folder);
+    ~MainWindow() override;
 
 protected:
     bool eventFilter(QObject *watched, QEvent *event) override;
@@ -23,7 +25,7 @@ private:
     void takeSecondStart(SingleInstance &instance);
     void bringToFront();
 
-    EngineView &m_view;
+    std::unique_ptr<EngineView> m_view;
     QWindow *m_window;
     DesktopDecoration m_decoration;
     QSocketNotifier m_secondStarts;

@@ -41,6 +41,6 @@ int main(int argc, char **argv)
         engine ? EngineView::create(*engine, {data, arguments, nullptr, windowWidth, windowHeight}) : nullptr;
     if (!view)
         return 1;
-    MainWindow window(*view, instance, folder);
+    MainWindow window(std::move(view), instance, folder);
     return QGuiApplication::exec();
 }

@@ -1,0 +1,71 @@
+#include "MainWindow.h"
+
+#include "Text.h"
+#include "runner/EngineLibrary.h"
+
+namespace runner {
+
+bool MainWindow::OnCreate()
+{
+    if (!Win32Window::OnCreate())
+        return false;
+    auto data = dataFolder();
+    const TavuHostTable *engine = loadEngine(data);
+    if (!engine)
+        return false;
+    RECT area = ClientArea();
+    m_view = EngineView::create(*engine, {toUtf8(data.native()).value_or(""), m_arguments, WindowHandle(),
+                                          int(area.right - area.left), int(area.bottom - area.top)});
+    if (!m_view)
+        return false;
+    AttachContentView(static_cast<HWND>(m_view->nativeWindow()));
+
+    m_decoration.emplace(WindowHandle());
+    m_view->serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(*m_decoration, call); });
+    m_view->serve(taskbarBadgeChannel,
+                  [this](auto &call) { return handleTaskbarBadgeCall(*m_decoration, call); });
+    m_view->drawFirstFrame([this] { Show(); });
+    return true;
+}
+
+void MainWindow::OnDestroy()
+{
+    if (m_view)
+        m_decoration->removeBadgeOverlay();
+    m_view.reset();
+}
+
+LRESULT MainWindow::MessageHandler(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_COPYDATA) {
+        auto record = reinterpret_cast<const COPYDATASTRUCT *>(lParam);
+        if (record && record->dwData == deepLinkTag && record->lpData)
+            return forwardDeepLink(*record);
+    }
+    if (intptr_t result = 0; m_view && m_view->windowMessage(window, message, wParam, lParam, &result))
+        return result;
+    if (message == WM_CLOSE) {
+        // Only the application decides whether the window closes, and then it ends the process.
+        if (m_view)
+            reportCloseRequest(*m_view);
+        return 0;
+    }
+    if (message == WM_FONTCHANGE && m_view)
+        m_view->reloadFonts();
+    return Win32Window::MessageHandler(window, message, wParam, lParam);
+}
+
+// Any program can send such a record, so its text has to end within the bytes that came.
+bool MainWindow::forwardDeepLink(const COPYDATASTRUCT &record)
+{
+    std::wstring_view data(static_cast<const wchar_t *>(record.lpData), record.cbData / sizeof(wchar_t));
+    auto end = data.find(L'\0');
+    if (record.cbData % sizeof(wchar_t) != 0 || end == data.npos)
+        return false;
+    auto link = toUtf8(data.substr(0, end));
+    if (link)
+        runner::forwardDeepLink(m_view.get(), *link);
+    return link.has_value();
+}
+
+} // namespace runner

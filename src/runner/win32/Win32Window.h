@@ -1,0 +1,43 @@
+// A top-level window, scaled to its monitor, with one child that fills it. Its title bar follows the system's
+// light or dark look.
+#pragma once
+
+#include <string>
+#include <windows.h>
+
+namespace runner {
+
+class Win32Window
+{
+public:
+    static constexpr auto className = L"APP_RUNNER_WIN32_WINDOW";
+
+    Win32Window();
+    virtual ~Win32Window();
+    Win32Window(const Win32Window &) = delete;
+    Win32Window &operator=(const Win32Window &) = delete;
+
+    // Origin and size are in logical pixels. The window stays hidden until Show.
+    bool Create(const std::wstring &title, POINT origin, SIZE size);
+    bool Show(); // whether it had been visible before
+    void Destroy();
+
+    void AttachContentView(HWND child);
+    HWND WindowHandle() const { return m_window; }
+    RECT ClientArea() const;
+    void SetQuitWhenDestroyed(bool quit) { m_quitWhenDestroyed = quit; }
+
+protected:
+    virtual LRESULT MessageHandler(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    virtual bool OnCreate() { return true; }
+    virtual void OnDestroy() {}
+
+private:
+    static LRESULT CALLBACK windowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+
+    HWND m_window = nullptr;
+    HWND m_content = nullptr;
+    bool m_quitWhenDestroyed = false;
+};
+
+} // namespace runner

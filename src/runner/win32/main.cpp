@@ -1,0 +1,117 @@
+#include "MainWindow.h"
+#include "Text.h"
+#include "runner/DebugOutput.h"
+#include "runner/Links.h"
+#include "runner/Placement.h"
+
+#include <cstdio>
+#include <io.h>
+#include <iostream>
+#include <shellapi.h>
+
+using namespace runner;
+
+namespace {
+
+constexpr auto title = L"Tavu";
+
+// Without the program's own name. An argument that isn't valid text becomes an empty one.
+std::vector<std::string> commandLineArguments()
+{
+    std::vector<std::string> arguments;
+    int count = 0;
+    wchar_t **texts = CommandLineToArgvW(GetCommandLineW(), &count);
+    for (int i = 1; texts && i < count; ++i)
+        arguments.push_back(toUtf8(texts[i]).value_or(""));
+    LocalFree(texts);
+    return arguments;
+}
+
+// The output goes to the console that the program was started from, or to an own one under a debugger. The
+// engine's library is loaded later and shares the streams.
+void openConsole()
+{
+    if (AttachConsole(ATTACH_PARENT_PROCESS) || !IsDebuggerPresent() || !AllocConsole())
+        return;
+    if (!std::freopen("CONOUT$", "w", stdout))
+        _dup2(_fileno(stdout), 1);
+    if (!std::freopen("CONOUT$", "w", stderr))
+        _dup2(_fileno(stdout), 2);
+    std::ios::sync_with_stdio();
+}
+
+HWND findRunningWindow()
+{
+    // A folder called Tavu has a window of that title as well.
+    HWND own = FindWindowW(MainWindow::className, title);
+    return own ? own : FindWindowW(nullptr, title);
+}
+
+void sendDeepLink(HWND window, std::wstring_view commandLine)
+{
+    // Up to the end of the command line: the receiver trims it.
+    std::wstring link(deepLinkIn(commandLine));
+    if (link.empty()) {
+        debugLine("TAVU: No tavu:// URL found in command line");
+        return;
+    }
+    debugLine("TAVU: Sending deep link: ", toUtf8(withoutQuery<wchar_t>(link)).value_or(""));
+    COPYDATASTRUCT record{deepLinkTag, DWORD((link.size() + 1) * sizeof(wchar_t)), link.data()};
+    LRESULT taken = SendMessageW(window, WM_COPYDATA, 0, reinterpret_cast<LPARAM>(&record));
+    debugLine(taken ? "TAVU: SendMessage OK" : "TAVU: SendMessage FAILED");
+}
+
+void handOver(std::wstring_view commandLine)
+{
+    HWND window = findRunningWindow();
+    debugLine("TAVU: Second instance detected");
+    debugLine("TAVU: Command line: ", toUtf8(withoutQuery(commandLine)).value_or(""));
+    if (!window) {
+        debugLine("TAVU: Could NOT find existing window!");
+        return;
+    }
+    debugLine("TAVU: Found existing window");
+    if (!commandLine.empty())
+        sendDeepLink(window, commandLine);
+    if (IsIconic(window))
+        ShowWindow(window, SW_RESTORE);
+    SetForegroundWindow(window);
+}
+
+void release(HANDLE mutex)
+{
+    if (!mutex)
+        return;
+    ReleaseMutex(mutex);
+    CloseHandle(mutex);
+}
+
+} // namespace
+
+int WINAPI wWinMain(HINSTANCE, HINSTANCE, PWSTR commandLine, int)
+{
+    HANDLE mutex = CreateMutexW(nullptr, TRUE, L"Global\\TavuApp_SingleInstance_Mutex");
+    if (!mutex || GetLastError() == ERROR_ALREADY_EXISTS) {
+        handOver(commandLine ? commandLine : L"");
+        release(mutex);
+        return 0;
+    }
+
+    openConsole();
+    (void)CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED);
+    MainWindow window(commandLineArguments());
+    if (!window.Create(title, {windowLeft, windowTop}, {windowWidth, windowHeight})) {
+        release(mutex);
+        return 1;
+    }
+    window.SetQuitWhenDestroyed(true);
+
+    MSG message;
+    while (GetMessageW(&message, nullptr, 0, 0) > 0) {
+        TranslateMessage(&message);
+        DispatchMessageW(&message);
+    }
+    release(mutex);
+    CoUninitialize();
+    return 0;
+}
