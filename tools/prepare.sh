@@ -2,7 +2,7 @@
 
 # Debian's packages, by what needs them.
 packages_build=(
-    cmake ninja-build g++ ccache nodejs npm
+    cmake ninja-build g++ ccache nodejs npm libgtest-dev
     qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-svg-dev
     qt6-multimedia-dev qt6-webengine-dev qt6-webengine-dev-tools qtkeychain-qt6-dev
     qml6-module-qtquick qml6-module-qtquick-window qml6-module-qtquick-controls qml6-module-qtquick-templates
@@ -12,7 +12,7 @@ packages_build=(
     fonts-noto-core fonts-noto-color-emoji dbus dbus-x11
 )
 packages_test=(
-    qml6-module-qttest xvfb xauth xdotool libgtest-dev g++-mingw-w64-x86-64-posix wine wine64
+    qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
 )
 
 # prepare build|test
