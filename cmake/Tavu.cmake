@@ -35,6 +35,12 @@ function(tavu_qml_module name uri)
         DEPENDENCIES QtQuick)
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC Qt6::Quick ${ARG_LINKS})
+    if(ARG_QML OR ARG_SINGLETONS)
+        add_test(NAME lint_${name}
+            COMMAND node ${PROJECT_SOURCE_DIR}/tools/lint-views.mjs $<TARGET_FILE:Qt6::qmllint>
+                ${QT6_INSTALL_PREFIX}/${QT6_INSTALL_QML} ${QT_QML_OUTPUT_DIRECTORY} -- ${ARG_QML} ${ARG_SINGLETONS}
+            WORKING_DIRECTORY ${CMAKE_CURRENT_SOURCE_DIR})
+    endif()
 endfunction()
 
 # A test program of tests/<folder>: Qt Test, run by CTest without a screen.

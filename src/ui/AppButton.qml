@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tavu.Ui
 
 // `color` is the accent; `danger` makes it red. While `busy` it turns a spinner and can't be pressed.
-T.Button {
+Pressable {
     id: button
 
     enum Kind { Filled, Outlined, Plain }
@@ -20,17 +19,12 @@ T.Button {
         return danger ? "#FFFFFF" : Theme.themeAccentColor
     }
 
+    enabled: !busy
     implicitWidth: Math.max(kind === AppButton.Plain ? 64 : 96, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Math.max(44, implicitContentHeight + topPadding + bottomPadding)
     horizontalPadding: kind === AppButton.Plain ? 14 : 20
     verticalPadding: 8
     spacing: 8
-    focusPolicy: Qt.StrongFocus
-    hoverEnabled: true
-    scale: down ? 0.97 : 1
-    Behavior on scale { NumberAnimation { duration: 100 } }
-    Keys.onReturnPressed: event => event.isAutoRepeat || button.clicked()
-    Keys.onEnterPressed: event => event.isAutoRepeat || button.clicked()
 
     contentItem: Item {
         implicitWidth: label.implicitWidth + mark.width + row.spacing
@@ -81,13 +75,11 @@ T.Button {
             if (button.kind !== AppButton.Filled)
                 return Theme.tint(button.color, button.down ? 0.16 : button.hovered ? 0.08 : 0)
             if (!button.enabled && !button.busy)
-                return Theme.mutedSurfaceColor
+                return Theme.tint(Theme.themeTextColor, 0.08)
             return Theme.blend(button.color, "#000000", button.down ? 0.16 : button.hovered ? 0.08 : 0)
         }
         border.width: button.kind === AppButton.Outlined ? 1 : 0
         border.color: Theme.tint(button.textColor, 0.5)
         Behavior on color { ColorAnimation { duration: 100 } }
-
-        FocusRing { control: button }
     }
 }

@@ -1,8 +1,11 @@
 // What views see of the folders that know no QML.
 #pragma once
 
+#include "base/Assets.h"
 #include "base/Translations.h"
 
+#include <QFile>
+#include <QObject>
 #include <QtQml/qqmlregistration.h>
 
 struct TranslationsForViews {
@@ -13,4 +16,18 @@ struct TranslationsForViews {
 
 public:
     static Translations *create(QQmlEngine *engine, QJSEngine *script) { return Translations::create(engine, script); }
+};
+
+// The program's own files, for pictures and sounds: Assets.url("splash/splash.png"). Empty when there is none.
+class AssetsForViews : public QObject
+{
+    Q_OBJECT
+    QML_NAMED_ELEMENT(Assets)
+    QML_SINGLETON
+
+public:
+    Q_INVOKABLE static QUrl url(const QString &name)
+    {
+        return QFile::exists(assets::path(name)) ? assets::url(name) : QUrl();
+    }
 };

@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tavu.Ui
 
 // A round button that shows only an icon: `text` tells what it does, as its tooltip and to screen readers.
-T.AbstractButton {
+Pressable {
     id: button
 
     property color color: Theme.themeTextColor
@@ -11,12 +10,8 @@ T.AbstractButton {
 
     implicitWidth: iconSize + 16
     implicitHeight: iconSize + 16
-    focusPolicy: Qt.StrongFocus
-    hoverEnabled: true
-    scale: down ? 0.92 : 1
-    Behavior on scale { NumberAnimation { duration: 100 } }
-    Keys.onReturnPressed: event => event.isAutoRepeat || button.clicked()
-    Keys.onEnterPressed: event => event.isAutoRepeat || button.clicked()
+    shrink: 0.92
+    radius: width / 2 - 4
 
     contentItem: Item {
         AppIcon {
@@ -29,8 +24,6 @@ T.AbstractButton {
     background: Rectangle {
         radius: width / 2
         color: Theme.tint(button.color, button.down ? 0.16 : button.hovered ? 0.08 : 0)
-
-        FocusRing { control: button; gap: 0; radius: width / 2 }
     }
 
     AppToolTip { control: button; text: button.text }

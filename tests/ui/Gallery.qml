@@ -4,33 +4,91 @@ import QtQuick.Templates as T
 import Tavu.Services
 import Tavu.Ui
 
+// Its own captions stay in English: only those who build the program see it.
 Rectangle {
     id: gallery
 
-    property string page
+    property string page // a number scrolls that many screens down, a name opens that dialog
+    readonly property string heading: ({ar: "تسجيل الدخول", en: "Sign in", fr: "Se connecter"})[Tr.locale]
+    readonly property string sentence: ({
+        ar: "سنفتح المتصفح لتسجّل الدخول بأمان، ثم تعود إلى Tavu تلقائيًا وتكمل من حيث توقفت.",
+        en: "We open your browser for a safe sign-in; then you come back to Tavu and go on where you were.",
+        fr: "Votre navigateur s’ouvre pour une connexion sûre, puis vous revenez dans Tavu là où vous en étiez."
+    })[Tr.locale]
 
     color: Theme.themePageBackgroundColor
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
+    component Section: Rectangle {
+        id: section
+
+        property string title
+        default property alias body: column.data
+
+        width: 392
+        height: column.height + 56
+        radius: 16
+        color: Theme.themeForegroundColor
+        border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
+
+        AppText {
+            x: 16
+            y: 12
+            width: parent.width - 32
+            text: section.title
+            look: Theme.labelSmall
+        }
+        Column {
+            id: column
+
+            x: 16
+            y: 40
+            width: parent.width - 32
+            spacing: 12
+        }
+    }
+    component Buttons: Flow {
+        id: buttons
+
+        property int kind
+
+        width: parent.width
+        spacing: 8
+
+        AppButton { text: Tr.t("common.ok"); kind: buttons.kind }
+        AppButton { text: Tr.t("common.retry"); icon.name: "refresh"; kind: buttons.kind }
+        AppButton { text: Tr.t("common.cancel"); danger: true; kind: buttons.kind }
+        AppButton { text: Tr.t("common.ok"); enabled: false; kind: buttons.kind }
+        AppButton { text: Tr.t("common.loading"); busy: true; kind: buttons.kind }
+    }
+
     AppBar {
         id: bar
 
         width: parent.width
-        title: "Tavu"
+        title: Tr.t("common.app_name")
         back: true
         actions: [
             IconButton {
+                icon.name: "translate"
+                text: Tr.locale
+            },
+            IconButton {
                 icon.name: Theme.isDarkTheme ? "light-mode" : "dark-mode"
-                text: "☾"
+                text: "Theme"
                 onClicked: ChatSettings.darkMode = !ChatSettings.darkMode
             }
         ]
     }
     Flickable {
+        id: flickable
+
         anchors.fill: parent
         anchors.topMargin: bar.height
         contentHeight: flow.height + 48
+        clip: true
+        contentY: Math.max(0, Math.min(contentHeight - height, Number(gallery.page) * (height - 24) || 0))
         T.ScrollBar.vertical: AppScrollBar {}
 
         Flow {
@@ -39,33 +97,106 @@ Rectangle {
             x: 24
             y: 24
             width: parent.width - 48
+            flow: Flow.LeftToRight
             spacing: 16
 
-            Repeater {
-                model: [AppButton.Filled, AppButton.Outlined, AppButton.Plain]
+            Section {
+                title: "Text styles"
+                AppText { width: parent.width; look: Theme.headlineLarge; text: Tr.t("common.app_name") + " 1234" }
+                AppText { width: parent.width; look: Theme.titleLarge; text: Tr.t("common.retry") }
+                AppText { width: parent.width; look: Theme.titleMedium; text: Tr.t("common.retry") }
+                AppText { width: parent.width; look: Theme.bodyLarge; text: gallery.sentence }
+                AppText { width: parent.width; text: gallery.sentence }
+                AppText { width: parent.width; look: Theme.bodySmall; text: gallery.sentence }
+                AppText { width: parent.width; look: Theme.labelSmall; text: Tr.t("common.loading") }
+            }
+            Section {
+                title: "Buttons"
+                Buttons { kind: AppButton.Filled }
+                Buttons { kind: AppButton.Outlined }
+                Buttons { kind: AppButton.Plain }
+            }
+            Section {
+                title: "Fields and switches"
+                AppTextField { width: parent.width; placeholderText: Tr.t("common.retry"); focus: true }
+                AppTextField { width: parent.width; text: "سارة"; errorText: gallery.sentence }
+                AppCheckBox { text: Tr.t("common.ok"); checked: true }
+                AppCheckBox { width: parent.width; text: gallery.sentence }
+                AppSwitch { width: parent.width; text: Tr.t("common.ok"); checked: true }
+                AppSwitch { width: parent.width; text: gallery.sentence }
+            }
+            Section {
+                title: "Prompt"
+                Item {
+                    width: parent.width
+                    height: prompt.height
 
-                Row {
-                    id: row
+                    TintedBackdrop { anchors.fill: parent; color: Theme.primaryColor }
+                    Column {
+                        id: prompt
 
-                    required property int modelData
+                        width: parent.width
+                        spacing: 14
+                        bottomPadding: 16
 
-                    spacing: 8
-
-                    AppButton { text: Tr.t("common.ok"); kind: row.modelData }
-                    AppButton { text: Tr.t("common.retry"); icon.name: "refresh"; kind: row.modelData }
-                    AppButton { text: Tr.t("common.cancel"); danger: true; kind: row.modelData }
-                    AppButton { text: Tr.t("common.ok"); enabled: false; kind: row.modelData }
-                    AppButton { text: Tr.t("common.loading"); busy: true; kind: row.modelData }
+                        GradientDialogHeader {
+                            width: parent.width
+                            colors: [Theme.primaryColor, Theme.blend(Theme.primaryColor, "#000000", 0.22)]
+                            icon: "login"
+                        }
+                        AppText {
+                            width: parent.width
+                            text: gallery.heading
+                            look: Theme.headlineSmall
+                            font.weight: Font.Bold
+                            horizontalAlignment: Text.AlignHCenter
+                        }
+                        PromptInfoRow {
+                            x: 16
+                            width: parent.width - 32
+                            color: Theme.primaryColor
+                            icon: "open-in-browser"
+                            text: gallery.sentence
+                        }
+                        AuthErrorBanner {
+                            x: 16
+                            width: parent.width - 32
+                            text: gallery.sentence
+                            dismissible: true
+                        }
+                        SignInOptions { x: 16; width: parent.width - 32 }
+                        GuestPromptBadges { x: 16; width: parent.width - 32; color: Theme.primaryColor }
+                    }
                 }
             }
-            AppTextField { placeholderText: Tr.t("common.app_name"); focus: true }
-            AppTextField { text: "سارة"; errorText: Tr.t("common.retry") }
-            AppCheckBox { text: Tr.t("common.ok"); checked: true }
-            AppCheckBox { text: Tr.t("common.ok") }
-            AppSwitch { text: Tr.t("common.ok"); checked: true; width: 200 }
-            AppSwitch { text: Tr.t("common.ok"); width: 200 }
-            BusyIndicator {}
-            BusyIndicator { progress: 0.3 }
+            Section {
+                title: "Notices"
+                NoticeBanner { width: parent.width; color: Theme.successColor; text: Tr.t("common.retry") }
+                NoticeBanner { width: parent.width; color: Theme.dangerColor; text: gallery.sentence }
+                LoadingDialogCard { anchors.horizontalCenter: parent.horizontalCenter }
+                StatePanel { width: parent.width; icon: "wifi-off"; title: Tr.t("common.retry"); hasAction: true }
+            }
+            Section {
+                title: "Small things"
+                Flow {
+                    width: parent.width
+                    spacing: 16
+
+                    BusyIndicator {}
+                    BusyIndicator { progress: 0.3 }
+                    SpeakingBars { color: Theme.primaryColor }
+                    Repeater {
+                        model: ["SA", "EG", "MA", "FR", "US", "zz"]
+                        CountryFlag { required property string modelData; code: modelData }
+                    }
+                }
+                MarqueeLine { width: parent.width; text: Tr.t("common.ok") }
+                MarqueeLine { width: parent.width; text: gallery.sentence }
+                Repeater {
+                    model: 3
+                    Shimmer { required property int index; width: 240 - 50 * index }
+                }
+            }
         }
     }
     Item {
@@ -78,8 +209,24 @@ Rectangle {
         parent: host
         visible: gallery.page === "ConfirmDialog"
         title: Tr.t("common.retry")
-        text: Tr.t("common.loading")
+        text: gallery.sentence
+        danger: true
         onAnswered: close()
+    }
+    BottomSheet {
+        parent: host
+        visible: gallery.page === "BottomSheet"
+        AppText { text: gallery.heading; look: Theme.titleLarge; width: parent.width }
+        AppText { text: gallery.sentence; width: parent.width }
+    }
+    AppMenu {
+        parent: bar
+        x: 16
+        y: 56
+        visible: gallery.page === "AppMenu"
+        AppMenuItem { text: Tr.t("common.retry"); icon.name: "refresh" }
+        AppMenuItem { text: Tr.t("guest_prompt.not_now"); icon.name: "schedule" }
+        AppMenuItem { text: Tr.t("common.cancel"); icon.name: "delete"; danger: true }
     }
     SnackBarHost { anchors.fill: parent }
 }

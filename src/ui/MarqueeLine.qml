@@ -1,0 +1,55 @@
+import QtQuick
+import Tavu.Ui
+
+// One line, always set right to left; it runs when it is longer than its place.
+Item {
+    id: line
+
+    property string text
+    property textStyle look: Theme.bodyMedium
+    property color color: look.color
+    readonly property bool runs: width > 0 && metrics.width > width + 1
+    property real way
+
+    signal clicked
+
+    implicitHeight: 20
+    clip: runs
+
+    TextMetrics {
+        id: metrics
+
+        text: line.text
+        font.family: Theme.fontFamily
+        font.pixelSize: line.look.size
+        font.weight: line.look.weight
+    }
+    Row {
+        x: line.width - width + line.way
+        layoutDirection: Qt.RightToLeft
+        LayoutMirroring.enabled: false
+        spacing: 48
+
+        Repeater {
+            model: line.runs ? 2 : 1
+
+            Text {
+                height: line.height
+                text: "\u200F" + line.text // right to left even when it begins with a Latin word
+                font: metrics.font
+                color: line.color
+                textFormat: Text.PlainText
+                verticalAlignment: Text.AlignVCenter
+            }
+        }
+    }
+    NumberAnimation on way {
+        running: line.runs && line.visible
+        from: 0
+        to: metrics.width + 48
+        duration: (metrics.width + 48) / 35 * 1000
+        loops: Animation.Infinite
+        onStopped: line.way = 0
+    }
+    TapHandler { onTapped: line.clicked() }
+}

@@ -1,0 +1,23 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// Anything that can be pressed: it shrinks a little under the finger, answers Space and Enter, and shows when the
+// keyboard is on it. What it looks like are its children, or `contentItem` and `background`.
+T.AbstractButton {
+    id: button
+
+    property real shrink: 0.97
+    property real radius: Theme.radius // the focus ring follows it
+
+    implicitWidth: Math.max(implicitBackgroundWidth, implicitContentWidth + leftPadding + rightPadding)
+    implicitHeight: Math.max(implicitBackgroundHeight, implicitContentHeight + topPadding + bottomPadding)
+    focusPolicy: Qt.StrongFocus
+    hoverEnabled: true
+    scale: down ? shrink : 1
+    Behavior on scale { NumberAnimation { duration: 100 } }
+    Keys.onReturnPressed: event => event.isAutoRepeat || button.clicked()
+    Keys.onEnterPressed: event => event.isAutoRepeat || button.clicked()
+
+    FocusRing { control: button; radius: button.radius + 4 }
+}

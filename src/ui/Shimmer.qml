@@ -1,0 +1,20 @@
+import QtQuick
+import Tavu.Ui
+
+// Stands where a text or picture will be, and breathes until it is there.
+Rectangle {
+    id: box
+
+    implicitWidth: 120
+    implicitHeight: 14
+    radius: 7
+    color: Theme.isDarkTheme ? "#3D3D3D" : "#E6E8EB"
+
+    SequentialAnimation {
+        running: box.visible
+        loops: Animation.Infinite
+
+        OpacityAnimator { target: box; from: 1; to: 0.45; duration: 700; easing.type: Easing.InOutSine }
+        OpacityAnimator { target: box; from: 0.45; to: 1; duration: 700; easing.type: Easing.InOutSine }
+    }
+}

@@ -1,0 +1,77 @@
+#include "SoftShadow.h"
+
+#include <QSGGeometryNode>
+#include <QSGVertexColorMaterial>
+
+#include <cmath>
+
+namespace {
+
+constexpr int rings = 9;       // from within the box outwards
+constexpr int cornerSteps = 6; // per corner
+constexpr int ringPoints = 4 * (cornerSteps + 1);
+
+} // namespace
+
+SoftShadow::SoftShadow(QQuickItem *parent) : QQuickItem(parent)
+{
+    setFlag(ItemHasContents);
+    setZ(-1); // below the box that it belongs to
+    connect(this, &SoftShadow::changed, this, &QQuickItem::update);
+}
+
+void SoftShadow::geometryChange(const QRectF &now, const QRectF &before)
+{
+    QQuickItem::geometryChange(now, before);
+    update();
+}
+
+QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
+{
+    if (width() <= 0 || height() <= 0 || m_color.alpha() == 0) {
+        delete old;
+        return nullptr;
+    }
+    auto *node = static_cast<QSGGeometryNode *>(old);
+    if (!node) {
+        auto *geometry = new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), rings * ringPoints,
+                                         (rings - 1) * ringPoints * 6, QSGGeometry::UnsignedShortType);
+        geometry->setDrawingMode(QSGGeometry::DrawTriangles);
+        quint16 *index = geometry->indexDataAsUShort();
+        for (int ring = 0; ring + 1 < rings; ++ring) {
+            for (int point = 0; point < ringPoints; ++point) {
+                const int next = (point + 1) % ringPoints;
+                const int inner = ring * ringPoints;
+                const int outer = inner + ringPoints;
+                for (const int corner : {inner + point, outer + point, outer + next, inner + point, outer + next, inner + next})
+                    *index++ = quint16(corner);
+            }
+        }
+        node = new QSGGeometryNode;
+        node->setGeometry(geometry);
+        node->setMaterial(new QSGVertexColorMaterial);
+        node->setFlags(QSGNode::OwnsGeometry | QSGNode::OwnsMaterial);
+    }
+
+    auto *point = node->geometry()->vertexDataAsColoredPoint2D();
+    const double within = m_blur / 2 + m_drop;
+    for (int ring = 0; ring < rings; ++ring) {
+        const double distance = -within + (within + m_blur) * ring / (rings - 1); // from the box's edge
+        const double shade = ring == rings - 1 ? 0 : std::erfc(distance * 2 / m_blur) / 2 * m_color.alphaF();
+        const auto channel = [shade](float value) { return uchar(std::lround(255 * double(value) * shade)); };
+        const double radius = std::max(0.0, std::min(m_radius, std::min(width(), height()) / 2) + distance);
+        const double left = -distance + radius;
+        const double top = -distance + radius;
+        const QPointF middles[] = {{width() - left, height() - top}, {left, height() - top}, {left, top}, {width() - left, top}};
+        for (int corner = 0; corner < 4; ++corner) {
+            for (int step = 0; step <= cornerSteps; ++step) {
+                const double angle = (corner + double(step) / cornerSteps) * M_PI_2;
+                const QPointF at = middles[corner] + radius * QPointF(std::cos(angle), std::sin(angle));
+                point++->set(float(at.x()), float(at.y() + m_drop), channel(m_color.redF()), channel(m_color.greenF()),
+                             channel(m_color.blueF()), uchar(std::lround(255 * shade)));
+            }
+        }
+    }
+    node->markDirty(QSGNode::DirtyGeometry);
+    return node;
+}

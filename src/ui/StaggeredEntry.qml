@@ -1,0 +1,47 @@
+import QtQuick
+
+// Lets its contents rise into place when they first appear, one entry of a list after the other.
+Item {
+    id: entry
+
+    property int index: 0
+    property real rise: 22
+
+    implicitWidth: childrenRect.width
+    implicitHeight: childrenRect.height
+    opacity: 0
+    transform: Translate { id: shift; y: entry.rise }
+
+    SequentialAnimation {
+        running: true
+
+        PauseAnimation { duration: entry.index % 18 * 45 }
+        ParallelAnimation {
+            NumberAnimation {
+                target: entry
+                property: "opacity"
+                to: 1
+                duration: 520
+                easing.type: Easing.BezierSpline
+                easing.bezierCurve: [0.215, 0.61, 0.355, 1, 1, 1]
+            }
+            NumberAnimation {
+                target: shift
+                property: "y"
+                to: 0
+                duration: 520
+                easing.type: Easing.BezierSpline
+                easing.bezierCurve: [0.215, 0.61, 0.355, 1, 1, 1]
+            }
+            NumberAnimation {
+                target: entry
+                property: "scale"
+                from: 0.94
+                to: 1
+                duration: 520
+                easing.type: Easing.BezierSpline
+                easing.bezierCurve: [0.175, 0.885, 0.32, 1.275, 1, 1]
+            }
+        }
+    }
+}

@@ -1,0 +1,29 @@
+// Checks views with qmllint: lint-views.mjs QMLLINT IMPORT_FOLDERS... -- FILES...
+//
+// Qt 6.4's qmllint takes every id outside of a delegate for unknown inside it. Those that the file itself has are
+// fine and are left out here, so that what remains are mistakes.
+import {spawnSync} from 'node:child_process'
+import {readFileSync} from 'node:fs'
+
+const [qmllint, ...rest] = process.argv.slice(2)
+const imports = rest.slice(0, rest.indexOf('--')).flatMap(folder => ['-I', folder])
+const files = rest.slice(rest.indexOf('--') + 1)
+
+const run = spawnSync(qmllint, ['--bare', '--unqualified', 'warning', ...imports, '--json', '-', ...files], {encoding: 'utf8', maxBuffer: 1 << 28})
+if (!run.stdout)
+    throw new Error(run.stderr || `${qmllint} said nothing`)
+
+let mistakes = 0
+for (const {filename, warnings} of JSON.parse(run.stdout).files) {
+    const text = readFileSync(filename, 'utf8')
+    const lines = text.split('\n')
+    const ids = new Set([...text.matchAll(/^\s*id:\s*(\w+)/gm), ...text.matchAll(/[{;]\s*id:\s*(\w+)/g)].map(found => found[1]))
+    for (const warning of warnings) {
+        const word = lines[warning.line - 1]?.slice(warning.column - 1).match(/^\w+/)?.[0]
+        if (warning.message === 'Unqualified access' && ids.has(word) || warning.type !== 'warning')
+            continue
+        console.log(`${filename}:${warning.line}:${warning.column}: ${warning.message}${word ? ` (${word})` : ''}`)
+        ++mistakes
+    }
+}
+process.exit(mistakes ? 1 : 0)
