@@ -1,0 +1,26 @@
+// The sound of a media room, 10 ms at a time: 480 samples for each channel, at 48,000 a second.
+//
+// For the one thread that runs the devices. It may be kept longer than the room; then it is silent.
+#pragma once
+
+#include <QtGlobal>
+
+#include <array>
+
+class MediaSound
+{
+public:
+    static constexpr int sampleRate = 48'000;
+    static constexpr int samples = sampleRate / 100;
+    using Spoken = std::array<qint16, samples>;    // one channel
+    using Heard = std::array<qint16, 2 * samples>; // two, left and right in turn
+
+    virtual ~MediaSound() = default;
+
+    // From the microphone. What the loudspeaker played is taken out of it; nothing is sent while it isn't
+    // published.
+    virtual void speak(const Spoken &frame) = 0;
+
+    // For the loudspeaker: all members together.
+    virtual Heard hear() = 0;
+};
