@@ -7,6 +7,10 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -40,16 +44,16 @@ TEST(Desktop, tintsTheTitleBar)
     Program program;
     program.next();
     EXPECT_EQ(program.ask("call tavuapp/titlebar setTitleBarColor r=25 g=118 b=210"), "success");
-    EXPECT_EQ(program.ask("property _GTK_THEME_VARIANT"), "dark");
+    EXPECT_EQ(program.ask("property _GTK_THEME_VARIANT UTF8_STRING"), "dark");
 
-    std::ifstream scheme(program.ask("property _KDE_NET_WM_COLOR_SCHEME"));
+    std::ifstream scheme(program.ask("property _KDE_NET_WM_COLOR_SCHEME STRING"));
     std::string text{std::istreambuf_iterator<char>(scheme), {}};
     EXPECT_NE(text.find("activeBackground=25,118,210\nactiveForeground=255,255,255\n"), std::string::npos)
         << text;
 
     EXPECT_EQ(program.ask("call tavuapp/titlebar resetTitleBarColor"), "success");
-    EXPECT_EQ(program.ask("property _GTK_THEME_VARIANT"), "");
-    EXPECT_EQ(program.ask("property _KDE_NET_WM_COLOR_SCHEME"), "");
+    EXPECT_EQ(program.ask("property _GTK_THEME_VARIANT UTF8_STRING"), "");
+    EXPECT_EQ(program.ask("property _KDE_NET_WM_COLOR_SCHEME STRING"), "");
 }
 
 TEST(Desktop, countsUnreadOnTheLauncher)
@@ -61,4 +65,35 @@ TEST(Desktop, countsUnreadOnTheLauncher)
     EXPECT_EQ(twoLines(program), (std::vector<std::string>{"launcher: 3, shown, urgent", "success"}));
     program.tell("call tavuapp/taskbar_badge clearBadge");
     EXPECT_EQ(twoLines(program), (std::vector<std::string>{"launcher: 0", "success"}));
+}
+
+TEST(Desktop, takesLinksOfItsOwnUserOnly)
+{
+    if (geteuid() != 0)
+        GTEST_SKIP() << "only root can act as somebody else";
+    Program program;
+    program.next();
+    std::filesystem::path folder = std::getenv("XDG_RUNTIME_DIR");
+    std::filesystem::permissions(folder, std::filesystem::perms(0755));
+    std::filesystem::permissions(folder / "tavu.socket", std::filesystem::perms(0777));
+
+    sockaddr_un address{AF_UNIX, {}};
+    (folder / "tavu.socket").string().copy(address.sun_path, sizeof address.sun_path - 1);
+    auto sendAs = [&](uid_t user) {
+        std::string message = "\ntavu://" + std::to_string(user);
+        pid_t child = fork();
+        if (child == 0) {
+            int socket = ::socket(AF_UNIX, SOCK_DGRAM, 0);
+            bool sent =
+                setuid(user) == 0 && sendto(socket, message.data(), message.size(), 0,
+                                            reinterpret_cast<sockaddr *>(&address), sizeof address) > 0;
+            _exit(sent ? 0 : 1);
+        }
+        int status = 1;
+        waitpid(child, &status, 0);
+        return status == 0;
+    };
+    EXPECT_TRUE(sendAs(65534));
+    EXPECT_TRUE(sendAs(0));
+    EXPECT_EQ(program.next(), "tavuapp/deeplink onDeepLink [tavu://0]");
 }

@@ -37,17 +37,19 @@ private Q_SLOTS:
     }
 };
 
-std::string propertyText(const std::string &name)
+std::string propertyText(const std::string &name, const std::string &type)
 {
     auto connection = qApp->nativeInterface<QNativeInterface::QX11Application>()->connection();
-    auto atom = xcb_intern_atom_reply(
-        connection, xcb_intern_atom(connection, false, uint16_t(name.size()), name.c_str()), nullptr);
-    auto cookie = xcb_get_property(connection, false, xcb_window_t(mainWindow->winId()), atom->atom,
-                                   XCB_GET_PROPERTY_TYPE_ANY, 0, 1024);
+    auto atom = [&](const std::string &text) {
+        auto cookie = xcb_intern_atom(connection, false, uint16_t(text.size()), text.c_str());
+        auto found = xcb_intern_atom_reply(connection, cookie, nullptr);
+        return std::unique_ptr<xcb_intern_atom_reply_t, decltype(&free)>(found, free)->atom;
+    };
+    auto cookie = xcb_get_property(connection, false, xcb_window_t(mainWindow->winId()), atom(name),
+                                   atom(type), 0, 1024);
     auto reply = xcb_get_property_reply(connection, cookie, nullptr);
     std::string text(static_cast<const char *>(xcb_get_property_value(reply)),
                      size_t(xcb_get_property_value_length(reply)));
-    free(atom);
     free(reply);
     return text;
 }
@@ -90,8 +92,11 @@ void runPlatformCommand(const std::string &command)
     } else if (command == "listen") {
         new Launcher;
         record("listening");
-    } else if (command.rfind("property ", 0) == 0) {
-        record(propertyText(command.substr(9)));
+    } else if (command.starts_with("property ")) {
+        std::istringstream words(command);
+        std::string verb, name, type;
+        words >> verb >> name >> type;
+        record(propertyText(name, type));
     }
 }
 

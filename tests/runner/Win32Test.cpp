@@ -78,3 +78,16 @@ TEST(Win32, takesOnlyWholeLinks)
     EXPECT_EQ(program.next(), "copied data for the engine");
     EXPECT_EQ(program.ask("frame"), "drawn");
 }
+
+TEST(Win32, restoresTheWindowForASecondStart)
+{
+    Program first;
+    first.next();
+    first.ask("frame");
+    HWND window = FindWindowW(nullptr, L"Tavu");
+    ShowWindow(window, SW_MINIMIZE);
+    ASSERT_TRUE(IsIconic(window));
+    Program second;
+    EXPECT_EQ(second.exitCode(), 0);
+    EXPECT_FALSE(IsIconic(window));
+}

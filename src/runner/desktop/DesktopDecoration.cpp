@@ -1,13 +1,14 @@
 #include "DesktopDecoration.h"
 
-#include "X11Window.h"
-
 #include <QDBusConnection>
 #include <QDBusMessage>
 #include <QGuiApplication>
 
+#include <cstdlib>
+#include <cstring>
 #include <fstream>
 #include <sstream>
+#include <xcb/xcb.h>
 
 namespace runner {
 namespace {
@@ -33,6 +34,31 @@ std::string colorSchemeFile(const std::filesystem::path &folder, Color caption, 
     return file;
 }
 
+xcb_atom_t atom(xcb_connection_t *connection, const char *name)
+{
+    auto cookie = xcb_intern_atom(connection, false, uint16_t(std::strlen(name)), name);
+    auto reply = xcb_intern_atom_reply(connection, cookie, nullptr);
+    xcb_atom_t found = reply ? reply->atom : xcb_atom_t(XCB_ATOM_NONE);
+    std::free(reply);
+    return found;
+}
+
+// `type` is "STRING" or "UTF8_STRING": each property's readers take only one. An empty value removes it.
+void setX11Property(QWindow *window, const char *name, const char *type, const std::string &value)
+{
+    auto x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
+    if (!x11)
+        return;
+    xcb_connection_t *connection = x11->connection();
+    auto id = xcb_window_t(window->winId());
+    if (value.empty())
+        xcb_delete_property(connection, id, atom(connection, name));
+    else
+        xcb_change_property(connection, XCB_PROP_MODE_REPLACE, id, atom(connection, name),
+                            atom(connection, type), 8, uint32_t(value.size()), value.data());
+    xcb_flush(connection);
+}
+
 } // namespace
 
 DesktopDecoration::DesktopDecoration(QWindow *window, std::filesystem::path folder)
@@ -42,15 +68,16 @@ DesktopDecoration::DesktopDecoration(QWindow *window, std::filesystem::path fold
 
 void DesktopDecoration::setCaptionColors(Color caption, Color text)
 {
-    setX11Property(m_window, "_GTK_THEME_VARIANT", text.red ? "dark" : "light");
+    setX11Property(m_window, "_GTK_THEME_VARIANT", "UTF8_STRING", text.red ? "dark" : "light");
     if (!m_folder.empty())
-        setX11Property(m_window, "_KDE_NET_WM_COLOR_SCHEME", colorSchemeFile(m_folder, caption, text));
+        setX11Property(m_window, "_KDE_NET_WM_COLOR_SCHEME", "STRING",
+                       colorSchemeFile(m_folder, caption, text));
 }
 
 void DesktopDecoration::resetCaptionColors()
 {
-    setX11Property(m_window, "_GTK_THEME_VARIANT", {});
-    setX11Property(m_window, "_KDE_NET_WM_COLOR_SCHEME", {});
+    setX11Property(m_window, "_GTK_THEME_VARIANT", "UTF8_STRING", {});
+    setX11Property(m_window, "_KDE_NET_WM_COLOR_SCHEME", "STRING", {});
 }
 
 void DesktopDecoration::showBadge(int64_t count, bool requestAttention)

@@ -1,6 +1,5 @@
 #include "MainWindow.h"
 
-#include "X11Window.h"
 #include "runner/Placement.h"
 
 #include <QCloseEvent>
@@ -66,7 +65,6 @@ void MainWindow::bringToFront()
     m_window->setWindowStates(m_window->windowStates() & ~Qt::WindowMinimized);
     m_window->raise();
     m_window->requestActivate();
-    activateX11Window(m_window);
 }
 
 } // namespace runner
