@@ -16,6 +16,9 @@
 //     };
 //
 // Arguments of a flow are taken by value. Everything runs on the thread that started it.
+//
+// GCC 12 breaks an awaited call with braces among its arguments: `co_await send({.body = text})` compiles and
+// corrupts memory, `co_await ask("View", {{"name", name}})` doesn't compile. Give such a value a name first.
 #pragma once
 
 #include <QtGlobal>

@@ -1,6 +1,7 @@
 // Dialogs as questions that a flow asks:
 //
-//     const auto answer = co_await m_dialogs.showAppDialog("LeaveRoomDialog", {{"roomName", name}});
+//     const QVariantMap values = {{"roomName", name}};
+//     const auto answer = co_await m_dialogs.showAppDialog("LeaveRoomDialog", values);
 //
 // The first argument names a view: LeaveRoomDialog.qml of any of our modules, made from AppDialog. It only
 // emits `answered(value)`; the values given are its properties.
