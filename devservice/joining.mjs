@@ -10,6 +10,9 @@ export const mediaKey = process.env.TAVU_MEDIA_KEY ?? 'development';
 export const mediaSecret = process.env.TAVU_MEDIA_SECRET ?? secret();
 const tokenSeconds = 6 * 60 * 60;
 
+// The media server listens where the service does.
+export const mediaAddress = ({ origin }) => origin.replace(/^http/, 'ws');
+
 const roles = {
     0: { role: 'Visitor', member_permissions: 0 },
     1: { role: 'Member', member_permissions: 0x3 },
@@ -25,7 +28,7 @@ const masterNames = ['master', 'ماستر'];
 const reservedNames = ['tavu', 'admin', 'support', 'الإدارة', 'الدعم الفني'];
 
 export function joining(service) {
-    service.keep('joins', () => ({ count: 0 }));
+    service.keep('identities', () => new Map());
 
     const asked = {
         session_token: text,
@@ -49,7 +52,7 @@ export function joining(service) {
         const tp = account.isMaster ? 10 : (room.staff?.[account.key] ?? 0);
         refuseRoom(room, tp);
         const registered = refuseName(service, account, name);
-        return admission(account, room, name, tp, registered, ++service.state.joins.count);
+        return admission(service, account, room, name, tp, registered);
     });
 
     const trace = {
@@ -110,8 +113,15 @@ function refuseName(service, account, name) {
     throw new Refusal('reserved_registered_name', 'هذا الاسم مسجَّل لعضو آخر');
 }
 
-function admission(account, room, name, tp, registered, count) {
-    const identity = `user_${account.id}_${count}`;
+// Who asks again for the same room gets a token for the same identity: it goes on where the last one ends.
+function identityOf({ state: { identities } }, account, room) {
+    const place = `${account.id} ${room.room_number}`;
+    if (!identities.has(place)) identities.set(place, `user_${account.id}_${identities.size + 1}`);
+    return identities.get(place);
+}
+
+function admission(service, account, room, name, tp, registered) {
+    const identity = identityOf(service, account, room);
     const muted = mutes(room);
     // What the other members' clients are told about this one, by the server and not by himself.
     const metadata = {
@@ -125,29 +135,11 @@ function admission(account, room, name, tp, registered, count) {
         is_reseller: Boolean(account.isReseller),
         ...muted,
     };
-    const now = Math.floor(Date.now() / 1000);
-    const token = sign(
-        {
-            iss: mediaKey,
-            sub: identity,
-            name,
-            metadata: JSON.stringify(metadata),
-            video: {
-                room: String(room.room_number),
-                roomJoin: true,
-                canPublish: true,
-                canSubscribe: true,
-                canPublishData: true,
-            },
-            nbf: now,
-            exp: now + tokenSeconds,
-            jti: secret(12),
-        },
-        mediaSecret,
-    );
+    const token = roomToken({ room_number: room.room_number, identity, name, metadata });
     return {
         success: true,
         token,
+        livekit_url: mediaAddress(service),
         identity,
         tp,
         ...roles[tp],
@@ -167,6 +159,27 @@ function admission(account, room, name, tp, registered, count) {
         is_reseller: Boolean(account.isReseller),
         ...muted,
     };
+}
+
+export function roomToken({ room_number, identity, name, metadata = {}, seconds = tokenSeconds }) {
+    const now = Math.floor(Date.now() / 1000);
+    const claims = {
+        iss: mediaKey,
+        sub: identity,
+        name,
+        metadata: JSON.stringify(metadata),
+        video: {
+            room: String(room_number),
+            roomJoin: true,
+            canPublish: true,
+            canSubscribe: true,
+            canPublishData: true,
+        },
+        nbf: now,
+        exp: now + seconds,
+        jti: secret(12),
+    };
+    return sign(claims, mediaSecret);
 }
 
 function mutes(room) {

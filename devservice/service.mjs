@@ -9,6 +9,7 @@ import { RequestLog } from './request-log.mjs';
 import { accounts, ownerOf } from './accounts.mjs';
 import { control } from './control.mjs';
 import { joining } from './joining.mjs';
+import { media } from './media/media.mjs';
 import { pages } from './pages.mjs';
 import { pictures } from './pictures.mjs';
 import { rooms } from './rooms.mjs';
@@ -16,7 +17,7 @@ import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
 
 // A new subject gets a file of its own and a place in this list.
-const subjects = [settings, accounts, signIn, rooms, joining, pictures, pages, control];
+const subjects = [settings, accounts, signIn, rooms, joining, media, pictures, pages, control];
 
 const largestBody = 1 << 20;
 
@@ -27,7 +28,9 @@ export class Service {
     #seed;
     #log;
     #calls = [];
-    #beginnings = new Map();
+    #doors = new Map();
+    #open = new Set(); // sockets that are no longer HTTP
+    #keepers = new Map();
     #server = createServer((request, response) => {
         this.#serve(request, response).catch((failure) => {
             console.error(failure);
@@ -36,6 +39,12 @@ export class Service {
     });
 
     constructor({ seed, log }) {
+        this.#server.on('upgrade', (request, socket, head) => {
+            this.#upgrade(request, socket, head).catch((failure) => {
+                console.error(failure);
+                socket.destroy();
+            });
+        });
         this.#seed = seed;
         this.sessionKey = `sessions of ${seed}`;
         this.#log = log;
@@ -56,20 +65,27 @@ export class Service {
 
     async stop() {
         const closed = new Promise((resolve) => this.#server.close(resolve));
+        this.#end();
         this.#server.closeAllConnections();
+        for (const socket of this.#open) socket.destroy();
         await closed;
     }
 
-    // A subject's state: `begin` gives it as it is at the start and after each reset.
-    keep(name, begin) {
-        this.#beginnings.set(name, begin);
+    // A subject's state: `begin` gives it as it is at the start and after each reset, `end` closes what is open in it.
+    keep(name, begin, end = () => {}) {
+        this.#keepers.set(name, { begin, end });
     }
 
     reset() {
         this.faults.clear();
         this.requests.clear();
-        for (const [name, begin] of this.#beginnings)
+        this.#end();
+        for (const [name, { begin }] of this.#keepers)
             this.state[name] = begin(new Random(`${this.#seed} ${name}`));
+    }
+
+    #end() {
+        for (const [name, { end }] of this.#keepers) if (this.state[name]) end(this.state[name]);
     }
 
     // A call is named as in the API (get_rooms_list), or by its whole path when that begins with a slash.
@@ -90,6 +106,40 @@ export class Service {
 
     delete(name, fields, answer) {
         this.#calls.push({ method: 'DELETE', name, fields, answer });
+    }
+
+    // A path for websockets. `answer` gives a reply that refuses, or awaits `accept()` for the open socket.
+    socket(path, answer) {
+        this.#doors.set(path, answer);
+    }
+
+    async #upgrade(incoming, socket, head) {
+        this.#open.add(socket);
+        socket.on('close', () => this.#open.delete(socket)).on('error', () => {});
+        const address = new URL(incoming.url, this.origin);
+        const endpoint = address.pathname;
+        const query = Object.fromEntries(address.searchParams);
+        const entry = this.requests.add('GET', endpoint, incoming.headers, query, {});
+        const fault = this.faults.take(endpoint);
+        const open = async () => {
+            const { WebSocketServer } = await import('ws');
+            return new Promise((resolve) => {
+                new WebSocketServer({ noServer: true }).handleUpgrade(incoming, socket, head, resolve);
+            });
+        };
+        const enter = this.#doors.get(endpoint) ?? (() => new Reply(404, 'text/plain', 'no such path'));
+        const reply = fault
+            ? await answerWithFault({ ...fault, unhandled: Boolean(fault.swallow) }, () =>
+                  enter(query, incoming.headers, open),
+              )
+            : await enter(query, incoming.headers, open);
+        entry.status = reply?.status ?? (fault?.swallow ? 0 : 101);
+        this.#report('GET', endpoint, entry);
+        if (reply)
+            socket.end(
+                `HTTP/1.1 ${reply.status} Refused\r\nContent-Length: ${reply.body.length}\r\n\r\n${reply.body}`,
+            );
+        else if (fault?.swallow === 'drop') socket.destroy();
     }
 
     async #serve(incoming, response) {

@@ -34,7 +34,8 @@ test('a room token names the member, the room and the rights that the service ga
     assert.deepEqual([claims.sub, claims.name, claims.video.room], [reply.identity, 'عمر الشامي', '77']);
     const metadata = JSON.parse(claims.metadata);
     assert.deepEqual([metadata.tp, metadata.RT, metadata.user_id], [9, 'P', 1202]);
-    assert.notEqual((await join(77, 'عمر الشامي')).identity, reply.identity);
+    assert.equal((await join(77, 'عمر الشامي')).identity, reply.identity);
+    assert.notEqual((await join(707, 'عمر الشامي')).identity, reply.identity);
 });
 
 test('every reason to refuse has its room', async (t) => {

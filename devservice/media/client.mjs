@@ -1,0 +1,217 @@
+// A member's program as the server sees it: its websocket, which may break and come back, and its peer connections.
+import { DataPacket, SignalRequest, SignalResponse } from '@livekit/protocol';
+import { Incoming, Outgoing } from './peers.mjs';
+import { describe, newSid, reasons } from './room.mjs';
+
+const pingSeconds = { pingInterval: 10, pingTimeout: 20 };
+const patienceMs = 30_000; // with a client whose connection broke
+const notAllowed = 2;
+const actions = { disconnect: 0, reconnect: 2 };
+
+export class Client {
+    isResumable = true;
+    #room;
+    #person;
+    #socket;
+    #patience;
+    #isOver = false;
+    #getsAll; // without asking for each track
+    #forwards = new Map(); // track sid -> how its packets go to this client
+    #lastSequence = 0;
+    #tracks = new Map(); // his own, by the id that he gave them
+    #incoming = new Incoming({
+        onMessage: (bytes, reliable) => this.#forward(bytes, reliable),
+        onStop: (id) => this.#unpublish(id),
+    });
+    #outgoing = new Outgoing((sdp) => this.tell('offer', { type: 'offer', sdp }));
+
+    constructor(room, { getsAll }) {
+        this.#room = room;
+        this.#getsAll = getsAll;
+    }
+
+    start(socket, person) {
+        this.#person = person;
+        this.#listen(socket);
+        this.tell('join', {
+            room: { sid: this.#room.sid, name: this.#room.name },
+            participant: describe(person),
+            otherParticipants: this.#room.describeOthers(person.identity),
+            subscriberPrimary: true,
+            ...pingSeconds,
+        });
+        this.#outgoing.negotiate();
+        for (const other of this.#room.people.values()) {
+            if (other === person) continue;
+            for (const track of other.tracks.values()) this.offerTrack(other, track);
+        }
+    }
+
+    // After a broken websocket; all else has gone on.
+    resume(socket) {
+        this.#socket.terminate();
+        this.#listen(socket);
+        this.tell('reconnect', { lastMessageSeq: this.#lastSequence });
+        this.tell('update', { participants: [...this.#room.people.values()].map(describe) });
+        this.#outgoing.repeatOffer();
+    }
+
+    get isConnected() {
+        return this.#socket.readyState === this.#socket.OPEN;
+    }
+
+    cut(resumable) {
+        this.isResumable = resumable;
+        this.#socket.terminate();
+    }
+
+    // Makes the client begin anew, with the token that he has.
+    restart() {
+        this.tell('leave', { action: actions.reconnect });
+    }
+
+    end(reason) {
+        clearTimeout(this.#patience);
+        this.tell('leave', { action: actions.disconnect, reason });
+        this.#isOver = true;
+        this.#socket.close();
+        this.#incoming.close();
+        this.#outgoing.close();
+    }
+
+    tell(name, value) {
+        if (this.isConnected)
+            this.#socket.send(new SignalResponse({ message: { case: name, value } }).toBinary());
+    }
+
+    receive(packet, reliable) {
+        this.#outgoing.send(new DataPacket(packet).toBinary(), reliable);
+    }
+
+    offerTrack(publisher, track) {
+        if (this.#getsAll) this.#subscribe(publisher, track);
+    }
+
+    // A track of somebody, or all of his.
+    forget(publisher, track) {
+        for (const { sid } of track ? [track] : publisher.tracks.values()) this.#unsubscribe(sid);
+    }
+
+    #listen(socket) {
+        clearTimeout(this.#patience);
+        this.#socket = socket;
+        socket.on('close', () => {
+            if (socket === this.#socket)
+                this.#patience = setTimeout(() => this.#go(reasons.connectionLost), patienceMs);
+        });
+        socket.on('message', (bytes) => {
+            const { message } = SignalRequest.fromBinary(bytes);
+            Promise.resolve(this.#requests[message.case]?.(message.value)).catch(console.error);
+        });
+    }
+
+    #requests = {
+        pingReq: ({ timestamp }) =>
+            this.tell('pongResp', { lastPingTimestamp: timestamp, timestamp: BigInt(Date.now()) }),
+        offer: async ({ id, sdp }) =>
+            this.tell('answer', { type: 'answer', id, sdp: await this.#incoming.answer(sdp) }),
+        answer: ({ sdp }) => this.#outgoing.accept(sdp),
+        trickle: ({ candidateInit, target }) =>
+            (target === 0 ? this.#incoming : this.#outgoing).addCandidate(JSON.parse(candidateInit)),
+        addTrack: (request) => this.#publish(request),
+        mute: ({ sid, muted }) => {
+            const track = this.#person.tracks.get(sid);
+            if (track) this.#room.mute(this.#person, track, muted);
+        },
+        subscription: ({ trackSids, subscribe }) => {
+            for (const publisher of this.#room.people.values()) {
+                for (const track of publisher.tracks.values()) {
+                    if (!trackSids.includes(track.sid)) continue;
+                    if (subscribe) this.#subscribe(publisher, track);
+                    else this.#unsubscribe(track.sid);
+                }
+            }
+        },
+        trackSetting: ({ trackSids, disabled }) => {
+            for (const sid of trackSids) {
+                const forward = this.#forwards.get(sid);
+                if (forward) forward.isPaused = disabled;
+            }
+        },
+        // Only the service stamps its members.
+        updateMetadata: ({ requestId }) =>
+            this.tell('requestResponse', { requestId, reason: notAllowed, message: 'not allowed' }),
+        leave: () => this.#go(reasons.left),
+    };
+
+    // Unless another program has taken his place meanwhile.
+    #go(reason) {
+        const { identity } = this.#person;
+        if (this.#room.people.get(identity) === this.#person) this.#room.leave(identity, reason);
+    }
+
+    #publish({ cid, name, type, source, muted, width, height }) {
+        const mimeType = type === 0 ? 'audio/opus' : 'video/VP8';
+        const track = {
+            sid: newSid('TR'),
+            name,
+            type,
+            source,
+            muted,
+            width,
+            height,
+            mimeType,
+            listeners: new Set(),
+        };
+        track.askForWholePicture = () => this.#incoming.askForWholePicture(cid);
+        this.#tracks.set(cid, track);
+        this.#incoming.listen(cid, (packet, level) => {
+            if (!track.muted) this.#person.level = Math.max(this.#person.level, level);
+            for (const listener of track.listeners) listener(packet);
+        });
+        this.#room.publish(this.#person, track);
+        this.tell('trackPublished', {
+            cid,
+            track: describe(this.#person).tracks.find(({ sid }) => sid === track.sid),
+        });
+    }
+
+    #unpublish(cid) {
+        const track = this.#tracks.get(cid);
+        this.#tracks.delete(cid);
+        if (track) this.#room.unpublish(this.#person, track);
+    }
+
+    #subscribe(publisher, track) {
+        if (this.#forwards.has(track.sid)) return;
+        const { write, end } = this.#outgoing.add(track, publisher.sid, track.askForWholePicture);
+        const forward = {
+            isPaused: false,
+            end: () => {
+                track.listeners.delete(listener);
+                end();
+            },
+        };
+        const listener = (packet) => forward.isPaused || write(packet);
+        track.listeners.add(listener);
+        this.#forwards.set(track.sid, forward);
+    }
+
+    #unsubscribe(sid) {
+        this.#forwards.get(sid)?.end();
+        this.#forwards.delete(sid);
+    }
+
+    // The server says who sent it, whatever the message claims.
+    #forward(bytes, reliable) {
+        const packet = DataPacket.fromBinary(bytes);
+        this.#lastSequence = Math.max(this.#lastSequence, packet.sequence);
+        packet.participantSid = this.#person.sid;
+        packet.participantIdentity = this.#person.identity;
+        if (packet.value.case === 'user') {
+            packet.value.value.participantSid = this.#person.sid;
+            packet.value.value.participantIdentity = this.#person.identity;
+        }
+        this.#room.deliver(packet, reliable);
+    }
+}

@@ -1,0 +1,64 @@
+// The media server that the rooms' sound, pictures and messages go through: a websocket at /rtc, and switches.
+import { mediaKey, mediaSecret } from '../joining.mjs';
+import { Reply } from '../replies.mjs';
+import { verify } from '../tokens.mjs';
+import { reasons, Room } from './room.mjs';
+import { switches } from './switches.mjs';
+
+// The rooms that somebody has been in, by number. `service.state.media.room(77)` is for the service's own calls.
+class Rooms extends Map {
+    room(number) {
+        if (!this.has(number)) this.set(number, new Room(String(number)));
+        return this.get(number);
+    }
+
+    close() {
+        for (const room of this.values()) room.close(reasons.serverStopped);
+    }
+}
+
+export function media(service) {
+    service.keep(
+        'media',
+        () => new Rooms(),
+        (rooms) => rooms.close(),
+    );
+
+    service.socket('/rtc', async (query, headers, accept) => {
+        const claims = admitted(headers);
+        if (!claims) return refusal;
+        const room = service.state.media.room(Number(claims.video.room));
+        const present = room.people.get(claims.sub)?.client;
+        if (query.reconnect === '1') {
+            if (!present?.isResumable) return new Reply(404, 'text/plain', 'there is nothing to go on with');
+            present.resume(await accept());
+            return null;
+        }
+        // Loaded with the first client: the service starts faster without.
+        const { Client } = await import('./client.mjs');
+        const client = new Client(room, { getsAll: query.auto_subscribe === '1' });
+        const socket = await accept();
+        client.start(socket, room.enter({ ...asPerson(claims), client }));
+        return null;
+    });
+    // Asked by a client that was not let in: the answer's words become his error.
+    service.get('/rtc/validate', null, (_, { headers }) =>
+        admitted(headers) ? new Reply(200, 'text/plain', 'success') : refusal,
+    );
+
+    switches(service);
+}
+
+const refusal = new Reply(401, 'text/plain', 'invalid token');
+
+// The claims of the room token that a client shows, if it is one of ours.
+function admitted({ authorization = '' }) {
+    const claims = verify(authorization.replace(/^Bearer /, ''), mediaSecret);
+    return claims?.iss === mediaKey && claims.video?.roomJoin ? claims : null;
+}
+
+const asPerson = ({ sub, name, metadata }) => ({
+    identity: sub,
+    name,
+    metadata: JSON.parse(metadata || '{}'),
+});

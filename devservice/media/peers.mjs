@@ -1,0 +1,168 @@
+// The two peer connections between a client and the server: one for what he sends, one for what he gets. Nothing
+// outside this machine is asked.
+import * as webrtc from 'werift';
+
+const connect = () =>
+    new webrtc.RTCPeerConnection({
+        iceUseIpv4: false,
+        iceUseIpv6: false,
+        iceAdditionalHostAddresses: ['127.0.0.1'],
+        bundlePolicy: 'max-bundle',
+        codecs: { audio: [webrtc.useOPUS()], video: [webrtc.useVP8()] },
+        headerExtensions: { audio: [webrtc.useAudioLevelIndication()], video: [] },
+    });
+
+async function describe(connection, description) {
+    for (const transport of connection.dtlsTransports) {
+        // Without this it would ask a public server for its own address.
+        transport.iceTransport.connection.stunServer = undefined;
+        mend(transport);
+    }
+    await connection.setLocalDescription(description);
+    return connection.localDescription.sdp;
+}
+
+// The library counts its encrypted records anew after the first one, which the client takes for repetitions: one
+// message would be lost and come a second late.
+const mended = new WeakSet();
+function mend(transport) {
+    if (mended.has(transport)) return;
+    mended.add(transport);
+    transport.onStateChange.subscribe((state) => {
+        if (state === 'connected') transport.dtls.dtls.recordSequenceNumber += 100;
+    });
+}
+
+export class Incoming {
+    #connection = connect();
+    #tracks = new Map(); // by the id that the client gave it
+
+    // Called with each data message, and with the id of each track that the client no longer sends.
+    constructor({ onMessage, onStop }) {
+        this.#connection.onDataChannel.subscribe((channel) => {
+            channel.onMessage.subscribe((bytes) => onMessage(bytes, channel.label === '_reliable'));
+        });
+        this.onStop = onStop;
+    }
+
+    // Of a track: `onPacket` is given its RTP packets, with how loud it is (from 0 to 1) for sound.
+    listen(id, onPacket) {
+        this.#track(id).onPacket = onPacket;
+    }
+
+    askForWholePicture(id) {
+        const { receiver, ssrc } = this.#track(id);
+        receiver?.sendRtcpPLI(ssrc);
+    }
+
+    addCandidate(candidate) {
+        return this.#connection.addIceCandidate(candidate);
+    }
+
+    async answer(sdp) {
+        await this.#connection.setRemoteDescription({ type: 'offer', sdp });
+        const answer = await describe(this.#connection, await this.#connection.createAnswer());
+        const sent = new Set();
+        for (const { receiver, offerDirection } of this.#connection.getTransceivers()) {
+            if (!['recvonly', 'sendrecv'].includes(offerDirection)) continue;
+            sent.add(receiver.remoteTrackId);
+            this.#take(this.#track(receiver.remoteTrackId), receiver);
+        }
+        for (const [id, { receiver }] of this.#tracks) {
+            if (!receiver || sent.has(id)) continue;
+            this.#tracks.delete(id);
+            this.onStop(id);
+        }
+        return answer;
+    }
+
+    close() {
+        return this.#connection.close();
+    }
+
+    #track(id) {
+        if (!this.#tracks.has(id)) this.#tracks.set(id, { onPacket() {} });
+        return this.#tracks.get(id);
+    }
+
+    #take(track, receiver) {
+        if (track.receiver) return;
+        track.receiver = receiver;
+        const media = receiver.tracks.at(-1);
+        track.ssrc = media.ssrc;
+        media.onReceiveRtp.subscribe((packet, extensions) => {
+            const level = extensions?.[webrtc.RTP_EXTENSION_URI.audioLevelIndication]?.level;
+            track.onPacket(packet, level === undefined ? 0 : 10 ** (-level / 20));
+        });
+    }
+}
+
+export class Outgoing {
+    #connection = connect();
+    #channels = {
+        reliable: this.#connection.createDataChannel('_reliable', { ordered: true }),
+        lossy: this.#connection.createDataChannel('_lossy', { ordered: false, maxRetransmits: 0 }),
+    };
+    #isOffered = false;
+    #isOutdated = false;
+
+    // `offer` sends one to the client. A new one waits for the answer to the last.
+    constructor(offer) {
+        this.offer = offer;
+    }
+
+    send(bytes, reliable) {
+        const channel = reliable ? this.#channels.reliable : this.#channels.lossy;
+        if (channel.readyState === 'open') channel.send(Buffer.from(bytes));
+    }
+
+    // Gives what to write the track's packets with.
+    add({ type, sid }, publisher, onWholePictureWanted) {
+        const transceiver = this.#connection.addTransceiver(type === 0 ? 'audio' : 'video', {
+            direction: 'sendonly',
+        });
+        const { sender } = transceiver;
+        sender.trackId = sid;
+        sender.streamIds = [`${publisher}|${sid}`];
+        sender.onPictureLossIndication.subscribe(onWholePictureWanted);
+        this.negotiate();
+        return {
+            write: ({ header, payload }) => {
+                const { sequenceNumber, timestamp, marker } = header;
+                const own = new webrtc.RtpHeader({ sequenceNumber, timestamp, marker });
+                sender.sendRtp(new webrtc.RtpPacket(own, payload));
+            },
+            end: () => {
+                transceiver.direction = 'inactive';
+                this.negotiate();
+            },
+        };
+    }
+
+    addCandidate(candidate) {
+        return this.#connection.addIceCandidate(candidate);
+    }
+
+    async negotiate() {
+        this.#isOutdated = this.#isOffered;
+        if (this.#isOffered) return;
+        this.#isOffered = true;
+        this.offer(await describe(this.#connection, await this.#connection.createOffer()));
+    }
+
+    // For a client who may have missed it.
+    repeatOffer() {
+        if (this.#isOffered) this.offer(this.#connection.localDescription.sdp);
+    }
+
+    async accept(sdp) {
+        if (!this.#isOffered) return;
+        await this.#connection.setRemoteDescription({ type: 'answer', sdp });
+        this.#isOffered = false;
+        if (this.#isOutdated) await this.negotiate();
+    }
+
+    close() {
+        return this.#connection.close();
+    }
+}

@@ -1,0 +1,185 @@
+// One media room: the record of who is in it, which the service's own calls read and change, and what its members
+// are told about it. It speaks of messages as the media protocol names them; a member's client encodes them.
+import { secret } from '../tokens.mjs';
+
+export const reasons = {
+    left: 1,
+    joinedElsewhere: 2,
+    serverStopped: 3,
+    removed: 4,
+    roomClosed: 5,
+    connectionLost: 9,
+};
+export const sources = { camera: 1, microphone: 2, screen: 3, screen_sound: 4 };
+export const qualities = { poor: 0, good: 1, excellent: 2, lost: 3 };
+const present = 2;
+const gone = 3;
+const speakersMs = 400;
+
+export const newSid = (kind) => `${kind}_${secret(9)}`;
+
+export class Room {
+    sid = newSid('RM');
+    people = new Map(); // by identity; a simulated one has no client
+    #decided = new Map(); // what the service has changed of somebody: it holds when he comes again
+    #speaking = new Map(); // sid -> level, as last told
+    #speakersTimer;
+
+    constructor(name) {
+        this.name = name;
+    }
+
+    get clients() {
+        return [...this.people.values()].flatMap(({ client }) => client ?? []);
+    }
+
+    // Whoever was in with the same identity is put out.
+    enter({ identity, name, metadata = {}, client = null }) {
+        this.leave(identity, reasons.joinedElsewhere);
+        const person = {
+            sid: newSid('PA'),
+            identity,
+            name,
+            metadata,
+            client,
+            canPublish: true,
+            joinedAt: Date.now(),
+            tracks: new Map(), // by sid
+            level: 0, // how loud he spoke since that was last told, from 0 to 1
+        };
+        apply(this.#decided.get(identity), person);
+        this.#tellAbout(person);
+        this.people.set(identity, person);
+        if (client) this.#speakersTimer ??= setInterval(() => this.#tellSpeakers(), speakersMs);
+        return person;
+    }
+
+    leave(identity, reason = reasons.left) {
+        const person = this.people.get(identity);
+        if (!person) return;
+        this.people.delete(identity);
+        person.client?.end(reason);
+        for (const { client } of this.people.values()) client?.forget(person);
+        this.#tell('update', {
+            participants: [{ ...describe(person), state: gone, disconnectReason: reason }],
+        });
+        if (this.clients.length === 0) {
+            clearInterval(this.#speakersTimer);
+            this.#speakersTimer = undefined;
+        }
+    }
+
+    close(reason = reasons.roomClosed) {
+        for (const identity of [...this.people.keys()]) this.leave(identity, reason);
+        clearInterval(this.#speakersTimer);
+    }
+
+    // Changes what the service says of a member: keys of his metadata such as tp, his name, whether he may publish.
+    change(identity, changes) {
+        const before = this.#decided.get(identity);
+        this.#decided.set(identity, {
+            ...before,
+            ...changes,
+            metadata: { ...before?.metadata, ...changes.metadata },
+        });
+        const person = this.people.get(identity);
+        if (!person) return;
+        apply(changes, person);
+        this.#tellAbout(person);
+    }
+
+    // A message of the service itself, with no member as its sender.
+    say(message, { topic, to = [] } = {}) {
+        const payload = Buffer.from(typeof message === 'string' ? message : JSON.stringify(message));
+        this.deliver({ value: { case: 'user', value: { payload, topic } }, destinationIdentities: to });
+    }
+
+    // To those it is meant for, and never back to who sent it.
+    deliver(packet, reliable = true) {
+        const to = packet.destinationIdentities;
+        for (const { identity, client } of this.people.values()) {
+            if (
+                client &&
+                identity !== packet.participantIdentity &&
+                (to.length === 0 || to.includes(identity))
+            )
+                client.receive(packet, reliable);
+        }
+    }
+
+    publish(person, track) {
+        person.tracks.set(track.sid, track);
+        this.#tellAbout(person);
+        for (const { client } of this.people.values())
+            if (client !== person.client) client?.offerTrack(person, track);
+    }
+
+    unpublish(person, track) {
+        person.tracks.delete(track.sid);
+        this.#tellAbout(person);
+        for (const { client } of this.people.values()) client?.forget(person, track);
+    }
+
+    mute(person, track, muted) {
+        track.muted = muted;
+        this.#tellAbout(person);
+    }
+
+    rate(person, quality) {
+        this.#tell('connectionQuality', {
+            updates: [{ participantSid: person.sid, quality: qualities[quality], score: 4 }],
+        });
+    }
+
+    describeOthers(identity) {
+        return [...this.people.values()].filter((person) => person.identity !== identity).map(describe);
+    }
+
+    #tell(name, value) {
+        for (const client of this.clients) client.tell(name, value);
+    }
+
+    #tellAbout(person) {
+        this.#tell('update', { participants: [describe(person)] });
+    }
+
+    #tellSpeakers() {
+        const speakers = [];
+        for (const person of this.people.values()) {
+            const level = person.level < 0.01 ? 0 : Math.ceil(person.level * 10) / 10;
+            person.level = 0;
+            if (level === (this.#speaking.get(person.sid) ?? 0)) continue;
+            this.#speaking.set(person.sid, level);
+            speakers.push({ sid: person.sid, level, active: level > 0 });
+        }
+        if (speakers.length > 0) this.#tell('speakersChanged', { speakers });
+    }
+}
+
+function apply({ metadata, ...others } = {}, person) {
+    Object.assign(person, others, { metadata: { ...person.metadata, ...metadata } });
+}
+
+export function describe({ sid, identity, name, metadata, canPublish, joinedAt, tracks }) {
+    return {
+        sid,
+        identity,
+        name,
+        state: present,
+        metadata: JSON.stringify(metadata),
+        joinedAt: BigInt(Math.floor(joinedAt / 1000)),
+        joinedAtMs: BigInt(joinedAt),
+        isPublisher: tracks.size > 0,
+        permission: { canSubscribe: true, canPublish, canPublishData: true, canUpdateMetadata: false },
+        tracks: [...tracks.values()].map(({ sid, name, type, source, muted, width, height, mimeType }) => ({
+            sid,
+            name,
+            type,
+            source,
+            muted,
+            width,
+            height,
+            mimeType,
+        })),
+    };
+}

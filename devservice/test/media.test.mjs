@@ -1,0 +1,111 @@
+import assert from 'node:assert/strict';
+import { once } from 'node:events';
+import { test } from 'node:test';
+import { SignalRequest, SignalResponse } from '@livekit/protocol';
+import WebSocket from 'ws';
+import { startClient } from './client.mjs';
+
+const room_number = 5;
+
+// A member who only speaks on the websocket.
+class Member {
+    constructor(address, token, query = '') {
+        this.socket = new WebSocket(`${address}/rtc?auto_subscribe=1&${query}`, {
+            headers: { Authorization: `Bearer ${token}` },
+        });
+        this.heard = [];
+        this.socket.on('message', (bytes) => {
+            this.heard.push(SignalResponse.fromBinary(bytes).message);
+            this.socket.emit('heard');
+        });
+    }
+
+    // The first message of this kind that was not asked for yet.
+    async hear(name) {
+        for (;;) {
+            const place = this.heard.findIndex((message) => message.case === name);
+            if (place >= 0) return this.heard.splice(place, 1)[0].value;
+            await once(this.socket, 'heard', { signal: AbortSignal.timeout(5000) });
+        }
+    }
+
+    // What the next update says of one person.
+    async hearOf(identity) {
+        for (;;) {
+            const { participants } = await this.hear('update');
+            const found = participants.find((each) => each.identity === identity);
+            if (found) return { ...found, metadata: JSON.parse(found.metadata) };
+        }
+    }
+
+    say(name, value) {
+        this.socket.send(new SignalRequest({ message: { case: name, value } }).toBinary());
+    }
+}
+
+async function enter(client, identity, more) {
+    const { livekit_url, token } = await client.post('/_control/media/token', {
+        room_number,
+        identity,
+        ...more,
+    });
+    return new Member(livekit_url, token);
+}
+
+test('the media server lets in who has a token of the service, and says why not', async (t) => {
+    const client = await startClient(t);
+    const { token } = await client.post('/_control/media/token', { room_number, identity: 'a' });
+    for (const wrong of ['', 'x.y.z', token.slice(0, -2)]) {
+        const member = new Member(client.origin.replace('http', 'ws'), wrong);
+        const [, response] = await once(member.socket, 'unexpected-response');
+        assert.equal(response.statusCode, 401);
+    }
+    const asked = await client.fetch('/rtc/validate', { headers: { Authorization: 'Bearer x.y.z' } });
+    assert.deepEqual([asked.status, await asked.text()], [401, 'invalid token']);
+});
+
+test('what the service says of a member holds, also when he comes again; he himself changes nothing', async (t) => {
+    const client = await startClient(t);
+    const layla = await enter(client, 'layla', { name: 'ليلى', metadata: { tp: 0, user_id: 1 } });
+    const { participant } = await layla.hear('join');
+    assert.equal(participant.name, 'ليلى');
+    const omar = await enter(client, 'omar');
+    assert.deepEqual(
+        (await omar.hear('join')).otherParticipants.map(({ identity }) => identity),
+        ['layla'],
+    );
+
+    layla.say('updateMetadata', { requestId: 7, metadata: '{"tp":10}' });
+    const { requestId, reason } = await layla.hear('requestResponse');
+    assert.deepEqual([requestId, reason], [7, 2]);
+    await client.post('/_control/media/change', { room_number, identity: 'layla', metadata: { tp: 2 } });
+    assert.deepEqual((await omar.hearOf('layla')).metadata, { tp: 2, user_id: 1 });
+
+    const again = await enter(client, 'layla', { metadata: { tp: 0, user_id: 1 } });
+    assert.equal((await layla.hear('leave')).reason, 2);
+    assert.equal(JSON.parse((await again.hear('join')).participant.metadata).tp, 2);
+    assert.equal((await omar.hearOf('layla')).state, 3);
+    assert.equal((await omar.hearOf('layla')).state, 2);
+});
+
+test('a broken connection is taken up again, and tells who is still there', async (t) => {
+    const client = await startClient(t);
+    const { livekit_url, token } = await client.post('/_control/media/token', { room_number, identity: 'a' });
+    const first = new Member(livekit_url, token);
+    await first.hear('join');
+    const goes = await enter(client, 'goes');
+    await enter(client, 'stays').then((member) => member.hear('join'));
+    await client.post('/_control/media/cut', { room_number, identity: 'a' });
+    goes.say('leave', {});
+    await once(goes.socket, 'close');
+
+    const second = new Member(livekit_url, token, 'reconnect=1');
+    await second.hear('reconnect');
+    const { participants } = await second.hear('update');
+    assert.deepEqual(participants.map(({ identity }) => identity).sort(), ['a', 'stays']);
+
+    await client.post('/_control/media/cut', { room_number, identity: 'a', resumable: false });
+    const third = new Member(livekit_url, token, 'reconnect=1');
+    const [, response] = await once(third.socket, 'unexpected-response');
+    assert.equal(response.statusCode, 404);
+});
