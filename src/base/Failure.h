@@ -33,8 +33,8 @@ struct Failure {
 
     Kind kind = Other;
     int status = 0; // of the HTTP reply, 0 without one
-    QString code;   // the service's own error code, as in a reply's `error`
-    QString message; // for the log: holds no token, key or query
+    QString code = {};    // the service's own error code, as in a reply's `error`
+    QString message = {}; // for the log: holds no token, key or query
 };
 
 class FailureError : public std::runtime_error

@@ -12,24 +12,25 @@
 template <typename T>
 T wait(Task<T> task)
 {
-    Eventual<T> result;
+    std::optional<T> result;
+    std::exception_ptr error;
     Scope scope;
     scope.run([&]() -> Task<> {
         try {
-            result.set(co_await std::move(task));
+            result = co_await std::move(task);
         } catch (...) {
-            result.fail(std::current_exception());
+            error = std::current_exception();
         }
     });
     const QDeadlineTimer limit(10'000);
-    while (!result.isSet()) {
+    while (!result && !error) {
         if (limit.hasExpired())
             throw std::runtime_error("the flow did not end");
         QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents, 50);
     }
-    T value{};
-    scope.run([&]() -> Task<> { value = co_await result; });
-    return value;
+    if (error)
+        std::rethrow_exception(error);
+    return std::move(*result);
 }
 
 inline void wait(Task<> task)

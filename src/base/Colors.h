@@ -1,0 +1,13 @@
+// Colours as the service writes them, and mixed ones.
+#pragma once
+
+#include <QColor>
+
+// "#RRGGBB" or "#AARRGGBB", the "#" may be missing; the fallback for any other text.
+QColor parseColor(const QString &text, const QColor &fallback = {});
+
+// Always opaque: of more than six digits the last six count. Invalid for a text that is no number.
+QColor parseHexColor(const QString &text);
+
+// `share` of the other colour, from 0 to 1.
+QColor blend(const QColor &color, const QColor &other, double share);

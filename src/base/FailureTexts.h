@@ -1,0 +1,14 @@
+// What a failure is called: in a sentence for the user, and by a short key that screens choose their panels by.
+#pragma once
+
+#include "Failure.h"
+
+#include <QStringList>
+
+// One Arabic sentence, whatever the language of the interface. A failure that only a text is left of is told by
+// the words in it.
+QString describeLoadError(const Failure &failure);
+QString describeLoadError(const QString &text);
+
+// The service's own error code, else "network_error", "tls_error", "http_error", "rate_limited" or "unknown".
+QString errorReasonKey(const Failure &failure);

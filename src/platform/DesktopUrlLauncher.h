@@ -1,0 +1,10 @@
+#pragma once
+
+#include "platform/UrlLauncher.h"
+
+class DesktopUrlLauncher : public UrlLauncher
+{
+public:
+    bool canOpen(const QUrl &address) const override;
+    bool open(const QUrl &address) override;
+};

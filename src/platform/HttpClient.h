@@ -1,0 +1,55 @@
+// One request over HTTP, answered by status, headers and body.
+#pragma once
+
+#include "base/Task.h"
+
+#include <QByteArray>
+#include <QHash>
+#include <QUrl>
+
+// By name; names are compared without regard to case.
+class HttpHeaders
+{
+public:
+    HttpHeaders() = default;
+    HttpHeaders(std::initializer_list<std::pair<QByteArray, QByteArray>> headers)
+    {
+        for (const auto &[name, value] : headers)
+            set(name, value);
+    }
+
+    QByteArray value(const QByteArray &name) const { return m_values.value(name.toLower()); }
+    void set(const QByteArray &name, const QByteArray &value) { m_values.insert(name.toLower(), value); }
+    void set(const HttpHeaders &others) { m_values.insert(others.m_values); }
+    void remove(const QByteArray &name) { m_values.remove(name.toLower()); }
+
+    auto asKeyValueRange() const { return m_values.asKeyValueRange(); }
+
+private:
+    QHash<QByteArray, QByteArray> m_values;
+};
+
+struct HttpRequest {
+    QByteArray method = "GET";
+    QUrl address;
+    HttpHeaders headers = {};
+    QByteArray body = {};
+};
+
+struct HttpReply {
+    int status = 0;
+    HttpHeaders headers = {};
+    QByteArray body = {};
+};
+
+class HttpClient
+{
+public:
+    HttpClient() = default;
+    Q_DISABLE_COPY_MOVE(HttpClient)
+    virtual ~HttpClient() = default;
+
+    // Any status is a reply. Throws FailureError when none came. There is no limit of time: whoever waits sets
+    // it, and ending the flow aborts the request.
+    virtual Task<HttpReply> send(HttpRequest request) = 0;
+};

@@ -1,0 +1,96 @@
+#include "NetworkHttpClient.h"
+
+#include "base/Addresses.h"
+#include "base/Failure.h"
+#include "base/Signal.h"
+
+#include <QMetaEnum>
+#include <QNetworkReply>
+#include <QNetworkRequest>
+
+namespace {
+
+struct GiveUp {
+    void operator()(QNetworkReply *reply) const
+    {
+        reply->abort();
+        reply->deleteLater();
+    }
+};
+
+bool isRedirect(int status)
+{
+    return status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
+}
+
+// The address's part that a server is reached by.
+QUrl serverOf(const QUrl &address)
+{
+    QUrl server;
+    server.setScheme(address.scheme());
+    server.setHost(address.host());
+    server.setPort(address.port(address.scheme() == "https" ? 443 : 80));
+    return server;
+}
+
+Failure failureOf(const QNetworkReply &reply)
+{
+    // The words at the start are those by which texts are told apart where only a text is left.
+    switch (reply.error()) {
+    case QNetworkReply::SslHandshakeFailedError:
+        return {.kind = Failure::InsecureConnection, .message = "handshake failed: " + withoutQueries(reply.errorString())};
+    case QNetworkReply::TimeoutError:
+    case QNetworkReply::ProxyTimeoutError:
+        return {.kind = Failure::TimedOut, .message = "the connection timed out"};
+    case QNetworkReply::ProtocolUnknownError:
+    case QNetworkReply::ProtocolInvalidOperationError:
+        return {.kind = Failure::Other, .message = "not an address to send to"};
+    default:
+        return {.kind = Failure::Offline, .message = "network: " + withoutQueries(reply.errorString())};
+    }
+}
+
+} // namespace
+
+Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
+{
+    HttpReply reply = co_await exchange(request);
+    // What was posted is not posted elsewhere: such a reply is handed on as it is.
+    for (int hops = 0; isRedirect(reply.status) && hops < 5; ++hops) {
+        const QUrl target = request.address.resolved(QUrl::fromEncoded(reply.headers.value("location")));
+        const bool followed = (request.method == "GET" || request.method == "HEAD") && target != request.address
+            && (target.scheme() == "https" || (target.scheme() == "http" && request.address.scheme() == "http"));
+        if (!followed)
+            break;
+        if (serverOf(target) != serverOf(request.address))
+            request.headers = {}; // keys and tokens are meant for the first server
+        request.address = target;
+        reply = co_await exchange(request);
+    }
+    co_return reply;
+}
+
+Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
+{
+    QNetworkRequest outgoing(request.address);
+    for (const auto &[name, value] : request.headers.asKeyValueRange())
+        outgoing.setRawHeader(name, value);
+    outgoing.setAttribute(QNetworkRequest::RedirectPolicyAttribute, QNetworkRequest::ManualRedirectPolicy);
+    outgoing.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
+    outgoing.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
+
+    const std::unique_ptr<QNetworkReply, GiveUp> reply(
+        m_network.sendCustomRequest(outgoing, request.method, request.body));
+    if (!reply->isFinished())
+        co_await emitted(reply.get(), &QNetworkReply::finished);
+
+    // Errors from 200 on only repeat the status; those below mean that the reply did not come, or not whole.
+    const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
+    if (status == 0 || (reply->error() != QNetworkReply::NoError && reply->error() < 200))
+        throw FailureError(failureOf(*reply));
+
+    HttpReply result{.status = status, .body = reply->readAll()};
+    for (const auto &[name, value] : reply->rawHeaderPairs())
+        result.headers.set(name, value);
+    co_return result;
+}

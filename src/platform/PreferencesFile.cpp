@@ -1,0 +1,89 @@
+#include "PreferencesFile.h"
+
+#include <QDir>
+#include <QFile>
+#include <QJsonDocument>
+#include <QSaveFile>
+#include <QStandardPaths>
+
+static void writeFile(const QString &path, const QJsonObject &values)
+{
+    QDir().mkpath(QFileInfo(path).path());
+    QSaveFile file(path);
+    const QByteArray text = QJsonDocument(values).toJson();
+    if (!file.open(QFile::WriteOnly) || file.write(text) != text.size() || !file.commit())
+        qWarning("Preferences: not written: %s", qUtf8Printable(file.errorString()));
+}
+
+QString PreferencesFile::defaultPath()
+{
+    return QStandardPaths::writableLocation(QStandardPaths::GenericConfigLocation) + "/tavu/settings.json";
+}
+
+PreferencesFile::PreferencesFile(QString path) : m_path(std::move(path))
+{
+    m_writer.setMaxThreadCount(1);
+    isAvailable();
+}
+
+PreferencesFile::~PreferencesFile()
+{
+    save();
+    m_writer.waitForDone();
+}
+
+bool PreferencesFile::isAvailable()
+{
+    if (m_isRead)
+        return true;
+    QFile file(m_path);
+    if (file.exists()) {
+        // Another program, such as a virus scanner, may hold it for a moment.
+        if (!file.open(QFile::ReadOnly))
+            return false;
+        const QJsonDocument document = QJsonDocument::fromJson(file.readAll());
+        if (!document.isObject()) {
+            qWarning("Preferences: the file is damaged; it is kept beside the new one");
+            file.close();
+            QFile::remove(m_path + ".damaged");
+            file.rename(m_path + ".damaged");
+        }
+        m_values = document.object();
+    }
+    m_isRead = true;
+    return true;
+}
+
+QJsonValue PreferencesFile::value(const QString &key)
+{
+    return isAvailable() ? m_values.value(key) : QJsonValue(QJsonValue::Undefined);
+}
+
+void PreferencesFile::write(const QString &key, const QJsonValue &value)
+{
+    if (!isAvailable() || m_values.value(key) == value)
+        return;
+    m_values.insert(key, value);
+    changed();
+}
+
+void PreferencesFile::remove(const QString &key)
+{
+    if (!isAvailable() || !m_values.contains(key))
+        return;
+    m_values.remove(key);
+    changed();
+}
+
+void PreferencesFile::changed()
+{
+    if (std::exchange(m_isChanged, true))
+        return;
+    QMetaObject::invokeMethod(&m_context, [this] { save(); }, Qt::QueuedConnection);
+}
+
+void PreferencesFile::save()
+{
+    if (std::exchange(m_isChanged, false))
+        m_writer.start([path = m_path, values = m_values] { writeFile(path, values); });
+}

@@ -1,0 +1,66 @@
+// Whether somebody is signed in, who it is, and the ways in and out.
+#pragma once
+
+#include "base/Clock.h"
+#include "services/SecureSessionStore.h"
+
+#include <QObject>
+
+// How an attempt to sign in ended.
+struct SignInResult {
+    std::optional<StoredAccount> account; // set when it succeeded; its session is already saved
+    QString message;                      // else the sentence to show; empty when the user cancelled
+};
+
+class AuthService : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(bool isSignedIn READ isSignedIn NOTIFY changed)
+    Q_PROPERTY(bool isGuestUser READ isGuestUser NOTIFY changed)
+    Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
+    Q_PROPERTY(QString lastError READ lastError NOTIFY changed)
+
+public:
+    AuthService(Clock &clock, SecureSessionStore &sessionStore, QObject *parent = nullptr);
+
+    SecureSessionStore &sessionStore() const { return m_sessionStore; }
+    const std::optional<StoredAccount> &currentAccount() const { return m_currentAccount; }
+    bool isSignedIn() const { return m_isSignedIn; }
+    bool isGuestUser() const { return m_currentAccount && m_currentAccount->isGuest(); }
+    bool isBusy() const { return m_isBusy; } // a sign-in or sign-out is running
+    QString lastError() const { return m_lastError; }
+
+    // Restores the stored session. Runs once; later callers wait for the first.
+    Task<> initializeAuth();
+    Task<> restoreSession();
+
+    // Runs one attempt, which ends any other that still waits. Answers whether the user is now signed in.
+    Task<bool> signIn(Task<SignInResult> attempt);
+    Q_INVOKABLE void cancelPendingSignIn();
+    Q_INVOKABLE void clearAuthError();
+
+    // When it fails, `lastError` says why and the user is still signed in.
+    Task<> signOutUser();
+
+Q_SIGNALS:
+    void changed();
+    void signedIn(); // with every change while somebody is signed in
+
+private:
+    void notify();
+    Task<> restore(int tries, Clock::Duration limit);
+    Task<> runAttempt(Task<SignInResult> attempt, Eventual<bool> answer);
+
+    Clock &m_clock;
+    SecureSessionStore &m_sessionStore;
+    std::optional<StoredAccount> m_currentAccount;
+    bool m_isSignedIn = false;
+    bool m_isBusy = false;
+    QString m_lastError;
+
+    bool m_isStarted = false;
+    Eventual<> m_initialized;
+    Eventual<bool> m_answer; // of the attempt that runs
+    Scope m_attempt;
+    Scope m_restoring;
+};

@@ -1,0 +1,157 @@
+#include "SecureSessionStore.h"
+
+#include "base/Failure.h"
+#include "base/Numbers.h"
+
+namespace {
+
+const QString tokenKey = QStringLiteral("secure_session_token");
+const QString expiryKey = QStringLiteral("secure_session_expires_at");
+const QString userIdKey = QStringLiteral("secure_user_id");
+const QString googleIdKey = QStringLiteral("secure_google_id");
+
+const QString emailKey = QStringLiteral("user_email");
+const QString nameKey = QStringLiteral("user_name");
+const QString providerKey = QStringLiteral("auth_provider");
+const QString expiryMirrorKey = QStringLiteral("session_expires_at_mirror_v1");
+const QString activeMirrorKey = QStringLiteral("session_active_mirror_v1");
+
+} // namespace
+
+SecureSessionStore::SecureSessionStore(Clock &clock, SecureStorage &storage, Preferences &preferences)
+    : m_clock(clock), m_storage(storage), m_preferences(preferences)
+{
+}
+
+Task<QString> SecureSessionStore::readSessionToken()
+{
+    const bool isValid = co_await hasValidStoredSession();
+    co_return isValid ? m_session->token : QString();
+}
+
+Task<bool> SecureSessionStore::hasValidStoredSession()
+{
+    const auto isValid = co_await load();
+    co_return isValid.value_or(false);
+}
+
+// Nothing when the key ring did not answer.
+Task<std::optional<bool>> SecureSessionStore::load()
+{
+    if (!m_session) {
+        const int generation = m_generation;
+        try {
+            const auto expiresAt = co_await m_storage.read(expiryKey);
+            const auto token = co_await m_storage.read(tokenKey);
+            if (generation == m_generation && expiresAt && token && !token->isEmpty()) {
+                m_session = Session{*token, readWholeNumber(*expiresAt).value_or(0)};
+                if (isAhead(m_session->expiresAt))
+                    writeMirrors(m_session->expiresAt);
+            }
+        } catch (const FailureError &) {
+            if (generation == m_generation)
+                co_return std::nullopt;
+        }
+    }
+    co_return m_session && isAhead(m_session->expiresAt);
+}
+
+Task<bool> SecureSessionStore::tryToLoad(int tries)
+{
+    for (int attempt = 1;; ++attempt) {
+        const auto isValid = co_await load();
+        if (isValid || attempt >= tries)
+            co_return isValid.value_or(false);
+        co_await m_clock.sleep(std::chrono::milliseconds(100) * attempt);
+    }
+}
+
+Task<bool> SecureSessionStore::waitForValidSession(int tries, std::optional<Clock::Duration> limit)
+{
+    return limit ? within(m_clock, *limit, tryToLoad(tries), false) : tryToLoad(tries);
+}
+
+Task<QString> SecureSessionStore::waitForSessionToken(std::optional<Clock::Duration> limit, int tries)
+{
+    const bool isValid = co_await waitForValidSession(tries, limit);
+    co_return isValid ? m_session->token : QString();
+}
+
+void SecureSessionStore::saveSession(const QString &token, qint64 expiresAt, const StoredAccount &account)
+{
+    ++m_generation;
+    m_session = Session{token, expiresAt};
+    m_account = account;
+
+    m_preferences.write(emailKey, account.email);
+    m_preferences.write(nameKey, account.name);
+    m_preferences.write(providerKey, account.authProvider);
+    writeMirrors(expiresAt);
+    m_storing.run(store(*m_session, account));
+}
+
+// The expiry goes first and comes last: entries without it are no session, so those of two never mix.
+Task<> SecureSessionStore::store(Session session, StoredAccount account)
+{
+    const auto turn = co_await m_changes.next();
+    try {
+        co_await m_storage.remove(expiryKey);
+        co_await m_storage.write(tokenKey, session.token);
+        co_await m_storage.write(userIdKey, QString::number(account.id));
+        co_await m_storage.write(googleIdKey, account.googleId);
+        co_await m_storage.write(expiryKey, QString::number(session.expiresAt));
+    } catch (const FailureError &error) {
+        qWarning("SecureSessionStore: the session is not stored: %s", error.what());
+    }
+}
+
+Task<> SecureSessionStore::clearSession()
+{
+    const auto turn = co_await m_changes.next();
+    std::exception_ptr failure;
+    for (const QString &key : {expiryKey, tokenKey, userIdKey, googleIdKey}) {
+        try {
+            co_await m_storage.remove(key);
+        } catch (const FailureError &) {
+            failure = std::current_exception();
+        }
+    }
+    if (failure)
+        std::rethrow_exception(failure);
+
+    for (const QString &key : {emailKey, nameKey, providerKey, expiryMirrorKey, activeMirrorKey})
+        m_preferences.remove(key);
+    ++m_generation;
+    m_session.reset();
+    m_account.reset();
+}
+
+Task<std::optional<StoredAccount>> SecureSessionStore::loadSavedGoogleAccount()
+{
+    if (m_account)
+        co_return m_account;
+    const int generation = m_generation;
+    try {
+        const auto userId = co_await m_storage.read(userIdKey);
+        const auto googleId = co_await m_storage.read(googleIdKey);
+        const auto id = readWholeNumber(userId.value_or(QString()));
+        if (id && generation == m_generation) {
+            m_account = StoredAccount{
+                .id = *id,
+                .email = m_preferences.text(emailKey).value_or(QString()),
+                .name = m_preferences.text(nameKey).value_or(QString()),
+                .googleId = googleId.value_or(QString()),
+                .authProvider = m_preferences.text(providerKey).value_or("google"),
+            };
+        }
+    } catch (const FailureError &) {
+        // no key ring: nobody is remembered
+    }
+    co_return m_account;
+}
+
+void SecureSessionStore::writeMirrors(qint64 expiresAt)
+{
+    m_preferences.write(expiryMirrorKey, expiresAt);
+    m_preferences.write(activeMirrorKey, true);
+}

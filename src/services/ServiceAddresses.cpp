@@ -1,0 +1,63 @@
+#include "ServiceAddresses.h"
+
+static QString join(QString base, QString name)
+{
+    while (base.endsWith(u'/'))
+        base.chop(1);
+    if (name.startsWith(u'/'))
+        name.remove(0, 1);
+    return base + u'/' + name;
+}
+
+static QString page(const QString &name)
+{
+    return name.endsWith(".php") ? name : name + ".php";
+}
+
+// Session tokens go there, so nothing less than the service's own address would do.
+static QString usableBase(const QString &base)
+{
+    const QString trimmed = base.trimmed();
+    return isSecureAddress(QUrl(trimmed)) ? trimmed : QString();
+}
+
+ServiceAddresses::ServiceAddresses(QString serviceOrigin) : m_serviceOrigin(std::move(serviceOrigin))
+{
+    while (m_serviceOrigin.endsWith(u'/'))
+        m_serviceOrigin.chop(1);
+}
+
+QString ServiceAddresses::buildApiUrl(const QString &name) const
+{
+    return m_apiBaseOverride.isEmpty() ? fixedApiUrl(name) : join(m_apiBaseOverride, name);
+}
+
+QString ServiceAddresses::buildKitUrl(const QString &name) const
+{
+    return m_kitBaseOverride.isEmpty() ? fixedKitUrl(name) : join(m_kitBaseOverride, page(name));
+}
+
+QString ServiceAddresses::floorActionUrl(const QString &action, const AddressPairs &parameters) const
+{
+    return withQuery(buildApiUrl("floor"), AddressPairs{{"action", action}} + parameters);
+}
+
+QString ServiceAddresses::fixedApiUrl(const QString &name) const
+{
+    return join(m_serviceOrigin + "/api", name);
+}
+
+QString ServiceAddresses::fixedKitUrl(const QString &name) const
+{
+    return join(m_serviceOrigin + "/kit", page(name));
+}
+
+void ServiceAddresses::setApiBaseOverride(const QString &base)
+{
+    m_apiBaseOverride = usableBase(base);
+}
+
+void ServiceAddresses::setKitBaseOverride(const QString &base)
+{
+    m_kitBaseOverride = usableBase(base);
+}

@@ -1,0 +1,43 @@
+// Every address of the service, from the one setting: its origin.
+#pragma once
+
+#include "base/Addresses.h"
+
+class ServiceAddresses
+{
+public:
+    explicit ServiceAddresses(QString serviceOrigin);
+
+    const QString &serviceOrigin() const { return m_serviceOrigin; }
+
+    // Calls; a joined room may send them to servers of its own.
+    QString buildApiUrl(const QString &name) const;
+    QString buildKitUrl(const QString &name) const; // ".php" is added when missing
+    QString floorActionUrl(const QString &action, const AddressPairs &parameters = {}) const;
+
+    // Calls that always go to the service's own address.
+    QString fixedApiUrl(const QString &name) const;
+    QString fixedKitUrl(const QString &name) const;
+
+    // From a room's token until it is left; an empty text ends it.
+    void setApiBaseOverride(const QString &base);
+    void setKitBaseOverride(const QString &base);
+
+    // Pages
+    QString downloadPage() const { return m_serviceOrigin + "/app/"; }
+    QString conditionsPage(const QString &language) const { return m_serviceOrigin + "/app/conditions/" + language; }
+    QString accountPage() const { return m_serviceOrigin + "/mytavu"; }
+    QString rootPanel() const { return m_serviceOrigin + "/root_panel"; }
+
+    // Pictures
+    QString defaultAvatar() const { return m_serviceOrigin + "/avtr/uploads/avatar_1.png"; }
+    QString avatarList() const { return m_serviceOrigin + "/avtr/list.php"; }
+    QString roomPicture() const { return m_serviceOrigin + "/list-img/default.png"; }
+    QString lockedRoomPicture() const { return m_serviceOrigin + "/list-img/lock.png"; }
+    QString lockedPremiumRoomPicture() const { return m_serviceOrigin + "/list-img/prem-lock.png"; }
+
+private:
+    QString m_serviceOrigin;
+    QString m_apiBaseOverride;
+    QString m_kitBaseOverride;
+};

@@ -1,0 +1,166 @@
+#include "ServiceApi.h"
+
+#include "base/Json.h"
+
+namespace {
+
+Failure::Kind kindOf(int status, Failure::Kind otherwise)
+{
+    switch (status) {
+    case 401:
+        return Failure::SessionEnded;
+    case 403:
+        return Failure::Forbidden;
+    case 404:
+        return Failure::NotFound;
+    case 429:
+        return Failure::RateLimited;
+    case 502:
+    case 503:
+        return Failure::Unavailable;
+    default:
+        return status >= 500 ? Failure::Server : otherwise;
+    }
+}
+
+ApiReply errorReply(const QString &error, int status, const QString &message,
+                    Failure::Kind otherwise = Failure::Unreadable)
+{
+    return {
+        .json = {{"error", error}, {"status_code", status}, {"message", message}},
+        .failure = Failure{.kind = kindOf(status, otherwise), .status = status, .code = error, .message = message},
+    };
+}
+
+QString defaultMessage(int status, const QString &error)
+{
+    switch (status) {
+    case 401:
+        return "Session expired";
+    case 403:
+        return "Not authorized";
+    case 409:
+        return "Conflict";
+    case 429:
+        return "Too many requests";
+    default:
+        return error.isEmpty() ? "Server error" : error;
+    }
+}
+
+bool isTextOrAbsent(const QJsonValue &value)
+{
+    return value.isString() || value.isNull() || value.isUndefined();
+}
+
+ApiReply refusal(const QJsonObject &reply, int status)
+{
+    for (const char *key : {"message", "error", "detail"}) {
+        if (!isTextOrAbsent(reply.value(QLatin1String(key))))
+            return errorReply("parse_error", status, "Response parse error");
+    }
+    const QString error = reply.value("error").toString();
+    const QString message = reply.value("message").toString(defaultMessage(status, error));
+    ApiReply result = errorReply(reply.value("error").toString("http_error"), status, message,
+                                 error.isEmpty() ? Failure::Other : Failure::Refused);
+    if (const QString detail = reply.value("detail").toString(); !detail.isEmpty())
+        result.json.insert("detail", detail);
+    const QJsonValue expiry = reply.value("expires_at");
+    if (!isTextOrAbsent(expiry) || !expiry.toString().trimmed().isEmpty())
+        result.json.insert("expires_at", expiry);
+    return result;
+}
+
+} // namespace
+
+ServiceApi::ServiceApi(Clock &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey)
+    : m_clock(clock), m_http(http), m_addresses(addresses), m_appKey(std::move(appKey))
+{
+}
+
+HttpHeaders ServiceApi::defaultHeaders() const
+{
+    return {{"Content-Type", "application/json; charset=utf-8"}, {"X-App-Key", m_appKey.toUtf8()}};
+}
+
+Task<ApiReply> ServiceApi::postJson(QString address, QJsonObject body, Clock::Duration limit, int tries)
+{
+    HttpRequest post{.method = "POST", .address = QUrl(address), .headers = defaultHeaders(), .body = encodeJson(body)};
+    post.headers.set("Accept", "application/json");
+    return request(std::move(post), limit, tries);
+}
+
+Task<ApiReply> ServiceApi::getJson(QString address, HttpHeaders extraHeaders, Clock::Duration limit, int tries)
+{
+    HttpRequest get{.address = QUrl(address), .headers = defaultHeaders()};
+    get.headers.set("Accept", "application/json");
+    get.headers.set(extraHeaders);
+    return request(std::move(get), limit, tries);
+}
+
+Task<ApiReply> ServiceApi::request(HttpRequest request, Clock::Duration limit, int tries)
+{
+    try {
+        const HttpReply reply = co_await sendWithRetry(std::move(request), limit, tries);
+        co_return decodeApiResponse(reply);
+    } catch (const FailureError &error) {
+        const QJsonObject json{{"error", "network_error"}, {"message", error.failure.message}};
+        co_return ApiReply{.json = json, .failure = error.failure};
+    }
+}
+
+Task<HttpReply> ServiceApi::sendWithRetry(HttpRequest request, Clock::Duration limit, int tries)
+{
+    for (int attempt = 1;; ++attempt) {
+        try {
+            co_return co_await sendOnce(request, limit);
+        } catch (const FailureError &) {
+            if (attempt >= tries)
+                throw;
+        }
+        co_await m_clock.sleep(std::chrono::seconds(attempt));
+    }
+}
+
+Task<HttpReply> ServiceApi::sendOnce(HttpRequest request, Clock::Duration limit)
+{
+    auto reply = co_await within(m_clock, limit, m_http.send(std::move(request)));
+    if (!reply)
+        throw FailureError({.kind = Failure::TimedOut, .message = "the connection timed out"});
+    co_return std::move(*reply);
+}
+
+ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)
+{
+    const QString text = QString::fromUtf8(reply.body);
+    if (text.isEmpty()) {
+        return reply.status == 404 ? errorReply("endpoint_not_found", 404, "Endpoint not found on server")
+                                   : errorReply("parse_error", reply.status, "Empty response from server");
+    }
+
+    const bool isJson = reply.headers.value("content-type").toLower().contains("application/json")
+        || text.trimmed().startsWith(u'{');
+    if (!isJson) {
+        const QString snippet = text.left(120);
+        if (reply.status == 404 || snippet.toLower().contains("not found"))
+            return errorReply("endpoint_not_found", 404, "Server endpoint not deployed yet");
+        if (reply.status == 502 || reply.status == 503)
+            return errorReply("server_unavailable", reply.status, "السيرفر غير متاح مؤقتاً — حاول بعد قليل");
+        return errorReply("parse_error", reply.status, snippet);
+    }
+
+    const QJsonValue json = decodeJson(reply.body);
+    if (!json.isObject())
+        return errorReply("parse_error", reply.status, "Response parse error");
+    if (reply.status != 200)
+        return refusal(json.toObject(), reply.status);
+
+    ApiReply result{.json = json.toObject()};
+    if (result.json.contains("error")) {
+        result.failure = Failure{.kind = Failure::Refused,
+                                 .status = 200,
+                                 .code = result.json.value("error").toString(),
+                                 .message = result.json.value("message").toString()};
+    }
+    return result;
+}

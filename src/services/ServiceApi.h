@@ -1,0 +1,59 @@
+// Requests to the service's web API, and what their replies mean.
+//
+//     const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_rooms_list"), body);
+//     if (reply.failure)
+//         m_errorText = describeLoadError(*reply.failure);
+//     else
+//         read(reply.json);
+#pragma once
+
+#include "base/Clock.h"
+#include "base/Failure.h"
+#include "platform/HttpClient.h"
+#include "services/ServiceAddresses.h"
+
+#include <QJsonObject>
+
+struct ApiReply {
+    // What the service sent with status 200, else a map that tells what went wrong: `error`, `status_code`,
+    // `message`, and the service's own `detail` and `expires_at` when it gave them.
+    QJsonObject json;
+
+    // The same by kind. Set whenever `json` has an `error`.
+    std::optional<Failure> failure = {};
+
+    // The service did what it was asked: no error, and `success` is true.
+    bool isSuccess() const { return !failure && json.value("success") == QJsonValue(true); }
+};
+
+class ServiceApi
+{
+public:
+    static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30); // of each try
+    static constexpr int defaultTries = 3;
+
+    ServiceApi(Clock &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey);
+
+    ServiceAddresses &addresses() const { return m_addresses; }
+    HttpHeaders defaultHeaders() const;
+
+    // Never throw. Only a request without any reply is sent again; give one try to what must not happen twice.
+    Task<ApiReply> postJson(QString address, QJsonObject body, Clock::Duration limit = defaultLimit,
+                            int tries = defaultTries);
+    Task<ApiReply> getJson(QString address, HttpHeaders extraHeaders = {}, Clock::Duration limit = defaultLimit,
+                           int tries = defaultTries);
+
+    // One try, and the reply as it came. Throws FailureError when there was none.
+    Task<HttpReply> sendOnce(HttpRequest request, Clock::Duration limit = defaultLimit);
+
+    static ApiReply decodeApiResponse(const HttpReply &reply);
+
+private:
+    Task<HttpReply> sendWithRetry(HttpRequest request, Clock::Duration limit, int tries);
+    Task<ApiReply> request(HttpRequest request, Clock::Duration limit, int tries);
+
+    Clock &m_clock;
+    HttpClient &m_http;
+    ServiceAddresses &m_addresses;
+    QString m_appKey;
+};

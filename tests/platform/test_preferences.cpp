@@ -1,0 +1,89 @@
+#include "platform/PreferencesFile.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+
+#include <QFile>
+#include <QTemporaryDir>
+#include <QTest>
+
+class PreferencesTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void keepsEachType()
+    {
+        {
+            PreferencesFile file(path());
+            file.write("flag", false);
+            file.write("count", qint64(9'007'199'254'740'993));
+            file.write("size", 24.5);
+            file.write("name", "سالم");
+            file.write("rooms", QStringList{"7", "42"});
+            file.write("gone", 1);
+            file.remove("gone");
+            QCOMPARE(file.text("name"), "سالم");
+        }
+        PreferencesFile file(path());
+        QCOMPARE(file.boolean("flag"), std::optional(false));
+        QCOMPARE(file.integer("count"), std::optional<qint64>(9'007'199'254'740'993));
+        QCOMPARE(file.real("size"), std::optional(24.5));
+        QCOMPARE(file.text("name"), "سالم");
+        QCOMPARE(file.texts("rooms"), QStringList({"7", "42"}));
+        QVERIFY(!file.integer("gone"));
+        QVERIFY(!file.boolean("name"));
+    }
+
+    void writesBehindTheCaller()
+    {
+        PreferencesFile file(path());
+        file.write("later", true);
+        QTRY_VERIFY(PreferencesFile(path()).boolean("later"));
+    }
+
+    void setsADamagedFileAside()
+    {
+        QFile damaged(path());
+        QVERIFY(damaged.open(QFile::WriteOnly));
+        damaged.write("{\"half\": ");
+        damaged.close();
+        {
+            PreferencesFile file(path());
+            QVERIFY(file.isAvailable());
+            file.write("new", true);
+        }
+        QVERIFY(PreferencesFile(path()).boolean("new"));
+        QVERIFY(QFile::exists(path() + ".damaged"));
+    }
+
+    void waitsForAStoreThatIsNotThereYet()
+    {
+        ManualClock clock;
+        MemoryPreferences preferences;
+        preferences.available = false;
+        QList<Preferences *> found;
+        Scope scope;
+        const auto look = [&](Clock::Duration limit) -> Task<> {
+            found << co_await readPreference(clock, preferences, limit);
+        };
+
+        scope.run(look(std::chrono::milliseconds(200)));
+        clock.advance(std::chrono::milliseconds(200));
+        QCOMPARE(found, {nullptr});
+
+        scope.run(look(std::chrono::seconds(3)));
+        clock.advance(std::chrono::milliseconds(899));
+        preferences.available = true;
+        QCOMPARE(found.size(), 1);
+        clock.advance(std::chrono::milliseconds(1));
+        QCOMPARE(found.last(), &preferences);
+    }
+
+private:
+    QString path() const { return m_folder.filePath("a/settings.json"); }
+
+    QTemporaryDir m_folder;
+};
+
+QTEST_GUILESS_MAIN(PreferencesTest)
+#include "test_preferences.moc"

@@ -1,0 +1,113 @@
+// The platform's components as tests want them: scripted, in memory, and able to fail.
+#pragma once
+
+#include "base/Failure.h"
+#include "base/Json.h"
+#include "platform/HttpClient.h"
+#include "platform/Preferences.h"
+#include "platform/SecureStorage.h"
+#include "platform/UrlLauncher.h"
+
+#include <map>
+
+// Answers what `answer` returns; without it, never.
+class ScriptedHttp : public HttpClient
+{
+public:
+    Task<HttpReply> send(HttpRequest request) override
+    {
+        requests << request;
+        if (!answer)
+            co_await Eventual<>();
+        co_return answer(request);
+    }
+
+    // The JSON body of the latest request.
+    QJsonObject body() const { return decodeJson(requests.last().body).toObject(); }
+
+    static HttpReply json(const QJsonObject &reply, int status = 200)
+    {
+        return {.status = status, .headers = {{"Content-Type", "application/json"}}, .body = encodeJson(reply)};
+    }
+    static HttpReply fail(Failure::Kind kind) { throw FailureError({.kind = kind, .message = "scripted"}); }
+
+    std::function<HttpReply(const HttpRequest &)> answer;
+    QList<HttpRequest> requests;
+};
+
+class MemoryPreferences : public Preferences
+{
+public:
+    bool isAvailable() override { return available; }
+    using Preferences::write;
+    void write(const QString &key, const QJsonValue &value) override
+    {
+        if (available)
+            values.insert(key, value);
+    }
+    void remove(const QString &key) override
+    {
+        if (available)
+            values.remove(key);
+    }
+
+    QJsonObject values;
+    bool available = true;
+
+protected:
+    QJsonValue value(const QString &key) override
+    {
+        return available ? values.value(key) : QJsonValue(QJsonValue::Undefined);
+    }
+};
+
+class MemoryStorage : public SecureStorage
+{
+public:
+    Task<std::optional<QString>> read(QString key) override
+    {
+        failWhen(failing);
+        const auto found = values.find(key);
+        if (found == values.end())
+            co_return std::nullopt;
+        co_return found->second;
+    }
+    Task<> write(QString key, QString value) override
+    {
+        failWhen(failing);
+        values[key] = value;
+        co_return;
+    }
+    Task<> remove(QString key) override
+    {
+        failWhen(undeletable.contains(key));
+        values.erase(key);
+        co_return;
+    }
+
+    std::map<QString, QString> values;
+    bool failing = false;
+    QStringList undeletable;
+
+private:
+    static void failWhen(bool fails)
+    {
+        if (fails)
+            throw FailureError({.kind = Failure::NotPermitted, .message = "key ring: access denied"});
+    }
+};
+
+class ScriptedLauncher : public UrlLauncher
+{
+public:
+    bool canOpen(const QUrl &) const override { return working; }
+    bool open(const QUrl &address) override
+    {
+        if (working)
+            opened << address;
+        return working;
+    }
+
+    QList<QUrl> opened;
+    bool working = true;
+};
