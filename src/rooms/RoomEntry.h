@@ -13,7 +13,7 @@ class RoomEntry : public QObject, public AppWide<RoomEntry>
     QML_SINGLETON
 
 public:
-    explicit RoomEntry(QObject *parent = nullptr) : QObject(parent) {}
+    explicit RoomEntry(QObject *parent) : QObject(parent) {}
 
     // A room's card was tapped. While one room is being entered, another tap does nothing.
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
