@@ -8,8 +8,8 @@
 
 // How an attempt to sign in ended.
 struct SignInResult {
-    std::optional<StoredAccount> account; // set when it succeeded; its session is already saved
-    QString message;                      // else the sentence to show; empty when the user cancelled
+    std::optional<StoredAccount> account = {}; // set when it succeeded; its session is already saved
+    QString message = {};                      // else the sentence to show; empty when the user cancelled
 };
 
 class AuthService : public QObject

@@ -8,5 +8,11 @@ struct ServiceSettings {
     QString serviceOrigin; // https and a host; plain http only on this computer
     QString appKey;
 
+    // Where people sign in, and what this program is called there.
+    QString googleOrigin;
+    QString googleClientId;
+    QString appleOrigin;
+    QString appleClientId;
+
     static ServiceSettings read();
 };

@@ -1,0 +1,51 @@
+// The stand-in service, running for one test.
+#pragma once
+
+#include "base/Json.h"
+#include "platform/NetworkHttpClient.h"
+#include "support/Wait.h"
+
+#include <QProcess>
+
+class DevService
+{
+public:
+    DevService()
+    {
+        m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        m_process.start("node", {TAVU_SOURCE_FOLDER "/devservice/main.mjs", "--with-parent"});
+        if (m_process.waitForReadyRead())
+            m_origin = decodeJson(m_process.readLine()).toObject().value("origin").toString();
+        if (m_origin.isEmpty())
+            throw std::runtime_error("the stand-in service doesn't start");
+    }
+    ~DevService()
+    {
+        m_process.closeWriteChannel();
+        m_process.waitForFinished();
+    }
+
+    const QString &origin() const { return m_origin; }
+
+    // Its switches for tests: control("POST", "faults", {{"endpoint", "login"}, {"status", 500}}).
+    QJsonObject control(const QByteArray &method, const QString &name, const QJsonObject &body = {})
+    {
+        const HttpReply reply = wait(m_http.send({
+            .method = method,
+            .address = QUrl(m_origin + "/_control/" + name),
+            .headers = {{"Content-Type", "application/json"}},
+            .body = method == "GET" ? QByteArray() : encodeJson(body),
+        }));
+        if (reply.status != 200)
+            throw std::runtime_error(reply.body.toStdString());
+        return decodeJson(reply.body).toObject();
+    }
+
+    // What was sent to it wrongly.
+    QJsonArray problems() { return control("GET", "problems").value("problems").toArray(); }
+
+private:
+    QProcess m_process;
+    QString m_origin;
+    NetworkHttpClient m_http;
+};
