@@ -10,6 +10,18 @@ static QString colorText(const QJsonValue &value)
     return text.isEmpty() ? QString() : text;
 }
 
+QColor RoomSummary::roomPremiumTextColor() const
+{
+    const QColor color = isPremium() ? parseHexColor(premiumTextColor) : QColor();
+    return color.isValid() ? color : roomPremiumColor();
+}
+
+QString RoomSummary::cardDescription() const
+{
+    const bool isWorthShowing = isPremium() && description != "غرفة عامة" && description != "Public room";
+    return isWorthShowing ? description : QString();
+}
+
 RoomSummary readRoomSummary(const QJsonObject &json)
 {
     const JsonRecord room(json);

@@ -1,6 +1,8 @@
 // A public room as the service lists it: what its card shows and what a join needs.
 #pragma once
 
+#include "base/Colors.h"
+
 #include <QJsonObject>
 #include <QtQml/qqmlregistration.h>
 
@@ -15,24 +17,36 @@ struct RoomSummary {
     Q_PROPERTY(qint64 maxParticipants MEMBER maxParticipants)
     Q_PROPERTY(QString ownerName MEMBER ownerName)
     Q_PROPERTY(bool isPremium READ isPremium)
+    Q_PROPERTY(QColor roomPremiumColor READ roomPremiumColor)
+    Q_PROPERTY(QColor roomPremiumTextColor READ roomPremiumTextColor)
+    Q_PROPERTY(bool isPremiumStyled READ isPremiumStyled)
+    Q_PROPERTY(QString cardDescription READ cardDescription)
     Q_PROPERTY(QString countryCode MEMBER countryCode)
     Q_PROPERTY(qint64 onlineCount MEMBER onlineCount)
 
 public:
     qint64 roomNumber = 0;
-    QString roomName;
-    QString description;
-    QString roomImageUrl; // this and the colours and country are null when the room has none
+    QString roomName = {};
+    QString description = {};
+    QString roomImageUrl = {}; // this and the colours and country are null when the room has none
     bool isLocked = false;
     qint64 maxParticipants = 50;
-    QString ownerName;
+    QString ownerName = {};
     qint64 premium = 0; // as the service writes it
-    QString premiumColor;
-    QString premiumTextColor;
-    QString countryCode; // also several, with commas between them
+    QString premiumColor = {};
+    QString premiumTextColor = {};
+    QString countryCode = {}; // also several, with commas between them
     qint64 onlineCount = 0;
 
     bool isPremium() const { return premium == 1; }
+
+    // A premium room may have colours of its own, for its card and what stands on it; else these are invalid.
+    QColor roomPremiumColor() const { return isPremium() ? parseHexColor(premiumColor) : QColor(); }
+    QColor roomPremiumTextColor() const;
+    bool isPremiumStyled() const { return roomPremiumColor().isValid(); }
+
+    // The second line of its card; empty without one.
+    QString cardDescription() const;
 
     bool operator==(const RoomSummary &) const = default;
 };

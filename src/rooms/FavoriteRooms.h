@@ -1,0 +1,30 @@
+// The rooms that the user marked with a star, kept on this computer.
+#pragma once
+
+#include "platform/Preferences.h"
+
+#include <QObject>
+#include <QSet>
+
+class FavoriteRooms : public QObject
+{
+    Q_OBJECT
+
+public:
+    explicit FavoriteRooms(Preferences &preferences, QObject *parent = nullptr);
+
+    const QSet<qint64> &roomNumbers() const { return m_roomNumbers; }
+    bool contains(qint64 roomNumber) const { return m_roomNumbers.contains(roomNumber); }
+
+    // Changes this one in the stored list; the others stay as they are stored.
+    void toggleFavoriteRoom(qint64 roomNumber);
+
+Q_SIGNALS:
+    void toggled(qint64 roomNumber);
+
+private:
+    void loadFavoriteRooms();
+
+    Preferences &m_preferences;
+    QSet<qint64> m_roomNumbers;
+};

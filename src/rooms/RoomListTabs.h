@@ -1,0 +1,97 @@
+// What the home screen shows of the rooms: three lists side by side, one of them cut to a country, or the search.
+#pragma once
+
+#include "base/AppWide.h"
+#include "base/Enumerations.h"
+#include "rooms/CountryRows.h"
+#include "rooms/FavoriteRooms.h"
+#include "rooms/RoomListError.h"
+#include "rooms/RoomListStats.h"
+#include "rooms/RoomSearch.h"
+#include "rooms/SegmentPage.h"
+#include "ui/Notices.h"
+
+class Translations;
+
+class RoomListTabs : public QObject, public AppWide<RoomListTabs>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(Tavu::RoomListSegment segment READ segment NOTIFY changed)
+    Q_PROPERTY(QString allCountries READ allCountriesCode CONSTANT)
+    Q_PROPERTY(QString selectedCountry READ selectedCountry NOTIFY changed)
+    Q_PROPERTY(bool canSwipeSegments READ canSwipeSegments NOTIFY changed)
+    Q_PROPERTY(RoomListError loadError READ loadError NOTIFY changed)
+    Q_PROPERTY(RoomListStats stats READ roomsDirectoryStats NOTIFY changed)
+    Q_PROPERTY(bool isLoadingMore READ isLoadingMore NOTIFY changed)
+    Q_PROPERTY(double scrollOffset READ scrollOffset WRITE setScrollOffset)
+    Q_PROPERTY(QList<SegmentPage *> pages READ pages CONSTANT)
+    Q_PROPERTY(CountryRows *countries READ countries CONSTANT)
+    Q_PROPERTY(RoomSearch *search READ search CONSTANT)
+
+public:
+    static constexpr QLatin1StringView allCountries{"__ALL__"};
+
+    RoomListTabs(RoomDirectory &directory, RoomSearch &search, FavoriteRooms &favorites, Notices &notices,
+                 const Translations &translations, QObject *parent = nullptr);
+
+    // The home screen opens: what is known shows at once, and a fresh list follows.
+    Q_INVOKABLE void startRoomsListPage();
+
+    RoomListSegment segment() const { return m_segment; }
+    // Choosing the countries again leads back to their picker.
+    Q_INVOKABLE void selectRoomListSegment(Tavu::RoomListSegment segment);
+    bool canSwipeSegments() const;
+
+    // Null while the picker shows, or `allCountries`, or a country's code.
+    const QString &selectedCountry() const { return m_selectedCountry; }
+    Q_INVOKABLE void chooseCountry(const QString &code);
+    Q_INVOKABLE void chooseAllCountries() { chooseCountry(allCountries); }
+    Q_INVOKABLE void clearSelectedCountry();
+
+    bool hasLoadError() const { return !m_directory.loadErrorKind().isEmpty(); }
+    RoomListError loadError() const { return describeLoadErrorKind(m_directory.loadErrorKind()); }
+    Q_INVOKABLE void forceRefreshRoomList() { m_directory.refreshRoomsList(RoomDirectory::Reset); }
+    // The way out of a load error: at once, or after a wait where the service wants one.
+    Q_INVOKABLE void retryLoad();
+    Q_INVOKABLE void loadMoreRooms() { m_directory.loadMoreRooms(true); } // the end of the list is near
+
+    Q_INVOKABLE void toggleFavoriteRoom(qint64 roomNumber) { m_favorites.toggleFavoriteRoom(roomNumber); }
+
+    // Whether there was something to leave: the search, or a country.
+    Q_INVOKABLE bool handleRoomsListBack();
+
+    RoomListStats roomsDirectoryStats() const;
+    Q_INVOKABLE static QString formatCompactCount(qint64 count); // 999, 1.0k, 12.3k
+    bool isLoadingMore() const { return m_directory.isLoadingMore(); }
+    double scrollOffset() const { return m_directory.scrollOffset(); }
+    void setScrollOffset(double offset) { m_directory.setScrollOffset(offset); }
+    static QString allCountriesCode() { return allCountries; }
+    QList<SegmentPage *> pages() { return {&m_premium, &m_countriesPage, &m_favoritesPage}; }
+    CountryRows *countries() { return &m_countries; }
+    RoomSearch *search() { return &m_search; }
+
+Q_SIGNALS:
+    void changed();
+    void movedToTop(); // the list that is shown has other rooms now
+
+private:
+    void show(RoomListSegment segment, const QString &country);
+    void filterRoomsByCountry(const QString &country);
+    void update();
+    SegmentPage::Body bodyOf(const SegmentPage &page) const;
+
+    RoomDirectory &m_directory;
+    RoomSearch &m_search;
+    FavoriteRooms &m_favorites;
+    Notices &m_notices;
+    const Translations &m_translations;
+
+    RoomListSegment m_segment = RoomListSegment::Premium;
+    QString m_selectedCountry;
+    CountryRows m_countries;
+    SegmentPage m_premium;
+    SegmentPage m_countriesPage;
+    SegmentPage m_favoritesPage;
+};

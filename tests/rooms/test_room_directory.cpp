@@ -1,0 +1,164 @@
+#include "RoomsFixture.h"
+
+using namespace std::chrono_literals;
+
+class RoomDirectoryTest : public QObject
+{
+    Q_OBJECT
+
+private:
+    static QList<RoomSummary> roomsOf(RoomsFixture &list)
+    {
+        QList<RoomSummary> rooms;
+        for (const auto &room : list.directory.rooms().some([](const auto &) { return true; }, RoomOrder::AsListed))
+            rooms << room->summary;
+        return rooms;
+    }
+
+private Q_SLOTS:
+    void loadsPageAfterPageAndKeepsTheListOnce()
+    {
+        RoomsFixture list(95);
+        list.directory.refreshRoomsList();
+        QVERIFY(list.directory.isLoading());
+        list.clock.advance(250ms);
+        QVERIFY(!list.directory.isLoading());
+        QCOMPARE(list.directory.rooms().size(), 60);
+        QVERIFY(list.preferences.values.isEmpty());
+        list.clock.advance(1s);
+        QCOMPARE(list.directory.rooms().size(), 95);
+        QCOMPARE(list.service.pages(), QList<int>({1, 2, 3, 4}));
+        QTRY_VERIFY(list.preferences.values.contains("room_list_cache_v2"));
+
+        list.clock.advance(3s);
+        list.directory.refreshRoomsList(); // still fresh
+        QVERIFY(list.service.pages().isEmpty());
+    }
+
+    void losesNoPageWhenRefreshedWhilePaging()
+    {
+        RoomsFixture list(95);
+        list.directory.refreshRoomsList();
+        list.clock.advance(250ms);
+        list.service.rooms.removeFirst();
+        list.directory.refreshRoomsList(RoomDirectory::Force);
+        QCOMPARE(list.directory.rooms().size(), 60); // what is known stays
+        list.clock.advance(250ms);
+        QCOMPARE(list.directory.rooms().size(), 61);
+        list.clock.advance(1s);
+        QCOMPARE(list.service.pages(), QList<int>({1, 2, 3, 1, 2, 3, 4}));
+        QCOMPARE(roomsOf(list), list.service.rooms);
+    }
+
+    void showsTheKeptListAtTheNextStart_data()
+    {
+        QTest::addColumn<QString>("key");
+        QTest::newRow("present") << "room_list_cache_v2";
+        QTest::newRow("older") << "room_list_cache_v1";
+    }
+    void showsTheKeptListAtTheNextStart()
+    {
+        QFETCH(QString, key);
+        RoomsFixture before(40);
+        before.directory.refreshRoomsList();
+        before.clock.advance(1s);
+        QTRY_VERIFY(!before.preferences.values.isEmpty());
+
+        RoomsFixture now;
+        now.preferences.values[key] = before.preferences.values["room_list_cache_v2"];
+        now.service.fault = [] { return ScriptedHttp::fail(Failure::Offline); };
+        now.tabs.startRoomsListPage();
+        QCOMPARE(roomsOf(now), before.service.rooms);
+        QCOMPARE(now.directory.figures(), before.directory.figures());
+        now.clock.advance(10s);
+        QCOMPARE(now.directory.loadErrorKind(), "network_error");
+        QCOMPARE(now.directory.rooms().size(), 40);
+    }
+
+    void loadsAnewWhenTheKeptListIsDamaged()
+    {
+        RoomsFixture list(5);
+        list.preferences.values["room_list_cache_v2"] = R"({"rooms": [{"room_number": "7"}]})";
+        list.directory.refreshRoomsList();
+        QVERIFY(list.directory.isLoading());
+        list.clock.advance(1s);
+        QCOMPARE(list.directory.rooms().size(), 5);
+    }
+
+    void bringsTheRoomsBackWhenStartingOverFails()
+    {
+        RoomsFixture list(40);
+        list.directory.refreshRoomsList();
+        list.clock.advance(1s);
+        list.service.fault = [] { return ScriptedHttp::json({{"error", "rate_limited"}}, 429); };
+        list.directory.refreshRoomsList(RoomDirectory::Reset);
+        QVERIFY(list.directory.isLoading());
+        list.clock.advance(1s);
+        QVERIFY(!list.directory.isLoading());
+        QCOMPARE(list.directory.loadErrorKind(), "rate_limited");
+        QCOMPARE(list.directory.rooms().size(), 40);
+
+        list.service.fault = {};
+        list.service.pages();
+        list.directory.retryRoomsAfterRateLimit();
+        QVERIFY(list.directory.loadErrorKind().isEmpty());
+        list.clock.advance(29s);
+        QVERIFY(list.service.pages().isEmpty());
+        list.clock.advance(2s);
+        QCOMPARE(list.service.pages(), QList<int>({1, 2}));
+    }
+
+    void goesOnWhereThePagingFailed()
+    {
+        RoomsFixture list(95);
+        list.directory.refreshRoomsList();
+        list.clock.advance(150ms);
+        list.service.fault = [] { return ScriptedHttp::json({}, 500); };
+        list.clock.advance(1s);
+        QCOMPARE(list.directory.rooms().size(), 30);
+        QVERIFY(list.directory.loadErrorKind().isEmpty());
+        list.service.fault = {};
+        list.service.pages();
+        list.directory.loadMoreRooms(true);
+        list.clock.advance(1s);
+        QCOMPARE(list.service.pages(), QList<int>({2}));
+        list.directory.loadMoreRooms();
+        list.clock.advance(1s);
+        QCOMPARE(roomsOf(list), list.service.rooms);
+    }
+
+    void prefetchesTheFirstPageForTheHomeScreen()
+    {
+        RoomsFixture list(40);
+        bool isReady = false;
+        Scope start;
+        start.run([&]() -> Task<> {
+            co_await list.directory.prefetchRoomList();
+            isReady = true;
+        });
+        list.clock.advance(50ms);
+        list.tabs.startRoomsListPage(); // waits for the same
+        list.clock.advance(60ms);
+        QVERIFY(isReady);
+        list.clock.advance(1s);
+        QCOMPARE(list.service.pages(), QList<int>({1, 2}));
+    }
+
+    void completesARoomOfWhichLittleIsKnown()
+    {
+        RoomsFixture list;
+        list.service.rooms = {{.roomNumber = 7, .roomName = "مجلس", .roomImageUrl = "https://a/b", .onlineCount = 17}};
+        list.directory.refreshRoomsList();
+        list.clock.advance(1s);
+        const RoomSummary room =
+            list.directory.enrichRoomFromCache({.roomNumber = 7, .roomName = "From a link", .premium = 1});
+        QCOMPARE(room.roomName, "From a link");
+        QCOMPARE(room.roomImageUrl, "https://a/b");
+        QCOMPARE(room.onlineCount, 17);
+        QVERIFY(room.isPremium());
+        QCOMPARE(list.directory.enrichRoomFromCache({.roomNumber = 8}), RoomSummary{.roomNumber = 8});
+    }
+};
+
+QTEST_GUILESS_MAIN(RoomDirectoryTest)
+#include "test_room_directory.moc"
