@@ -1,0 +1,189 @@
+#include "ChatText.h"
+
+#include <algorithm>
+#include <array>
+
+namespace {
+
+struct Range
+{
+    char32_t first;
+    char32_t last;
+};
+
+// Pictures, symbols and flags; and the three signs that join or vary them.
+constexpr std::array emojiRanges = std::to_array<Range>({
+    {0x200D, 0x200D}, {0x20E3, 0x20E3}, {0x2600, 0x27BF}, {0xFE0F, 0xFE0F}, {0x1F1E0, 0x1F1FF}, {0x1F300, 0x1F77F},
+    {0x1F780, 0x1F9FF}, {0x1FA00, 0x1FAFF},
+});
+
+// Emoji that stand alone among letters and signs of other kinds.
+constexpr std::array singleEmoji = std::to_array<Range>({
+    {0x24C2, 0x24C2}, {0x25AA, 0x25AB}, {0x25B6, 0x25B6}, {0x25C0, 0x25C0}, {0x25FB, 0x25FE}, {0x2934, 0x2935},
+    {0x2B05, 0x2B07}, {0x2B1B, 0x2B1C}, {0x2B50, 0x2B50}, {0x2B55, 0x2B55}, {0x3030, 0x3030}, {0x303D, 0x303D},
+    {0x3297, 0x3297}, {0x3299, 0x3299}, {0x1F004, 0x1F004}, {0x1F0CF, 0x1F0CF}, {0x1F170, 0x1F171},
+    {0x1F17E, 0x1F17F}, {0x1F18E, 0x1F18E}, {0x1F191, 0x1F19A}, {0x1F201, 0x1F202}, {0x1F21A, 0x1F21A},
+    {0x1F22F, 0x1F22F}, {0x1F232, 0x1F23A}, {0x1F250, 0x1F251},
+});
+
+template <std::size_t count>
+bool within(char32_t codePoint, const std::array<Range, count> &ranges)
+{
+    return std::ranges::any_of(ranges, [=](Range range) { return codePoint >= range.first && codePoint <= range.last; });
+}
+
+bool isInvisible(char32_t c)
+{
+    return c == 127 || c == 0x61C || c == 0x200B || c == 0x200C || c == 0x200E || c == 0x200F
+        || (c >= 0x202A && c <= 0x202E) || c == 0x2060 || (c >= 0x2066 && c <= 0x2069) || c == 0xFEFF || c == 0xFFFC
+        || (c >= 0xE0000 && c <= 0xE007F);
+}
+
+bool looksBlank(char32_t c)
+{
+    return c == 0xA0 || (c >= 0x2000 && c <= 0x200B) || c == 0x200D || c == 0x202F || c == 0x205F || c == 0x3000
+        || (c >= 0xFE00 && c <= 0xFE0F);
+}
+
+// Calls `see` with each code point and where it lies; a lone surrogate is one as well.
+template <typename See>
+void forEachCodePoint(QStringView text, See see)
+{
+    for (qsizetype i = 0; i < text.size(); ++i) {
+        const bool pair = text[i].isHighSurrogate() && i + 1 < text.size() && text[i + 1].isLowSurrogate();
+        see(pair ? QChar::surrogateToUcs4(text[i], text[i + 1]) : text[i].unicode(), text.mid(i, pair ? 2 : 1));
+        i += pair;
+    }
+}
+
+QString withEmoji(QString text)
+{
+    struct Emoticon
+    {
+        const char16_t *text;
+        const char16_t *emoji;
+    };
+    static constexpr auto emoticons = std::to_array<Emoticon>({
+        {u":)", u"😊"},  {u":(", u"😢"}, {u":D", u"😃"},  {u";)", u"😉"},  {u":P", u"😛"},  {u":O", u"😮"},
+        {u"<3", u"❤️"},  {u":*", u"😘"}, {u"XD", u"😆"},  {u":/", u"😕"},  {u":@", u"😡"},  {u"B)", u"😎"},
+        {u":s", u"😳"},  {u"^_^", u"😄"}, {u"-_-", u"😑"}, {u"T_T", u"😭"}, {u"o_O", u"😳"}, {u":3", u"😺"},
+    });
+    for (const Emoticon &emoticon : emoticons)
+        text.replace(QString::fromUtf16(emoticon.text), QString::fromUtf16(emoticon.emoji));
+    return text;
+}
+
+} // namespace
+
+QString sanitizeText(const QString &text, Lines lines, int longest)
+{
+    QString cleaned;
+    cleaned.reserve(text.size());
+    int lineFeeds = 0;
+    forEachCodePoint(text, [&](char32_t c, QStringView units) {
+        if (lines == Lines::One && (c == '\t' || c == '\n' || c == '\r')) {
+            // A run of them is one space.
+            if (!lineFeeds++)
+                cleaned += u' ';
+            return;
+        }
+        if ((c < 32 && c != '\t' && c != '\n' && c != '\r') || isInvisible(c))
+            return;
+        lineFeeds = lines == Lines::Many && c == '\n' ? lineFeeds + 1 : 0;
+        if (lineFeeds <= 5)
+            cleaned += units;
+    });
+    cleaned = cleaned.replace(QChar(0xA0), u' ').trimmed();
+    if (isVisuallyBlank(cleaned))
+        return {};
+    int length = 0;
+    qsizetype end = 0;
+    forEachCodePoint(cleaned, [&](char32_t, QStringView units) {
+        if (length++ < longest)
+            end += units.size();
+    });
+    return cleaned.left(end);
+}
+
+QString sanitizeChatText(const QString &text)
+{
+    return isClearAllMarker(text) ? text : sanitizeText(text, Lines::Many, 1000);
+}
+
+QString sanitizeMultilineText(const QString &text)
+{
+    return sanitizeText(text, Lines::Many, 200);
+}
+
+QString sanitizeSingleLine(const QString &text)
+{
+    return sanitizeText(text, Lines::One, 64);
+}
+
+QString sanitizeShortName(const QString &text)
+{
+    return sanitizeText(text, Lines::One, 16);
+}
+
+bool isVisuallyBlank(const QString &text)
+{
+    return std::ranges::all_of(text, [](QChar c) { return looksBlank(c.unicode()); });
+}
+
+bool isClearAllMarker(const QString &text)
+{
+    return text == clearAllMarker;
+}
+
+QString removeLoneSurrogates(const QString &text)
+{
+    if (text.isValidUtf16())
+        return text;
+    QString kept;
+    kept.reserve(text.size());
+    forEachCodePoint(text, [&](char32_t c, QStringView units) {
+        if (!QChar::isSurrogate(c))
+            kept += units;
+    });
+    return kept;
+}
+
+QString replaceEmoticonsWithEmoji(const QString &text)
+{
+    QString replaced;
+    qsizetype done = 0;
+    for (auto links = chatLinkPattern().globalMatch(text); links.hasNext();) {
+        const QRegularExpressionMatch link = links.next();
+        replaced += withEmoji(text.mid(done, link.capturedStart() - done)) + link.captured();
+        done = link.capturedEnd();
+    }
+    return replaced + withEmoji(text.mid(done));
+}
+
+int countEmoji(const QString &text)
+{
+    int count = 0;
+    forEachCodePoint(text, [&](char32_t c, QStringView) {
+        count += within(c, emojiRanges) || (c >= 0x24C2 && c <= 0x1F251) || (c >= 0x1F7E0 && c <= 0x1F8FF);
+    });
+    return count;
+}
+
+bool isEmoji(char32_t codePoint)
+{
+    return within(codePoint, emojiRanges) || within(codePoint, singleEmoji);
+}
+
+int countRealEmoji(const QString &text)
+{
+    int count = 0;
+    forEachCodePoint(text, [&](char32_t c, QStringView) { count += isEmoji(c); });
+    return count;
+}
+
+const QRegularExpression &chatLinkPattern()
+{
+    static const QRegularExpression pattern(R"((?:https?://|www\.)[^\s<>"\[\]{}|\\^`]*)",
+                                            QRegularExpression::UseUnicodePropertiesOption);
+    return pattern;
+}

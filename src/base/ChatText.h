@@ -1,0 +1,38 @@
+// Rules for texts that one member can put in front of others: what is taken out, how long they may be, what
+// counts as an emoji, what is a link.
+#pragma once
+
+#include <QRegularExpression>
+#include <QString>
+
+inline constexpr QStringView clearAllMarker = u"__CLEAR_ALL_MESSAGES__";
+inline constexpr int mostEmoji = 10; // in one message
+
+enum class Lines { One, Many };
+
+// Takes out what can't be seen or turns the order of letters, and cuts after `longest` code points. A text that
+// would look empty is empty.
+QString sanitizeText(const QString &text, Lines lines, int longest);
+QString sanitizeChatText(const QString &text);      // 1000, many lines; leaves the clear-all marker alone
+QString sanitizeMultilineText(const QString &text); // 200
+QString sanitizeSingleLine(const QString &text);    // 64, for names and labels
+QString sanitizeShortName(const QString &text);     // 16, for an emoji
+
+bool isVisuallyBlank(const QString &text);
+bool isClearAllMarker(const QString &text);
+
+// Half a surrogate pair can't be drawn, or written as UTF-8.
+QString removeLoneSurrogates(const QString &text);
+
+// ":)" and its like become emoji, but not within links.
+QString replaceEmoticonsWithEmoji(const QString &text);
+
+// What older clients count. They drop a message with more than `mostEmoji` of these, so the sender has to be told
+// before it goes. Their count takes East Asian letters for emoji.
+int countEmoji(const QString &text);
+
+// What is one, to draw it larger and to judge what comes in.
+bool isEmoji(char32_t codePoint);
+int countRealEmoji(const QString &text);
+
+const QRegularExpression &chatLinkPattern();

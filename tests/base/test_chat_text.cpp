@@ -1,0 +1,75 @@
+#include "base/ChatText.h"
+
+#include <QTest>
+
+class ChatTextTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void cleansTexts_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<bool>("oneLine");
+        QTest::addColumn<QString>("cleaned");
+        QTest::newRow("only blanks") << u"\u200b\u00a0\u200b\u00a0\u2003"_qs << false << "";
+        QTest::newRow("a joiner and a variation alone") << u"\u200d\ufe0f"_qs << false << "";
+        QTest::newRow("breaks in one line") << "a\r\n\tb" << true << "a b";
+        QTest::newRow("spaces in one line stay") << "a  b" << true << "a  b";
+        QTest::newRow("many breaks") << "a\n\n\n\n\n\n\n\nb" << false << "a\n\n\n\n\nb";
+        QTest::newRow("turned order") << u"ab\u202ecd\u2066e"_qs << false << "abcde";
+        QTest::newRow("control letters") << QString("a\x01\x02\x7f" "b") << false << "ab";
+        QTest::newRow("tags of flags") << u"x\U000E0061y"_qs << false << "xy";
+        QTest::newRow("no-break spaces") << u"\u00a0a\u00a0b\u00a0"_qs << false << "a b";
+        QTest::newRow("a family") << u"👨‍👩‍👧"_qs << true << u"👨‍👩‍👧"_qs;
+    }
+    void cleansTexts()
+    {
+        QFETCH(QString, text);
+        QFETCH(bool, oneLine);
+        QTEST(sanitizeText(text, oneLine ? Lines::One : Lines::Many, 100), "cleaned");
+    }
+
+    void cutsBetweenCodePoints()
+    {
+        QCOMPARE(sanitizeSingleLine(u"😀"_qs.repeated(70)), u"😀"_qs.repeated(64));
+        QCOMPARE(sanitizeChatText(clearAllMarker.toString()), clearAllMarker);
+    }
+
+    void dropsHalfPairs()
+    {
+        const QString half = QString("a") + QChar(0xD83D) + "b" + QChar(0xDE00) + QChar(0xD83D);
+        QCOMPARE(removeLoneSurrogates(half), "ab");
+        QCOMPARE(removeLoneSurrogates(u"a😀"_qs), u"a😀"_qs);
+        QVERIFY(sanitizeChatText(half).startsWith('a'));
+    }
+
+    void replacesEmoticonsOutsideLinks_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<QString>("replaced");
+        QTest::newRow("plain") << "hi :) XD xd <3" << u"hi 😊 😆 xd ❤️"_qs;
+        QTest::newRow("link") << "see https://a.example/:) :)" << u"see https://a.example/:) 😊"_qs;
+        QTest::newRow("link ends at a bracket") << "www.a.example<3" << u"www.a.example❤️"_qs;
+        QTest::newRow("a scheme alone is no link's start") << "a:/b" << u"a😕b"_qs;
+    }
+    void replacesEmoticonsOutsideLinks()
+    {
+        QFETCH(QString, text);
+        QTEST(replaceEmoticonsWithEmoji(text), "replaced");
+    }
+
+    void tellsEmojiFromLetters()
+    {
+        const QString letters = u"漢字かな한글ﷺﻼ"_qs;
+        QCOMPARE(countRealEmoji(letters), 0);
+        QCOMPARE(countEmoji(letters), letters.size());
+        const QString emoji = u"😀🇸🇦⭐❤️㊗"_qs;
+        QCOMPARE(countRealEmoji(emoji), 7);
+        QCOMPARE(countEmoji(emoji), 7);
+        QCOMPARE(countEmoji("مرحبا abc 123"), 0);
+    }
+};
+
+QTEST_APPLESS_MAIN(ChatTextTest)
+#include "test_chat_text.moc"
