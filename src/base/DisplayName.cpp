@@ -13,6 +13,17 @@ const QRegularExpression &nameEmojiPattern()
     return pattern;
 }
 
+static const QRegularExpression &controlCharacters()
+{
+    static const QRegularExpression pattern("[\\x{0}-\\x{1F}\\x{7F}]");
+    return pattern;
+}
+
+QString filterDisplayNameInput(const QString &text)
+{
+    return QString(text).remove(nameEmojiPattern()).remove(controlCharacters());
+}
+
 QString validateDisplayName(const QString &name)
 {
     const QString trimmed = name.trimmed();
@@ -30,9 +41,8 @@ QString validateDisplayName(const QString &name)
 
 QString normalizeDisplayName(const QString &name)
 {
-    static const QRegularExpression control("[\\x{0}-\\x{1F}\\x{7F}]");
     static const QRegularExpression spaces("\\s{2,}", QRegularExpression::UseUnicodePropertiesOption);
-    const QString cleaned = name.trimmed().remove(nameEmojiPattern()).remove(control).replace(spaces, " ");
+    const QString cleaned = filterDisplayNameInput(name.trimmed()).replace(spaces, " ");
     const QList<uint> letters = cleaned.toUcs4().mid(0, longest);
     return QString::fromUcs4(reinterpret_cast<const char32_t *>(letters.data()), letters.size()).trimmed();
 }

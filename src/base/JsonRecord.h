@@ -22,6 +22,10 @@ public:
     {
         return has(key) ? typed(key, QJsonValue::Bool).toBool() : absent;
     }
+    double number(const QString &key, double absent = 0) const
+    {
+        return has(key) ? typed(key, QJsonValue::Double).toDouble() : absent;
+    }
     qint64 integer(const QString &key, qint64 absent = 0) const
     {
         if (!has(key))

@@ -1,0 +1,13 @@
+// The codes by which the service refuses a join, and those by which a user can report it.
+#pragma once
+
+#include <QStringList>
+
+// The order counts: some are part of others, so the first that a text mentions is its code.
+const QStringList &knownJoinErrorCodes();
+
+// Of a text that ends in "room_full: The room is full", or in the code alone; empty without one.
+QString joinErrorCode(const QString &text);
+
+// "W1105" and the like.
+QString roomErrorCode(const QString &joinErrorCode);

@@ -1,0 +1,78 @@
+#include "RoomTokenResult.h"
+
+#include "base/Json.h"
+#include "base/JsonRecord.h"
+#include "base/Times.h"
+#include "room/ConnectError.h"
+
+static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
+{
+    const JsonRecord json(reply.json);
+    RoomTokenResult result;
+    result.errorCode = json.text("error");
+    result.errorDetail = json.text("detail");
+    result.banExpiresAt = parseFlexibleDateTime(json.value("expires_at"));
+
+    // The service's own words are for the user; those of a broken connection are not.
+    static const QStringList unanswered = {"network_error", "http_error", "parse_error", "endpoint_not_found",
+                                           "server_unavailable"};
+    const QString message = unanswered.contains(result.errorCode)
+        ? describeConnectError(texts, *reply.failure)
+        : json.text("message", texts.text("error.token_failed"));
+    result.errorText = result.errorCode + ": " + message;
+    if (!result.errorDetail.isEmpty())
+        result.errorText += u'\n' + result.errorDetail;
+    return result;
+}
+
+RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &texts)
+{
+    if (reply.failure)
+        return refusal(reply, texts);
+    const JsonRecord json(reply.json);
+    RoomTokenResult grant;
+    if (!json.has("token")) {
+        grant.errorText = texts.text("error.no_token_response");
+        return grant;
+    }
+
+    const auto time = [&](const char *key) { return parseFlexibleDateTime(json.value(key)); };
+    const auto muted = [&](const char *key) { return jsonBool(json.value(key)); };
+    const QJsonValue reseller = json.value("is_reseller");
+
+    grant.success = true;
+    grant.token = json.text("token");
+    grant.identity = json.text("identity");
+    grant.roleCode = int(json.integer("tp"));
+    grant.roleLabel = json.text("role", grant.roleLabel);
+    grant.isMaster = json.truth("is_master");
+    grant.welcomeMessage = json.text("welcome_message");
+    grant.canPublishVideo = json.truth("can_publish_video", true);
+    grant.cameraMode = int(json.integer("camera_mode"));
+    grant.privateChatMembersOnly = json.truth("private_chat_members_only");
+    if (json.has("member_permissions"))
+        grant.memberPermissions = qint64(json.number("member_permissions"));
+
+    grant.isRegistered = json.truth("is_registered");
+    grant.registrationType = json.text("registration_type");
+    grant.registrationMessage = json.text("registration_message");
+    grant.registrationAlk = json.text("registration_alk");
+    grant.registrationNameBg = json.text("registration_name_bg");
+    grant.registrationPic = json.text("registration_pic");
+    grant.isReseller = reseller == QJsonValue(true) || reseller == QJsonValue(1);
+
+    grant.mediaServerUrl = json.text("livekit_url");
+    grant.apiBaseUrl = json.text("go_api_url");
+    grant.kitBaseUrl = json.text("kit_url");
+
+    grant.isChatMuted = muted("is_chat_muted");
+    grant.isMicMuted = muted("is_mic_muted");
+    grant.isCameraMuted = muted("is_camera_muted");
+    grant.isPrivateMuted = muted("is_private_muted");
+    grant.mutedBy = json.text("muted_by");
+    grant.chatMutedUntil = time("chat_expires_at");
+    grant.micMutedUntil = time("mic_expires_at");
+    grant.cameraMutedUntil = time("camera_expires_at");
+    grant.privateMutedUntil = time("private_expires_at");
+    return grant;
+}

@@ -1,0 +1,58 @@
+// Whether a display name belongs to a registered account, as the service knows it.
+#pragma once
+
+#include "base/Enumerations.h"
+#include "services/ServiceApi.h"
+
+#include <QHash>
+
+struct RegisteredNameRecord {
+    QString displayName;
+    RegistrationType accountType = RegistrationType::Registered;
+    bool isValid = true;
+};
+
+class RegisteredNames
+{
+public:
+    RegisteredNames(Clock &clock, ServiceApi &api) : m_clock(clock), m_api(api) {}
+
+    // Nothing for a name that is not registered, or when the service can't tell. Its answers hold for five minutes.
+    Task<std::optional<RegisteredNameRecord>> checkRegisteredName(QString name);
+
+private:
+    struct Answer {
+        std::optional<RegisteredNameRecord> record;
+        Clock::Duration at;
+    };
+
+    Clock &m_clock;
+    ServiceApi &m_api;
+    QHash<QString, Answer> m_answers;
+};
+
+// The account type as profiles carry it: "R" registered, "P" premium.
+inline bool isRegisteredTypeCode(const QString &code)
+{
+    return code == "R" || code == "P";
+}
+
+// Under which name the user comments on photos, once that has been looked up.
+struct CommenterIdentity {
+    bool isSignedIn = false;
+    bool isResolved = false;
+    bool isRegistered = false;
+    QString name;
+    QString accountTypeCode;
+    QString pictureUrl;
+
+    void applyCommenterIdentity(const QString &knownAs, const QString &typeCode, const QString &picture = {})
+    {
+        name = knownAs;
+        accountTypeCode = typeCode;
+        isRegistered = isRegisteredTypeCode(typeCode);
+        if (!picture.isEmpty())
+            pictureUrl = picture;
+        isResolved = true;
+    }
+};

@@ -1,0 +1,49 @@
+#include "services/RegisteredNames.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+#include "support/Wait.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class RegisteredNamesTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void asksOncePerFiveMinutes()
+    {
+        ManualClock clock;
+        ScriptedHttp http;
+        ServiceAddresses addresses("https://tavu.example");
+        ServiceApi api(clock, http, addresses, "key");
+        RegisteredNames names(clock, api);
+
+        const QJsonObject premium{{"display_name", "ليلى"}, {"RT", "P"}, {"is_valid", false}};
+        http.answer = [&](const HttpRequest &) {
+            return ScriptedHttp::json({{"success", true}, {"is_registered", true}, {"data", premium}});
+        };
+        const auto record = wait(names.checkRegisteredName("ليلى"));
+        QCOMPARE(record->accountType, RegistrationType::Premium);
+        QVERIFY(!record->isValid);
+        QCOMPARE(http.body(), QJsonObject({{"display_name", encodeB64Text("ليلى")}}));
+
+        // That a name is free is an answer as well; a failure is none.
+        http.answer = [](const HttpRequest &) { return ScriptedHttp::json({{"success", false}}); };
+        clock.advance(299s);
+        QVERIFY(wait(names.checkRegisteredName("ليلى")));
+        clock.advance(1s);
+        QVERIFY(!wait(names.checkRegisteredName("ليلى")));
+        QVERIFY(!wait(names.checkRegisteredName("ليلى")));
+        QCOMPARE(http.requests.size(), 2);
+
+        http.answer = [](const HttpRequest &) { return ScriptedHttp::fail(Failure::Offline); };
+        QVERIFY(!wait(names.checkRegisteredName("سارة")));
+        QVERIFY(!wait(names.checkRegisteredName("سارة")));
+        QCOMPARE(http.requests.size(), 4);
+    }
+};
+
+QTEST_GUILESS_MAIN(RegisteredNamesTest)
+#include "test_registered_names.moc"
