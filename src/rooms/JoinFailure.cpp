@@ -1,19 +1,10 @@
 #include "JoinFailure.h"
 
+#include "base/JoinErrorCodes.h"
+
 #include <QRegularExpression>
 
 namespace {
-
-// The first that a text mentions is its code.
-const QStringList &knownCodes()
-{
-    static const QStringList codes = {
-        "reserved_registered_name", "reserved_master_name", "name_requires_signin", "reserved_name", "name_in_use",
-        "device_banned", "hardware_banned", "ip_banned", "banned", "room_locked", "room_inactive", "room_expired",
-        "room_full", "no_google_id", "invalid_session", "device_changed", "rate_limited", "update_required",
-    };
-    return codes;
-}
 
 const QColor red = "#D32F2F", deepOrange = "#E64A19", orange = "#F57C00", grey = "#616161", blue = "#1976D2";
 const QColor themeAccent;
@@ -122,7 +113,7 @@ JoinFailure parseJoinFailure(const QString &text)
     if (const auto match = withCode.match(firstLine); match.hasMatch()) {
         failure.code = normalizeErrorCode(match.captured(1));
         failure.detail = match.captured(2).trimmed();
-    } else if (const QString code = normalizeErrorCode(firstLine); knownCodes().contains(code)) {
+    } else if (const QString code = normalizeErrorCode(firstLine); knownJoinErrorCodes().contains(code)) {
         failure.code = code;
     }
     return failure;
@@ -133,7 +124,7 @@ QString knownJoinErrorCode(const JoinFailure &failure)
     if (const QString code = normalizeErrorCode(failure.code); !code.isEmpty())
         return code;
     const QString message = failure.message.toLower();
-    for (const QString &code : knownCodes()) {
+    for (const QString &code : knownJoinErrorCodes()) {
         if (message.contains(code))
             return code;
     }

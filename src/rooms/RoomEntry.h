@@ -3,8 +3,11 @@
 #pragma once
 
 #include "base/AppWide.h"
-#include "base/Task.h"
-#include "rooms/RoomSummary.h"
+#include "room/RoomController.h"
+#include "rooms/JoinFailure.h"
+#include "rooms/ProfileChoice.h"
+#include "rooms/SignInPrompts.h"
+#include "ui/Navigator.h"
 
 class RoomEntry : public QObject, public AppWide<RoomEntry>
 {
@@ -13,16 +16,38 @@ class RoomEntry : public QObject, public AppWide<RoomEntry>
     QML_SINGLETON
 
 public:
-    explicit RoomEntry(QObject *parent) : QObject(parent) {}
+    RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
+              SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
+              SignInPrompts &signIn, QObject *parent = nullptr);
 
     // A room's card was tapped. While one room is being entered, another tap does nothing.
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
+    Q_INVOKABLE void joinSupportRoom();
+
+    // For ways in that know who enters. Answers whether the room's screen is open. `progressText` is shown meanwhile.
+    Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText);
+
+    Task<> showJoinFailure();
 
 Q_SIGNALS:
     void aboutToConnect(); // the rooms list keeps its place now
+    void updateRequired(const QString &message);
 
 private:
-    Task<> enter(RoomSummary room);
+    Task<> askAndJoin(RoomSummary room, QString progressText);
+    Task<std::optional<SavedProfile>> askAgain(SavedProfile refused, RoomSummary room);
+    Task<bool> openRoomScreen();
 
-    Scope m_flows;
+    Clock &m_clock;
+    const Translations &m_texts;
+    Dialogs &m_dialogs;
+    Navigator &m_navigator;
+    SecureSessionStore &m_sessionStore;
+    RoomController &m_room;
+    ProfileChoice &m_profileChoice;
+    SignInPrompts &m_signIn;
+    Scope m_entering;
 };
+
+// Why the last join failed.
+JoinFailure currentJoinFailure(const RoomController &room, const Translations &texts);

@@ -1,0 +1,41 @@
+#include "AvatarCatalog.h"
+
+#include "base/Json.h"
+
+using namespace std::chrono_literals;
+
+AvatarCatalog::AvatarCatalog(Clock &clock, ServiceApi &api, PrecacheRemoteFile precacheRemoteFile)
+    : m_clock(clock), m_api(api), m_precacheRemoteFile(std::move(precacheRemoteFile))
+{
+}
+
+Task<QStringList> AvatarCatalog::fetchAvatarCatalog(bool force)
+{
+    if (!force && m_fetchedAt && m_clock.elapsed() - *m_fetchedAt < 5min)
+        co_return m_references;
+    try {
+        const HttpRequest request{.address = m_api.addresses().avatarList()};
+        const HttpReply reply = co_await m_api.sendOnce(request, 10s);
+        const QJsonValue json = decodeJson(reply.body);
+        if (reply.status == 200 && json["success"] == QJsonValue(true) && json["avatars"].isArray()) {
+            m_references.clear();
+            for (const auto &avatar : json["avatars"].toArray())
+                m_references << avatar.toVariant().toString();
+            m_fetchedAt = m_clock.elapsed();
+        }
+    } catch (const FailureError &) {
+        // The last known list stands.
+    }
+    co_return m_references;
+}
+
+Task<QStringList> AvatarCatalog::refreshAvatarCatalog(QStringList shownReferences)
+{
+    m_references.clear();
+    m_fetchedAt.reset();
+    for (const QString &reference : shownReferences) {
+        if (reference.startsWith("http"))
+            co_await m_precacheRemoteFile(reference);
+    }
+    co_return co_await fetchAvatarCatalog(true);
+}

@@ -1,0 +1,165 @@
+#include "PreJoinProfile.h"
+
+#include "base/DisplayName.h"
+
+using namespace std::chrono_literals;
+
+PreJoinProfile::PreJoinProfile(RoomSummary room, Clock &clock, const Translations &texts, Dialogs &dialogs,
+                               SavedProfiles &profiles, AvatarCatalog &catalog)
+    : m_room(std::move(room)), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_profiles(profiles),
+      m_catalog(catalog), m_savedProfiles(profiles.loadSavedProfiles())
+{
+    const SavedProfile last = profiles.lastIdentity();
+    m_name = last.name;
+    m_avatar = last.avatar;
+}
+
+QVariantList PreJoinProfile::savedProfiles() const
+{
+    QVariantList list;
+    for (const SavedProfile &profile : m_savedProfiles)
+        list << QVariant::fromValue(profile);
+    return list;
+}
+
+QStringList PreJoinProfile::avatars() const
+{
+    return m_avatars.isEmpty() ? QStringList(defaultAvatar()) : m_avatars;
+}
+
+void PreJoinProfile::setName(const QString &name)
+{
+    m_name = filterDisplayNameInput(name);
+    Q_EMIT changed();
+}
+
+void PreJoinProfile::setAvatar(const QString &avatar)
+{
+    m_avatar = avatar;
+    Q_EMIT changed();
+}
+
+std::optional<QString> PreJoinProfile::validName()
+{
+    const QString name = normalizeDisplayName(m_name);
+    const QString fault = validateDisplayName(name);
+    if (fault.isEmpty())
+        return name;
+    showDialogNotice(fault, Fault);
+    return {};
+}
+
+QVariant PreJoinProfile::joinWithProfile()
+{
+    const auto name = validName();
+    if (!name)
+        return {};
+    const SavedProfile profile{*name, m_avatar};
+    m_profiles.storeLastIdentity(profile);
+    return QVariant::fromValue(profile);
+}
+
+void PreJoinProfile::saveProfileFromDialog()
+{
+    const auto name = validName();
+    if (!name)
+        return;
+    setName(*name);
+    const SavedProfile profile{*name, m_avatar};
+    m_profiles.storeLastIdentity(profile);
+    if (!m_profiles.upsertSavedProfile(profile))
+        return;
+    m_savedProfiles = m_profiles.loadSavedProfiles();
+    showDialogNotice(m_texts.text("login.profile.saved_success"), Success);
+}
+
+void PreJoinProfile::showDialogNotice(const QString &text, NoticeKind kind)
+{
+    m_notice = text;
+    m_noticeKind = kind;
+    m_noticeTimer = m_clock.after(2s, [this] { closeNotice(); });
+    Q_EMIT changed();
+}
+
+void PreJoinProfile::closeNotice()
+{
+    m_noticeTimer.reset();
+    m_notice.clear();
+    Q_EMIT changed();
+}
+
+void PreJoinProfile::openSavedNamesDialog()
+{
+    if (m_savedProfiles.isEmpty())
+        showDialogNotice(m_texts.text("login.profile.no_saved_names"), Information);
+    else
+        m_asking.restart(askSavedNames());
+}
+
+Task<> PreJoinProfile::askSavedNames()
+{
+    const QVariantMap values{{"profile", QVariant::fromValue(this)}};
+    const auto answer = co_await m_dialogs.showAppDialog("SavedNamesDialog", values);
+    if (!answer)
+        co_return;
+    const QVariantMap choice = answer->toMap();
+    const auto profile = choice.value("profile").value<SavedProfile>();
+    if (choice.value("remove").toBool()) {
+        co_await deleteSavedProfile(profile);
+        co_return;
+    }
+    m_name = profile.name;
+    m_avatar = profile.avatar.isEmpty() ? defaultAvatar() : profile.avatar;
+    m_profiles.storeLastIdentity({m_name, m_avatar});
+    Q_EMIT changed();
+    Q_EMIT nameWanted();
+}
+
+Task<> PreJoinProfile::deleteSavedProfile(SavedProfile profile)
+{
+    const QVariantMap values{
+        {"title", m_texts.text("login.profile.delete_title")},
+        {"text", m_texts.text("login.profile.delete_confirm", {{"name", profile.name}})},
+        {"cancelText", m_texts.text("login.profile.cancel")},
+        {"confirmText", m_texts.text("login.profile.delete")},
+        {"danger", true},
+    };
+    if (!co_await m_dialogs.confirm("ConfirmDialog", values) || !m_profiles.deleteSavedProfile(profile))
+        co_return;
+    m_savedProfiles = m_profiles.loadSavedProfiles();
+    if (m_name == profile.name)
+        m_name.clear();
+    showDialogNotice(m_texts.text("login.profile.deleted_success"), Success);
+}
+
+void PreJoinProfile::openAvatarPicker()
+{
+    m_asking.restart(pickAvatar());
+}
+
+Task<> PreJoinProfile::pickAvatar()
+{
+    if (m_avatars.isEmpty()) {
+        m_avatars = co_await m_catalog.fetchAvatarCatalog();
+        Q_EMIT changed();
+    }
+    const QVariantMap values{{"profile", QVariant::fromValue(this)}};
+    const auto picked = co_await m_dialogs.showAppDialog("AvatarPickerDialog", values);
+    if (picked)
+        setAvatar(picked->toString());
+}
+
+void PreJoinProfile::refreshAvatars()
+{
+    if (!m_isRefreshing)
+        m_refreshing.run(refresh());
+}
+
+Task<> PreJoinProfile::refresh()
+{
+    m_isRefreshing = true;
+    Q_EMIT changed();
+    m_avatars = co_await m_catalog.refreshAvatarCatalog(m_avatars);
+    m_isRefreshing = false;
+    Q_EMIT changed();
+}

@@ -1,0 +1,41 @@
+// The names and avatars under which the user enters rooms, as he keeps them on this computer.
+#pragma once
+
+#include "platform/Preferences.h"
+#include "services/ServiceAddresses.h"
+
+#include <QtQml/qqmlregistration.h>
+
+struct SavedProfile {
+    Q_GADGET
+    QML_VALUE_TYPE(savedProfile)
+    Q_PROPERTY(QString name MEMBER name)
+    Q_PROPERTY(QString avatar MEMBER avatar)
+
+public:
+    QString name;
+    QString avatar; // an address or a built-in reference
+
+    bool operator==(const SavedProfile &) const = default;
+};
+
+class SavedProfiles
+{
+public:
+    SavedProfiles(Preferences &preferences, const ServiceAddresses &addresses);
+
+    QString defaultAvatarAddress() const { return m_addresses.defaultAvatar(); }
+
+    QList<SavedProfile> loadSavedProfiles(); // the oldest first
+    SavedProfile lastIdentity();             // that the user entered with, or chose
+    void storeLastIdentity(const SavedProfile &profile);
+
+    // Each changes this one in the stored list and leaves the others as they are stored. False when the list can't
+    // be reached.
+    bool upsertSavedProfile(const SavedProfile &profile);
+    bool deleteSavedProfile(const SavedProfile &profile);
+
+private:
+    Preferences &m_preferences;
+    const ServiceAddresses &m_addresses;
+};

@@ -1,0 +1,30 @@
+// Dialogs without a screen: each is answered as the test said before, else it stays open.
+#pragma once
+
+#include "ui/Dialogs.h"
+
+#include <QHash>
+#include <QScopeGuard>
+
+class ScriptedDialogs : public Dialogs
+{
+public:
+    ScriptedDialogs() : Dialogs(nullptr) {}
+
+    Task<std::optional<QVariant>> showAppDialog(QString view, QVariantMap values) override
+    {
+        shown << view;
+        latest = values;
+        open << view;
+        const auto closed = qScopeGuard([this, view] { open.removeOne(view); });
+        if (auto &next = answers[view]; !next.isEmpty())
+            co_return next.takeFirst();
+        co_await Eventual<>();
+        co_return std::nullopt;
+    }
+
+    QHash<QString, QList<std::optional<QVariant>>> answers; // by the dialog's name, in their order
+    QStringList shown;
+    QStringList open;
+    QVariantMap latest; // what the last one was given
+};
