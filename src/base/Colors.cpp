@@ -1,5 +1,7 @@
 #include "Colors.h"
 
+#include <cmath>
+
 QColor parseColor(const QString &text, const QColor &fallback)
 {
     QString digits = text.trimmed().remove(u'#');
@@ -25,4 +27,18 @@ QColor blend(const QColor &color, const QColor &other, double share)
     const auto mix = [share](float from, float to) { return float(from + (to - from) * share); };
     return QColor::fromRgbF(mix(color.redF(), other.redF()), mix(color.greenF(), other.greenF()),
                             mix(color.blueF(), other.blueF()), mix(color.alphaF(), other.alphaF()));
+}
+
+bool isLightColor(const QColor &color)
+{
+    const auto linear = [](double channel) {
+        return channel <= 0.03928 ? channel / 12.92 : std::pow((channel + 0.055) / 1.055, 2.4);
+    };
+    const QColor rgb = color.toRgb();
+    return 0.2126 * linear(rgb.redF()) + 0.7152 * linear(rgb.greenF()) + 0.0722 * linear(rgb.blueF()) > 0.5;
+}
+
+QColor legibleTextColor(const QColor &color)
+{
+    return isLightColor(color) ? QColor(Qt::black) : QColor::fromRgb(color.rgb());
 }

@@ -11,3 +11,9 @@ QColor parseHexColor(const QString &text);
 
 // `share` of the other colour, from 0 to 1.
 QColor blend(const QColor &color, const QColor &other, double share);
+
+// Whether dark text would be read better on it than light text.
+bool isLightColor(const QColor &color);
+
+// The colour, opaque; black in place of one that is too light for texts.
+QColor legibleTextColor(const QColor &color);

@@ -2,6 +2,8 @@
 
 #include "base/Json.h"
 
+#include <QCoreApplication>
+
 namespace {
 
 Failure::Kind kindOf(int status, Failure::Kind otherwise)
@@ -128,6 +130,12 @@ Task<HttpReply> ServiceApi::sendOnce(HttpRequest request, Clock::Duration limit)
     if (!reply)
         throw FailureError({.kind = Failure::TimedOut, .message = "the connection timed out"});
     co_return std::move(*reply);
+}
+
+QString ServiceApi::appVersion()
+{
+    const QString version = QCoreApplication::applicationVersion().section(u'+', 0, 0);
+    return version.isEmpty() ? "1.0.0" : version;
 }
 
 ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)

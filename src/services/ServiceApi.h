@@ -46,6 +46,9 @@ public:
     // One try, and the reply as it came. Throws FailureError when there was none.
     Task<HttpReply> sendOnce(HttpRequest request, Clock::Duration limit = defaultLimit);
 
+    // As people and the service know it, without the number of the build.
+    static QString appVersion();
+
     static ApiReply decodeApiResponse(const HttpReply &reply);
 
 private:
