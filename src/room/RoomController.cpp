@@ -89,11 +89,13 @@ void RoomController::forgetRoom()
     setConnectionState(RoomConnectionState::Disconnected);
 }
 
-Task<> RoomController::leaveRoom()
+Eventual<> RoomController::leaveRoom()
 {
     m_attempt.end();
     m_joined.set(false);
     m_tokens.forgetPrefetched();
     forgetRoom();
-    co_return;
+    const Eventual<> left;
+    left.set();
+    return left;
 }

@@ -31,7 +31,8 @@ public:
 
     // Whether the user is in the room now; if not, the fields below say why. A newer call ends an older one.
     Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber);
-    Task<> leaveRoom();
+    Eventual<> leaveRoom();
+    Q_INVOKABLE void exitRoom() { leaveRoom(); }
 
     qint64 roomNumber() const { return m_roomNumber; } // 0 without a room
     const QString &roomName() const { return m_roomName; }

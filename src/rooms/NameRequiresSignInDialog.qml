@@ -1,0 +1,45 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Ui
+
+// The chosen name belongs to an account: sign in (true), or take another name (false).
+AppDialog {
+    id: dialog
+
+    maximumWidth: 400
+
+    AppIcon {
+        Layout.alignment: Qt.AlignHCenter
+        icon: "account-circle"
+        size: 56
+        color: Theme.primaryColor
+    }
+    AppText {
+        Layout.fillWidth: true
+        text: Tr.t("rooms.name_requires_signin_title")
+        look: Theme.titleLarge
+        horizontalAlignment: Text.AlignHCenter
+    }
+    AppText {
+        Layout.fillWidth: true
+        text: Tr.t("rooms.name_requires_signin_subtitle")
+        color: Theme.secondaryTextColor
+        lineHeight: font.pixelSize * 1.45
+        horizontalAlignment: Text.AlignHCenter
+    }
+
+    buttons: [
+        AppButton {
+            Layout.preferredWidth: (dialog.availableWidth - 8) / 2
+            kind: AppButton.Outlined
+            text: Tr.t("rooms.name_requires_signin_cancel")
+            onClicked: dialog.answered(false)
+        },
+        AppButton {
+            Layout.preferredWidth: (dialog.availableWidth - 8) / 2
+            focus: true
+            text: Tr.t("rooms.name_requires_signin_action")
+            onClicked: dialog.answered(true)
+        }
+    ]
+}

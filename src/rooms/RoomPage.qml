@@ -1,0 +1,28 @@
+import QtQuick
+import Tavu.Room
+import Tavu.Ui
+
+// The room that was entered: its name, and the way out.
+Rectangle {
+    color: Theme.themePageBackgroundColor
+
+    AppBar {
+        id: bar
+
+        width: parent.width
+        title: RoomController.roomName
+        back: true
+        onBackClicked: {
+            RoomController.exitRoom()
+            Navigator.pop()
+        }
+    }
+    StatePanel {
+        anchors.top: bar.bottom
+        anchors.bottom: parent.bottom
+        width: parent.width
+        icon: "headset"
+        title: RoomController.roomName
+        text: "#" + RoomController.roomNumber
+    }
+}

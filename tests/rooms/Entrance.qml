@@ -1,0 +1,23 @@
+import QtQuick
+import Tavu.Ui
+
+// The pages that a way into a room passes, one in place of the other.
+Rectangle {
+    id: entrance
+
+    color: Theme.themePageBackgroundColor
+    LayoutMirroring.enabled: Tr.rightToLeft
+    LayoutMirroring.childrenInherit: true
+    Component.onCompleted: Dialogs.setHost(entrance)
+
+    Loader {
+        id: page
+
+        anchors.fill: parent
+    }
+    Connections {
+        target: Navigator
+        function onPushed(url) { page.source = url }
+        function onPopped() { page.source = "" }
+    }
+}

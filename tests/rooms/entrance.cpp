@@ -1,0 +1,110 @@
+#include "base/Assets.h"
+#include "platform/NetworkHttpClient.h"
+#include "rooms/RoomEntry.h"
+#include "rooms/RoomFeed.h"
+#include "services/ChatSettings.h"
+#include "support/DevService.h"
+#include "support/Platform.h"
+#include "ui/Fonts.h"
+#include "ui/Notices.h"
+#include "ui/Theme.h"
+
+#include <QCommandLineParser>
+#include <QGuiApplication>
+#include <QQuickView>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
+
+class NoSignIn : public SignInPrompts
+{
+public:
+    Task<bool> ensureSignedIn(std::optional<RoomSummary>) override { co_return false; }
+    Task<bool> showSignInPrompt(std::optional<RoomSummary>) override { co_return false; }
+};
+
+int main(int argc, char *argv[])
+{
+    QGuiApplication program(argc, argv);
+    QCoreApplication::setApplicationVersion(TAVU_VERSION);
+    QCommandLineParser options;
+    options.addHelpOption();
+    options.addOptions({
+        {"room", "which one; those from 9001 refuse", "number", "77"},
+        {"as", "the name to enter with; without one it is asked for", "name"},
+        {"locale", "ar, en or fr", "locale", "ar"},
+        {"dark", "in the dark theme"},
+        {"size", "of the window", "WxH", "1280x720"},
+        {"after", "milliseconds until the picture is taken", "ms", "1500"},
+        {"save", "saves a picture and ends", "file"},
+    });
+    options.process(program);
+
+    SystemClock clock;
+    assets::setFolder(TAVU_ASSETS);
+    fonts::loadAppFont();
+    Translations texts;
+    texts.setLocale(options.value("locale"));
+    ChatSettings chatSettings(nullptr);
+    Theme theme(chatSettings);
+    chatSettings.setDarkMode(options.isSet("dark"));
+    Navigator navigator(nullptr);
+    Dialogs dialogs(nullptr);
+    Notices notices(clock);
+
+    DevService service;
+    NetworkHttpClient http;
+    MemoryPreferences preferences;
+    MemoryStorage storage;
+    ServiceAddresses addresses(service.origin());
+    ServiceApi api(clock, http, addresses, QString(32, u'k'));
+    SecureSessionStore session(clock, storage, preferences);
+    const QJsonObject account = service.control("POST", "sessions", {{"account", "layla"}});
+    session.saveSession(account["session_token"].toString(), clock.msSinceEpoch() / 1000 + 3600, {.id = 1});
+
+    RoomTokens tokens(clock, api, texts, [](bool) -> Task<RoomTokens::Device> {
+        co_return RoomTokens::Device{"device", "persistent", "8f14e45f-ceea-467f-a0e6-2a5cf1f0c0de"};
+    });
+    RoomController room(texts, session, tokens);
+    SavedProfiles profiles(preferences, addresses);
+    AvatarCatalog catalog(clock, api, [](QString) -> Task<> { co_return; });
+    ProfileChoice choice(clock, texts, dialogs, profiles, catalog);
+    NoSignIn signIn;
+    RoomEntry entry(clock, texts, dialogs, navigator, session, room, choice, signIn);
+    navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/Rooms/RoomPage.qml"));
+
+    QQuickView view;
+    view.engine()->addImportPath("qrc:/qt/qml");
+    view.setResizeMode(QQuickView::SizeRootObjectToView);
+    view.setSource(QUrl("qrc:/qt/qml/Tavu/Entrance/Entrance.qml"));
+    if (!view.rootObject())
+        return 1;
+    const QStringList size = options.value("size").split('x');
+    view.resize(size.value(0).toInt(), size.value(1).toInt());
+    view.show();
+    navigator.push("/login");
+
+    RoomFeed feed(clock, api);
+    const QList<RoomSummary> found = wait(feed.fetchRoomsListPage(1, 50, options.value("room"))).rooms;
+    const RoomSummary target = found.value(0);
+    Scope flows;
+    if (options.isSet("as")) {
+        const SavedProfile as{options.value("as"), "a12"};
+        const QString progress = texts.text("rooms.joining_room", {{"roomName", target.roomName}});
+        flows.run([&, as, progress]() -> Task<> { co_await entry.joinRoomWithName(as, target, progress); });
+    } else {
+        entry.joinRoomFromList(target);
+    }
+
+    Clock::Timer timer;
+    if (options.isSet("save")) {
+        timer = clock.after(std::chrono::milliseconds(options.value("after").toInt()), [&] {
+            const bool saved = view.grabWindow().save(options.value("save"));
+            QCoreApplication::exit(saved ? 0 : 1);
+        });
+    }
+    return program.exec();
+}
