@@ -1,0 +1,56 @@
+#include "Machine.h"
+
+#include <QSysInfo>
+
+#ifdef Q_OS_WIN
+
+#include "base/Signal.h"
+
+#include <QProcess>
+#include <QSettings>
+
+// The tool prints a heading, then the number. It is missing on newer systems.
+static Task<QString> readSerial()
+{
+    QProcess tool;
+    tool.start("wmic", {"bios", "get", "serialnumber"}, QProcess::ReadOnly);
+    if (!tool.waitForStarted())
+        co_return QString();
+    co_await emitted(&tool, &QProcess::finished);
+    if (tool.exitStatus() != QProcess::NormalExit || tool.exitCode() != 0)
+        co_return QString();
+    const QStringList lines = QString::fromLocal8Bit(tool.readAllStandardOutput()).split(u'\n');
+    for (const QString &line : lines) {
+        if (const QString text = line.trimmed(); !text.isEmpty() && text != "SerialNumber")
+            co_return text;
+    }
+    co_return QString();
+}
+
+Task<MachineFacts> readMachineFacts()
+{
+    const QSettings system("HKEY_LOCAL_MACHINE\\SOFTWARE\\Microsoft\\Windows NT\\CurrentVersion",
+                           QSettings::Registry64Format);
+    const QString version = system.value("DisplayVersion").toString();
+    const QString serial = co_await readSerial();
+    co_return MachineFacts{
+        .id = QString::fromLatin1(QSysInfo::machineUniqueId()),
+        .serial = serial,
+        .product = system.value("ProductName").toString(),
+        .osVersion = version.isEmpty() ? version : "Windows " + version,
+    };
+}
+
+#else
+
+// The serial number is for the administrator only.
+Task<MachineFacts> readMachineFacts()
+{
+    co_return MachineFacts{
+        .id = QString::fromLatin1(QSysInfo::machineUniqueId()),
+        .product = QSysInfo::prettyProductName(),
+        .osVersion = QSysInfo::kernelType() + u' ' + QSysInfo::kernelVersion(),
+    };
+}
+
+#endif

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "services/JoinTraces.h"
+#include "services/ServiceApi.h"
+#include "services/ThisDevice.h"
+
+// Sends each as it comes. One that can't be sent is lost.
+class JoinTraceReports : public JoinTraces
+{
+public:
+    JoinTraceReports(ServiceApi &api, ThisDevice &device) : m_api(api), m_device(device) {}
+
+    void reportJoinTrace(const QString &code, const QString &phase, qint64 roomNumber, bool success,
+                         const QString &detail = {}, const QString &sessionToken = {}) override;
+
+private:
+    Task<> postJoinTrace(QJsonObject trace);
+
+    ServiceApi &m_api;
+    ThisDevice &m_device;
+    Scope m_reports;
+};

@@ -1,0 +1,112 @@
+#include "ThisDevice.h"
+
+#include "base/Failure.h"
+
+#include <QCryptographicHash>
+#include <QUuid>
+
+using namespace std::chrono_literals;
+
+bool DeviceIdentity::isStable() const
+{
+    const auto isReal = [](const QString &id) {
+        return !id.isEmpty() && !id.startsWith("temp_") && !id.startsWith("fallback_")
+            && !id.startsWith("win_fallback_");
+    };
+    return isReal(installationUuid) && isReal(hardwareId);
+}
+
+QJsonObject deviceInfoToJson(const DeviceSummary &summary)
+{
+    return {
+        {"persistent_id", summary.identity.hardwareId},
+        {"app_uuid", summary.identity.installationUuid},
+        {"device_model", summary.model},
+        {"device_brand", summary.brand},
+        {"os_version", summary.osVersion},
+        {"platform", "windows"}, // the name by which the service knows this program, on any desktop
+        {"is_rooted", false},
+        {"is_emulator", false},
+        {"is_real_device", true},
+        {"has_google_services", false},
+    };
+}
+
+ThisDevice::ThisDevice(Clock &clock, SecureStorage &storage, Preferences &preferences, ReadMachine readMachine)
+    : m_clock(clock), m_storage(storage), m_preferences(preferences), m_readMachine(std::move(readMachine))
+{
+}
+
+Task<QString> ThisDevice::getOrCreatePrefsDeviceId()
+{
+    static const QString key = "device_id";
+    Preferences *preferences = co_await readPreference(m_clock, m_preferences);
+    const auto stored = preferences ? preferences->text(key) : std::nullopt;
+    if (stored)
+        co_return *stored;
+    const QString made = "kestrel_" + QString::number(m_clock.msSinceEpoch());
+    m_preferences.write(key, made);
+    co_return made;
+}
+
+Task<QString> ThisDevice::storedUuid()
+{
+    static const QString key = "tavu_device_uuid";
+    const auto stored = co_await m_storage.read(key);
+    if (stored && !stored->isEmpty())
+        co_return *stored;
+    const QString made = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    co_await m_storage.write(key, made);
+    co_return made;
+}
+
+Task<QString> ThisDevice::getOrCreateDeviceUuid()
+{
+    if (m_uuid.isEmpty()) {
+        try {
+            // A locked key ring asks the user first; nothing waits for that.
+            m_uuid = co_await within(m_clock, 3s, storedUuid(), QString());
+        } catch (const FailureError &) {
+        }
+    }
+    co_return m_uuid.isEmpty() ? "temp_" + QString::number(m_clock.msSinceEpoch() * 1000) : m_uuid;
+}
+
+Task<MachineFacts> ThisDevice::machine()
+{
+    if (!m_machine)
+        m_machine = co_await within(m_clock, 5s, m_readMachine());
+    co_return m_machine.value_or(MachineFacts());
+}
+
+Task<DeviceIdentity> ThisDevice::readDeviceIdentity()
+{
+    const auto turn = co_await m_turns.next();
+    const MachineFacts facts = co_await machine();
+    const QString uuid = co_await getOrCreateDeviceUuid();
+    if (facts.id.isEmpty() && facts.serial.isEmpty())
+        co_return DeviceIdentity{uuid, "win_fallback_" + uuid};
+    const QString text = "WIN:" + facts.id + u':' + facts.serial;
+    const QByteArray digest = QCryptographicHash::hash(text.toUtf8(), QCryptographicHash::Sha256);
+    co_return DeviceIdentity{uuid, QString::fromLatin1(digest.toHex())};
+}
+
+Task<DeviceIdentity> ThisDevice::waitForDeviceIdentity()
+{
+    // A key ring that didn't come once won't come later: only the first waits for it.
+    const int tries = std::exchange(m_hasWaited, true) ? 1 : 12;
+    for (int attempt = 1;; ++attempt) {
+        const DeviceIdentity identity = co_await readDeviceIdentity();
+        if (identity.isStable() || attempt >= tries)
+            co_return identity;
+        co_await m_clock.sleep(100ms * attempt);
+    }
+}
+
+Task<DeviceSummary> ThisDevice::loadDeviceSummary()
+{
+    const DeviceIdentity identity = co_await readDeviceIdentity();
+    const MachineFacts facts = co_await machine();
+    const auto known = [](const QString &text) { return text.isEmpty() ? "unknown" : text; };
+    co_return DeviceSummary{identity, known(facts.product), "PC", known(facts.osVersion)};
+}
