@@ -23,6 +23,5 @@ Rectangle {
         width: parent.width
         icon: "headset"
         title: RoomController.roomName
-        text: "#" + RoomController.roomNumber
     }
 }
