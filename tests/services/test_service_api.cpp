@@ -1,0 +1,75 @@
+#include "services/ServiceApi.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+#include "support/Wait.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class ServiceApiTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void readsReplies_data()
+    {
+        QTest::addColumn<int>("status");
+        QTest::addColumn<QByteArray>("body");
+        QTest::addColumn<QString>("error");
+        QTest::addColumn<QString>("message");
+        const auto row = [](const char *name, int status, const char *body, const char *error, const char *message) {
+            QTest::newRow(name) << status << QByteArray(body) << error << message;
+        };
+        row("fine", 200, "{\"success\": true}", "", "");
+        row("refused with status 200", 200, "{\"error\": \"room_full\", \"message\": \"m\"}", "room_full", "m");
+        row("created is no success", 201, "{\"success\": true}", "http_error", "Server error");
+        row("refused", 403, "{\"error\": \"banned\"}", "banned", "Not authorized");
+        row("rate limited", 429, "{}", "http_error", "Too many requests");
+        row("wrong type", 400, "{\"error\": 7}", "parse_error", "Response parse error");
+        row("nothing", 200, "", "parse_error", "Empty response from server");
+        row("no such call", 404, "", "endpoint_not_found", "Endpoint not found on server");
+        row("a page", 200, "<html>Not Found", "endpoint_not_found", "Server endpoint not deployed yet");
+        row("the front's page", 502, "<html>", "server_unavailable", "السيرفر غير متاح مؤقتاً — حاول بعد قليل");
+        row("half", 200, "{\"success\": ", "parse_error", "Response parse error");
+    }
+
+    void readsReplies()
+    {
+        QFETCH(int, status);
+        QFETCH(QByteArray, body);
+        const ApiReply reply = ServiceApi::decodeApiResponse({.status = status, .body = body});
+        QTEST(reply.json["error"].toString(), "error");
+        QTEST(reply.json["message"].toString(), "message");
+        QCOMPARE(reply.failure.has_value(), !reply.json["error"].toString().isEmpty());
+        QCOMPARE(reply.isSuccess(), !reply.failure);
+    }
+
+    void triesAgainOnlyWithoutAReply()
+    {
+        m_http.answer = [](const HttpRequest &) { return ScriptedHttp::json({}, 503); };
+        QCOMPARE(wait(m_api.postJson("https://tavu.example/api/x", {})).failure->kind, Failure::Unavailable);
+        QCOMPARE(m_http.requests.size(), 1);
+        QCOMPARE(m_http.requests.last().headers.value("X-App-Key"), "key");
+
+        m_http.answer = nullptr; // the service is silent
+        std::optional<ApiReply> reply;
+        Scope flow;
+        flow.run([&]() -> Task<> { reply = co_await m_api.postJson("https://tavu.example/api/x", {}, 8s); });
+        m_clock.advance(3 * 8s + 1s + 2s - 1ms);
+        QVERIFY(!reply);
+        m_clock.advance(1ms);
+        QCOMPARE(m_http.requests.size(), 4);
+        QCOMPARE(reply->json["error"], "network_error");
+        QCOMPARE(reply->failure->kind, Failure::TimedOut);
+    }
+
+private:
+    ManualClock m_clock;
+    ScriptedHttp m_http;
+    ServiceAddresses m_addresses{"https://tavu.example"};
+    ServiceApi m_api{m_clock, m_http, m_addresses, "key"};
+};
+
+QTEST_GUILESS_MAIN(ServiceApiTest)
+#include "test_service_api.moc"
