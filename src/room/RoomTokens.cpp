@@ -2,27 +2,10 @@
 
 #include "base/Json.h"
 
-#include <QCoreApplication>
-
 using namespace std::chrono_literals;
 
-static QJsonObject requestBody(const QString &displayName, qint64 roomNumber, const QString &sessionToken,
-                               const RoomTokens::Device &device)
-{
-    return {
-        {"session_token", sessionToken},
-        {"room_number", roomNumber},
-        {"display_name", encodeB64Text(displayName)},
-        {"device_id", device.deviceId},
-        {"app_version", QCoreApplication::applicationVersion()},
-        {"persistent_id", device.persistentId},
-        {"app_uuid", device.appUuid},
-        {"platform", "windows"},
-    };
-}
-
-RoomTokens::RoomTokens(Clock &clock, ServiceApi &api, const Translations &texts, ReadDevice readDevice)
-    : m_clock(clock), m_api(api), m_texts(texts), m_readDevice(std::move(readDevice))
+RoomTokens::RoomTokens(Clock &clock, ServiceApi &api, const Translations &texts, ThisDevice &device)
+    : m_clock(clock), m_api(api), m_texts(texts), m_device(device)
 {
 }
 
@@ -34,8 +17,20 @@ Task<RoomTokenResult> RoomTokens::requestRoomToken(QString displayName, qint64 r
         && m_clock.elapsed() - m_prefetched->at < 90s)
         co_return std::exchange(m_prefetched, std::nullopt)->result;
 
-    const Device device = co_await m_readDevice(options & WaitForStableIdentity);
-    const QJsonObject body = requestBody(displayName, roomNumber, sessionToken, device);
+    const QString deviceId = co_await m_device.getOrCreatePrefsDeviceId();
+    Task<DeviceIdentity> reading =
+        options & WaitForStableIdentity ? m_device.waitForDeviceIdentity() : m_device.readDeviceIdentity();
+    const DeviceIdentity identity = co_await std::move(reading);
+    const QJsonObject body = {
+        {"session_token", sessionToken},
+        {"room_number", roomNumber},
+        {"display_name", encodeB64Text(displayName)},
+        {"device_id", deviceId},
+        {"app_version", ServiceApi::appVersion()},
+        {"persistent_id", identity.hardwareId},
+        {"app_uuid", identity.installationUuid},
+        {"platform", "windows"},
+    };
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("generate_token"), body);
     co_return readRoomTokenReply(reply, m_texts);
 }

@@ -2,26 +2,18 @@
 #pragma once
 
 #include "room/RoomTokenResult.h"
+#include "services/ThisDevice.h"
 
 class RoomTokens
 {
 public:
-    // By what the service knows this computer again.
-    struct Device {
-        QString deviceId;
-        QString persistentId;
-        QString appUuid;
-    };
-    // With patience until the identifiers are the lasting ones, or as they are now.
-    using ReadDevice = std::function<Task<Device>(bool waitForStableIdentity)>;
-
     enum Option {
-        WaitForStableIdentity = 1,
+        WaitForStableIdentity = 1, // has patience until the computer's identifiers are the lasting ones
         BypassPrefetched = 2,
     };
     Q_DECLARE_FLAGS(Options, Option)
 
-    RoomTokens(Clock &clock, ServiceApi &api, const Translations &texts, ReadDevice readDevice);
+    RoomTokens(Clock &clock, ServiceApi &api, const Translations &texts, ThisDevice &device);
 
     // Throws FailureError only for an answer with values of unexpected types.
     Task<RoomTokenResult> requestRoomToken(QString displayName, qint64 roomNumber, QString sessionToken,
@@ -45,6 +37,6 @@ private:
     Clock &m_clock;
     ServiceApi &m_api;
     const Translations &m_texts;
-    ReadDevice m_readDevice;
+    ThisDevice &m_device;
     std::optional<Prefetched> m_prefetched;
 };

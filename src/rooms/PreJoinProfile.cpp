@@ -124,7 +124,8 @@ Task<> PreJoinProfile::deleteSavedProfile(SavedProfile profile)
         {"confirmText", m_texts.text("login.profile.delete")},
         {"danger", true},
     };
-    if (!co_await m_dialogs.confirm("ConfirmDialog", values) || !m_profiles.deleteSavedProfile(profile))
+    const bool isConfirmed = co_await m_dialogs.confirm("ConfirmDialog", values);
+    if (!isConfirmed || !m_profiles.deleteSavedProfile(profile))
         co_return;
     m_savedProfiles = m_profiles.loadSavedProfiles();
     if (m_name == profile.name)

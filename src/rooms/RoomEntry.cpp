@@ -15,10 +15,10 @@ JoinFailure currentJoinFailure(const RoomController &room, const Translations &t
 }
 
 RoomEntry::RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
-                     SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
-                     SignInPrompts &signIn, QObject *parent)
+                     const Openers &openers, SecureSessionStore &sessionStore, RoomController &room,
+                     ProfileChoice &profileChoice, SignInPrompts &signIn, QObject *parent)
     : QObject(parent), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_navigator(navigator),
-      m_sessionStore(sessionStore), m_room(room), m_profileChoice(profileChoice), m_signIn(signIn)
+      m_openers(openers), m_sessionStore(sessionStore), m_room(room), m_profileChoice(profileChoice), m_signIn(signIn)
 {
 }
 
@@ -39,9 +39,13 @@ void RoomEntry::joinSupportRoom()
 
 Task<> RoomEntry::askAndJoin(RoomSummary room, QString progressText)
 {
-    if (!co_await m_sessionStore.hasValidStoredSession() && !co_await m_signIn.ensureSignedIn(room))
+    bool isSignedIn = co_await m_sessionStore.hasValidStoredSession();
+    if (!isSignedIn)
+        isSignedIn = co_await m_signIn.ensureSignedIn(room);
+    if (!isSignedIn)
         co_return;
-    if (const auto as = co_await m_profileChoice.showPreJoinDialog(room))
+    const auto as = co_await m_profileChoice.showPreJoinDialog(room);
+    if (as)
         co_await joinRoomWithName(*as, room, progressText);
 }
 
@@ -84,7 +88,8 @@ Task<> RoomEntry::showJoinFailure()
 {
     const JoinFailure failure = currentJoinFailure(m_room, m_texts);
     if (knownJoinErrorCode(failure) == "update_required" || failure.message.contains("update_required")) {
-        Q_EMIT updateRequired(failure.extraLines.isEmpty() ? failure.detail : failure.extraLines);
+        m_openers.open("forced_update",
+                       {{"message", failure.extraLines.isEmpty() ? failure.detail : failure.extraLines}});
         co_return;
     }
     const JoinErrorNotice notice = joinErrorPresentation(failure, m_clock, m_texts);

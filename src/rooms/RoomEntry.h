@@ -8,6 +8,7 @@
 #include "rooms/ProfileChoice.h"
 #include "rooms/SignInPrompts.h"
 #include "ui/Navigator.h"
+#include "ui/Openers.h"
 
 class RoomEntry : public QObject, public AppWide<RoomEntry>
 {
@@ -17,8 +18,8 @@ class RoomEntry : public QObject, public AppWide<RoomEntry>
 
 public:
     RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
-              SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
-              SignInPrompts &signIn, QObject *parent = nullptr);
+              const Openers &openers, SecureSessionStore &sessionStore, RoomController &room,
+              ProfileChoice &profileChoice, SignInPrompts &signIn, QObject *parent = nullptr);
 
     // A room's card was tapped. While one room is being entered, another tap does nothing.
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
@@ -31,7 +32,6 @@ public:
 
 Q_SIGNALS:
     void aboutToConnect(); // the rooms list keeps its place now
-    void updateRequired(const QString &message);
 
 private:
     Task<> askAndJoin(RoomSummary room, QString progressText);
@@ -42,6 +42,7 @@ private:
     const Translations &m_texts;
     Dialogs &m_dialogs;
     Navigator &m_navigator;
+    const Openers &m_openers;
     SecureSessionStore &m_sessionStore;
     RoomController &m_room;
     ProfileChoice &m_profileChoice;

@@ -65,15 +65,15 @@ int main(int argc, char *argv[])
     const QJsonObject account = service.control("POST", "sessions", {{"account", "layla"}});
     session.saveSession(account["session_token"].toString(), clock.msSinceEpoch() / 1000 + 3600, {.id = 1});
 
-    RoomTokens tokens(clock, api, texts, [](bool) -> Task<RoomTokens::Device> {
-        co_return RoomTokens::Device{"device", "persistent", "8f14e45f-ceea-467f-a0e6-2a5cf1f0c0de"};
-    });
+    ThisDevice device(clock, storage, preferences);
+    RoomTokens tokens(clock, api, texts, device);
     RoomController room(texts, session, tokens);
     SavedProfiles profiles(preferences, addresses);
     AvatarCatalog catalog(clock, api, [](QString) -> Task<> { co_return; });
     ProfileChoice choice(clock, texts, dialogs, profiles, catalog);
     NoSignIn signIn;
-    RoomEntry entry(clock, texts, dialogs, navigator, session, room, choice, signIn);
+    Openers openers(nullptr);
+    RoomEntry entry(clock, texts, dialogs, navigator, openers, session, room, choice, signIn);
     navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/Rooms/RoomPage.qml"));
 
     QQuickView view;

@@ -1,5 +1,7 @@
 #include "base/Assets.h"
-#include "rooms/GuestRoomReturn.h"
+#include "rooms/FavoriteRooms.h"
+#include "rooms/HomeStart.h"
+#include "rooms/JoinTokenPrefetch.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
 #include "support/ScriptedDialogs.h"
@@ -76,15 +78,23 @@ struct World {
     ServiceApi api{clock, http, addresses, "key"};
     SecureSessionStore session{clock, storage, preferences};
     AuthService auth{clock, session};
-    RoomTokens tokens{clock, api, texts, [](bool) -> Task<RoomTokens::Device> { co_return RoomTokens::Device(); }};
+    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    RoomTokens tokens{clock, api, texts, device};
     RoomController controller{texts, session, tokens};
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, [](QString) -> Task<> { co_return; }};
     ProfileChoice choice{clock, texts, dialogs, profiles, catalog};
     ScriptedSignIn signIn;
-    RoomEntry entry{clock, texts, dialogs, navigator, session, controller, choice, signIn};
+    Openers openers{nullptr};
+    RoomEntry entry{clock, texts, dialogs, navigator, openers, session, controller, choice, signIn};
     PendingGuestRoom pending{clock, preferences};
     GuestRoomReturn guest{clock, texts, dialogs, navigator, notices, auth, controller, entry, pending};
+
+    RoomFeed feed{clock, api};
+    RoomDirectory directory{clock, feed, preferences};
+    FavoriteRooms favorites{preferences};
+    RoomSearch search{clock, feed, directory, favorites};
+    JoinTokenPrefetch prefetch{directory, profiles, auth, tokens};
 };
 
 class RoomEntryTest : public QObject
@@ -135,7 +145,8 @@ private Q_SLOTS:
     {
         World world;
         QStringList messages;
-        connect(&world.entry, &RoomEntry::updateRequired, this, [&](const QString &text) { messages << text; });
+        world.openers.offer("forced_update",
+                            [&](const QVariantMap &values) { messages << values["message"].toString(); });
         world.reply = {{"error", "update_required"}, {"message", "Old"}, {"detail", "Please update"}};
         world.entry.joinRoomFromList(World::room());
         QCOMPARE(messages, QStringList("Please update"));
@@ -180,8 +191,8 @@ private Q_SLOTS:
     {
         World world;
         Navigator nowhere(nullptr);
-        RoomEntry entry(world.clock, world.texts, world.dialogs, nowhere, world.session, world.controller,
-                        world.choice, world.signIn);
+        RoomEntry entry(world.clock, world.texts, world.dialogs, nowhere, world.openers, world.session,
+                        world.controller, world.choice, world.signIn);
         entry.joinRoomFromList(World::room());
         QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);
         QVERIFY(world.dialogs.open.isEmpty());
@@ -202,6 +213,61 @@ private Q_SLOTS:
         QCOMPARE(world.navigator.route(), "/room");
         QCOMPARE(world.joins(), QStringList({"ليلى 77", "ليلى 77"}));
         QVERIFY(!world.pending.readPendingGuestRoomEntry());
+    }
+
+    void findsTheRoomOfALink()
+    {
+        World world;
+        Messenger messenger;
+        DeepLinkService links(messenger, {"tavu://room/42"}, "https://tavu.example");
+        const HomeStart home(world.navigator, world.auth, links, world.controller, world.guest, world.search,
+                             world.catalog);
+        world.navigator.restart("/terms");
+        links.start();
+        QVERIFY(!world.search.isOpen()); // the user hasn't come home yet
+        world.navigator.restart("/login");
+        QCOMPARE(world.search.query(), "42");
+
+        links.handleLink("https://tavu.example/room/43");
+        QCOMPARE(world.search.query(), "43");
+
+        world.entry.joinRoomFromList(World::room());
+        links.handleLink("tavu://44");
+        QCOMPARE(world.search.query(), "43");
+        world.controller.exitRoom();
+        world.navigator.pop();
+        QCOMPARE(world.search.query(), "44");
+        QVERIFY(!links.pendingRoomNumber());
+    }
+
+    void usesATokenThatWasFetchedAhead()
+    {
+        World world;
+        Scope scope;
+        const auto signIn = [&](const QString &token, qint64 id) {
+            const StoredAccount account{.id = id, .authProvider = "google"};
+            world.session.saveSession(token, world.clock.msSinceEpoch() / 1000 + 3600, account);
+            scope.run(world.auth.restoreSession());
+        };
+        signIn("session", 7);
+        world.profiles.storeLastIdentity({"ليلى", "a1"});
+        Q_EMIT world.directory.refreshed(World::room(77));
+        QCOMPARE(world.joins(), QStringList("ليلى 77"));
+        world.entry.joinRoomFromList(World::room(77));
+        QCOMPARE(world.controller.connectionState(), RoomConnectionState::Connected);
+        QCOMPARE(world.joins().size(), 1);
+
+        // It holds for a minute and a half, and never for somebody else.
+        const auto asBefore = QVariant::fromValue(SavedProfile{"ليلى", "a1"});
+        world.dialogs.answers["PreJoinProfileDialog"] = {asBefore, asBefore};
+        Q_EMIT world.directory.refreshed(World::room(77));
+        world.clock.advance(90s);
+        world.entry.joinRoomFromList(World::room(77));
+        QCOMPARE(world.joins().size(), 3);
+        Q_EMIT world.directory.refreshed(World::room(77));
+        signIn("another", 8);
+        world.entry.joinRoomFromList(World::room(77));
+        QCOMPARE(world.joins().size(), 5);
     }
 
     void forgetsTheGuestsRoomAfterTwoHours()

@@ -1,0 +1,43 @@
+#include "HomeStart.h"
+
+HomeStart::HomeStart(Navigator &navigator, AuthService &auth, DeepLinkService &links, RoomController &room,
+                     GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, QObject *parent)
+    : QObject(parent), m_navigator(navigator), m_auth(auth), m_links(links), m_room(room), m_guestRoom(guestRoom),
+      m_search(search), m_catalog(catalog)
+{
+    connect(&navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
+    connect(&auth, &AuthService::signedIn, this, [this] {
+        if (isHome() && !m_opening.isRunning())
+            m_opening.run(openWaitingRoom());
+    });
+    connect(&links, &DeepLinkService::roomNumberArrived, this, &HomeStart::tryOpenPendingRoom);
+}
+
+void HomeStart::onHomeOpened()
+{
+    if (!isHome())
+        return;
+    // So that the choice of an avatar opens at once later.
+    m_warming.restart([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
+    if (!m_opening.isRunning())
+        m_opening.run(openWaitingRoom());
+}
+
+Task<> HomeStart::openWaitingRoom()
+{
+    if (m_guestRoom.isUnderWay() || m_room.isInRoom())
+        co_return;
+    const bool isInside = co_await m_guestRoom.enterPendingGuestRoom();
+    if (!isInside)
+        tryOpenPendingRoom();
+}
+
+// Elsewhere the link waits until the user comes home.
+void HomeStart::tryOpenPendingRoom()
+{
+    const auto number = m_links.pendingRoomNumber();
+    if (!number || !isHome())
+        return;
+    m_links.clearPendingRoom();
+    m_search.applyRoomSearchQuery(QString::number(*number));
+}

@@ -1,0 +1,32 @@
+// Brings the user, when the home screen opens, to the room that waits for him: the one that he was in as a guest, or
+// one from a link. The latter is looked for in the list, where a tap enters it.
+#pragma once
+
+#include "rooms/GuestRoomReturn.h"
+#include "rooms/RoomSearch.h"
+#include "services/DeepLinkService.h"
+
+class HomeStart : public QObject
+{
+    Q_OBJECT
+
+public:
+    HomeStart(Navigator &navigator, AuthService &auth, DeepLinkService &links, RoomController &room,
+              GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, QObject *parent = nullptr);
+
+private:
+    bool isHome() const { return m_navigator.route() == "/login"; }
+    void onHomeOpened();
+    Task<> openWaitingRoom();
+    void tryOpenPendingRoom();
+
+    Navigator &m_navigator;
+    AuthService &m_auth;
+    DeepLinkService &m_links;
+    RoomController &m_room;
+    GuestRoomReturn &m_guestRoom;
+    RoomSearch &m_search;
+    AvatarCatalog &m_catalog;
+    Scope m_opening;
+    Scope m_warming;
+};
