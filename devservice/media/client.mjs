@@ -20,7 +20,7 @@ export class Client {
     #lastSequence = 0;
     #tracks = new Map(); // his own, by the id that he gave them
     #incoming = new Incoming({
-        onMessage: (bytes, reliable) => this.#forward(bytes, reliable),
+        onMessage: (bytes, reliable) => this.#take(() => this.#forward(bytes, reliable)),
         onStop: (id) => this.#unpublish(id),
     });
     #outgoing = new Outgoing((sdp) => this.tell('offer', { type: 'offer', sdp }));
@@ -101,13 +101,24 @@ export class Client {
         clearTimeout(this.#patience);
         this.#socket = socket;
         socket.on('close', () => {
-            if (socket === this.#socket)
-                this.#patience = setTimeout(() => this.#go(reasons.connectionLost), patienceMs);
+            if (socket !== this.#socket || this.#isOver) return;
+            this.#patience = setTimeout(() => this.#go(reasons.connectionLost), patienceMs);
         });
-        socket.on('message', (bytes) => {
-            const { message } = SignalRequest.fromBinary(bytes);
-            Promise.resolve(this.#requests[message.case]?.(message.value)).catch(console.error);
-        });
+        socket.on('message', (bytes) =>
+            this.#take(() => {
+                const { message } = SignalRequest.fromBinary(bytes);
+                return this.#requests[message.case]?.(message.value);
+            }),
+        );
+    }
+
+    // What a client sends wrongly, or too late, ends nothing but itself.
+    async #take(act) {
+        try {
+            await act();
+        } catch (failure) {
+            if (!this.#isOver) console.error(failure);
+        }
     }
 
     #requests = {

@@ -105,6 +105,7 @@ export class Outgoing {
     };
     #isOffered = false;
     #isOutdated = false;
+    #isClosed = false;
 
     // `offer` sends one to the client. A new one waits for the answer to the last.
     constructor(offer) {
@@ -143,26 +144,32 @@ export class Outgoing {
         return this.#connection.addIceCandidate(candidate);
     }
 
-    async negotiate() {
+    negotiate() {
         this.#isOutdated = this.#isOffered;
         if (this.#isOffered) return;
         this.#isOffered = true;
-        this.offer(await describe(this.#connection, await this.#connection.createOffer()));
+        this.#connection
+            .createOffer()
+            .then((offer) => describe(this.#connection, offer))
+            .then(this.offer)
+            .catch((failure) => this.#isClosed || console.error(failure));
     }
 
     // For a client who may have missed it.
     repeatOffer() {
-        if (this.#isOffered) this.offer(this.#connection.localDescription.sdp);
+        if (this.#connection.signalingState === 'have-local-offer')
+            this.offer(this.#connection.localDescription.sdp);
     }
 
     async accept(sdp) {
         if (!this.#isOffered) return;
         await this.#connection.setRemoteDescription({ type: 'answer', sdp });
         this.#isOffered = false;
-        if (this.#isOutdated) await this.negotiate();
+        if (this.#isOutdated) this.negotiate();
     }
 
     close() {
+        this.#isClosed = true;
         return this.#connection.close();
     }
 }
