@@ -43,11 +43,11 @@ function(tavu_qml_module name uri)
     endif()
 endfunction()
 
-# A test program of tests/<folder>: Qt Test, run by CTest without a screen.
+# A test program of tests/<folder>: Qt Test, run by CTest without a screen. THROUGH names a program that starts it.
 function(tavu_test name)
-    cmake_parse_arguments(ARG "" "" "SOURCES;LINKS" ${ARGN})
+    cmake_parse_arguments(ARG "" "THROUGH" "SOURCES;LINKS" ${ARGN})
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE Qt6::Test ${ARG_LINKS})
-    add_test(NAME ${name} COMMAND ${name})
+    add_test(NAME ${name} COMMAND ${ARG_THROUGH} $<TARGET_FILE:${name}>)
     set_tests_properties(${name} PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")
 endfunction()

@@ -25,6 +25,8 @@ public:
         m_process.waitForFinished();
     }
 
+    void crash() { m_process.kill(); } // without a word to anybody
+
     const QString &origin() const { return m_origin; }
 
     // Its switches for tests: control("POST", "faults", {{"endpoint", "login"}, {"status", 500}}).

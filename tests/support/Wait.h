@@ -40,3 +40,8 @@ inline void wait(Task<> task)
         co_return true;
     }(std::move(task)));
 }
+
+inline void wait(Eventual<> result)
+{
+    wait([](Eventual<> awaited) -> Task<> { co_await awaited; }(std::move(result)));
+}

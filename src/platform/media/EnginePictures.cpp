@@ -1,0 +1,109 @@
+#include "EnginePictures.h"
+
+#include <QImage>
+
+#include <cstring>
+
+namespace {
+
+QVideoFrame::RotationAngle rotationOf(quint64 quarters)
+{
+    return QVideoFrame::RotationAngle(90 * (quarters % 4));
+}
+
+// A picture as it came: three planes, brightness and two of colour at half the size.
+QVideoFrame copy(const ProtoReader &info)
+{
+    const QSize size(int(info.number(2)), int(info.number(3)));
+    const auto planes = info.messages(7);
+    QVideoFrame picture(QVideoFrameFormat(size, QVideoFrameFormat::Format_YUV420P));
+    if (info.number(1) != engine::I420 || planes.size() != 3 || !picture.map(QVideoFrame::WriteOnly))
+        return {};
+    for (int plane = 0; plane < 3; ++plane) {
+        const auto *from = reinterpret_cast<const uchar *>(planes[plane].number(1));
+        const auto stride = int(planes[plane].number(2));
+        const int height = plane == 0 ? size.height() : (size.height() + 1) / 2;
+        const int width = plane == 0 ? size.width() : (size.width() + 1) / 2;
+        for (int row = 0; row < height; ++row)
+            std::memcpy(picture.bits(plane) + row * picture.bytesPerLine(plane), from + row * stride,
+                        size_t(width));
+    }
+    picture.unmap();
+    return picture;
+}
+
+} // namespace
+
+EnginePictures::EnginePictures(MediaEngine &engine, std::function<void(const QVideoFrame &)> show)
+    : m_engine(engine), m_show(std::move(show))
+{
+}
+
+void EnginePictures::take(const ProtoReader &frame)
+{
+    QVideoFrame picture = copy(frame.message(1).message(2));
+    if (!picture.isValid())
+        return;
+    picture.setRotationAngle(rotationOf(frame.number(3)));
+
+    const std::lock_guard lock(m_lock);
+    const bool isAwaited = m_newest.isValid();
+    m_newest = picture;
+    if (!isAwaited) {
+        QMetaObject::invokeMethod(
+            &m_engine,
+            [pictures = weak_from_this()] {
+                if (const auto present = pictures.lock())
+                    present->showNewest();
+            },
+            Qt::QueuedConnection);
+    }
+}
+
+void EnginePictures::showNewest()
+{
+    QVideoFrame picture;
+    {
+        const std::lock_guard lock(m_lock);
+        picture = std::exchange(m_newest, {});
+    }
+    m_show(picture);
+}
+
+void capture(const MediaEngine &engine, quint64 source, const QVideoFrame &picture)
+{
+    const QVideoFrameFormat::PixelFormat format = picture.pixelFormat();
+    const bool isPlanar =
+        format == QVideoFrameFormat::Format_YUV420P || format == QVideoFrameFormat::Format_NV12;
+    QVideoFrame planes = picture;
+    QImage image;
+    ProtoWriter buffer;
+    if (isPlanar) {
+        if (!planes.map(QVideoFrame::ReadOnly))
+            return;
+        buffer.add(1, int(format == QVideoFrameFormat::Format_NV12 ? engine::Nv12 : engine::I420));
+        buffer.add(2, picture.width()).add(3, picture.height()).add(4, quintptr(planes.bits(0)));
+        for (int plane = 0; plane < planes.planeCount(); ++plane) {
+            buffer.add(7, ProtoWriter()
+                              .add(1, quintptr(planes.bits(plane)))
+                              .add(2, planes.bytesPerLine(plane))
+                              .add(3, planes.mappedBytes(plane)));
+        }
+    } else {
+        image = picture.toImage().convertToFormat(QImage::Format_RGBA8888);
+        if (image.isNull())
+            return;
+        buffer.add(1, int(engine::Rgba)).add(2, image.width()).add(3, image.height());
+        buffer.add(4, quintptr(image.constBits())).add(6, image.bytesPerLine());
+    }
+
+    const auto now = std::chrono::steady_clock::now().time_since_epoch();
+    engine.request(engine::captureVideo,
+                   ProtoWriter()
+                       .add(1, source)
+                       .add(2, buffer)
+                       .add(3, std::chrono::duration_cast<std::chrono::microseconds>(now).count())
+                       .add(4, isPlanar ? int(picture.rotationAngle()) / 90 : 0));
+    if (isPlanar)
+        planes.unmap();
+}

@@ -1,0 +1,27 @@
+// Pictures between the media engine and Qt.
+#pragma once
+
+#include "MediaEngine.h"
+
+#include <QVideoFrame>
+
+// One member's camera. Of pictures that come faster than they are shown the newest counts.
+class EnginePictures : public EngineStream, public std::enable_shared_from_this<EnginePictures>
+{
+public:
+    // `show` is called on the engine object's thread, maybe once more after the stream was detached.
+    EnginePictures(MediaEngine &engine, std::function<void(const QVideoFrame &)> show);
+
+    void take(const ProtoReader &frame) override;
+
+private:
+    void showNewest();
+
+    MediaEngine &m_engine;
+    const std::function<void(const QVideoFrame &)> m_show;
+    std::mutex m_lock;
+    QVideoFrame m_newest; // invalid once it is shown
+};
+
+// Sends a picture of the own camera.
+void capture(const MediaEngine &engine, quint64 source, const QVideoFrame &picture);

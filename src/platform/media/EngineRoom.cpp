@@ -1,0 +1,567 @@
+#include "EngineRoom.h"
+
+#include <QPointer>
+#include <QRegularExpression>
+#include <QScopeGuard>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+std::exception_ptr error(Failure::Kind kind, const QString &message, int status = 0)
+{
+    return std::make_exception_ptr(FailureError({kind, status, {}, message}));
+}
+
+EngineHandle handleOf(const MediaEngine &engine, const ProtoReader &owned)
+{
+    return {engine, owned.message(1).number(1)};
+}
+
+Failure::Kind kindOf(int status)
+{
+    switch (status) {
+    case 401:
+        return Failure::SessionEnded;
+    case 403:
+        return Failure::Forbidden;
+    case 404:
+        return Failure::NotFound;
+    case 429:
+        return Failure::RateLimited;
+    case 502:
+    case 503:
+        return Failure::Unavailable;
+    default:
+        return status >= 500 ? Failure::Server : Failure::Refused;
+    }
+}
+
+// The engine gives words only. An address in them may hold a token.
+std::exception_ptr connectError(QString words)
+{
+    static const QRegularExpression secret(R"(\?\S*|eyJ[\w.-]+)");
+    static const QRegularExpression status(R"(\b([45]\d\d)\b)");
+    words.remove(secret);
+    if (const auto found = status.match(words); found.hasMatch()) {
+        const int number = found.captured(1).toInt();
+        return error(kindOf(number), words, number);
+    }
+    const auto speaksOf = [&](const char *pattern) {
+        return words.contains(QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption));
+    };
+    if (speaksOf("pc_connection|peer ?connection|\\bice\\b"))
+        return error(Failure::RoomUnreachable, words);
+    if (speaksOf("timeout|timed out"))
+        return error(Failure::TimedOut, words);
+    if (speaksOf("tls|certificate"))
+        return error(Failure::InsecureConnection, words);
+    if (speaksOf("refused|lookup|dns|unreachable|io error"))
+        return error(Failure::Offline, words);
+    return error(Failure::RoomFailed, words);
+}
+
+MediaParticipant participantOf(const ProtoReader &info)
+{
+    MediaParticipant participant{
+        .identity = info.text(3),
+        .name = info.text(2),
+        .metadata = info.text(5),
+        .joinedAt = info.number(9) ? QDateTime::fromMSecsSinceEpoch(qint64(info.number(9))) : QDateTime(),
+    };
+    for (const ProtoReader &attribute : info.messages(6))
+        participant.attributes.insert(attribute.text(1), attribute.text(2));
+    if (info.has(11))
+        participant.mayPublish = info.message(11).number(2);
+    return participant;
+}
+
+MediaTrack trackOf(const ProtoReader &info)
+{
+    return {
+        .sid = info.text(1),
+        .source = MediaTrack::Source(info.number(4)),
+        .isSound = info.number(3) == 1,
+        .muted = info.number(9) != 0,
+    };
+}
+
+MediaParticipant::Quality qualityOf(quint64 number)
+{
+    constexpr MediaParticipant::Quality qualities[] = {MediaParticipant::Poor, MediaParticipant::Good,
+                                                       MediaParticipant::Excellent, MediaParticipant::Lost};
+    return qualities[number % std::size(qualities)];
+}
+
+// For a room that nobody waits for any more.
+void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &discarded)
+{
+    std::vector<EngineHandle> others;
+    others.push_back(handleOf(engine, joined.message(2)));
+    for (const ProtoReader &participant : joined.messages(3)) {
+        others.push_back(handleOf(engine, participant.message(1)));
+        for (const ProtoReader &publication : participant.messages(2))
+            others.push_back(handleOf(engine, publication));
+    }
+    EngineHandle room = handleOf(engine, joined.message(1));
+    engine.request(engine::readyForEvents, ProtoWriter().add(1, room.id())); // before that it does not leave
+    engine.close(std::move(room), std::move(others), discarded);
+}
+
+} // namespace
+
+struct EngineRoom::Attempt {
+    EngineRoom *room; // nothing once it has come in, or given up
+    Eventual<> joined;
+    Eventual<> ended;
+};
+
+EngineRoom::~EngineRoom()
+{
+    if (m_attempt && m_attempt->room) {
+        m_attempt->room = nullptr;
+        m_attempt->joined.fail(error(Failure::RoomDisconnected, "the room is gone"));
+    }
+    release();
+}
+
+Task<> EngineRoom::join(QUrl address, QString token)
+{
+    m_engine.load();
+    const auto attempt = m_attempt = std::make_shared<Attempt>(Attempt{this, {}, {}});
+    const auto options = ProtoWriter()
+                             .add(1, false)  // subscribe to everything
+                             .add(2, false)  // adapt to the size of views
+                             .add(3, false)  // pause what nobody sees
+                             .add(8, false); // one peer connection for both ways
+    const auto request = ProtoWriter().add(1, address.toString()).add(2, token).add(3, options);
+    m_engine.request(engine::connectRoom, request, [attempt, &engine = m_engine](const ProtoReader &event) {
+        if (attempt->room)
+            attempt->room->enter(event);
+        else if (event.has(3))
+            discard(engine, event.message(3), attempt->ended);
+        else
+            attempt->ended.set();
+    });
+    const auto giveUp = qScopeGuard([attempt] {
+        if (attempt->room)
+            attempt->room->leave();
+    });
+    becomeConnecting();
+    co_await attempt->joined;
+}
+
+void EngineRoom::enter(const ProtoReader &event)
+{
+    const auto attempt = m_attempt;
+    attempt->room = nullptr;
+    attempt->ended.set();
+    if (!event.has(3)) {
+        const auto reason = connectError(event.text(2));
+        becomeDisconnected();
+        attempt->joined.fail(reason);
+        return;
+    }
+
+    const ProtoReader joined = event.message(3);
+    m_room = handleOf(m_engine, joined.message(1));
+    m_participant = handleOf(m_engine, joined.message(2));
+    QList<MediaParticipant> others;
+    for (const ProtoReader &other : joined.messages(3)) {
+        handleOf(m_engine, other.message(1));
+        others.append(participantOf(other.message(1).message(2)));
+        for (const ProtoReader &publication : other.messages(2)) {
+            const MediaTrack track = trackOf(publication.message(2));
+            m_tracks[track.sid] = {handleOf(m_engine, publication), track.isSound, {}, {}};
+            others.last().tracks.append(track);
+        }
+    }
+    m_sound = std::make_shared<EngineSound>(m_engine);
+    m_sound->setOn(m_isSoundOn);
+    m_engine.listen(m_room.id(), [this](int kind, const ProtoReader &details, EngineHandle owned) {
+        handle(kind, details, std::move(owned));
+    });
+    becomeConnected(participantOf(joined.message(2).message(2)), others);
+    attempt->joined.set();
+}
+
+Eventual<> EngineRoom::leave()
+{
+    const auto attempt = m_attempt;
+    if (attempt && attempt->room) {
+        attempt->room = nullptr;
+        becomeDisconnected();
+        attempt->joined.fail(error(Failure::RoomDisconnected, "left while joining"));
+        return attempt->ended;
+    }
+    const Eventual<> left = release();
+    becomeDisconnected();
+    return left;
+}
+
+// Lets go of all that the engine holds for this room.
+Eventual<> EngineRoom::release()
+{
+    if (!m_room) {
+        Eventual<> done;
+        done.set();
+        return done;
+    }
+    m_vanishing.reset();
+    m_sound->close();
+    std::vector<EngineHandle> others;
+    others.push_back(std::move(m_participant));
+    for (auto &[sid, track] : m_tracks) {
+        stop(track, sid);
+        others.push_back(std::move(track.publication));
+    }
+    for (auto &[source, own] : m_own) {
+        others.push_back(std::move(own->publication));
+        others.push_back(std::move(own->track));
+        others.push_back(std::move(own->source));
+    }
+    m_tracks.clear();
+    m_own.clear();
+    return m_engine.close(std::move(m_room), std::move(others));
+}
+
+void EngineRoom::end(quint64 reason)
+{
+    release();
+    switch (reason) {
+    case engine::JoinedElsewhere:
+        return becomeDisconnected(JoinedElsewhere);
+    case engine::ServerShutdown:
+        return becomeDisconnected(ServerStopped);
+    case engine::Removed:
+        return becomeDisconnected(Removed);
+    case engine::RoomDeleted:
+    case engine::RoomClosed:
+        return becomeDisconnected(RoomClosed);
+    default:
+        return becomeDisconnected(ConnectionLost);
+    }
+}
+
+void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
+{
+    const QString identity = event.text(1);
+    switch (kind) {
+    case engine::ParticipantConnected:
+        return addParticipant(participantOf(event.message(1).message(2)));
+    case engine::ParticipantDisconnected:
+        return event.number(2) == 0 && state() == Connected ? vanish(identity) : removeParticipant(identity);
+    case engine::ActiveSpeakers:
+        return setSpeakers(event.texts(1));
+    case engine::MetadataChanged:
+        return change(identity, [&](MediaParticipant &person) { person.metadata = event.text(2); });
+    case engine::NameChanged:
+        return change(identity, [&](MediaParticipant &person) { person.name = event.text(2); });
+    case engine::AttributesChanged:
+        return change(identity, [&](MediaParticipant &person) {
+            person.attributes.clear();
+            for (const ProtoReader &attribute : event.messages(2))
+                person.attributes.insert(attribute.text(1), attribute.text(2));
+        });
+    case engine::QualityChanged:
+        return change(identity,
+                      [&](MediaParticipant &person) { person.quality = qualityOf(event.number(2)); });
+    case engine::PermissionChanged:
+        return change(identity,
+                      [&](MediaParticipant &person) { person.mayPublish = event.message(2).number(2); });
+    case engine::DataReceived:
+        return receive(event);
+    case engine::Reconnecting:
+        m_vanishing.reset();
+        becomeReconnecting();
+        for (const QString &vanished : std::exchange(m_vanished, {}))
+            removeParticipant(vanished);
+        return;
+    case engine::Reconnected:
+        return becomeReconnected();
+    case engine::Disconnected:
+        return end(event.number(1));
+    case engine::EndOfEvents:
+        return end(0);
+    case engine::OwnTrackRepublished:
+        return republish(event);
+    default:
+        return handleTrack(kind, event, std::move(owned));
+    }
+}
+
+// Gone without a reason: either he left, or our connection is about to be made anew, which the next event
+// tells.
+void EngineRoom::vanish(const QString &identity)
+{
+    m_vanished.append(identity);
+    m_vanishing = m_engine.clock().after(200ms, [this] {
+        const QPointer<EngineRoom> alive(this);
+        for (const QString &vanished : std::exchange(m_vanished, {})) {
+            if (alive)
+                removeParticipant(vanished);
+        }
+    });
+}
+
+void EngineRoom::receive(const ProtoReader &event)
+{
+    const ProtoReader packet = event.message(4);
+    const ProtoReader data = packet.message(1).message(2);
+    if (!event.has(4))
+        return;
+    const auto *bytes = reinterpret_cast<const char *>(data.number(1));
+    Q_EMIT messageReceived({QByteArray(bytes, qsizetype(data.number(2))), packet.text(2), event.text(2)});
+}
+
+void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle owned)
+{
+    const QString identity = event.text(1);
+    const QString sid = event.text(2);
+    const auto edit = [&](const std::function<void(MediaTrack &)> &change) {
+        changeTrack(identity, sid, change);
+    };
+    switch (kind) {
+    case engine::TrackPublished: {
+        const MediaTrack track = trackOf(event.message(2).message(2));
+        m_tracks[track.sid] = {std::move(owned), track.isSound, {}, {}};
+        return addTrack(identity, track);
+    }
+    case engine::TrackUnpublished:
+        if (auto track = m_tracks.extract(sid))
+            stop(track.mapped(), sid);
+        return removeTrack(identity, sid);
+    case engine::TrackSubscribed:
+        return start(identity, event.message(2).message(2).text(1), std::move(owned));
+    case engine::TrackUnsubscribed:
+        if (const auto track = m_tracks.find(sid); track != m_tracks.end())
+            stop(track->second, sid);
+        return edit([](MediaTrack &track) { track.arrives = false; });
+    case engine::TrackMuted:
+    case engine::TrackUnmuted:
+        return edit([kind](MediaTrack &track) { track.muted = kind == engine::TrackMuted; });
+    default:
+        return;
+    }
+}
+
+void EngineRoom::subscribe(const QString &, const QString &sid, bool wanted)
+{
+    const auto track = m_tracks.find(sid);
+    if (track != m_tracks.end())
+        m_engine.request(engine::setSubscribed,
+                         ProtoWriter().add(1, wanted).add(2, track->second.publication.id()));
+}
+
+// A track begins to arrive.
+void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle media)
+{
+    const auto found = m_tracks.find(sid);
+    if (found == m_tracks.end())
+        return;
+    Track &track = found->second;
+    track.media = std::move(media);
+    if (track.isSound) {
+        m_sound->add(sid, track.media.id());
+        if (!m_isSoundOn)
+            enable(track);
+    } else {
+        const auto wanted =
+            ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
+        track.stream =
+            handleOf(m_engine, ProtoReader(m_engine.request(engine::newVideoStream, wanted)).message(1));
+        const auto show = [this, alive = QPointer(this), identity](const QVideoFrame &picture) {
+            if (alive)
+                Q_EMIT pictureArrived(identity, picture);
+        };
+        m_engine.attach(track.stream.id(), std::make_shared<EnginePictures>(m_engine, show));
+    }
+    changeTrack(identity, sid, [](MediaTrack &arriving) { arriving.arrives = true; });
+}
+
+void EngineRoom::stop(Track &track, const QString &sid)
+{
+    if (track.isSound)
+        m_sound->remove(sid);
+    else if (track.stream)
+        m_engine.detach(track.stream.id());
+    track.stream = {};
+    track.media = {};
+}
+
+void EngineRoom::enable(const Track &track)
+{
+    m_engine.request(engine::enableRemoteTrack, ProtoWriter().add(1, track.media.id()).add(2, m_isSoundOn));
+}
+
+void EngineRoom::setSoundOn(bool on)
+{
+    m_isSoundOn = on;
+    if (m_sound)
+        m_sound->setOn(on);
+    for (const auto &[sid, track] : m_tracks) {
+        if (track.isSound && track.media)
+            enable(track);
+    }
+}
+
+Eventual<> EngineRoom::perform(const engine::Call &call, const ProtoWriter &message)
+{
+    if (m_room)
+        return m_engine.perform(call, message);
+    Eventual<> refused;
+    refused.fail(error(Failure::RoomDisconnected, "not in a room"));
+    return refused;
+}
+
+Eventual<> EngineRoom::send(const QByteArray &payload, const QString &topic, const QStringList &to,
+                            MediaMessage::Delivery delivery)
+{
+    ProtoWriter message;
+    message.add(1, m_participant.id()).add(2, quintptr(payload.constData())).add(3, payload.size());
+    message.add(4, delivery == MediaMessage::Reliable);
+    if (!topic.isEmpty())
+        message.add(6, topic);
+    for (const QString &identity : to)
+        message.add(7, identity);
+    return perform(engine::publishData, message);
+}
+
+Eventual<> EngineRoom::publish(MediaTrack::Source source, QSize size)
+{
+    if (!m_room)
+        return perform(engine::publishTrack, {});
+    if (const auto present = m_own.find(source); present != m_own.end())
+        return present->second->published;
+
+    const bool isSound = source == MediaTrack::Microphone;
+    ProtoWriter wanted, options;
+    wanted.add(1, 0);
+    if (isSound) {
+        const auto unprocessed =
+            ProtoWriter().add(1, false).add(2, false).add(3, false); // EngineSound does it
+        wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 100);
+    } else {
+        wanted.add(2, ProtoWriter().add(1, size.width()).add(2, size.height()));
+        options.add(1, ProtoWriter().add(1, 1'700'000).add(2, 30.0)); // bits and pictures a second
+    }
+    options.add(3, 0).add(4, true).add(5, true).add(6, false).add(
+        7, int(source)); // VP8; no smaller second picture
+
+    const auto own = std::make_shared<Own>();
+    const auto made = [this](const engine::Call &call, const ProtoWriter &message) {
+        return handleOf(m_engine, ProtoReader(m_engine.request(call, message)).message(1));
+    };
+    own->source = made(isSound ? engine::newAudioSource : engine::newVideoSource, wanted);
+    const auto track =
+        ProtoWriter().add(1, QString(isSound ? "microphone" : "camera")).add(2, own->source.id());
+    own->track = made(isSound ? engine::createAudioTrack : engine::createVideoTrack, track);
+    m_own[source] = own;
+    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->track.id()).add(3, options);
+    m_engine.request(engine::publishTrack, request,
+                     [&engine = m_engine, room = QPointer(this), source, own](const ProtoReader &event) {
+                         own->publication = handleOf(engine, event.message(3));
+                         if (room)
+                             room->finishPublishing(source, own, event);
+                         else
+                             own->published.fail(error(Failure::RoomDisconnected, "left while publishing"));
+                     });
+    return own->published;
+}
+
+void EngineRoom::finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own,
+                                  const ProtoReader &event)
+{
+    const auto present = m_own.find(source);
+    const bool isWanted = present != m_own.end() && present->second == own;
+    if (!event.has(3)) {
+        if (isWanted)
+            m_own.erase(present);
+        own->published.fail(error(Failure::RoomFailed, event.text(2)));
+        return;
+    }
+    MediaTrack track = trackOf(event.message(3).message(2));
+    track.arrives = true;
+    track.muted = own->isMuted;
+    own->sid = track.sid;
+    if (!isWanted) {
+        withdraw(own);
+        own->published.fail(error(Failure::RoomFailed, "unpublished meanwhile"));
+        return;
+    }
+    if (own->isMuted)
+        mute(*own);
+    if (track.isSound)
+        m_sound->sendTo(own->source.id());
+    addTrack(self().identity, track);
+    own->published.set();
+}
+
+Eventual<> EngineRoom::unpublish(MediaTrack::Source source)
+{
+    const auto found = m_own.extract(source);
+    if (!found || found.mapped()->sid.isEmpty()) {
+        Eventual<> done; // or as soon as it is published
+        done.set();
+        return done;
+    }
+    const auto own = found.mapped();
+    if (source == MediaTrack::Microphone)
+        m_sound->sendTo(0);
+    const Eventual<> withdrawn = withdraw(own);
+    removeTrack(self().identity, own->sid);
+    return withdrawn;
+}
+
+Eventual<> EngineRoom::withdraw(const std::shared_ptr<Own> &own)
+{
+    Eventual<> done;
+    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->sid).add(3, true);
+    m_engine.request(engine::unpublishTrack, request, [own, done](const ProtoReader &) { done.set(); });
+    return done;
+}
+
+// After a connection that was made anew: the same track under another name.
+void EngineRoom::republish(const ProtoReader &event)
+{
+    const QString previous = event.text(2);
+    for (const auto &[source, own] : m_own) {
+        if (own->sid != previous)
+            continue;
+        MediaTrack track = trackOf(event.message(3));
+        own->sid = track.sid;
+        track.arrives = true;
+        track.muted = own->isMuted;
+        mute(*own);
+        const QPointer<EngineRoom> alive(this);
+        removeTrack(self().identity, previous);
+        if (alive)
+            addTrack(self().identity, track);
+        return;
+    }
+}
+
+void EngineRoom::setMuted(MediaTrack::Source source, bool muted)
+{
+    const auto own = m_own.find(source);
+    if (own == m_own.end())
+        return;
+    own->second->isMuted = muted;
+    if (own->second->sid.isEmpty())
+        return;
+    mute(*own->second);
+    changeTrack(self().identity, QString(own->second->sid),
+                [muted](MediaTrack &track) { track.muted = muted; });
+}
+
+void EngineRoom::mute(const Own &own)
+{
+    m_engine.request(engine::muteOwnTrack, ProtoWriter().add(1, own.track.id()).add(2, own.isMuted));
+}
+
+void EngineRoom::sendPicture(const QVideoFrame &picture)
+{
+    const auto camera = m_own.find(MediaTrack::Camera);
+    if (camera != m_own.end() && !camera->second->isMuted)
+        capture(m_engine, camera->second->source.id(), picture);
+}

@@ -1,0 +1,75 @@
+// A media room over the media engine.
+#pragma once
+
+#include "EnginePictures.h"
+#include "EngineSound.h"
+
+class EngineRoom : public MediaRoom
+{
+    Q_OBJECT
+
+public:
+    explicit EngineRoom(MediaEngine &engine) : m_engine(engine) {}
+    ~EngineRoom() override;
+
+    Task<> join(QUrl address, QString token) override;
+    Eventual<> leave() override;
+    Eventual<> send(const QByteArray &payload, const QString &topic, const QStringList &to,
+                    MediaMessage::Delivery delivery) override;
+    Eventual<> publish(MediaTrack::Source source, QSize size) override;
+    Eventual<> unpublish(MediaTrack::Source source) override;
+    void setMuted(MediaTrack::Source source, bool muted) override;
+    void sendPicture(const QVideoFrame &picture) override;
+    void setSoundOn(bool on) override;
+    std::shared_ptr<MediaSound> sound() override { return m_sound; }
+
+protected:
+    void subscribe(const QString &identity, const QString &sid, bool wanted) override;
+
+private:
+    struct Attempt; // to join
+
+    // Of somebody else.
+    struct Track {
+        EngineHandle publication;
+        bool isSound = true;
+        EngineHandle media;  // while it arrives
+        EngineHandle stream; // of its pictures
+    };
+    struct Own {
+        EngineHandle source;
+        EngineHandle track;
+        EngineHandle publication;
+        QString sid; // once it is published
+        bool isMuted = false;
+        Eventual<> published;
+    };
+
+    void enter(const ProtoReader &joined);
+    Eventual<> release();
+    void end(quint64 reason);
+    void handle(int kind, const ProtoReader &event, EngineHandle owned);
+    void handleTrack(int kind, const ProtoReader &event, EngineHandle owned);
+    void receive(const ProtoReader &event);
+    void vanish(const QString &identity);
+    void start(const QString &identity, const QString &sid, EngineHandle media);
+    void stop(Track &track, const QString &sid);
+    void enable(const Track &track);
+    Eventual<> perform(const engine::Call &call, const ProtoWriter &message);
+    void finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own,
+                          const ProtoReader &event);
+    Eventual<> withdraw(const std::shared_ptr<Own> &own);
+    void republish(const ProtoReader &event);
+    void mute(const Own &own);
+
+    MediaEngine &m_engine;
+    std::shared_ptr<Attempt> m_attempt;
+    EngineHandle m_room;
+    EngineHandle m_participant;
+    std::unordered_map<QString, Track> m_tracks; // by sid
+    std::map<MediaTrack::Source, std::shared_ptr<Own>> m_own;
+    std::shared_ptr<EngineSound> m_sound;
+    bool m_isSoundOn = true;
+    QStringList m_vanished;
+    Clock::Timer m_vanishing;
+};

@@ -1,0 +1,38 @@
+// The sound of one room: mixes what arrives, and sends what is spoken without the echo of it.
+#pragma once
+
+#include "MediaEngine.h"
+
+#include "platform/MediaSound.h"
+
+#include <atomic>
+
+class EngineSound : public MediaSound
+{
+public:
+    explicit EngineSound(MediaEngine &engine);
+    ~EngineSound() override;
+
+    void speak(const Spoken &frame) override;
+    Heard hear() override;
+
+    // For the room
+    void sendTo(quint64 source); // 0: nowhere
+    void setOn(bool on) { m_isOn = on; }
+    void add(const QString &sid, quint64 track);
+    void remove(const QString &sid);
+    void close();
+
+private:
+    class Inlet;
+
+    void process(const engine::Call &call, qint16 *samples, int channels);
+
+    std::mutex m_lock; // the room closes while the devices run
+    MediaEngine *m_engine;
+    EngineHandle m_processing;
+    quint64 m_source = 0;
+    std::atomic<bool> m_isOn = true;
+    std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>>
+        m_inlets; // with their streams
+};

@@ -1,0 +1,108 @@
+// The media engine: a library of its own, loaded when the first room is joined.
+//
+//     MediaEngine engine(dataFolder, clock);
+//     RoomController rooms(..., engine.rooms());
+//
+// There is one in the program, and it outlives its rooms. What follows `rooms` is for them.
+#pragma once
+
+#include "EngineProtocol.h"
+#include "Proto.h"
+
+#include "base/Clock.h"
+#include "platform/MediaRoom.h"
+
+#include <QObject>
+
+#include <map>
+#include <mutex>
+#include <unordered_map>
+
+class MediaEngine;
+
+// Something that the engine keeps for us, until this goes.
+class EngineHandle
+{
+public:
+    EngineHandle() = default;
+    EngineHandle(const MediaEngine &engine, quint64 id) : m_engine(&engine), m_id(id) {}
+    EngineHandle(EngineHandle &&other) noexcept : m_engine(other.m_engine), m_id(std::exchange(other.m_id, 0))
+    {
+    }
+    EngineHandle &operator=(EngineHandle &&other) noexcept
+    {
+        std::swap(m_engine, other.m_engine);
+        std::swap(m_id, other.m_id);
+        return *this;
+    }
+    ~EngineHandle();
+
+    quint64 id() const { return m_id; }
+    explicit operator bool() const { return m_id != 0; }
+
+private:
+    const MediaEngine *m_engine = nullptr;
+    quint64 m_id = 0;
+};
+
+// Takes the frames of one track, on the engine's threads.
+class EngineStream
+{
+public:
+    virtual ~EngineStream() = default;
+    virtual void take(const ProtoReader &frame) = 0;
+};
+
+class MediaEngine : public QObject
+{
+    Q_OBJECT
+
+public:
+    MediaEngine(const QString &dataFolder, Clock &clock, QObject *parent = nullptr);
+    ~MediaEngine() override;
+
+    MediaRooms rooms();
+
+    // Throws a FailureError when the library can't be had.
+    void load();
+    Clock &clock() const { return m_clock; }
+
+    // Any thread may ask. The answer is empty when the engine refuses; what it owns is the caller's to drop.
+    QByteArray request(const engine::Call &call, const ProtoWriter &message) const;
+
+    // For what takes longer. A refusal is answered like any error, with words in field 2.
+    void request(const engine::Call &call, const ProtoWriter &message,
+                 std::function<void(const ProtoReader &event)> answered);
+    Eventual<> perform(const engine::Call &call, const ProtoWriter &message);
+
+    // The events of a room; `owned` is dropped unless it is taken.
+    using RoomEvents = std::function<void(int kind, const ProtoReader &event, EngineHandle owned)>;
+    void listen(quint64 room, RoomEvents events);
+    void stopListening(quint64 room) { m_rooms.erase(room); }
+
+    void attach(quint64 stream, std::shared_ptr<EngineStream> taker);
+    void detach(quint64 stream);
+
+    // Leaves a room. `closed` is set when the server has been told and all is dropped.
+    Eventual<> close(EngineHandle room, std::vector<EngineHandle> others, Eventual<> closed = {});
+
+private:
+    friend class EngineHandle;
+    struct Library;
+
+    static void hear(const uint8_t *bytes, size_t length);
+    void take(QByteArrayView bytes);
+    void handle(const QByteArray &bytes);
+    void drop(quint64 handle) const;
+
+    const QString m_file;
+    Clock &m_clock;
+    std::unique_ptr<Library> m_library;
+
+    std::unordered_map<quint64, std::shared_ptr<RoomEvents>> m_rooms;
+    std::map<std::pair<int, quint64>, std::function<void(const ProtoReader &)>>
+        m_waiting; // by event and its number
+
+    std::mutex m_streamsLock;
+    std::unordered_map<quint64, std::shared_ptr<EngineStream>> m_streams;
+};

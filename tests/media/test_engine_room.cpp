@@ -1,0 +1,339 @@
+// The real media engine against the stand-in media server.
+#include "platform/MediaSound.h"
+#include "platform/media/MediaEngine.h"
+#include "support/DevService.h"
+#include "support/Wait.h"
+
+#include <QElapsedTimer>
+#include <QImage>
+#include <QJsonArray>
+#include <QJsonDocument>
+#include <QTest>
+#include <QVideoFrame>
+
+#include <numeric>
+#include <random>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int roomNumber = 5;
+
+QJsonObject of(const QString &identity, QJsonObject more = {})
+{
+    more["room_number"] = roomNumber;
+    if (!identity.isEmpty())
+        more["identity"] = identity;
+    return more;
+}
+
+Failure failureOf(const std::function<void()> &act)
+{
+    try {
+        act();
+    } catch (const FailureError &error) {
+        return error.failure;
+    }
+    return {Failure::Other, 0, {}, "nothing failed"};
+}
+
+// What a room reports, as words in a row.
+class Reports : public QObject
+{
+public:
+    explicit Reports(MediaRoom &room)
+    {
+        connect(&room, &MediaRoom::stateChanged, this,
+                [&room, this] { words << QString("state%1").arg(room.state()); });
+        connect(&room, &MediaRoom::ended, this,
+                [this](auto reason) { words << QString("end%1").arg(reason); });
+        connect(&room, &MediaRoom::participantJoined, this,
+                [this](auto &who) { words << "+" + who.identity; });
+        connect(&room, &MediaRoom::participantLeft, this, [this](auto &who) { words << "-" + who.identity; });
+        connect(&room, &MediaRoom::messageReceived, this, [this](const MediaMessage &message) {
+            words << message.topic + "/" + message.sender + ":" + message.payload;
+        });
+    }
+
+    QStringList words;
+};
+
+} // namespace
+
+class EngineRoomTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        m_engine = std::make_unique<MediaEngine>(TAVU_DATA, m_clock);
+
+        // A server that is gone for good. It takes half a minute to give it up, see the last test.
+        DevService doomed;
+        const QString permit = doomed.control("POST", "media/token", of("lost"))["token"].toString();
+        m_lost = m_engine->rooms()();
+        wait(m_lost->join(addressOf(doomed.origin()), permit));
+        m_toLost = std::make_unique<Reports>(*m_lost);
+        doomed.crash();
+    }
+
+    void cleanup()
+    {
+        m_rooms.clear();
+        m_service.control("POST", "reset");
+    }
+
+    void membersSeeEachOtherAndTalk()
+    {
+        MediaRoom &layla = enter("layla", {{"name", "ليلى"}, {"metadata", QJsonObject{{"tp", 1}}}});
+        Reports toLayla(layla);
+        QCOMPARE(layla.self().name, "ليلى");
+        QVERIFY(qAbs(layla.self().joinedAt.secsTo(QDateTime::currentDateTime())) < 5);
+
+        MediaRoom &omar = enter("omar");
+        Reports toOmar(omar);
+        QCOMPARE(omar.others().value(0)->metadata, R"({"tp":1})");
+        QTRY_COMPARE(toLayla.words, QStringList{"+omar"});
+
+        wait(omar.send("hello", "chat"));
+        wait(omar.send("not for you", "chat", {"nobody"}));
+        layla.send("hi", {}, {"omar"}, MediaMessage::Lossy);
+        m_service.control("POST", "media/say",
+                          of({}, {{"message", QJsonObject{{"type", "x"}}}, {"topic", "floor_state"}}));
+        QTRY_COMPARE(toLayla.words,
+                     (QStringList{"+omar", "chat/omar:hello", R"(floor_state/:{"type":"x"})"}));
+        QTRY_VERIFY(toOmar.words.contains("/layla:hi"));
+
+        m_service.control("POST", "media/change",
+                          of("layla", {{"metadata", QJsonObject{{"tp", 2}}}, {"can_publish", false}}));
+        QTRY_COMPARE(omar.find("layla")->metadata, R"({"tp":2})");
+        QTRY_VERIFY(!layla.self().mayPublish);
+        wait(omar.leave());
+        QTRY_COMPARE(toLayla.words.last(), "-omar");
+    }
+
+    void aBrokenConnectionIsTakenUpAgain_data()
+    {
+        QTest::addColumn<QString>("fault");
+        QTest::addColumn<QJsonObject>("how");
+        QTest::newRow("it goes on") << "media/cut" << QJsonObject();
+        QTest::newRow("it begins anew") << "media/restart" << QJsonObject();
+        QTest::newRow("it may not go on") << "media/cut" << QJsonObject{{"resumable", false}};
+    }
+    void aBrokenConnectionIsTakenUpAgain()
+    {
+        QFETCH(QString, fault);
+        QFETCH(QJsonObject, how);
+        MediaRoom &layla = enter("layla");
+        MediaRoom &omar = enter("omar");
+        const auto seesMute = [&] { return omar.find("layla")->tracks.value(0).muted; };
+        enter("leaves");
+        m_service.control("POST", "media/change", of("layla", {{"metadata", QJsonObject{{"tp", 2}}}}));
+        wait(layla.publish(MediaTrack::Microphone));
+        layla.setMuted(MediaTrack::Microphone, true);
+        QTRY_COMPARE(layla.self().metadata, R"({"tp":2})");
+        QTRY_VERIFY(seesMute());
+        Reports reports(layla);
+
+        m_service.control("POST", fault, of("layla", how));
+        QTRY_COMPARE(layla.state(), MediaRoom::Reconnecting);
+        m_service.control("POST", "media/remove", of("leaves"));
+        QTRY_COMPARE(layla.state(), MediaRoom::Connected);
+        QTRY_COMPARE(reports.words, (QStringList{"state3", "state2", "-leaves"}));
+        QCOMPARE(layla.others().size(), 1);
+        QCOMPARE(layla.self().metadata, R"({"tp":2})");
+        wait(layla.send("back", "chat"));
+
+        // What was muted stays so, for the others too.
+        QTRY_COMPARE(layla.self().tracks.size(), 1);
+        QVERIFY(layla.self().tracks.first().muted);
+        QTRY_VERIFY(seesMute());
+    }
+
+    void theServerEndsAStayAndSaysWhy()
+    {
+        MediaRoom &removed = enter("removed");
+        MediaRoom &replaced = enter("replaced");
+        MediaRoom &last = enter("last");
+        Reports toRemoved(removed), toReplaced(replaced), toLast(last);
+        m_service.control("POST", "media/remove", of("removed"));
+        enter("replaced");
+        QTRY_COMPARE(toRemoved.words.last(), QString("end%1").arg(MediaRoom::Removed));
+        QTRY_COMPARE(toReplaced.words.last(), QString("end%1").arg(MediaRoom::JoinedElsewhere));
+        m_service.control("POST", "media/close", of({}));
+        QTRY_COMPARE(toLast.words.last(), QString("end%1").arg(MediaRoom::RoomClosed));
+        QCOMPARE(last.state(), MediaRoom::Disconnected);
+    }
+
+    void aJoinThatFailsSaysWhy()
+    {
+        const QUrl address = addressOf(m_service.origin());
+        const auto refused =
+            failureOf([&] { wait(m_engine->rooms()()->join(address, "eyJhbGciOi.J9.wrong")); });
+        QCOMPARE(refused.status, 401);
+        QVERIFY(!refused.message.contains("wrong"));
+        const auto closed =
+            failureOf([&] { wait(m_engine->rooms()()->join(QUrl("ws://127.0.0.1:9"), "x")); });
+        QCOMPARE(closed.kind, Failure::Offline);
+        MediaEngine absent("/nowhere", m_clock);
+        QCOMPARE(failureOf([&] { wait(absent.rooms()()->join(address, "x")); }).code, "media_engine");
+    }
+
+    void aJoinThatIsGivenUpLeavesNothingBehind()
+    {
+        // A server that stays silent, for longer than we like to wait.
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"swallow", "silent"}, {"times", 1}});
+        const auto silent = m_engine->rooms()();
+        auto join = silent->join(addressOf(m_service.origin()), token("silent"));
+        QVERIFY(!wait(within(m_clock, 300ms, std::move(join))));
+        QCOMPARE(silent->state(), MediaRoom::Disconnected);
+
+        // Who leaves while he is let in is not in afterwards.
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 200}, {"times", 1}});
+        const auto room = m_engine->rooms()();
+        Scope scope;
+        std::optional<Failure> failure;
+        scope.run([&]() -> Task<> {
+            try {
+                co_await room->join(addressOf(m_service.origin()), token("hasty"));
+            } catch (const FailureError &error) {
+                failure = error.failure;
+            }
+        });
+        const auto left = room->leave();
+        QCOMPARE(failure->kind, Failure::RoomDisconnected);
+        wait(left);
+        QTRY_VERIFY(m_service.control("POST", "media/people", of({}))["people"].toArray().isEmpty());
+    }
+
+    void soundCrossesWithoutItsEcho()
+    {
+        MediaRoom &layla = enter("layla");
+        MediaRoom &omar = enter("omar");
+        wait(layla.publish(MediaTrack::Microphone));
+        wait(omar.publish(MediaTrack::Microphone));
+        QTRY_VERIFY(omar.find("layla")->tracks.value(0).arrives &&
+                    layla.find("omar")->tracks.value(0).arrives);
+
+        // Layla speaks, and Omar's microphone picks up his loudspeaker 40 ms later. In the last second he
+        // speaks.
+        std::mt19937 chance(1);
+        auto speech = [&, voice = 0.0](int step) mutable {
+            MediaSound::Spoken frame;
+            const double loudness = step / 15 % 3 ? 6000 : 300; // syllables
+            for (qint16 &sample : frame)
+                sample = qint16(voice = 0.9 * voice + loudness * 0.1 * std::normal_distribution()(chance));
+            return frame;
+        };
+        QList<MediaSound::Spoken> air(4, MediaSound::Spoken{});
+        double toOmar = 0, echo = 0, fromOmar = 0;
+        bool isListed = false;
+        runEvery10ms(400, [&](int step) {
+            const bool isOmarsTurn = step >= 300;
+            layla.sound()->speak(isOmarsTurn ? MediaSound::Spoken{} : speech(step));
+            const auto played = omar.sound()->hear();
+            MediaSound::Spoken &picked = air.emplaceBack();
+            for (size_t place = 0; place < picked.size(); ++place)
+                picked[place] = played[2 * place] / 2;
+            omar.sound()->speak(isOmarsTurn ? speech(step) : air.takeFirst());
+            const double back = powerOf(layla.sound()->hear());
+            if (step >= 320)
+                fromOmar += back;
+            else if (step >= 200 && !isOmarsTurn) {
+                toOmar += powerOf(played);
+                echo += back;
+                isListed = isListed || omar.speakers() == QStringList{"layla"};
+            }
+        });
+        QVERIFY(isListed);
+        QVERIFY(toOmar > 1e10);
+        QVERIFY(echo < toOmar / 1000);
+        QVERIFY(fromOmar > 1e10);
+    }
+
+    void aWatchedCameraIsSeen()
+    {
+        MediaRoom &layla = enter("layla");
+        MediaRoom &omar = enter("omar");
+        QImage seen;
+        connect(&omar, &MediaRoom::pictureArrived, this,
+                [&](const QString &identity, const QVideoFrame &picture) {
+                    QCOMPARE(identity, "layla");
+                    seen = picture.toImage();
+                });
+        omar.watch("layla");
+        wait(layla.publish(MediaTrack::Camera, {320, 240}));
+
+        QImage shown(320, 240, QImage::Format_RGBX8888);
+        shown.fill(Qt::red);
+        for (int row = 0; row < 120; ++row)
+            std::fill_n(shown.scanLine(row), shown.bytesPerLine(), 255);
+        QVideoFrame picture(QVideoFrameFormat(shown.size(), QVideoFrameFormat::Format_RGBX8888));
+        QVERIFY(picture.map(QVideoFrame::WriteOnly));
+        std::memcpy(picture.bits(0), shown.constBits(), size_t(shown.sizeInBytes()));
+        picture.unmap();
+        for (int step = 0; step < 100 && seen.isNull(); ++step) {
+            layla.sendPicture(picture);
+            QTest::qWait(50);
+        }
+        QCOMPARE(seen.size(), shown.size());
+        QVERIFY(seen.pixelColor(160, 60).green() > 200);
+        QVERIFY(seen.pixelColor(160, 180).red() > 200 && seen.pixelColor(160, 180).green() < 60);
+    }
+
+    void aServerThatIsGoneForGoodIsGivenUp()
+    {
+        const QString end = QString("end%1").arg(MediaRoom::ConnectionLost);
+        QTRY_COMPARE_WITH_TIMEOUT(m_toLost->words, (QStringList{"state3", "state0", end}), 45'000);
+    }
+
+private:
+    // Sound devices run at their own pace.
+    static void runEvery10ms(int steps, const std::function<void(int)> &run)
+    {
+        QElapsedTimer timer;
+        timer.start();
+        for (int step = 0; step < steps; ++step) {
+            run(step);
+            while (timer.elapsed() < 10 * (step + 1))
+                QCoreApplication::processEvents(QEventLoop::AllEvents, 1);
+        }
+    }
+
+    static double powerOf(const auto &samples)
+    {
+        return std::inner_product(samples.begin(), samples.end(), samples.begin(), 0.0);
+    }
+
+    static QUrl addressOf(const QString &origin)
+    {
+        QUrl address(origin);
+        address.setScheme("ws");
+        return address;
+    }
+
+    QString token(const QString &identity, const QJsonObject &more = {})
+    {
+        return m_service.control("POST", "media/token", of(identity, more))["token"].toString();
+    }
+
+    MediaRoom &enter(const QString &identity, const QJsonObject &more = {})
+    {
+        m_rooms.push_back(m_engine->rooms()());
+        MediaRoom &room = *m_rooms.back();
+        wait(room.join(addressOf(m_service.origin()), token(identity, more)));
+        return room;
+    }
+
+    DevService m_service;
+    SystemClock m_clock;
+    std::unique_ptr<MediaEngine> m_engine;
+    std::vector<std::unique_ptr<MediaRoom>> m_rooms;
+    std::unique_ptr<MediaRoom> m_lost;
+    std::unique_ptr<Reports> m_toLost;
+};
+
+QTEST_MAIN(EngineRoomTest)
+#include "test_engine_room.moc"
