@@ -19,4 +19,8 @@ void fonts::loadAppFont()
 {
     for (const QString &file : QDir(assets::path("fonts")).entryList({"Tajawal-*.ttf"}))
         load(file);
+    // What a font lacks comes from these; else other fonts' emoji without colours would do.
+    for (const char *family : {"Tajawal", "Segoe UI"})
+        QFont::insertSubstitutions(family, {"Segoe UI", "Noto Sans", "Noto Sans Arabic", "Segoe UI Emoji",
+                                            "Noto Color Emoji"});
 }

@@ -1,0 +1,191 @@
+#include "MessageText.h"
+
+#include <QCursor>
+#include <QPainter>
+#include <QTextBoundaryFinder>
+
+#include <cmath>
+
+static constexpr double emojiScale = 1.28;
+static constexpr double loneEmojiScale = 2;
+static constexpr QChar isolate(0x2068), endOfIsolate(0x2069), chipMargin(0x202F);
+
+// Teal, as names are called everywhere in the chat.
+static constexpr QRgb chipColor = 0xFF009688;
+static constexpr QRgb ownNameColor = 0xFF4DB6AC;
+
+MessageText::MessageText(QQuickItem *parent) : QQuickPaintedItem(parent)
+{
+    setAntialiasing(true);
+    setAcceptHoverEvents(true);
+    setAcceptedMouseButtons(Qt::LeftButton);
+    connect(this, &MessageText::changed, this, &QQuickItem::polish);
+}
+
+void MessageText::componentComplete()
+{
+    QQuickPaintedItem::componentComplete();
+    layOut(); // at once, so that a list knows its rows' heights
+}
+
+void MessageText::updatePolish()
+{
+    layOut();
+}
+
+// Names and links keep the direction of their own letters within the line from the right.
+void MessageText::readRuns()
+{
+    QString text;
+    QList<QTextLayout::FormatRange> formats;
+    m_spans.clear();
+    const auto add = [&](const MessageRun &run, const QString &drawn, const QTextCharFormat &format) {
+        const Span span{run, int(text.size()), int(text.size() + drawn.size())};
+        text += drawn;
+        formats << QTextLayout::FormatRange{span.start, span.end - span.start, format};
+        if (run.kind != MessageRun::Letters && run.kind != MessageRun::Emoji)
+            m_spans << span;
+    };
+    QTextCharFormat letters, emoji, link, name;
+    letters.setForeground(m_color);
+    emoji.setFont(m_font);
+    emoji.setProperty(QTextFormat::FontPixelSize, m_font.pixelSize() * emojiScale);
+    link.setForeground(m_linkColor);
+    link.setFontUnderline(true);
+    name.setFontWeight(QFont::Bold);
+    name.setForeground(QColor::fromRgba(chipColor));
+
+    if (m_largeEmoji && isEmojiOnlyText(m_text)) {
+        emoji.setProperty(QTextFormat::FontPixelSize, m_font.pixelSize() * loneEmojiScale);
+        add({MessageRun::Emoji, m_text.trimmed()}, m_text.trimmed(), emoji);
+    } else {
+        for (const MessageRun &run : buildMessageText(m_text, {m_ownName, m_knownNames, m_clickableLinks})) {
+            if (run.kind == MessageRun::Letters || run.kind == MessageRun::Emoji) {
+                add(run, QString(run.text).replace(u'\n', QChar::LineSeparator),
+                    run.kind == MessageRun::Emoji ? emoji : letters);
+            } else if (run.kind == MessageRun::Link) {
+                add(run, isolate + run.text + endOfIsolate, link);
+            } else {
+                if (run.kind == MessageRun::OwnName)
+                    name.setForeground(QColor::fromRgba(ownNameColor));
+                add(run, isolate + QString(chipMargin) + run.text + chipMargin + endOfIsolate, name);
+            }
+        }
+    }
+    m_layout.setText(text);
+    m_layout.setFormats(formats);
+}
+
+// How many lines it takes.
+int MessageText::breakLines()
+{
+    double top = 0;
+    m_layout.beginLayout();
+    for (QTextLine line = m_layout.createLine(); line.isValid(); line = m_layout.createLine()) {
+        line.setLineWidth(m_maximumWidth);
+        line.setPosition({0, top});
+        top += std::ceil(line.height());
+    }
+    m_layout.endLayout();
+    return m_layout.lineCount();
+}
+
+void MessageText::layOut()
+{
+    if (!isComponentComplete() || m_maximumWidth <= 0)
+        return;
+    QTextOption option(Qt::AlignRight);
+    option.setTextDirection(Qt::RightToLeft);
+    option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
+    m_layout.setTextOption(option);
+    m_layout.setFont(m_font);
+    m_layout.setCacheEnabled(true);
+    readRuns();
+
+    if (breakLines() > m_maximumLines && m_maximumLines > 0) {
+        const QTextLine last = m_layout.lineAt(m_maximumLines - 1);
+        QString text = m_layout.text().left(last.textStart() + last.textLength());
+        const QList<QTextLayout::FormatRange> formats = m_layout.formats();
+        do {
+            QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, text);
+            letters.toEnd();
+            text.truncate(std::max<qsizetype>(letters.toPreviousBoundary(), 0));
+            m_layout.setText(text + u'…');
+            m_layout.setFormats(formats);
+        } while (breakLines() > m_maximumLines && !text.isEmpty());
+        m_spans.removeIf([&](const Span &span) { return span.start >= text.size(); });
+    }
+
+    double width = 0;
+    for (int i = 0; i < m_layout.lineCount(); ++i)
+        width = std::max(width, m_layout.lineAt(i).naturalTextWidth());
+    width = std::min(std::ceil(width), m_maximumWidth);
+    // The lines lie at the right end of the widest one.
+    for (int i = 0; i < m_layout.lineCount(); ++i) {
+        QTextLine line = m_layout.lineAt(i);
+        line.setPosition({width - m_maximumWidth, line.y()});
+    }
+    setImplicitSize(width, m_layout.lineCount() ? m_layout.boundingRect().height() : 0);
+    update();
+}
+
+QRectF MessageText::boxOf(const Span &span, const QTextLine &line) const
+{
+    const int start = std::max(span.start, line.textStart());
+    const int end = std::min(span.end, line.textStart() + line.textLength());
+    QRectF box;
+    if (start < end) {
+        for (const QGlyphRun &glyphs : line.glyphRuns(start, end - start))
+            box |= glyphs.boundingRect();
+    }
+    return box.isEmpty() ? box : QRectF(box.x(), line.y(), box.width(), line.height());
+}
+
+void MessageText::paint(QPainter *painter)
+{
+    painter->setPen(Qt::NoPen);
+    for (const Span &span : m_spans) {
+        if (span.run.kind == MessageRun::Link)
+            continue;
+        QColor fill = QColor::fromRgba(chipColor);
+        fill.setAlphaF(span.run.kind == MessageRun::OwnName ? 0.25f : 0.12f);
+        painter->setBrush(fill);
+        for (int i = 0; i < m_layout.lineCount(); ++i)
+            painter->drawRoundedRect(boxOf(span, m_layout.lineAt(i)).adjusted(0, 1, 0, -1), 4, 4);
+    }
+    painter->setPen(m_color);
+    m_layout.draw(painter, {});
+}
+
+QString MessageText::linkAt(const QPointF &point) const
+{
+    for (const Span &span : m_spans) {
+        for (int i = 0; span.run.kind == MessageRun::Link && i < m_layout.lineCount(); ++i) {
+            if (boxOf(span, m_layout.lineAt(i)).contains(point))
+                return span.run.text;
+        }
+    }
+    return {};
+}
+
+void MessageText::hoverMoveEvent(QHoverEvent *event)
+{
+    if (linkAt(event->position()).isEmpty())
+        unsetCursor();
+    else
+        setCursor(Qt::PointingHandCursor);
+    event->ignore();
+}
+
+// What is no link belongs to the row below.
+void MessageText::mousePressEvent(QMouseEvent *event)
+{
+    m_pressedLink = linkAt(event->position());
+    event->setAccepted(!m_pressedLink.isEmpty());
+}
+
+void MessageText::mouseReleaseEvent(QMouseEvent *event)
+{
+    if (!m_pressedLink.isEmpty() && linkAt(event->position()) == m_pressedLink)
+        Q_EMIT linkActivated(m_pressedLink);
+}

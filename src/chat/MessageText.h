@@ -1,0 +1,70 @@
+// A chat text as it is drawn: always from the right, emoji larger than letters, names as chips, links underlined.
+// It is as wide as its longest line, up to `maximumWidth`.
+#pragma once
+
+#include "chat/MessageRuns.h"
+
+#include <QColor>
+#include <QQuickPaintedItem>
+#include <QTextLayout>
+
+class MessageText : public QQuickPaintedItem
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QString text MEMBER m_text NOTIFY changed REQUIRED)
+    Q_PROPERTY(double maximumWidth MEMBER m_maximumWidth NOTIFY changed REQUIRED)
+    Q_PROPERTY(int maximumLines MEMBER m_maximumLines NOTIFY changed) // 0: all. The last one ends in an ellipsis
+    Q_PROPERTY(QFont font MEMBER m_font NOTIFY changed)
+    Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
+    Q_PROPERTY(QColor linkColor MEMBER m_linkColor NOTIFY changed)
+    Q_PROPERTY(QString ownName MEMBER m_ownName NOTIFY changed)
+    Q_PROPERTY(QStringList knownNames MEMBER m_knownNames NOTIFY changed) // the names that "@" can call
+    Q_PROPERTY(bool clickableLinks MEMBER m_clickableLinks NOTIFY changed)
+    Q_PROPERTY(bool largeEmoji MEMBER m_largeEmoji NOTIFY changed) // one that stands alone is twice as large
+
+public:
+    explicit MessageText(QQuickItem *parent = nullptr);
+
+    void paint(QPainter *painter) override;
+
+Q_SIGNALS:
+    void changed();
+    void linkActivated(const QString &link);
+
+protected:
+    void componentComplete() override;
+    void updatePolish() override;
+    void hoverMoveEvent(QHoverEvent *event) override;
+    void mousePressEvent(QMouseEvent *event) override;
+    void mouseReleaseEvent(QMouseEvent *event) override;
+
+private:
+    // A stretch of the laid out text that is more than letters.
+    struct Span {
+        MessageRun run;
+        int start;
+        int end;
+    };
+
+    void readRuns();
+    void layOut();
+    int breakLines();
+    QRectF boxOf(const Span &span, const QTextLine &line) const;
+    QString linkAt(const QPointF &point) const;
+
+    QString m_text;
+    double m_maximumWidth = 0;
+    int m_maximumLines = 0;
+    QFont m_font;
+    QColor m_color;
+    QColor m_linkColor;
+    QString m_ownName;
+    QStringList m_knownNames;
+    bool m_clickableLinks = true;
+    bool m_largeEmoji = true;
+
+    QTextLayout m_layout;
+    QList<Span> m_spans;
+    QString m_pressedLink;
+};
