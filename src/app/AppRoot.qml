@@ -1,13 +1,48 @@
 import QtQuick
+import QtQuick.Templates as T
+import Tavu.App
 import Tavu.Ui
 
-Item {
-    LayoutMirroring.enabled: Tr.rightToLeft
-    LayoutMirroring.childrenInherit: true
+// The pages, one above the other. A page that has a function `back` is asked when the user wants to leave the last.
+T.StackView {
+    id: pages
 
-    Text {
-        anchors.centerIn: parent
-        text: Tr.t("common.app_name")
-        font.pixelSize: 40
+    function back() {
+        if (pages.depth > 1)
+            Navigator.pop()
+        else if (pages.currentItem && pages.currentItem["back"])
+            pages.currentItem["back"]()
     }
+
+    Component.onCompleted: Navigator.restart(LaunchGate.initialRoute())
+
+    Connections {
+        target: Navigator
+
+        function onPushed(page, values) { pages.push(page, values) }
+        function onPopped() { pages.pop() }
+        function onReplaced(page, values) { pages.replace(page, values) }
+        function onRestarted(page, values) { pages.replace(null, page, values) }
+    }
+    Shortcut {
+        sequences: ["Back", "Alt+Left"]
+        onActivated: pages.back()
+    }
+    TapHandler {
+        acceptedButtons: Qt.BackButton
+        onTapped: pages.back()
+    }
+
+    pushEnter: Transition {
+        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 180 }
+        NumberAnimation { property: "y"; from: 40; to: 0; duration: 220; easing.type: Easing.OutCubic }
+    }
+    pushExit: Transition { PauseAnimation { duration: 220 } }
+    popEnter: Transition {}
+    popExit: Transition {
+        NumberAnimation { property: "opacity"; to: 0; duration: 160 }
+        NumberAnimation { property: "y"; to: 40; duration: 160; easing.type: Easing.InCubic }
+    }
+    replaceEnter: Transition { NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 220 } }
+    replaceExit: Transition { PauseAnimation { duration: 220 } }
 }

@@ -1,6 +1,7 @@
 #include "TavuApplication.h"
 
 #include "base/Assets.h"
+#include "base/Signal.h"
 #include "ui/Fonts.h"
 
 #include <QCoreApplication>
@@ -8,15 +9,16 @@
 #include <QQmlEngine>
 #include <QQuickView>
 
-#if TAVU_WEBVIEW
-#include <QtWebEngineQuick/qtwebenginequickglobal.h>
-#endif
+#include <cstdio>
+#include <cstdlib>
 
 const ApplicationType TavuApplication::type = {
     .prepare =
         [] {
 #if TAVU_WEBVIEW
-            QtWebEngineQuick::initialize();
+            // What the web view asks of the windows around it. The view itself is loaded with the first page.
+            QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+            QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);
 #endif
             QCoreApplication::setApplicationName("tavu");
             QCoreApplication::setApplicationVersion(TAVU_VERSION);
@@ -28,11 +30,78 @@ const ApplicationType TavuApplication::type = {
 };
 
 TavuApplication::TavuApplication(const Start &start)
+    : m_view(start.view), m_titleBar(start.messenger, m_chatSettings),
+      m_deepLinks(start.messenger, start.arguments, m_settings.serviceOrigin),
+      m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
 {
     assets::setFolder(start.dataFolder + "/assets");
     fonts::loadAppFont();
-    m_translations.setLocale(Translations::chooseStartLocale(QLocale::system().name()));
+    chooseLocale();
+    addRoutes();
+    openDoors();
+    m_flows.run(m_auth.initializeAuth());
+    m_launchGate.beginLaunch();
 
-    start.view.engine()->addImportPath("qrc:/qt/qml");
-    start.view.setSource(QUrl("qrc:/qt/qml/Tavu/App/AppRoot.qml"));
+    m_view.engine()->addImportPath("qrc:/qt/qml");
+    m_view.setSource(QUrl("qrc:/qt/qml/Tavu/App/LaunchView.qml"));
+}
+
+void TavuApplication::chooseLocale()
+{
+    const QString system = QLocale::system().uiLanguages().value(0);
+    m_translations.setLocale(Translations::chooseStartLocale(m_preferences.text("locale").value_or(system)));
+    QObject::connect(&m_translations, &Translations::localeChanged, &m_translations,
+                     [this] { m_preferences.write("locale", m_translations.locale()); });
+}
+
+void TavuApplication::addRoutes()
+{
+    m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/Rooms/HomeScreen.qml"));
+    const QString own = "qrc:/qt/qml/Tavu/App/";
+    m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
+    m_navigator.addRoute("/splash", QUrl(own + "SplashRouteScreen.qml"));
+    m_navigator.addRoute("/terms", QUrl(own + "TermsAcceptanceScreen.qml"));
+    m_navigator.addRoute("/terms-page", QUrl(own + "TermsPage.qml"));
+}
+
+void TavuApplication::openDoors()
+{
+    m_openers.offer("about", [this](const QVariantMap &) {
+        m_flows.run([this]() -> Task<> {
+            const QVariantMap values{{"version", ServiceApi::appVersion()}};
+            co_await m_dialogs.showAppDialog("AboutDialog", values);
+        });
+    });
+    m_openers.offer("root_panel", [this](const QVariantMap &) { m_links.launchExternalUrl(m_addresses.rootPanel()); });
+    m_openers.offer("forced_update", [this](const QVariantMap &values) {
+        m_launchGate.requireUpdate({.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
+    });
+}
+
+LaunchSteps TavuApplication::launchSteps()
+{
+    return {
+        .checkAppVersion = [this] { return ::checkAppVersion(m_api); },
+        .initChatSettings = [this] { return m_chatSettings.initChatSettings(m_clock, m_preferences); },
+        .startDeepLinks = [this] { m_deepLinks.start(); },
+        .loadCachedAppSettings = [this] { return m_appSettings.loadCachedAppSettings(); },
+        .refreshAppSettings = [this] { return m_appSettings.refreshAppSettings(); },
+        .prefetchRoomList = [this] { return m_roomDirectory.prefetchRoomList(); },
+        .nextFrame = [this] { return nextFrame(); },
+    };
+}
+
+Task<> TavuApplication::nextFrame()
+{
+    m_view.update();
+    // A minimised window draws none.
+    co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
+}
+
+void TavuApplication::endProcess()
+{
+    m_roomDirectory.saveBeforeEnd();
+    m_preferences.flush();
+    std::fflush(nullptr);
+    std::_Exit(EXIT_SUCCESS);
 }

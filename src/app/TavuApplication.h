@@ -1,10 +1,35 @@
 // The program's long-lived objects, made once and in the order in which they need each other.
 #pragma once
 
+#include "Conditions.h"
+#include "FirstRun.h"
+#include "ForcedUpdate.h"
+#include "LaunchGate.h"
+#include "WindowClosing.h"
 #include "base/Clock.h"
 #include "base/Translations.h"
 #include "engine/Application.h"
+#include "platform/DesktopUrlLauncher.h"
+#include "platform/KeychainStorage.h"
+#include "platform/NetworkHttpClient.h"
+#include "platform/PreferencesFile.h"
+#include "room/RoomController.h"
+#include "rooms/ExitQuestion.h"
+#include "rooms/FavoriteRooms.h"
+#include "rooms/HomeMenu.h"
+#include "rooms/RoomDirectory.h"
+#include "rooms/RoomFeed.h"
+#include "rooms/RoomListTabs.h"
+#include "rooms/RoomPictures.h"
+#include "rooms/RoomSearch.h"
+#include "services/AppSettingsService.h"
+#include "services/AuthService.h"
 #include "services/ChatSettings.h"
+#include "services/DeepLinkService.h"
+#include "services/ExternalLinks.h"
+#include "services/ServiceApi.h"
+#include "services/ServiceSettings.h"
+#include "services/TitlebarColorService.h"
 #include "ui/Dialogs.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
@@ -19,12 +44,55 @@ public:
     explicit TavuApplication(const Start &start);
 
 private:
+    void chooseLocale();
+    void addRoutes();
+    void openDoors();
+    LaunchSteps launchSteps();
+    Task<> nextFrame();
+    void endProcess();
+
+    QQuickView &m_view;
     SystemClock m_clock;
+    PreferencesFile m_preferences;
+    KeychainStorage m_secureStorage;
+    NetworkHttpClient m_http;
+    DesktopUrlLauncher m_launcher;
     Translations m_translations;
+
+    const ServiceSettings m_settings = ServiceSettings::read();
+    ServiceAddresses m_addresses{m_settings.serviceOrigin};
+    ServiceApi m_api{m_clock, m_http, m_addresses, m_settings.appKey};
+    SecureSessionStore m_sessionStore{m_clock, m_secureStorage, m_preferences};
+    AuthService m_auth{m_clock, m_sessionStore};
     ChatSettings m_chatSettings{nullptr};
+    ExternalLinks m_links{m_launcher};
+    AppSettingsService m_appSettings{m_clock, m_preferences, m_api};
+    TitlebarColorService m_titleBar;
+    DeepLinkService m_deepLinks;
+
     Theme m_theme{m_chatSettings};
     Navigator m_navigator{nullptr};
     Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
+
+    RoomTokens m_roomTokens{m_clock, m_api, m_translations, [](bool) -> Task<RoomTokens::Device> { co_return RoomTokens::Device(); }};
+    RoomController m_room{m_translations, m_sessionStore, m_roomTokens};
+
+    RoomFeed m_roomFeed{m_clock, m_api};
+    RoomDirectory m_roomDirectory{m_clock, m_roomFeed, m_preferences};
+    FavoriteRooms m_favoriteRooms{m_preferences};
+    RoomPictures m_roomPictures{m_addresses};
+    RoomSearch m_roomSearch{m_clock, m_roomFeed, m_roomDirectory, m_favoriteRooms};
+    RoomListTabs m_roomListTabs{m_roomDirectory, m_roomSearch, m_favoriteRooms, m_notices, m_translations};
+
+    HomeMenu m_homeMenu{m_auth, m_openers, m_translations};
+    ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};
+
+    WindowClosing m_windowClosing;
+    LaunchGate m_launchGate{m_clock, m_preferences, m_navigator, launchSteps()};
+    Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};
+    FirstRun m_firstRun{m_clock, m_preferences, m_translations, m_navigator, m_notices};
+    ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
+    Scope m_flows;
 };

@@ -28,6 +28,11 @@ PreferencesFile::PreferencesFile(QString path) : m_path(std::move(path))
 
 PreferencesFile::~PreferencesFile()
 {
+    flush();
+}
+
+void PreferencesFile::flush()
+{
     save();
     m_writer.waitForDone();
 }

@@ -16,6 +16,8 @@ public:
     explicit PreferencesFile(QString path = defaultPath());
     ~PreferencesFile() override; // writes what is left
 
+    void flush(); // waits until all is written
+
     bool isAvailable() override;
     using Preferences::write;
     void write(const QString &key, const QJsonValue &value) override;

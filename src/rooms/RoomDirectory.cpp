@@ -25,6 +25,11 @@ RoomDirectory::RoomDirectory(Clock &clock, RoomFeed &feed, Preferences &preferen
 
 RoomDirectory::~RoomDirectory()
 {
+    saveBeforeEnd();
+}
+
+void RoomDirectory::saveBeforeEnd()
+{
     m_loading.end();
     m_writer.waitForDone();
     if (!m_rooms.isEmpty())

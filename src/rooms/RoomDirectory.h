@@ -49,6 +49,7 @@ public:
     void setScrollOffset(double offset) { m_scrollOffset = offset; }
     void setSelectedCountry(const QString &code) { m_selectedCountry = code; }
     void saveRoomListSnapshot();
+    void saveBeforeEnd(); // the same, done when it returns
 
     // A room of which little is known, such as one from a link, with what the list knows of it.
     RoomSummary enrichRoomFromCache(RoomSummary given) const;

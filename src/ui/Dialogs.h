@@ -29,10 +29,10 @@ public:
     Q_INVOKABLE void setHost(QQuickItem *host) { m_host = host; }
 
     // The answer, or nothing when the dialog was dismissed. When the asking flow ends, the dialog closes.
-    virtual Task<std::optional<QVariant>> showAppDialog(QString view, QVariantMap values = {});
+    virtual Task<std::optional<QVariant>> showAppDialog(QString view, QVariantMap values = QVariantMap());
 
     // For questions that are answered by yes or no: anything but a yes is a no.
-    Task<bool> confirm(QString view, QVariantMap values = {});
+    Task<bool> confirm(QString view, QVariantMap values = QVariantMap());
 
 private:
     QPointer<QQuickItem> m_host;

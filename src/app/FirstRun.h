@@ -1,0 +1,54 @@
+// What the user settles before he comes to the home screen for the first time: his language, and that he accepts
+// the terms.
+#pragma once
+
+#include "base/AppWide.h"
+#include "base/Task.h"
+
+class Clock;
+class Navigator;
+class Notices;
+class Preferences;
+class Translations;
+
+class FirstRun : public QObject, public AppWide<FirstRun>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(QString selectedLanguage READ selectedLanguage NOTIFY changed)
+    Q_PROPERTY(bool termsAccepted READ termsAccepted WRITE setTermsAccepted NOTIFY changed)
+    Q_PROPERTY(bool canContinue READ canContinue NOTIFY changed)
+
+public:
+    FirstRun(Clock &clock, Preferences &preferences, Translations &translations, Navigator &navigator,
+             Notices &notices, QObject *parent = nullptr);
+
+    // "ar", "en" or "fr"; empty until one is chosen.
+    QString selectedLanguage() const { return m_selectedLanguage; }
+    bool termsAccepted() const { return m_termsAccepted; }
+    bool canContinue() const { return !m_selectedLanguage.isEmpty() && m_termsAccepted; }
+
+    // The interface changes at once.
+    Q_INVOKABLE void selectLanguage(const QString &code);
+    void setTermsAccepted(bool accepted);
+
+    // Both remember the choice and open the home screen.
+    Q_INVOKABLE void continueFromLanguageScreen();
+    Q_INVOKABLE void acceptTerms(); // from the page that asks for nothing else
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Task<> storeAndGoToLogin(QStringList flags);
+
+    Clock &m_clock;
+    Preferences &m_preferences;
+    Translations &m_translations;
+    Navigator &m_navigator;
+    Notices &m_notices;
+    QString m_selectedLanguage;
+    bool m_termsAccepted = false;
+    Scope m_flows;
+};

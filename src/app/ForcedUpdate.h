@@ -1,0 +1,43 @@
+// What the screen says that stands in the way of a version which is too old.
+#pragma once
+
+#include "base/AppWide.h"
+
+class ExternalLinks;
+class LaunchGate;
+class Notices;
+class ServiceAddresses;
+class Translations;
+
+class ForcedUpdate : public QObject, public AppWide<ForcedUpdate>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(QString description READ description NOTIFY changed)
+    Q_PROPERTY(QString currentVersion READ currentVersion NOTIFY changed) // this and the next may be empty
+    Q_PROPERTY(QString minVersion READ minVersion NOTIFY changed)
+
+public:
+    ForcedUpdate(const LaunchGate &gate, const Translations &translations, const ServiceAddresses &addresses,
+                 ExternalLinks &links, Notices &notices, QObject *parent = nullptr);
+
+    QString description() const;
+    QString currentVersion() const;
+    QString minVersion() const;
+
+    // One of this screen's texts, also when the files of texts are missing.
+    Q_INVOKABLE QString localizedOr(const QString &key) const;
+
+    Q_INVOKABLE void openUpdateLink();
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    const LaunchGate &m_gate;
+    const Translations &m_translations;
+    const ServiceAddresses &m_addresses;
+    ExternalLinks &m_links;
+    Notices &m_notices;
+};

@@ -1,0 +1,86 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.App
+import Tavu.Ui
+
+T.AbstractButton {
+    id: option
+
+    required property string code
+    required property string name
+    required property string smallName
+    required property string flag
+    readonly property bool selected: FirstRun.selectedLanguage === code
+
+    width: parent ? parent.width : implicitWidth
+    implicitWidth: 320
+    implicitHeight: 72
+    padding: 16
+    hoverEnabled: true
+    focusPolicy: Qt.StrongFocus
+    text: name
+    Accessible.role: Accessible.RadioButton
+    Accessible.checked: selected
+    Keys.onReturnPressed: click()
+    Keys.onEnterPressed: click()
+    onClicked: FirstRun.selectLanguage(code)
+
+    background: Rectangle {
+        radius: 16
+        color: option.selected ? Theme.blend(Theme.themeForegroundColor, Theme.primaryColor, 0.12)
+                               : Theme.themeForegroundColor
+        border.width: option.selected ? 2 : 1
+        border.color: option.selected ? Theme.primaryColor
+                                      : option.hovered ? Theme.secondaryGrey : Theme.themedBorderColor
+        Behavior on color { ColorAnimation { duration: 220 } }
+        Behavior on border.color { ColorAnimation { duration: 220 } }
+
+        FocusRing { control: option; radius: 20 }
+    }
+
+    contentItem: Item {
+        Text {
+            id: picture
+
+            anchors.verticalCenter: parent.verticalCenter
+            text: option.flag
+            textFormat: Text.PlainText
+            font.pixelSize: 30
+            color: Theme.themeTextColor
+        }
+        Column {
+            anchors.left: picture.right
+            anchors.leftMargin: 16
+            anchors.verticalCenter: parent.verticalCenter
+
+            AppText {
+                text: option.name
+                look: Theme.titleLarge
+            }
+            AppText {
+                text: option.smallName
+                look: Theme.bodySmall
+            }
+        }
+        Rectangle {
+            anchors.right: parent.right
+            anchors.verticalCenter: parent.verticalCenter
+            width: 24
+            height: 24
+            radius: 12
+            color: option.selected ? Theme.primaryColor : "transparent"
+            border.width: option.selected ? 0 : 2
+            border.color: Theme.secondaryGrey
+            Behavior on color { ColorAnimation { duration: 220 } }
+
+            AppIcon {
+                anchors.centerIn: parent
+                icon: "check"
+                size: 18
+                color: Theme.themeAccentColor
+                opacity: option.selected ? 1 : 0
+                Behavior on opacity { NumberAnimation { duration: 220 } }
+            }
+        }
+    }
+}

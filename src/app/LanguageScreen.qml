@@ -1,0 +1,130 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.App
+import Tavu.Ui
+
+// The first screen of a first run. It stays laid out left to right whichever language is chosen on it.
+Rectangle {
+    id: screen
+
+    color: Theme.isDarkTheme ? "#10161C" : "#F4F7FB"
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
+
+    Item {
+        id: content
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width - 32, 520)
+        height: parent.height
+        opacity: 0
+        NumberAnimation on opacity { to: 1; duration: 700; easing.type: Easing.OutCubic }
+
+        Rectangle {
+            id: header
+
+            anchors.top: parent.top
+            anchors.topMargin: 24
+            width: parent.width
+            height: titles.height + 40
+            radius: 24
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+                GradientStop { position: 0; color: Theme.isDarkTheme ? "#16324D" : "#DCEBFC" }
+                GradientStop { position: 1; color: Theme.isDarkTheme ? "#15403B" : "#D5F0EC" }
+            }
+
+            Column {
+                id: titles
+
+                anchors.centerIn: parent
+                width: parent.width - 48
+                spacing: 6
+
+                Logo {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    height: 40
+                }
+                AppText {
+                    width: parent.width
+                    text: Tr.t("lang.title")
+                    look: Theme.headlineSmall
+                    font.weight: Font.Bold
+                    horizontalAlignment: Text.AlignHCenter
+                }
+                AppText {
+                    width: parent.width
+                    text: "\u200Eالعربية    ·    English    ·    Français"
+                    color: Theme.secondaryTextColor
+                    horizontalAlignment: Text.AlignHCenter
+                }
+            }
+        }
+
+        Flickable {
+            id: area
+
+            anchors.top: header.bottom
+            anchors.bottom: proceed.top
+            anchors.topMargin: 16
+            anchors.bottomMargin: 12
+            width: parent.width
+            contentHeight: choices.height
+            boundsBehavior: Flickable.StopAtBounds
+            clip: contentHeight > height
+            T.ScrollBar.vertical: AppScrollBar {}
+
+            Column {
+                id: choices
+
+                width: area.width
+                spacing: 10
+
+                LanguageOption { code: "ar"; name: "العربية"; smallName: "Arabic"; flag: "🇸🇦" }
+                LanguageOption { code: "en"; name: "English"; smallName: "الإنجليزية"; flag: "🇺🇸" }
+                LanguageOption { code: "fr"; name: "Français"; smallName: "الفرنسية"; flag: "🇫🇷" }
+
+                Item {
+                    width: parent.width
+                    height: FirstRun.selectedLanguage ? terms.implicitHeight : 8
+                    clip: true
+                    Behavior on height { NumberAnimation { duration: 280; easing.type: Easing.OutCubic } }
+
+                    Flow {
+                        id: terms
+
+                        width: parent.width
+                        spacing: 8
+                        opacity: FirstRun.selectedLanguage ? 1 : 0
+                        visible: opacity > 0
+                        Behavior on opacity { NumberAnimation { duration: 280 } }
+
+                        AppCheckBox {
+                            width: Math.min(implicitWidth, terms.width)
+                            text: Tr.t("terms.checkbox_label")
+                            checked: FirstRun.termsAccepted
+                            onToggled: FirstRun.termsAccepted = checked
+                        }
+                        AppButton {
+                            kind: AppButton.Plain
+                            text: Tr.t("terms.read_link")
+                            onClicked: Conditions.openTermsPage(FirstRun.selectedLanguage)
+                        }
+                    }
+                }
+            }
+        }
+
+        AppButton {
+            id: proceed
+
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 24
+            width: parent.width
+            height: 54
+            text: Tr.t("lang.continue")
+            enabled: FirstRun.canContinue
+            onClicked: FirstRun.continueFromLanguageScreen()
+        }
+    }
+}

@@ -1,0 +1,128 @@
+#include "LaunchGate.h"
+
+#include "platform/Preferences.h"
+#include "ui/Navigator.h"
+
+using namespace std::chrono_literals;
+
+LaunchGate::LaunchGate(Clock &clock, Preferences &preferences, Navigator &navigator, LaunchSteps steps,
+                       QObject *parent)
+    : QObject(parent), m_clock(clock), m_preferences(preferences), m_navigator(navigator), m_steps(std::move(steps))
+{
+}
+
+LaunchGate::Content LaunchGate::content() const
+{
+    if (m_updateRequirement.updateRequired)
+        return Content::ForcedUpdate;
+    return m_startupComplete ? Content::Application : Content::Nothing;
+}
+
+QString LaunchGate::initialRoute() const
+{
+    if (m_audioTransitionLaunch)
+        return "/audio-transition";
+    return m_needsLanguageScreen ? "/language" : "/login";
+}
+
+void LaunchGate::beginLaunch()
+{
+    // First, so that already the splash picture has the user's colours.
+    m_flows.run(attempt(2s, m_steps.initChatSettings()));
+    m_flows.run(launch());
+}
+
+void LaunchGate::requireUpdate(VersionCheckResult result)
+{
+    m_updateRequirement = std::move(result);
+    m_updateRequirement.updateRequired = true;
+    Q_EMIT changed();
+}
+
+Task<> LaunchGate::launch()
+{
+    if (m_steps.tryRejoinPendingRoom) {
+        try {
+            // The answer counts when it comes in time; nobody waits for a later one, which would start all anew.
+            m_audioTransitionLaunch = co_await within(m_clock, 10s, m_steps.tryRejoinPendingRoom(), false);
+        } catch (const std::exception &) {
+        }
+    }
+    if (m_audioTransitionLaunch) {
+        m_startupComplete = m_splashDismissed = true;
+        Q_EMIT changed();
+    } else {
+        co_await runStartupSequence();
+    }
+}
+
+Task<> LaunchGate::runStartupSequence()
+{
+    m_flows.run(prefetchRoomList());
+    m_flows.run(m_steps.refreshAppSettings());
+    m_flows.run(applyVersionCheck());
+
+    const bool termsAccepted = co_await readStartupFlag("terms_accepted");
+    const bool languageSelected = co_await readStartupFlag("app_language_selected");
+    m_needsLanguageScreen = !termsAccepted || !languageSelected;
+    co_await attempt(800ms, m_steps.loadCachedAppSettings());
+    co_await m_clock.sleep(1s);
+    co_await attempt(2s, firstRooms());
+    m_steps.startDeepLinks();
+    m_startupComplete = true;
+    Q_EMIT changed();
+
+    // The first page is drawn below the splash picture.
+    co_await m_steps.nextFrame();
+    co_await m_steps.nextFrame();
+    m_splashDismissed = true;
+    Q_EMIT changed();
+}
+
+Task<> LaunchGate::prefetchRoomList()
+{
+    co_await m_steps.prefetchRoomList();
+    m_firstRooms.set();
+}
+
+Task<> LaunchGate::firstRooms()
+{
+    co_await m_firstRooms;
+}
+
+Task<> LaunchGate::applyVersionCheck()
+{
+    const auto result = co_await within(m_clock, 6s, m_steps.checkAppVersion());
+    if (result && result->updateRequired)
+        requireUpdate(*result);
+}
+
+void LaunchGate::checkFromSplashRoute()
+{
+    m_flows.run(leaveSplashRoute());
+}
+
+Task<> LaunchGate::leaveSplashRoute()
+{
+    const Clock::Duration earliest = m_clock.elapsed() + 1s;
+    const auto result = co_await within(m_clock, 8s, m_steps.checkAppVersion());
+    co_await m_clock.sleep(earliest - m_clock.elapsed());
+    if (result && result->updateRequired)
+        requireUpdate(*result);
+    else if (m_navigator.route() == "/splash")
+        m_navigator.replace("/login");
+}
+
+Task<bool> LaunchGate::readStartupFlag(QString key)
+{
+    Preferences *preferences = co_await readPreference(m_clock, m_preferences, 700ms);
+    co_return preferences && preferences->boolean(key).value_or(false);
+}
+
+Task<> LaunchGate::attempt(Clock::Duration limit, Task<> step)
+{
+    try {
+        co_await within(m_clock, limit, std::move(step));
+    } catch (const std::exception &) {
+    }
+}

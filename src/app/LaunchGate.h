@@ -1,0 +1,83 @@
+// The start, from the splash picture to the first page.
+//
+// Each step has its limit, so that neither a slow network nor a slow disk keeps the user waiting for more than a
+// few seconds. What fails or does not come in time keeps its default.
+#pragma once
+
+#include "base/AppWide.h"
+#include "base/Clock.h"
+#include "services/VersionCheck.h"
+
+class Navigator;
+class Preferences;
+
+// What the start runs, each step given by whoever does it.
+struct LaunchSteps {
+    std::function<Task<VersionCheckResult>()> checkAppVersion;
+    std::function<Task<>()> initChatSettings;
+    std::function<void()> startDeepLinks;
+    std::function<Task<>()> loadCachedAppSettings;
+    std::function<Task<>()> refreshAppSettings;
+    std::function<Task<>()> prefetchRoomList;
+    std::function<Task<>()> nextFrame;
+
+    // Answers whether this start goes back into a room. Without it, none does.
+    std::function<Task<bool>()> tryRejoinPendingRoom = {};
+};
+
+class LaunchGate : public QObject, public AppWide<LaunchGate>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(Content content READ content NOTIFY changed)
+    Q_PROPERTY(bool splashVisible READ isSplashVisible NOTIFY changed)
+
+public:
+    enum class Content { Nothing, Application, ForcedUpdate };
+    Q_ENUM(Content)
+
+    LaunchGate(Clock &clock, Preferences &preferences, Navigator &navigator, LaunchSteps steps,
+               QObject *parent = nullptr);
+
+    void beginLaunch();
+
+    // Shows only the request to update from now on.
+    void requireUpdate(VersionCheckResult result);
+
+    // For the page `/splash`: checks the version again and goes on to the home screen.
+    Q_INVOKABLE void checkFromSplashRoute();
+
+    Content content() const;
+    bool isSplashVisible() const { return !m_updateRequirement.updateRequired && !m_splashDismissed; }
+
+    // The page that the application opens with.
+    Q_INVOKABLE QString initialRoute() const;
+
+    const VersionCheckResult &updateRequirement() const { return m_updateRequirement; }
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Task<> launch();
+    Task<> runStartupSequence();
+    Task<> prefetchRoomList();
+    Task<> firstRooms();
+    Task<> applyVersionCheck();
+    Task<> leaveSplashRoute();
+    Task<bool> readStartupFlag(QString key);
+    Task<> attempt(Clock::Duration limit, Task<> step);
+
+    Clock &m_clock;
+    Preferences &m_preferences;
+    Navigator &m_navigator;
+    const LaunchSteps m_steps;
+    VersionCheckResult m_updateRequirement;
+    Eventual<> m_firstRooms;
+    bool m_startupComplete = false;
+    bool m_needsLanguageScreen = false;
+    bool m_audioTransitionLaunch = false;
+    bool m_splashDismissed = false;
+    Scope m_flows;
+};

@@ -1,0 +1,30 @@
+import QtQuick
+import Tavu.App
+import Tavu.Ui
+
+// The whole window: the splash picture, the program below it, or only the request to update.
+Rectangle {
+    id: window
+
+    color: Theme.themePageBackgroundColor
+    LayoutMirroring.enabled: Tr.rightToLeft
+    LayoutMirroring.childrenInherit: true
+    Component.onCompleted: Dialogs.setHost(window)
+
+    Loader {
+        anchors.fill: parent
+        source: {
+            switch (LaunchGate.content) {
+            case LaunchGate.Application: return "AppRoot.qml"
+            case LaunchGate.ForcedUpdate: return "ForcedUpdateScreen.qml"
+            default: return ""
+            }
+        }
+    }
+    Loader {
+        anchors.fill: parent
+        active: LaunchGate.splashVisible
+        sourceComponent: SplashImage {}
+    }
+    SnackBarHost { anchors.fill: parent }
+}

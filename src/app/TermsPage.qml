@@ -1,0 +1,37 @@
+import QtQuick
+import Tavu.App
+import Tavu.Ui
+
+// The terms over the page that asks for them.
+Rectangle {
+    id: page
+
+    property string language
+
+    color: Theme.themePageBackgroundColor
+
+    AppBar {
+        id: bar
+
+        width: parent.width
+        title: Tr.t("terms.title")
+
+        IconButton {
+            anchors.left: parent.left
+            anchors.leftMargin: 8
+            anchors.verticalCenter: parent.verticalCenter
+            icon.name: "close"
+            text: Tr.t("common.close")
+            onClicked: Navigator.pop()
+        }
+    }
+    TermsBody {
+        anchors.fill: parent
+        anchors.topMargin: bar.height
+        language: page.language
+    }
+    Shortcut {
+        sequence: StandardKey.Cancel
+        onActivated: Navigator.pop()
+    }
+}

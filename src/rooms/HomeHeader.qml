@@ -1,0 +1,43 @@
+import QtQuick
+import Tavu.Rooms
+import Tavu.Ui
+
+// The logo between the login button and the options menu, which keep their sides in every language.
+Item {
+    id: header
+
+    implicitHeight: 40
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
+
+    Logo {
+        anchors.centerIn: parent
+        height: 36
+    }
+    AppButton {
+        anchors.left: parent.left
+        anchors.leftMargin: 4
+        anchors.verticalCenter: parent.verticalCenter
+        height: 32
+        visible: HomeMenu.offersSignIn
+        text: Tr.t("login.auth.login_button")
+        onClicked: Openers.open("sign_in")
+    }
+    IconButton {
+        id: options
+
+        anchors.right: parent.right
+        icon.name: "more-vert"
+        text: Tr.t("login.menu.options_tooltip")
+        onClicked: {
+            menu.active = true
+            menu.item["popup"](options, 0, options.height)
+        }
+    }
+    Loader {
+        id: menu
+
+        active: false
+        sourceComponent: OptionsMenu {}
+    }
+}

@@ -1,0 +1,35 @@
+// The home screen's options menu. Each entry opens the door of its own name; one that nobody offers is left out.
+#pragma once
+
+#include "base/AppWide.h"
+
+#include <QVariantMap>
+
+class AuthService;
+class Openers;
+class Translations;
+
+class HomeMenu : public QObject, public AppWide<HomeMenu>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(bool offersSignIn READ offersSignIn NOTIFY changed) // the header has a button for it
+
+public:
+    HomeMenu(const AuthService &auth, const Openers &openers, const Translations &translations,
+             QObject *parent = nullptr);
+
+    bool offersSignIn() const;
+
+    // As they are now, in their order: `door`, `text`, `icon`, `danger`; an entry without a door is a line.
+    Q_INVOKABLE QVariantList entries() const;
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    const AuthService &m_auth;
+    const Openers &m_openers;
+    const Translations &m_translations;
+};

@@ -1,0 +1,29 @@
+#include "ExternalLinks.h"
+
+#include "platform/UrlLauncher.h"
+
+#include <QDebug>
+
+void ExternalLinks::openExternalUrl(const QString &text)
+{
+    QString address = text.trimmed();
+    if (!address.startsWith("http://") && !address.startsWith("https://"))
+        address.prepend("https://");
+    const QUrl parsed(address);
+    if (parsed.isValid())
+        launchExternalUrl(parsed);
+    else
+        qWarning("❌ Error opening URL: not a valid address");
+}
+
+bool ExternalLinks::launchExternalUrl(const QUrl &address)
+{
+    const QString scheme = address.scheme();
+    return address.isValid() && !address.host().isEmpty() && (scheme == "https" || scheme == "http") && m_launcher.open(address);
+}
+
+bool ExternalLinks::openIfLaunchable(const QString &text)
+{
+    const QUrl address(text.trimmed());
+    return m_launcher.canOpen(address) && launchExternalUrl(address);
+}

@@ -1,0 +1,20 @@
+#include "TitlebarColorService.h"
+
+#include "engine/Messenger.h"
+#include "services/ChatSettings.h"
+
+#include <QDebug>
+
+void TitlebarColorService::setTitleBarColor(const QColor &color)
+{
+    const codec::Map channels = {{"r", color.red()}, {"g", color.green()}, {"b", color.blue()}};
+    m_messenger.call("tavuapp/titlebar", {"setTitleBarColor", channels}, [](const codec::Reply &reply) {
+        if (reply.kind != codec::Reply::Success)
+            qWarning("TitlebarColorService: setColor failed: %s", reply.message.c_str());
+    });
+}
+
+void TitlebarColorService::applyAppTitleBarColor()
+{
+    setTitleBarColor(m_settings.darkMode() ? "#1E1E1E" : "#1976D2");
+}

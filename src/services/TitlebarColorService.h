@@ -1,0 +1,31 @@
+// Tints the title bar of the host's window.
+#pragma once
+
+#include "base/AppWide.h"
+
+#include <QColor>
+
+class ChatSettings;
+class Messenger;
+
+class TitlebarColorService : public QObject, public AppWide<TitlebarColorService>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+public:
+    TitlebarColorService(Messenger &messenger, const ChatSettings &settings, QObject *parent = nullptr)
+        : QObject(parent), m_messenger(messenger), m_settings(settings)
+    {
+    }
+
+    Q_INVOKABLE void setTitleBarColor(const QColor &color);
+
+    // The program's own colour, for the time after a room that had one.
+    Q_INVOKABLE void applyAppTitleBarColor();
+
+private:
+    Messenger &m_messenger;
+    const ChatSettings &m_settings;
+};

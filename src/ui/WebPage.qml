@@ -1,0 +1,35 @@
+import QtQuick
+import QtWebEngine
+import Tavu.Ui
+
+// A page of the web, in place. Only builds with the web view have this file, so it is loaded by its address.
+Item {
+    id: page
+
+    required property url address
+    property bool loading: true
+    property bool failed: false
+
+    function reload() {
+        failed = false
+        loading = true
+        view.url = address
+        view.reload()
+    }
+
+    WebEngineView {
+        id: view
+
+        anchors.fill: parent
+        visible: !page.failed
+        url: page.address
+        backgroundColor: Theme.themePageBackgroundColor
+        settings.errorPageEnabled: false
+        onContextMenuRequested: request => request.accepted = true
+        onNewWindowRequested: request => ExternalLinks.launchExternalUrl(request.requestedUrl)
+        onLoadingChanged: info => {
+            page.loading = info.status === WebEngineView.LoadStartedStatus
+            page.failed = info.status === WebEngineView.LoadFailedStatus
+        }
+    }
+}
