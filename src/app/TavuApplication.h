@@ -29,6 +29,7 @@
 #include "services/ExternalLinks.h"
 #include "services/ServiceApi.h"
 #include "services/ServiceSettings.h"
+#include "services/ThisDevice.h"
 #include "services/TitlebarColorService.h"
 #include "ui/Dialogs.h"
 #include "ui/Navigator.h"
@@ -62,6 +63,7 @@ private:
     const ServiceSettings m_settings = ServiceSettings::read();
     ServiceAddresses m_addresses{m_settings.serviceOrigin};
     ServiceApi m_api{m_clock, m_http, m_addresses, m_settings.appKey};
+    ThisDevice m_device{m_clock, m_secureStorage, m_preferences};
     SecureSessionStore m_sessionStore{m_clock, m_secureStorage, m_preferences};
     AuthService m_auth{m_clock, m_sessionStore};
     ChatSettings m_chatSettings{nullptr};
@@ -76,7 +78,7 @@ private:
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
 
-    RoomTokens m_roomTokens{m_clock, m_api, m_translations, [](bool) -> Task<RoomTokens::Device> { co_return RoomTokens::Device(); }};
+    RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     RoomController m_room{m_translations, m_sessionStore, m_roomTokens};
 
     RoomFeed m_roomFeed{m_clock, m_api};
