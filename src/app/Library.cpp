@@ -1,5 +1,5 @@
 // The library's one exported function, and the views that it brings.
-#include "TavuApplication.h"
+#include "SystemApplication.h"
 #include "engine/ViewController.h"
 
 #include <QtQml/qqmlextensionplugin.h>
@@ -12,5 +12,5 @@ Q_IMPORT_QML_PLUGIN(Tavu_AppPlugin)
 
 extern "C" Q_DECL_EXPORT const TavuHostTable *tavu_host_table(uint32_t version)
 {
-    return ViewController::hostTable(version, TavuApplication::type);
+    return ViewController::hostTable(version, SystemApplication::type);
 }

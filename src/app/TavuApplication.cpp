@@ -4,34 +4,13 @@
 #include "base/Signal.h"
 #include "ui/Fonts.h"
 
-#include <QCoreApplication>
 #include <QLocale>
 #include <QQmlEngine>
 #include <QQuickView>
 
-#include <cstdio>
-#include <cstdlib>
-
-const ApplicationType TavuApplication::type = {
-    .prepare =
-        [] {
-#if TAVU_WEBVIEW
-            // What the web view asks of the windows around it. The view itself is loaded with the first page.
-            QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
-            QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);
-#endif
-            QCoreApplication::setApplicationName("tavu");
-            QCoreApplication::setApplicationVersion(TAVU_VERSION);
-        },
-    .start = [](const Application::Start &start) -> std::unique_ptr<Application> {
-        auto application = std::make_unique<TavuApplication>(start);
-        return start.view.rootObject() ? std::move(application) : nullptr;
-    },
-};
-
-TavuApplication::TavuApplication(const Start &start)
-    : m_view(start.view), m_titleBar(start.messenger, m_chatSettings),
-      m_deepLinks(start.messenger, start.arguments, m_settings.serviceOrigin),
+TavuApplication::TavuApplication(const Start &start, Platform platform)
+    : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_chatSettings),
+      m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
       m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
 {
     assets::setFolder(start.dataFolder + "/assets");
@@ -44,6 +23,12 @@ TavuApplication::TavuApplication(const Start &start)
 
     m_view.engine()->addImportPath("qrc:/qt/qml");
     m_view.setSource(QUrl("qrc:/qt/qml/Tavu/App/LaunchView.qml"));
+}
+
+TavuApplication::~TavuApplication()
+{
+    // The views use what goes now.
+    m_view.setSource({});
 }
 
 void TavuApplication::chooseLocale()
@@ -101,7 +86,5 @@ Task<> TavuApplication::nextFrame()
 void TavuApplication::endProcess()
 {
     m_roomDirectory.saveBeforeEnd();
-    m_preferences.flush();
-    std::fflush(nullptr);
-    std::_Exit(EXIT_SUCCESS);
+    m_platform.endProcess();
 }

@@ -5,14 +5,10 @@
 #include "FirstRun.h"
 #include "ForcedUpdate.h"
 #include "LaunchGate.h"
+#include "Platform.h"
 #include "WindowClosing.h"
-#include "base/Clock.h"
 #include "base/Translations.h"
 #include "engine/Application.h"
-#include "platform/DesktopUrlLauncher.h"
-#include "platform/KeychainStorage.h"
-#include "platform/NetworkHttpClient.h"
-#include "platform/PreferencesFile.h"
 #include "room/RoomController.h"
 #include "rooms/ExitQuestion.h"
 #include "rooms/FavoriteRooms.h"
@@ -28,7 +24,6 @@
 #include "services/DeepLinkService.h"
 #include "services/ExternalLinks.h"
 #include "services/ServiceApi.h"
-#include "services/ServiceSettings.h"
 #include "services/ThisDevice.h"
 #include "services/TitlebarColorService.h"
 #include "ui/Dialogs.h"
@@ -40,9 +35,8 @@
 class TavuApplication : public Application
 {
 public:
-    static const ApplicationType type;
-
-    explicit TavuApplication(const Start &start);
+    TavuApplication(const Start &start, Platform platform);
+    ~TavuApplication() override;
 
 private:
     void chooseLocale();
@@ -53,21 +47,18 @@ private:
     void endProcess();
 
     QQuickView &m_view;
-    SystemClock m_clock;
-    PreferencesFile m_preferences;
-    KeychainStorage m_secureStorage;
-    NetworkHttpClient m_http;
-    DesktopUrlLauncher m_launcher;
+    const Platform m_platform;
+    Clock &m_clock = m_platform.clock;
+    Preferences &m_preferences = m_platform.preferences;
     Translations m_translations;
 
-    const ServiceSettings m_settings = ServiceSettings::read();
-    ServiceAddresses m_addresses{m_settings.serviceOrigin};
-    ServiceApi m_api{m_clock, m_http, m_addresses, m_settings.appKey};
-    ThisDevice m_device{m_clock, m_secureStorage, m_preferences};
-    SecureSessionStore m_sessionStore{m_clock, m_secureStorage, m_preferences};
+    ServiceAddresses m_addresses{m_platform.settings.serviceOrigin};
+    ServiceApi m_api{m_clock, m_platform.http, m_addresses, m_platform.settings.appKey};
+    ThisDevice m_device{m_clock, m_platform.secureStorage, m_preferences};
+    SecureSessionStore m_sessionStore{m_clock, m_platform.secureStorage, m_preferences};
     AuthService m_auth{m_clock, m_sessionStore};
     ChatSettings m_chatSettings{nullptr};
-    ExternalLinks m_links{m_launcher};
+    ExternalLinks m_links{m_platform.launcher};
     AppSettingsService m_appSettings{m_clock, m_preferences, m_api};
     TitlebarColorService m_titleBar;
     DeepLinkService m_deepLinks;

@@ -1,0 +1,19 @@
+// The outside components that the program stands on. Tests give it others.
+#pragma once
+
+#include "base/Clock.h"
+#include "platform/HttpClient.h"
+#include "platform/Preferences.h"
+#include "platform/SecureStorage.h"
+#include "platform/UrlLauncher.h"
+#include "services/ServiceSettings.h"
+
+struct Platform {
+    Clock &clock;
+    Preferences &preferences;
+    SecureStorage &secureStorage;
+    HttpClient &http;
+    UrlLauncher &launcher;
+    ServiceSettings settings;
+    std::function<void()> endProcess;
+};

@@ -1,0 +1,42 @@
+#include "SystemApplication.h"
+
+#include <QCoreApplication>
+#include <QQuickView>
+
+#include <cstdio>
+#include <cstdlib>
+
+const ApplicationType SystemApplication::type = {
+    .prepare =
+        [] {
+#if TAVU_WEBVIEW
+            // What the web view asks of the windows around it. The view itself is loaded with the first page.
+            QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
+            QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);
+#endif
+            QCoreApplication::setApplicationName("tavu");
+            QCoreApplication::setApplicationVersion(TAVU_VERSION);
+        },
+    .start = [](const Application::Start &start) -> std::unique_ptr<Application> {
+        auto application = std::make_unique<SystemApplication>(start);
+        return start.view.rootObject() ? std::move(application) : nullptr;
+    },
+};
+
+SystemApplication::SystemApplication(const Start &start)
+    : m_application(start, {.clock = m_clock,
+                            .preferences = m_preferences,
+                            .secureStorage = m_secureStorage,
+                            .http = m_http,
+                            .launcher = m_launcher,
+                            .settings = ServiceSettings::read(),
+                            .endProcess = [this] { endProcess(); }})
+{
+}
+
+void SystemApplication::endProcess()
+{
+    m_preferences.flush();
+    std::fflush(nullptr);
+    std::_Exit(EXIT_SUCCESS);
+}

@@ -1,0 +1,26 @@
+// The program on the system's own components.
+#pragma once
+
+#include "TavuApplication.h"
+#include "platform/DesktopUrlLauncher.h"
+#include "platform/KeychainStorage.h"
+#include "platform/NetworkHttpClient.h"
+#include "platform/PreferencesFile.h"
+
+class SystemApplication : public Application
+{
+public:
+    static const ApplicationType type;
+
+    explicit SystemApplication(const Start &start);
+
+private:
+    void endProcess();
+
+    SystemClock m_clock;
+    PreferencesFile m_preferences;
+    KeychainStorage m_secureStorage;
+    NetworkHttpClient m_http;
+    DesktopUrlLauncher m_launcher;
+    TavuApplication m_application;
+};

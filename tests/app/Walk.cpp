@@ -1,0 +1,130 @@
+#include "Walk.h"
+
+#include <QFileInfo>
+#include <QTest>
+
+namespace {
+
+QString textOf(const QQuickItem &item)
+{
+    return item.property("text").toString();
+}
+
+bool isOpaque(const QQuickItem *item)
+{
+    for (; item; item = item->parentItem()) {
+        if (item->opacity() < 0.99)
+            return false;
+    }
+    return true;
+}
+
+// In the order in which they are painted: the last one found lies on top.
+QQuickItem *findIn(QQuickItem &item, const QString &text)
+{
+    if (!item.isVisible())
+        return nullptr;
+    QQuickItem *found = textOf(item) == text && isOpaque(&item) ? &item : nullptr;
+    for (QQuickItem *child : item.childItems()) {
+        if (QQuickItem *inner = findIn(*child, text))
+            found = inner;
+    }
+    return found;
+}
+
+} // namespace
+
+void Walk::start(const QStringList &arguments)
+{
+    end();
+    m_hasEnded = false;
+    m_view = std::make_unique<QQuickView>();
+    m_view->setResizeMode(QQuickView::SizeRootObjectToView);
+    m_view->resize(1280, 720);
+    m_messenger = std::make_unique<Messenger>();
+    const Application::Start start{*m_view, *m_messenger, QFileInfo(TAVU_ASSETS).path(), arguments};
+    m_application = std::make_unique<TavuApplication>(start, Platform{
+                                                                 .clock = clock,
+                                                                 .preferences = preferences,
+                                                                 .secureStorage = secureStorage,
+                                                                 .http = http,
+                                                                 .launcher = launcher,
+                                                                 .settings = {.serviceOrigin = m_service.origin(),
+                                                                              .appKey = QString(32, u'k'),
+                                                                              .googleOrigin = m_service.origin(),
+                                                                              .googleClientId = "tavu-desktop",
+                                                                              .appleOrigin = m_service.origin(),
+                                                                              .appleClientId = "tavu.services"},
+                                                                 .endProcess = [this] { m_hasEnded = true; },
+                                                             });
+    m_view->show();
+}
+
+void Walk::end()
+{
+    m_application.reset();
+    m_view.reset();
+    m_messenger.reset();
+}
+
+void Walk::closeWindow()
+{
+    const codec::Bytes call = codec::encodeCall({"onWindowCloseRequested", {}});
+    m_messenger->callFromHost("tavuapp/lifecycle", call.data(), call.size(), nullptr, nullptr);
+}
+
+void Walk::waitUntil(const std::function<bool()> &condition, const QString &what)
+{
+    const QDeadlineTimer limit(10'000);
+    while (!condition()) {
+        if (limit.hasExpired()) {
+            save("failed");
+            throw std::runtime_error("waited in vain for: " + what.toStdString());
+        }
+        QTest::qWait(10);
+    }
+}
+
+QQuickItem *Walk::find(const QString &text) const
+{
+    return findIn(*m_view->contentItem(), text);
+}
+
+void Walk::see(const QString &text)
+{
+    waitUntil([&] { return find(text); }, text);
+}
+
+void Walk::click(const QString &text)
+{
+    // Not while it still moves.
+    QPointF before;
+    QPointF center;
+    const auto isAtRest = [&] {
+        const QQuickItem *item = find(text);
+        if (!item || !item->isEnabled())
+            return false;
+        before = std::exchange(center, item->mapToScene({item->width() / 2, item->height() / 2}));
+        return before == center;
+    };
+    waitUntil(isAtRest, text);
+    QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, center.toPoint());
+}
+
+void Walk::press(Qt::Key key)
+{
+    QTest::keyClick(m_view.get(), key);
+}
+
+void Walk::type(const QString &text)
+{
+    for (const QChar character : text)
+        QTest::sendKeyEvent(QTest::Click, m_view.get(), Qt::Key_unknown, QString(character), Qt::NoModifier);
+}
+
+void Walk::save(const QString &name)
+{
+    const QString folder = qEnvironmentVariable("TAVU_PICTURES");
+    if (!folder.isEmpty())
+        m_view->grabWindow().save(folder + u'/' + name + ".png");
+}

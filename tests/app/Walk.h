@@ -1,0 +1,52 @@
+// The whole program in a test, used as a person does: by what is on the screen.
+//
+//     DevService service;
+//     Walk walk(service);
+//     walk.start();
+//     walk.click("العربية");
+//
+// Its clock stands still until the test turns it. Ending and starting again keeps what the program has stored.
+#pragma once
+
+#include "app/TavuApplication.h"
+#include "engine/Messenger.h"
+#include "support/DevService.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+
+#include <QQuickView>
+
+class Walk
+{
+public:
+    explicit Walk(DevService &service) : m_service(service) {}
+
+    void start(const QStringList &arguments = {});
+    void end();
+    bool hasEnded() const { return m_hasEnded; } // by itself
+    void closeWindow(); // asks, as its close button does
+
+    // Runs the program until this holds. Ten seconds are a failure.
+    void waitUntil(const std::function<bool()> &condition, const QString &what);
+
+    // Of the views that a person can see: the text that they show, or what a screen reader says of them.
+    QQuickItem *find(const QString &text) const;
+    void see(const QString &text); // waits for it
+    void click(const QString &text);
+    void press(Qt::Key key);
+    void type(const QString &text);
+    void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set
+
+    ManualClock clock;
+    MemoryPreferences preferences;
+    MemoryStorage secureStorage;
+    NetworkHttpClient http;
+    ScriptedLauncher launcher;
+
+private:
+    DevService &m_service;
+    std::unique_ptr<QQuickView> m_view;
+    std::unique_ptr<Messenger> m_messenger;
+    std::unique_ptr<TavuApplication> m_application;
+    bool m_hasEnded = false;
+};
