@@ -1,0 +1,44 @@
+// Finds flows that GCC 12 breaks: one that awaits in the condition of an `if` or a loop and has no variable of its own
+// ends at once without doing anything, and nobody is told.
+//
+//     node tools/lint-flows.mjs FOLDERS...
+import {readdirSync, readFileSync} from 'node:fs'
+import {join} from 'node:path'
+
+const flowStart = /\bTask<[^;{}=]*\)\s*(?:const\s*)?\{|->\s*Task<[^;{}]*>\s*\{/g
+const variable = /(?:^|[;{}(])\s*(?:static |const |constexpr )*(?:auto|[A-Za-z_][\w:]*(?:<[^;{}]*>)?)[ &*]+(?:\w+|\[[\w, ]+\])\s*(?:=(?!=)|[;({]|:(?!:))/m
+const notATypeName = /\b(?:co_return|co_await|return|else|throw|case|delete|new|Q_EMIT)\b/g
+
+// What stands between the bracket at `start` and its partner.
+function enclosed(text, start) {
+    const [open, close] = text[start] === '(' ? '()' : '{}'
+    let depth = 0
+    for (let i = start; i < text.length; ++i) {
+        if (text[i] === open)
+            ++depth
+        else if (text[i] === close && --depth === 0)
+            return text.slice(start + 1, i)
+    }
+    return ''
+}
+
+function isBroken(body) {
+    const conditions = [...body.matchAll(/\b(?:if|while|switch) \(/g)]
+    return conditions.some(each => enclosed(body, each.index + each[0].length - 1).includes('co_await'))
+        && !variable.test(body.replace(notATypeName, '!'))
+}
+
+let broken = 0
+for (const folder of process.argv.slice(2)) {
+    for (const name of readdirSync(folder, {recursive: true}).filter(each => /\.(cpp|h)$/.test(each))) {
+        const text = readFileSync(join(folder, name), 'utf8').replace(/\/\/.*|"(?:\\.|[^"\\\n])*"/g, '""')
+        for (const flow of text.matchAll(flowStart)) {
+            if (!isBroken(enclosed(text, flow.index + flow[0].length - 1)))
+                continue
+            const line = text.slice(0, flow.index).split('\n').length
+            console.log(`${join(folder, name)}:${line}: this flow does nothing; give what it awaits a name`)
+            ++broken
+        }
+    }
+}
+process.exit(broken ? 1 : 0)
