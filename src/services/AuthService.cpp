@@ -9,20 +9,15 @@ AuthService::AuthService(Clock &clock, SecureSessionStore &sessionStore, QObject
 {
 }
 
-void AuthService::notify()
-{
-    Q_EMIT changed();
-    if (m_isSignedIn)
-        Q_EMIT signedIn();
-}
-
 Task<> AuthService::initializeAuth()
 {
     if (!std::exchange(m_isStarted, true)) {
         m_restoring.run([this]() -> Task<> {
-            if (!co_await within(m_clock, 15s, restore(8, 4s)))
+            const bool isDone = co_await within(m_clock, 15s, restore(8, 4s));
+            if (!isDone) {
                 m_lastError = "Auth initialization timed out";
-            notify();
+                Q_EMIT changed();
+            }
             m_initialized.set();
         });
     }
@@ -32,7 +27,6 @@ Task<> AuthService::initializeAuth()
 Task<> AuthService::restoreSession()
 {
     co_await restore(30, 20s);
-    notify();
 }
 
 Task<> AuthService::restore(int tries, Clock::Duration limit)
@@ -42,7 +36,11 @@ Task<> AuthService::restore(int tries, Clock::Duration limit)
         m_currentAccount = co_await m_sessionStore.loadSavedGoogleAccount();
         m_lastError.clear();
     }
+    const bool hasCome = isValid && !m_isSignedIn;
     m_isSignedIn = isValid;
+    Q_EMIT changed();
+    if (hasCome)
+        Q_EMIT signedIn();
 }
 
 Task<bool> AuthService::signIn(Task<SignInResult> attempt)
@@ -50,7 +48,7 @@ Task<bool> AuthService::signIn(Task<SignInResult> attempt)
     cancelPendingSignIn();
     m_isBusy = true;
     m_lastError.clear();
-    notify();
+    Q_EMIT changed();
 
     const Eventual<bool> answer;
     m_answer = answer;
@@ -74,7 +72,9 @@ Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer
         m_lastError = result.message;
     }
     m_isBusy = false;
-    notify();
+    Q_EMIT changed();
+    if (result.account)
+        Q_EMIT signedIn();
     answer.set(result.account.has_value());
 }
 
@@ -84,21 +84,21 @@ void AuthService::cancelPendingSignIn()
         return;
     m_attempt.end();
     m_isBusy = false;
-    notify();
+    Q_EMIT changed();
     m_answer.set(false);
 }
 
 void AuthService::clearAuthError()
 {
     m_lastError.clear();
-    notify();
+    Q_EMIT changed();
 }
 
 Task<> AuthService::signOutUser()
 {
     cancelPendingSignIn();
     m_isBusy = true;
-    notify();
+    Q_EMIT changed();
     try {
         co_await m_sessionStore.clearSession();
         m_currentAccount.reset();
@@ -107,5 +107,5 @@ Task<> AuthService::signOutUser()
         m_lastError = describeLoadError(error.failure);
     }
     m_isBusy = false;
-    notify();
+    Q_EMIT changed();
 }

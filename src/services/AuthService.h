@@ -1,10 +1,9 @@
 // Whether somebody is signed in, who it is, and the ways in and out.
 #pragma once
 
+#include "base/AppWide.h"
 #include "base/Clock.h"
 #include "services/SecureSessionStore.h"
-
-#include <QObject>
 
 // How an attempt to sign in ended.
 struct SignInResult {
@@ -12,9 +11,11 @@ struct SignInResult {
     QString message = {};                      // else the sentence to show; empty when the user cancelled
 };
 
-class AuthService : public QObject
+class AuthService : public QObject, public AppWide<AuthService>
 {
     Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
     Q_PROPERTY(bool isSignedIn READ isSignedIn NOTIFY changed)
     Q_PROPERTY(bool isGuestUser READ isGuestUser NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
@@ -44,10 +45,9 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void signedIn(); // with every change while somebody is signed in
+    void signedIn(); // somebody came in: by a new sign-in, or by a session that was still stored
 
 private:
-    void notify();
     Task<> restore(int tries, Clock::Duration limit);
     Task<> runAttempt(Task<SignInResult> attempt, Eventual<bool> answer);
 

@@ -32,9 +32,9 @@ QString refusalText(const ApiReply &reply)
 
 } // namespace
 
-SignInService::SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, AuthService &auth,
-                             const ServiceSettings &settings)
-    : m_clock(clock), m_api(api), m_launcher(launcher), m_auth(auth),
+SignInService::SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, ThisDevice &device,
+                             AuthService &auth, const ServiceSettings &settings)
+    : m_clock(clock), m_api(api), m_launcher(launcher), m_device(device), m_auth(auth),
       m_google(api, settings.googleOrigin, settings.googleClientId),
       m_apple(api.addresses(), settings.appleOrigin, settings.appleClientId)
 {
@@ -60,8 +60,11 @@ Task<SignInResult> SignInService::signIn(IdentityProvider &provider)
 
 Task<SignInResult> SignInService::login(QJsonObject credentials, QString providerName)
 {
-    QJsonObject body = credentials;
-    body.insert("device_info", "Kestrel/windows/" + QSysInfo::productVersion());
+    const DeviceSummary device = co_await m_device.loadDeviceSummary();
+    QJsonObject body = deviceInfoToJson(device);
+    body.insert("device_info", "Kestrel/windows/" + device.osVersion);
+    for (auto each = credentials.begin(); each != credentials.end(); ++each)
+        body.insert(each.key(), each.value());
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("login"), body);
     if (!reply.isSuccess())
         co_return SignInResult{.message = refusalText(reply)};

@@ -6,11 +6,12 @@
 #include "services/AuthService.h"
 #include "services/GoogleSignIn.h"
 #include "services/ServiceSettings.h"
+#include "services/ThisDevice.h"
 
 class SignInService
 {
 public:
-    SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, AuthService &auth,
+    SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, ThisDevice &device, AuthService &auth,
                   const ServiceSettings &settings);
 
     // Each ends any attempt that still waits, and answers whether the user is signed in.
@@ -24,6 +25,7 @@ private:
     Clock &m_clock;
     ServiceApi &m_api;
     UrlLauncher &m_launcher;
+    ThisDevice &m_device;
     AuthService &m_auth;
     GoogleSignIn m_google;
     AppleSignIn m_apple;

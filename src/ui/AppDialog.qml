@@ -13,28 +13,16 @@ AppPopup {
     id: dialog
 
     property string title
-    property real maximumWidth: 420
+    property string icon // before the title
+    property color iconColor: Theme.dangerColor
     default property alias body: column.data
     property alias buttons: buttonRow.data
 
-    x: parent ? Math.round((parent.width - width) / 2) : 0
-    y: parent ? Math.round((parent.height - height) / 2) : 0
-    width: Math.min(maximumWidth, parent ? parent.width - 32 : maximumWidth)
-    height: Math.min(implicitHeight, parent ? parent.height - 32 : implicitHeight)
-    implicitHeight: implicitContentHeight + topPadding + bottomPadding
     padding: 24
     bottomPadding: 20
 
-    enter: Transition {
-        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 150 }
-        NumberAnimation { property: "scale"; from: 0.92; to: 1; duration: 180; easing.type: Easing.OutCubic }
-    }
-    exit: Transition {
-        NumberAnimation { property: "opacity"; to: 0; duration: 120 }
-    }
-
     background: Rectangle {
-        color: Theme.themeSchemeColor
+        color: dialog.surfaceColor
         radius: 20
     }
 
@@ -43,11 +31,22 @@ AppPopup {
         LayoutMirroring.enabled: Tr.rightToLeft
         LayoutMirroring.childrenInherit: true
 
-        AppText {
+        RowLayout {
             Layout.fillWidth: true
-            visible: text !== ""
-            text: dialog.title
-            look: Theme.titleLarge
+            visible: dialog.title !== ""
+            spacing: 10
+
+            AppIcon {
+                visible: dialog.icon !== ""
+                icon: dialog.icon
+                size: 24
+                color: dialog.iconColor
+            }
+            AppText {
+                Layout.fillWidth: true
+                text: dialog.title
+                look: Theme.titleLarge
+            }
         }
         Flickable {
             id: flickable

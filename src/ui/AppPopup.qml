@@ -2,14 +2,22 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// What dialogs and sheets have in common: it answers once, and Esc or a tap on the barrier dismisses it.
+// What dialogs and sheets have in common: it answers once, and Esc or a tap on the barrier dismisses it. Without
+// another place it stands in the middle of the window.
 T.Popup {
     id: popup
 
     property bool dismissible: true
+    property real maximumWidth: 420
+    property color surfaceColor: Theme.themeSchemeColor
 
     signal answered(var value)
 
+    x: parent ? Math.round((parent.width - width) / 2) : 0
+    y: parent ? Math.round((parent.height - height) / 2) : 0
+    width: Math.min(maximumWidth, parent ? parent.width - 32 : maximumWidth)
+    height: Math.min(implicitHeight, parent ? parent.height - 32 : implicitHeight)
+    implicitHeight: implicitContentHeight + topPadding + bottomPadding
     modal: true
     focus: true
     margins: 16
@@ -18,5 +26,12 @@ T.Popup {
     T.Overlay.modal: Rectangle {
         color: Theme.barrierColor
         Behavior on opacity { NumberAnimation { duration: 150 } }
+    }
+    enter: Transition {
+        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 150 }
+        NumberAnimation { property: "scale"; from: 0.92; to: 1; duration: 180; easing.type: Easing.OutCubic }
+    }
+    exit: Transition {
+        NumberAnimation { property: "opacity"; to: 0; duration: 120 }
     }
 }

@@ -5,14 +5,12 @@ import Tavu.Ui
 AppPopup {
     id: sheet
 
-    property real maximumWidth: 560
     default property alias body: column.data
 
-    x: parent ? Math.round((parent.width - width) / 2) : 0
+    maximumWidth: 560
     y: parent ? parent.height - height : 0
     width: Math.min(maximumWidth, parent ? parent.width : maximumWidth)
     height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
-    implicitHeight: implicitContentHeight + topPadding + bottomPadding
     margins: 0
     padding: 20
     topPadding: 28
@@ -41,7 +39,7 @@ AppPopup {
             width: parent.width
             height: parent.height + radius
             radius: 20
-            color: Theme.themeSchemeColor
+            color: sheet.surfaceColor
         }
         Rectangle {
             anchors.horizontalCenter: parent.horizontalCenter

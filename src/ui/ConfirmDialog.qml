@@ -9,7 +9,8 @@ AppDialog {
     property string text
     property string cancelText: Tr.t("common.cancel")
     property string confirmText: Tr.t("common.ok")
-    property bool danger: false
+    property bool danger: false // then Enter is a no
+    property alias confirmColor: confirmButton.color
 
     AppText {
         Layout.fillWidth: true
@@ -21,13 +22,16 @@ AppDialog {
 
     buttons: [
         AppButton {
+            focus: dialog.danger
             kind: AppButton.Plain
             text: dialog.cancelText
             visible: text !== ""
             onClicked: dialog.answered(false)
         },
         AppButton {
-            focus: true
+            id: confirmButton
+
+            focus: !dialog.danger
             text: dialog.confirmText
             danger: dialog.danger
             onClicked: dialog.answered(true)

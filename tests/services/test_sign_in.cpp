@@ -14,7 +14,7 @@ namespace {
 
 struct Program {
     explicit Program(const QString &origin)
-        : addresses(origin), signIn(clock, api, launcher, auth, {
+        : addresses(origin), signIn(clock, api, launcher, device, auth, {
                                         .serviceOrigin = origin,
                                         .appKey = {},
                                         .googleOrigin = origin,
@@ -40,6 +40,7 @@ struct Program {
     ServiceApi api{clock, http, addresses, "development-key-of-32-characters"};
     MemoryStorage storage;
     MemoryPreferences preferences;
+    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     SecureSessionStore store{clock, storage, preferences};
     AuthService auth{clock, store};
     ScriptedLauncher launcher;

@@ -1,0 +1,71 @@
+#include "AccountDialogs.h"
+
+#include "base/Json.h"
+
+static const QColor green(0x4C, 0xAF, 0x50);
+static const QColor red(0xF4, 0x43, 0x36);
+
+AccountDialogs::AccountDialogs(AuthService &auth, ServiceApi &api, ExternalLinks &links, const Translations &texts,
+                               Dialogs &dialogs, Notices &notices, Navigator &navigator, Openers &openers,
+                               std::function<Task<>()> resetRoom)
+    : m_auth(auth), m_api(api), m_links(links), m_texts(texts), m_dialogs(dialogs), m_notices(notices),
+      m_navigator(navigator), m_resetRoom(std::move(resetRoom))
+{
+    openers.offer("my_account", [this](const QVariantMap &) { m_flows.run(showMyAccountSheet()); });
+    openers.offer("sign_out", [this](const QVariantMap &) { m_flows.run(showLogoutConfirm()); });
+}
+
+Task<> AccountDialogs::showMyAccountSheet()
+{
+    const auto answer = co_await m_dialogs.showAppDialog("MyAccountSheet");
+    const QString choice = answer ? answer->toString() : QString();
+    if (choice == "open")
+        m_links.launchExternalUrl(QUrl(m_api.addresses().accountPage()));
+    else if (choice == "sign_out")
+        co_await showLogoutConfirm();
+    else if (choice == "delete")
+        co_await showDeleteAccountConfirm();
+}
+
+Task<> AccountDialogs::showLogoutConfirm()
+{
+    const bool isSure = co_await m_dialogs.confirm("LogoutDialog");
+    if (!isSure)
+        co_return;
+    co_await m_resetRoom();
+    co_await m_auth.signOutUser();
+    if (m_auth.isSignedIn())
+        m_notices.showSnackBar(m_auth.lastError(), red);
+    else
+        m_navigator.restart("/login");
+}
+
+Task<> AccountDialogs::showDeleteAccountConfirm()
+{
+    if (!co_await m_dialogs.confirm("DeleteAccountDialog"))
+        co_return;
+    const QString outcome = co_await deleteAccount();
+    m_notices.showSnackBar(m_texts.text("login.auth.delete_account_" + outcome), outcome == "error" ? red : green);
+}
+
+// The service does it later; until then the user stays signed in. Answers "success", "already" or "error".
+Task<QString> AccountDialogs::deleteAccount()
+{
+    const QString token = co_await m_auth.sessionStore().readSessionToken();
+    if (token.isEmpty())
+        co_return "error";
+    const HttpRequest request{
+        .method = "POST",
+        .address = QUrl(m_api.addresses().fixedKitUrl("delete_account")),
+        .headers = {{"Content-Type", "application/json"}},
+        .body = encodeJson(QJsonObject{{"session_token", token}, {"app", "tavu"}}),
+    };
+    try {
+        const ApiReply reply = ServiceApi::decodeApiResponse(co_await m_api.sendOnce(request));
+        if (!reply.isSuccess())
+            co_return "error";
+        co_return reply.json.value("already_pending") == QJsonValue(true) ? "already" : "success";
+    } catch (const FailureError &) {
+        co_return "error";
+    }
+}

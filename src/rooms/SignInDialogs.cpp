@@ -1,0 +1,114 @@
+#include "SignInDialogs.h"
+
+#include <QScopeGuard>
+
+namespace {
+
+struct GuestWish {
+    QString icon;
+    QString textKey;
+};
+
+GuestWish wishFor(GuestSignInFeature feature)
+{
+    switch (feature) {
+    case GuestSignInFeature::AiChat:
+        return {"smart-toy", "guest_prompt.subtitle_ai"};
+    case GuestSignInFeature::GiftShowcase:
+        return {"emoji-events", "guest_prompt.subtitle_gift_showcase"};
+    case GuestSignInFeature::GiftShowcaseSocial:
+        return {"favorite", "guest_prompt.subtitle_gift_showcase_social"};
+    case GuestSignInFeature::LuckyWheel:
+        return {"casino", "guest_prompt.subtitle_lucky_wheel"};
+    case GuestSignInFeature::PrivateChat:
+        return {"forum", "guest_prompt.subtitle_private"};
+    case GuestSignInFeature::SendGift:
+        return {"card-giftcard", "guest_prompt.subtitle_send_gift"};
+    }
+    return {};
+}
+
+} // namespace
+
+SignInDialogs::SignInDialogs(AuthService &auth, SignInService &signIn, Dialogs &dialogs, Openers &openers,
+                             QObject *parent)
+    : QObject(parent), m_auth(auth), m_signIn(signIn), m_dialogs(dialogs)
+{
+    openers.offer("sign_in", [this](const QVariantMap &) {
+        m_flows.run([this]() -> Task<> { co_await ensureSignedIn(); });
+    });
+    openers.offer("guest_sign_in", [this](const QVariantMap &values) {
+        const auto feature = memberNamed<GuestSignInFeature>(values["feature"].toString());
+        m_flows.run([this, feature, accent = values["accent"].value<QColor>()]() -> Task<> {
+            if (feature)
+                co_await showGuestSignInPrompt(*feature, accent);
+        });
+    });
+}
+
+Task<bool> SignInDialogs::ensureSignedIn(std::optional<RoomSummary> target)
+{
+    if (m_auth.isSignedIn())
+        co_await m_auth.restoreSession(); // it may have run out meanwhile
+    if (m_auth.isSignedIn())
+        co_return true;
+    co_return co_await showSignInPrompt(target);
+}
+
+Task<bool> SignInDialogs::showSignInPrompt(std::optional<RoomSummary> target)
+{
+    QVariantMap values;
+    if (target) {
+        values["target"] = QVariant::fromValue(*target);
+        if (target->isPremiumStyled())
+            values["accent"] = target->roomPremiumColor();
+    }
+    co_return co_await ask(Anybody, "SignInPrompt", values);
+}
+
+Task<bool> SignInDialogs::showGuestSignInPrompt(GuestSignInFeature feature, QColor accent)
+{
+    const GuestWish wish = wishFor(feature);
+    QVariantMap values{{"icon", wish.icon}, {"textKey", wish.textKey}};
+    if (accent.isValid())
+        values["accent"] = accent;
+    const bool hasSignedIn = co_await ask(Member, "GuestPrompt", values);
+    if (hasSignedIn)
+        Q_EMIT guestSignedIn();
+    co_return hasSignedIn;
+}
+
+Task<bool> SignInDialogs::ask(Wanted who, QString view, QVariantMap values)
+{
+    if (m_isAsking)
+        co_return false;
+    m_isAsking = true;
+    const auto done = qScopeGuard([this] { m_isAsking = false; });
+    m_auth.clearAuthError();
+
+    // Whoever notices first that somebody has come in closes the prompt, also when its own button had no part in it.
+    const Eventual<bool> answer;
+    QObject connection;
+    connect(&m_auth, &AuthService::signedIn, &connection, [this, answer, who] {
+        if (who == Anybody || !m_auth.isGuestUser())
+            answer.set(true);
+    });
+    Scope prompt;
+    prompt.run([&]() -> Task<> {
+        co_await m_dialogs.showAppDialog(view, values);
+        answer.set(false);
+    });
+
+    auto giveUp = qScopeGuard([this] { m_auth.cancelPendingSignIn(); });
+    const bool hasSignedIn = co_await answer;
+    if (hasSignedIn)
+        giveUp.dismiss();
+    co_return hasSignedIn;
+}
+
+Task<> SignInDialogs::signIn(Task<bool> attempt)
+{
+    const bool hasSignedIn = co_await std::move(attempt);
+    if (!hasSignedIn)
+        co_await m_auth.restoreSession(); // the key ring may have been too slow at the start
+}

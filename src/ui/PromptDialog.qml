@@ -1,0 +1,65 @@
+import QtQuick
+import Tavu.Ui
+
+// A dialog with a coloured band, for invitations and notices that deserve a picture. `answered(false)` is its way out.
+AppPopup {
+    id: dialog
+
+    property color accent: Theme.primaryColor
+    property string icon
+    property string title
+    property bool compact: false
+    default property alias body: column.data
+    readonly property real sideGap: parent && parent.width > 480 ? 48 : 20
+
+    width: Math.min(maximumWidth, parent ? parent.width - 2 * sideGap : maximumWidth)
+    height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
+
+    background: TintedBackdrop {
+        color: dialog.accent
+        radius: 24
+    }
+
+    contentItem: Item {
+        implicitHeight: header.height + column.height
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+
+        GradientDialogHeader {
+            id: header
+
+            width: parent.width
+            radius: 24
+            colors: [dialog.accent, Theme.blend(dialog.accent, "#000000", 0.22)]
+            icon: dialog.icon
+            compact: dialog.compact
+            onCloseClicked: dialog.answered(false)
+        }
+        Flickable {
+            anchors.fill: parent
+            anchors.topMargin: header.height
+            contentHeight: column.height
+            boundsBehavior: Flickable.StopAtBounds
+            clip: contentHeight > height
+
+            Column {
+                id: column
+
+                x: 24
+                width: parent.width - 48
+                topPadding: 20
+                bottomPadding: 12
+                spacing: 14
+
+                AppText {
+                    width: parent.width
+                    text: dialog.title
+                    look: Theme.headlineSmall
+                    font.pixelSize: 21
+                    font.weight: Font.Bold
+                    horizontalAlignment: Text.AlignHCenter
+                }
+            }
+        }
+    }
+}

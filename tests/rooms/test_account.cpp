@@ -1,0 +1,209 @@
+// Signing in, signing out and deleting the account as the user does it: in the program's own dialogs, with a browser
+// that follows the addresses it is given.
+#include "base/Assets.h"
+#include "rooms/AccountDialogs.h"
+#include "rooms/SignInDialogs.h"
+#include "services/ChatSettings.h"
+#include "support/DevService.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+#include "ui/Fonts.h"
+#include "ui/Theme.h"
+
+#include <QLockFile>
+#include <QQuickView>
+#include <QTest>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class Browser : public UrlLauncher
+{
+public:
+    bool canOpen(const QUrl &) const override { return true; }
+    bool open(const QUrl &address) override
+    {
+        opened << address;
+        if (!choice.isEmpty()) {
+            QUrl page = address;
+            page.setQuery(address.query(QUrl::FullyEncoded) + u'&' + choice);
+            m_flows.run([this, page]() -> Task<> {
+                const HttpRequest request{.address = page};
+                co_await m_http.send(request);
+            });
+        }
+        return true;
+    }
+
+    QList<QUrl> opened;
+    QString choice; // what the person taps; empty: he leaves the page open
+
+private:
+    NetworkHttpClient m_http;
+    Scope m_flows;
+};
+
+struct Program {
+    explicit Program(const QString &origin)
+        : addresses(origin), signIn(clock, api, browser, device, auth, {
+                                        .serviceOrigin = origin,
+                                        .appKey = {},
+                                        .googleOrigin = origin,
+                                        .googleClientId = "tavu-desktop",
+                                        .appleOrigin = origin,
+                                        .appleClientId = "tavu.services",
+                                    })
+    {
+        texts.setLocale("en");
+        view.engine()->addImportPath("qrc:/qt/qml");
+        QQmlComponent component(view.engine());
+        component.setData("import QtQuick\nItem {}", {});
+        view.setContent({}, nullptr, component.create());
+        view.setResizeMode(QQuickView::SizeRootObjectToView);
+        view.resize(1000, 720);
+        view.show();
+        dialogs.setHost(view.rootObject());
+        navigator.restart("/home");
+    }
+
+    // The visible thing with that text, in the topmost dialog that has one.
+    QQuickItem *find(const QString &text) const { return find(view.contentItem(), text); }
+    static QQuickItem *find(QQuickItem *in, const QString &text)
+    {
+        if (!in->isVisible())
+            return nullptr;
+        const auto children = in->childItems();
+        for (auto child = children.crbegin(); child != children.crend(); ++child) {
+            if (QQuickItem *found = find(*child, text))
+                return found;
+        }
+        return in->property("text").toString() == text ? in : nullptr;
+    }
+
+    // Waits for a button that can be pressed, and presses it.
+    bool press(const QString &text) const
+    {
+        const auto button = [&] {
+            QQuickItem *item = find(text);
+            while (item && !item->inherits("QQuickAbstractButton"))
+                item = item->parentItem();
+            return item;
+        };
+        if (!QTest::qWaitFor([&] { return button(); }))
+            return false;
+        return QMetaObject::invokeMethod(button(), "clicked");
+    }
+
+    void start(Task<bool> question)
+    {
+        answer.reset();
+        flows.restart(keepAnswer(std::move(question)));
+    }
+    Task<> keepAnswer(Task<bool> question) { answer = co_await std::move(question); }
+
+    void signInAs(DevService &service, const QString &account, int seconds = 3600)
+    {
+        const QJsonObject session = service.control("POST", "sessions", {{"account", account}, {"seconds", seconds}});
+        const QJsonObject user = session["user"].toObject();
+        clock.advance(std::chrono::milliseconds(QDateTime::currentMSecsSinceEpoch() - clock.msSinceEpoch()));
+        store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
+                          {.id = user["id"].toInteger(), .authProvider = user["auth_provider"].toString()});
+        wait(auth.restoreSession());
+    }
+
+    ManualClock clock;
+    NetworkHttpClient http;
+    ServiceAddresses addresses;
+    ServiceApi api{clock, http, addresses, "development-key-of-32-characters"};
+    MemoryStorage storage;
+    MemoryPreferences preferences;
+    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    SecureSessionStore store{clock, storage, preferences};
+    AuthService auth{clock, store};
+    Browser browser;
+    SignInService signIn;
+
+    Translations texts;
+    ChatSettings settings{nullptr};
+    Theme theme{settings};
+    Navigator navigator{nullptr};
+    Dialogs dialogs{nullptr};
+    Notices notices{clock};
+    Openers openers{nullptr};
+    int roomResets = 0;
+    SignInDialogs signInDialogs{auth, signIn, dialogs, openers};
+    ExternalLinks links{browser};
+    AccountDialogs accountDialogs{auth,    api,       links, texts, dialogs, notices, navigator,
+                                  openers, [this]() -> Task<> {
+                                      ++roomResets;
+                                      co_return;
+                                  }};
+    QQuickView view;
+    std::optional<bool> answer;
+    Scope flows;
+};
+
+} // namespace
+
+class TestAccount : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        m_ports.setStaleLockTime(0);
+        QVERIFY(m_ports.tryLock(60'000));
+        assets::setFolder(TAVU_ASSETS);
+        fonts::loadAppFont();
+    }
+    void init()
+    {
+        m_service.control("POST", "reset");
+        m_program = std::make_unique<Program>(m_service.origin());
+    }
+    void cleanup()
+    {
+        m_program.reset();
+        QCOMPARE(m_service.problems(), QJsonArray());
+    }
+
+    void signsInAfterAFailure()
+    {
+        Program &program = *m_program;
+        program.storage.failing = true; // without a key ring the session lives until the program ends
+        RoomSummary room;
+        room.roomNumber = 7;
+        room.roomName = "ليالي";
+        program.start(program.signInDialogs.ensureSignedIn(room));
+        QTRY_VERIFY(program.find("Sign in to enter “ليالي”"));
+        QCOMPARE(wait(program.signInDialogs.ensureSignedIn()), false); // one prompt is enough
+
+        program.browser.choice = "account=fahad";
+        QVERIFY(program.press("Google"));
+        QTRY_VERIFY(program.find("هذا الحساب موقوف، تواصل مع الدعم"));
+        QCOMPARE(program.answer, std::nullopt);
+
+        program.browser.choice = "account=layla";
+        QVERIFY(program.press("Apple"));
+        QTRY_COMPARE(program.answer, true);
+        QTRY_VERIFY(!program.find("Apple"));
+        QVERIFY(!wait(program.store.readSessionToken()).isEmpty());
+        program.start(program.signInDialogs.ensureSignedIn());
+        QCOMPARE(program.answer, true);
+    }
+
+private:
+    QLockFile m_ports{QDir::tempPath() + "/tavu-sign-in-ports.lock"};
+    DevService m_service;
+    std::unique_ptr<Program> m_program;
+};
+
+QTEST_MAIN(TestAccount)
+#include "test_account.moc"
