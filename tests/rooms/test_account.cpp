@@ -10,7 +10,6 @@
 #include "ui/Fonts.h"
 #include "ui/Theme.h"
 
-#include <QLockFile>
 #include <QQuickView>
 #include <QTest>
 #include <QtQml/qqmlextensionplugin.h>
@@ -158,8 +157,6 @@ class TestAccount : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        m_ports.setStaleLockTime(0);
-        QVERIFY(m_ports.tryLock(60'000));
         assets::setFolder(TAVU_ASSETS);
         fonts::loadAppFont();
     }
@@ -199,8 +196,110 @@ private Q_SLOTS:
         QCOMPARE(program.answer, true);
     }
 
+    void letsTheUserThinkAgain()
+    {
+        Program &program = *m_program;
+        program.start(program.signInDialogs.ensureSignedIn());
+        QVERIFY(program.press("Apple"));
+        QTRY_COMPARE(program.browser.opened.size(), 1);
+        QVERIFY(program.press("Not now"));
+        QTRY_COMPARE(program.answer, false);
+        QVERIFY(!program.auth.isBusy());
+        QVERIFY(QTcpServer().listen(QHostAddress::LocalHost, 8082)); // nobody waits for the browser any more
+    }
+
+    void asksAgainWhenTheSessionIsOver()
+    {
+        Program &program = *m_program;
+        program.signInAs(m_service, "layla", 60);
+        QCOMPARE(wait(program.signInDialogs.ensureSignedIn()), true);
+
+        program.clock.advance(61s);
+        program.browser.choice = "account=layla";
+        program.start(program.signInDialogs.ensureSignedIn());
+        QVERIFY(program.press("Google"));
+        QTRY_COMPARE(program.answer, true);
+    }
+
+    void changesTheAccount()
+    {
+        Program &program = *m_program;
+        program.signInAs(m_service, "layla");
+        program.start(program.signInDialogs.showSignInPrompt());
+        program.browser.choice = "account=omar";
+        QVERIFY(program.press("Google"));
+        QTRY_COMPARE(program.answer, true);
+        QCOMPARE(program.auth.currentAccount()->name, "عمر الشامي");
+    }
+
+    void makesAGuestAMember()
+    {
+        Program &program = *m_program;
+        int members = 0;
+        connect(&program.signInDialogs, &SignInDialogs::guestSignedIn, this, [&] { ++members; });
+        program.signInAs(m_service, "guest");
+        program.openers.open("guest_sign_in", {{"feature", "luckyWheel"}});
+        QTRY_VERIFY(program.find("Sign in with your account to spin the lucky wheel."));
+
+        program.browser.choice = "account=guest";
+        QVERIFY(program.press("Google"));
+        QTRY_VERIFY(program.auth.isBusy());
+        QTRY_VERIFY(!program.auth.isBusy());
+        QCOMPARE(members, 0);
+
+        program.browser.choice = "account=layla";
+        QVERIFY(program.press("Google"));
+        QTRY_COMPARE(members, 1);
+        QTRY_VERIFY(!program.find("Google"));
+    }
+
+    void signsOut()
+    {
+        Program &program = *m_program;
+        program.signInAs(m_service, "layla");
+        program.openers.open("my_account");
+        QVERIFY(program.press("Sign out"));
+        QVERIFY(program.press("Cancel"));
+        QTRY_VERIFY(!program.find("Sign out?"));
+        QCOMPARE(program.roomResets, 0);
+        QVERIFY(program.auth.isSignedIn());
+
+        // Who can't be forgotten is told so: he would be signed in again at the next start.
+        program.storage.undeletable = QStringList("secure_session_token");
+        program.openers.open("sign_out");
+        QVERIFY(program.press("Sign out"));
+        QTRY_VERIFY(!program.notices.text().isEmpty());
+        QVERIFY(program.auth.isSignedIn());
+        QCOMPARE(program.navigator.route(), "/home");
+
+        program.storage.undeletable.clear();
+        program.openers.open("sign_out");
+        QVERIFY(program.press("Sign out"));
+        QTRY_COMPARE(program.navigator.route(), "/login");
+        QVERIFY(!program.auth.isSignedIn());
+        QVERIFY(program.storage.values.find("secure_session_token") == program.storage.values.end());
+    }
+
+    void deletesTheAccount()
+    {
+        Program &program = *m_program;
+        program.signInAs(m_service, "layla");
+        const auto deleteAccount = [&] {
+            program.notices.hide();
+            program.openers.open("my_account");
+            const bool isAsked = program.press("Delete account") && program.press("Delete my account");
+            const bool isAnswered = QTest::qWaitFor([&] { return program.notices.isVisible(); });
+            return isAsked && isAnswered ? program.notices.text() : QString();
+        };
+        m_service.control("POST", "faults", {{"endpoint", "/kit/delete_account.php"}, {"status", 500}, {"times", 1}});
+        QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_error"));
+        QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_success"));
+        QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_already"));
+        QVERIFY(program.auth.isSignedIn());
+    }
+
 private:
-    QLockFile m_ports{QDir::tempPath() + "/tavu-sign-in-ports.lock"};
+    SignInPorts m_ports;
     DevService m_service;
     std::unique_ptr<Program> m_program;
 };

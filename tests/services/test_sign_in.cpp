@@ -90,6 +90,7 @@ private Q_SLOTS:
     void portsAndBrowserMayBeMissing();
 
 private:
+    SignInPorts m_ports;
     DevService m_service;
 };
 

@@ -5,6 +5,8 @@
 #include "platform/NetworkHttpClient.h"
 #include "support/Wait.h"
 
+#include <QDir>
+#include <QLockFile>
 #include <QProcess>
 
 class DevService
@@ -50,4 +52,14 @@ private:
     QProcess m_process;
     QString m_origin;
     NetworkHttpClient m_http;
+};
+
+// A browser comes back from a sign-in to fixed ports. One test at a time may wait there, on the whole computer.
+class SignInPorts
+{
+public:
+    SignInPorts() { m_lock.lock(); }
+
+private:
+    QLockFile m_lock{QDir::tempPath() + "/tavu-sign-in-ports.lock"};
 };
