@@ -30,7 +30,10 @@
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 #include "ui/Openers.h"
+#include "ui/Pictures.h"
 #include "ui/Theme.h"
+
+#include <QStandardPaths>
 
 class TavuApplication : public Application
 {
@@ -68,6 +71,8 @@ private:
     Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
+    Pictures m_pictures{m_platform.http, m_clock,
+                        QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + "/pictures"};
 
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     RoomController m_room{m_translations, m_sessionStore, m_roomTokens};

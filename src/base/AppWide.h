@@ -13,9 +13,15 @@ class AppWide
 public:
     static T *create(QQmlEngine *, QJSEngine *)
     {
-        Q_ASSERT_X(s_present, "AppWide", "a view uses an object that the program has not made");
-        QJSEngine::setObjectOwnership(s_present, QJSEngine::CppOwnership);
+        QJSEngine::setObjectOwnership(&present(), QJSEngine::CppOwnership);
         return s_present;
+    }
+
+    // For items that views make: nobody can hand them a reference.
+    static T &present()
+    {
+        Q_ASSERT_X(s_present, "AppWide", "a view uses an object that the program has not made");
+        return *s_present;
     }
 
 protected:

@@ -177,6 +177,22 @@ Rectangle {
                 StatePanel { width: parent.width; icon: "wifi-off"; title: Tr.t("common.retry"); hasAction: true }
             }
             Section {
+                title: "People's pictures"
+                Flow {
+                    width: parent.width
+                    spacing: 16
+
+                    Repeater {
+                        model: ["a3", "7", "a12", "a0", "http://127.0.0.1:9/nobody.png"]
+                        AvatarImage { required property string modelData; source: modelData; size: 56; radius: 28 }
+                    }
+                    AvatarImage { source: "a5"; size: 56; radius: 12; cover: false }
+                    VoiceAvatar { label: "سارة"; accent: Theme.primaryColor; size: 56 }
+                    VoiceAvatar { label: ""; accent: Theme.successColor; size: 56 }
+                    VoiceAvatar { label: "Adam"; accent: Theme.dangerColor; icon: "mic"; size: 56 }
+                }
+            }
+            Section {
                 title: "Small things"
                 Flow {
                     width: parent.width

@@ -1,17 +1,20 @@
 #include "base/Assets.h"
 #include "base/Clock.h"
 #include "base/Translations.h"
+#include "platform/NetworkHttpClient.h"
 #include "services/ChatSettings.h"
 #include "ui/Dialogs.h"
 #include "ui/Fonts.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 #include "ui/Openers.h"
+#include "ui/Pictures.h"
 #include "ui/Theme.h"
 
 #include <QCommandLineParser>
 #include <QGuiApplication>
 #include <QQuickView>
+#include <QTemporaryDir>
 #include <QtQml/qqmlextensionplugin.h>
 
 Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
@@ -44,6 +47,9 @@ int main(int argc, char *argv[])
     Dialogs dialogs(nullptr);
     Notices notices(clock);
     Openers openers(nullptr);
+    NetworkHttpClient http;
+    const QTemporaryDir kept;
+    Pictures pictures(http, clock, kept.path());
 
     QQuickView view;
     view.engine()->addImportPath("qrc:/qt/qml");

@@ -1,0 +1,36 @@
+#include "Avatars.h"
+
+bool Avatars::isAddress(const QString &source)
+{
+    return source.startsWith("http://") || source.startsWith("https://");
+}
+
+int Avatars::number(const QString &source)
+{
+    bool read = false;
+    const int number = QString(source).remove('a').toInt(&read);
+    return read ? number : 1;
+}
+
+QString Avatars::picture(int number)
+{
+    return QString("avatars/avatar_%1.png").arg(number);
+}
+
+QColor Avatars::color(int number)
+{
+    static constexpr QRgb colors[] = {
+        0xFF2196F3, 0xFF4CAF50, 0xFFFF9800, 0xFF9C27B0, 0xFFE91E63, 0xFF009688, 0xFFFFC107, 0xFF3F51B5, 0xFFF44336,
+    };
+    return colors[((number - 1) % 9 + 9) % 9];
+}
+
+QString Avatars::nameInitial(const QString &name)
+{
+    const QList<uint> letters = name.trimmed().toUcs4();
+    for (const char32_t letter : letters) {
+        if (!QChar::isSurrogate(letter))
+            return QString::fromUcs4(&letter, 1).toUpper();
+    }
+    return "?";
+}

@@ -1,0 +1,149 @@
+#include "Picture.h"
+
+#include <QQuickWindow>
+#include <QSGImageNode>
+
+Picture::Picture(QQuickItem *parent) : QQuickItem(parent)
+{
+    setFlag(ItemHasContents);
+    connect(this, &Picture::changed, this, &QQuickItem::polish);
+}
+
+void Picture::setAddress(const QString &address)
+{
+    if (m_address == address)
+        return;
+    m_address = address;
+    clear();
+}
+
+void Picture::setAsset(const QString &asset)
+{
+    if (m_asset == asset)
+        return;
+    m_asset = asset;
+    clear();
+}
+
+void Picture::retry()
+{
+    Pictures::present().drop(m_address);
+    clear();
+}
+
+QSize Picture::decodeSize(const QSizeF &size, double pixelRatio, int largest)
+{
+    constexpr double smallest = 48;
+    const QSizeF pixels = size * pixelRatio;
+    const double longest = std::max(pixels.width(), pixels.height());
+    if (longest <= 0)
+        return {};
+    return (pixels * (std::clamp(longest, smallest, double(largest)) / longest)).toSize().expandedTo({1, 1});
+}
+
+// Another picture: what is shown of the old one goes at once, since rows of lists are used again.
+void Picture::clear()
+{
+    m_loading.end();
+    m_shown.clear();
+    show({});
+    setStatus(m_address.isEmpty() && m_asset.isEmpty() ? Empty : Loading);
+    Q_EMIT changed();
+}
+
+void Picture::componentComplete()
+{
+    QQuickItem::componentComplete();
+    polish();
+}
+
+void Picture::geometryChange(const QRectF &now, const QRectF &before)
+{
+    QQuickItem::geometryChange(now, before);
+    if (now.size() != before.size())
+        polish();
+}
+
+void Picture::itemChange(ItemChange change, const ItemChangeData &data)
+{
+    if (change == ItemDevicePixelRatioHasChanged || change == ItemSceneChange)
+        polish();
+    QQuickItem::itemChange(change, data);
+}
+
+PictureWish Picture::wish() const
+{
+    const QSize pixels = decodeSize(size(), window() ? window()->effectiveDevicePixelRatio() : 1, m_largest);
+    return {
+        .address = m_address,
+        .asset = m_asset,
+        .size = pixels,
+        .cover = m_cover,
+        .radius = width() > 0 ? m_radius * pixels.width() / width() : 0,
+    };
+}
+
+void Picture::updatePolish()
+{
+    if (m_status == Empty || m_status == Failed || size().isEmpty())
+        return;
+    const PictureWish wanted = wish();
+    if (wanted.key() == m_shown)
+        return;
+    m_shown = wanted.key();
+    Pictures &pictures = Pictures::present();
+    if (const QImage image = pictures.atHand(wanted); !image.isNull()) {
+        m_loading.end();
+        show(image);
+        setStatus(Ready);
+        return;
+    }
+    m_loading.restart([this, &pictures, wanted]() -> Task<> {
+        const QImage image = co_await pictures.load(wanted, m_retries);
+        if (!image.isNull())
+            show(image);
+        setStatus(image.isNull() ? Failed : Ready);
+    });
+}
+
+void Picture::show(const QImage &image)
+{
+    m_image = image;
+    m_imageChanged = true;
+    update();
+}
+
+void Picture::setStatus(Status status)
+{
+    if (m_status == status)
+        return;
+    m_status = status;
+    Q_EMIT statusChanged();
+}
+
+QSGNode *Picture::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
+{
+    if (m_image.isNull() || size().isEmpty()) {
+        delete old;
+        return nullptr;
+    }
+    auto *node = static_cast<QSGImageNode *>(old);
+    if (!node) {
+        node = window()->createImageNode();
+        node->setOwnsTexture(true);
+        node->setFiltering(QSGTexture::Linear);
+        m_imageChanged = true;
+    }
+    if (m_imageChanged) {
+        node->setTexture(window()->createTextureFromImage(m_image, QQuickWindow::TextureCanUseAtlas));
+        m_imageChanged = false;
+    }
+    // While a resized item waits for the picture in its new size, the old one keeps its proportions.
+    const QSizeF fitted = QSizeF(m_image.size()).scaled(size(), m_cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio);
+    const QRectF place(QPointF(width() - fitted.width(), height() - fitted.height()) / 2, fitted);
+    const QRectF seen = place & boundingRect();
+    const double scale = m_image.width() / fitted.width();
+    node->setRect(seen);
+    node->setSourceRect(QRectF((seen.topLeft() - place.topLeft()) * scale, seen.size() * scale));
+    return node;
+}

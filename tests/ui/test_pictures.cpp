@@ -1,0 +1,239 @@
+#include "platform/HttpClient.h"
+#include "support/ManualClock.h"
+#include "support/Wait.h"
+#include "ui/Avatars.h"
+#include "ui/Picture.h"
+
+#include <QBuffer>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QThreadPool>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+QByteArray png(const QSize &size, QColor color = Qt::red)
+{
+    QImage image(size, QImage::Format_RGB32);
+    image.fill(color);
+    QBuffer buffer;
+    image.save(&buffer, "PNG");
+    return buffer.data();
+}
+
+// Answers when the test says so.
+class Web : public HttpClient
+{
+public:
+    Task<HttpReply> send(HttpRequest request) override
+    {
+        asked << request.address.toString();
+        const Eventual<HttpReply> reply;
+        replies << reply;
+        const Count count(waiting);
+        co_return co_await reply;
+    }
+
+    void answer(int status, const QByteArray &body = {}) { replies.takeFirst().set({.status = status, .body = body}); }
+
+    QStringList asked;
+    QList<Eventual<HttpReply>> replies;
+    int waiting = 0;
+
+private:
+    struct Count {
+        explicit Count(int &number) : number(number) { ++number; }
+        ~Count() { --number; }
+        int &number;
+    };
+};
+
+} // namespace
+
+class PicturesTest : public QObject
+{
+    Q_OBJECT
+
+    QTemporaryDir m_folder;
+    ManualClock m_clock;
+    Web m_web;
+
+    static PictureWish avatar(const QString &address) { return {.address = address, .size = {48, 48}}; }
+
+private Q_SLOTS:
+    void init()
+    {
+        QDir(m_folder.path()).removeRecursively();
+        m_web.asked.clear();
+        m_web.replies.clear();
+    }
+
+    void fetchesOnceForAll()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QList<QImage> seen;
+        Scope rows;
+        for (int row = 0; row < 3; ++row)
+            rows.run([&]() -> Task<> { seen << co_await pictures.load(avatar("https://x.test/a.png")); });
+        QCOMPARE(m_web.asked.size(), 1);
+        m_web.answer(200, png({96, 96}));
+        QTRY_COMPARE(seen.size(), 3);
+        QCOMPARE(seen.last().size(), QSize(48, 48));
+        QVERIFY(!pictures.atHand(avatar("https://x.test/a.png")).isNull());
+    }
+
+    void endsTheRequestWhenNobodyWaits()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        Scope first;
+        Scope second;
+        for (Scope *row : {&first, &second})
+            row->run([&]() -> Task<> { co_await pictures.load(avatar("https://x.test/a.png")); });
+        first.end();
+        QCOMPARE(m_web.waiting, 1);
+        second.end();
+        QCOMPARE(m_web.waiting, 0);
+    }
+
+    void triesAgainAfterLongerAndLongerWaits()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        std::optional<QImage> seen;
+        Scope row;
+        row.run([&]() -> Task<> { seen = co_await pictures.load(avatar("https://x.test/a.png"), 4); });
+        int asked = 1;
+        for (const auto wait : {250ms, 500ms, 1000ms, 2000ms}) {
+            m_web.answer(500);
+            m_clock.advance(wait - 1ms);
+            QCOMPARE(m_web.asked.size(), asked);
+            m_clock.advance(1ms);
+            QCOMPARE(m_web.asked.size(), ++asked);
+        }
+        QVERIFY(!seen);
+        m_web.answer(500);
+        QVERIFY(seen && seen->isNull());
+    }
+
+    void opensNothingButTheWeb()
+    {
+        QFile secret(m_folder.filePath("secret.png"));
+        QDir().mkpath(m_folder.path());
+        QVERIFY(secret.open(QFile::WriteOnly));
+        secret.write(png({9, 9}));
+        secret.close();
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        for (const QString &address : {"file://" + secret.fileName(), secret.fileName(), QString("ftp://x.test/a.png"), QString("qrc:/a.png"), QString("https:///a.png"), QString()})
+            QVERIFY2(wait(pictures.load(avatar(address))).isNull(), qPrintable(address));
+        QVERIFY(m_web.asked.isEmpty());
+    }
+
+    void keepsPicturesOnDiskWithoutTheirAddress()
+    {
+        const auto wish = avatar("https://x.test/a.png?token=secret");
+        const auto load = [&](const QByteArray &body) {
+            Pictures pictures(m_web, m_clock, m_folder.path());
+            QImage seen;
+            Scope row;
+            bool done = false;
+            row.run([&]() -> Task<> { seen = co_await pictures.load(wish); done = true; });
+            if (!m_web.replies.isEmpty())
+                m_web.answer(body.isEmpty() ? 503 : 200, body);
+            [&] { QTRY_VERIFY(done); }();
+            QThreadPool::globalInstance()->waitForDone();
+            return seen.isNull() ? QColor() : seen.pixelColor(9, 9);
+        };
+        QCOMPARE(load(png({60, 60}, Qt::red)), QColor(Qt::red));
+        QCOMPARE(load(png({60, 60}, Qt::blue)), QColor(Qt::red));
+        QCOMPARE(m_web.asked.size(), 1);
+        for (const QFileInfo &file : QDir(m_folder.path()).entryInfoList(QDir::Files)) {
+            QVERIFY(!file.fileName().contains("secret"));
+            QFile content(file.filePath());
+            QVERIFY(content.open(QFile::ReadOnly) && !content.readAll().contains("secret"));
+        }
+
+        m_clock.advance(24h * 8); // old by now: asked for again, and still there when the network is not
+        QCOMPARE(load({}), QColor(Qt::red));
+        QCOMPARE(load(png({60, 60}, Qt::blue)), QColor(Qt::blue));
+    }
+
+    void cutsToTheMiddleOrFitsIn()
+    {
+        QImage wide(300, 100, QImage::Format_RGB32);
+        wide.fill(Qt::red);
+        for (int x = 100; x < 200; ++x)
+            for (int y = 0; y < 100; ++y)
+                wide.setPixelColor(x, y, Qt::blue);
+        QBuffer buffer;
+        wide.save(&buffer, "PNG");
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        const auto show = [&](PictureWish wish) {
+            QImage seen;
+            Scope row;
+            row.run([&]() -> Task<> { seen = co_await pictures.load(wish); });
+            if (!m_web.replies.isEmpty())
+                m_web.answer(200, buffer.data());
+            [&] { QTRY_VERIFY(!seen.isNull()); }();
+            return seen;
+        };
+        PictureWish wish = avatar("https://x.test/wide.png");
+        const QImage cut = show(wish);
+        QCOMPARE(cut.pixelColor(3, 24), QColor(Qt::blue));
+        QCOMPARE(cut.pixelColor(45, 24), QColor(Qt::blue));
+        wish.cover = false;
+        QCOMPARE(show(wish).size(), QSize(48, 16));
+        wish.cover = true;
+        wish.radius = 24;
+        QCOMPARE(show(wish).pixelColor(0, 0).alpha(), 0);
+    }
+
+    void refusesWhatCouldOpenFurtherFiles()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        std::optional<QImage> seen;
+        Scope row;
+        row.run([&]() -> Task<> { seen = co_await pictures.load(avatar("https://x.test/a.svg")); });
+        m_web.answer(200, "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>");
+        QTRY_VERIFY(seen);
+        QVERIFY(seen->isNull());
+    }
+
+    void decodesInTheSizeShown()
+    {
+        QCOMPARE(Picture::decodeSize({10, 10}, 1.5, 512), QSize(48, 48));
+        QCOMPARE(Picture::decodeSize({40, 40}, 2, 512), QSize(80, 80));
+        QCOMPARE(Picture::decodeSize({400, 400}, 2, 512), QSize(512, 512));
+        QCOMPARE(Picture::decodeSize({400, 100}, 2, 400), QSize(400, 100));
+        QCOMPARE(Picture::decodeSize({0, 0}, 2, 400), QSize());
+    }
+
+    void readsAvatarTexts_data()
+    {
+        QTest::addColumn<QString>("source");
+        QTest::addColumn<int>("number");
+        QTest::addColumn<QColor>("color");
+        QTest::newRow("letter and number") << "a7" << 7 << QColor("#FFC107");
+        QTest::newRow("number") << "10" << 10 << QColor("#2196F3");
+        QTest::newRow("empty") << "" << 1 << QColor("#2196F3");
+        QTest::newRow("nonsense") << "x" << 1 << QColor("#2196F3");
+        QTest::newRow("none of that number") << "a0" << 0 << QColor("#F44336");
+        QTest::newRow("below zero") << "-9" << -9 << QColor("#F44336");
+    }
+    void readsAvatarTexts()
+    {
+        QFETCH(QString, source);
+        QTEST(Avatars::number(source), "number");
+        QTEST(Avatars::color(Avatars::number(source)), "color");
+    }
+
+    void takesTheFirstLetterWhole()
+    {
+        QCOMPARE(Avatars::nameInitial(" سارة"), "س");
+        QCOMPARE(Avatars::nameInitial("😀x"), "😀");
+        QCOMPARE(Avatars::nameInitial("adam"), "A");
+        QCOMPARE(Avatars::nameInitial("  "), "?");
+    }
+};
+
+QTEST_MAIN(PicturesTest)
+#include "test_pictures.moc"
