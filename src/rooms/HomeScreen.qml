@@ -17,4 +17,15 @@ Rectangle {
 
         width: parent.width
     }
+    RoomListTabsView {
+        anchors.fill: parent
+        anchors.topMargin: header.height
+        covered: actions.height
+    }
+    HomeActionBar {
+        id: actions
+
+        anchors.bottom: parent.bottom
+        width: parent.width
+    }
 }

@@ -15,6 +15,10 @@ public:
 
     Task<HttpReply> send(HttpRequest request) override
     {
+        if (request.method == "GET") {
+            co_await m_clock.sleep(latency);
+            co_return HttpReply{.status = picture.isEmpty() ? 404 : 200, .body = picture};
+        }
         const QJsonObject asked = decodeJson(request.body).toObject();
         requests << asked;
         co_await m_clock.sleep(latency);
@@ -33,6 +37,7 @@ public:
     }
 
     QList<RoomSummary> rooms;
+    QByteArray picture; // for each room
     std::function<HttpReply()> fault;
     Clock::Duration latency = std::chrono::milliseconds(100);
     QList<QJsonObject> requests;

@@ -1,0 +1,23 @@
+import QtQuick
+import Tavu.Ui
+
+// Slides below the chosen tab.
+Item {
+    id: highlight
+
+    required property color color
+
+    Behavior on color { ColorAnimation { duration: 280 } }
+
+    Rectangle {
+        anchors.fill: parent
+        anchors.margins: 3
+        radius: 13
+        border.width: 1
+        border.color: Theme.tint(highlight.color, 0.32)
+        gradient: Gradient {
+            GradientStop { position: 0; color: Theme.tint(highlight.color, Theme.isDarkTheme ? 0.24 : 0.2) }
+            GradientStop { position: 1; color: Theme.tint(highlight.color, 0.1) }
+        }
+    }
+}
