@@ -14,6 +14,7 @@ struct Platform {
     SecureStorage &secureStorage;
     HttpClient &http;
     UrlLauncher &launcher;
+    QString cacheFolder;
     ServiceSettings settings;
     std::function<void()> endProcess;
 };

@@ -2,6 +2,7 @@
 
 #include <QCoreApplication>
 #include <QQuickView>
+#include <QStandardPaths>
 
 #include <cstdio>
 #include <cstdlib>
@@ -29,6 +30,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .secureStorage = m_secureStorage,
                             .http = m_http,
                             .launcher = m_launcher,
+                            .cacheFolder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation),
                             .settings = ServiceSettings::read(),
                             .endProcess = [this] { endProcess(); }})
 {

@@ -57,6 +57,7 @@ void TavuApplication::openDoors()
             co_await m_dialogs.showAppDialog("AboutDialog", values);
         });
     });
+    m_openers.offer("reload", [this](const QVariantMap &) { m_roomListTabs.forceRefreshRoomList(); });
     m_openers.offer("root_panel", [this](const QVariantMap &) { m_links.launchExternalUrl(m_addresses.rootPanel()); });
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
         m_launchGate.requireUpdate({.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});

@@ -33,8 +33,6 @@
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
 
-#include <QStandardPaths>
-
 class TavuApplication : public Application
 {
 public:
@@ -71,26 +69,4 @@ private:
     Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
-    Pictures m_pictures{m_platform.http, m_clock,
-                        QStandardPaths::writableLocation(QStandardPaths::CacheLocation) + "/pictures"};
-
-    RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
-    RoomController m_room{m_translations, m_sessionStore, m_roomTokens};
-
-    RoomFeed m_roomFeed{m_clock, m_api};
-    RoomDirectory m_roomDirectory{m_clock, m_roomFeed, m_preferences};
-    FavoriteRooms m_favoriteRooms{m_preferences};
-    RoomPictures m_roomPictures{m_addresses};
-    RoomSearch m_roomSearch{m_clock, m_roomFeed, m_roomDirectory, m_favoriteRooms};
-    RoomListTabs m_roomListTabs{m_roomDirectory, m_roomSearch, m_favoriteRooms, m_notices, m_translations};
-
-    HomeMenu m_homeMenu{m_auth, m_openers, m_translations};
-    ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};
-
-    WindowClosing m_windowClosing;
-    LaunchGate m_launchGate{m_clock, m_preferences, m_navigator, launchSteps()};
-    Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};
-    FirstRun m_firstRun{m_clock, m_preferences, m_translations, m_navigator, m_notices};
-    ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
-    Scope m_flows;
-};
+    Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures"};

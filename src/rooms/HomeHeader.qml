@@ -1,5 +1,6 @@
 import QtQuick
 import Tavu.Rooms
+import Tavu.Services
 import Tavu.Ui
 
 // The logo between the login button and the options menu, which keep their sides in every language.
@@ -13,6 +14,7 @@ Item {
     Logo {
         anchors.centerIn: parent
         height: 36
+        address: AppSettingsService.logoUrl
     }
     AppButton {
         anchors.left: parent.left

@@ -1,16 +1,28 @@
 import QtQuick
 import Tavu.Rooms
+import Tavu.Services
 import Tavu.Ui
 
+// The rooms, with the program's menu above them and what the service announces below.
 Rectangle {
     id: screen
 
+    readonly property backgroundSetting ground: Theme.isDarkTheme ? AppSettingsService.darkBackground
+                                                                  : AppSettingsService.lightBackground
+
     // Called when there is no page to go back to.
     function back() {
-        ExitQuestion.ask()
+        if (!RoomListTabs.handleRoomsListBack())
+            ExitQuestion.ask()
     }
 
-    color: Theme.themePageBackgroundColor
+    gradient: Gradient {
+        GradientStop { position: 0; color: screen.ground.color1 }
+        GradientStop {
+            position: 1
+            color: screen.ground.type === "gradient" ? screen.ground.color2 : screen.ground.color1
+        }
+    }
 
     HomeHeader {
         id: header
@@ -18,14 +30,9 @@ Rectangle {
         width: parent.width
     }
     RoomListTabsView {
-        anchors.fill: parent
-        anchors.topMargin: header.height
-        covered: actions.height
-    }
-    HomeActionBar {
-        id: actions
-
-        anchors.bottom: parent.bottom
+        anchors.bottom: announcement.top
         width: parent.width
     }
-}
+    AnnouncementLine {
+        id: announcement
+

@@ -49,6 +49,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .secureStorage = secureStorage,
                                                                  .http = http,
                                                                  .launcher = launcher,
+                                                                 .cacheFolder = m_cache.path(),
                                                                  .settings = {.serviceOrigin = m_service.origin(),
                                                                               .appKey = QString(32, u'k'),
                                                                               .googleOrigin = m_service.origin(),

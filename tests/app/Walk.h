@@ -15,6 +15,7 @@
 #include "support/Platform.h"
 
 #include <QQuickView>
+#include <QTemporaryDir>
 
 class Walk
 {
@@ -45,6 +46,7 @@ public:
 
 private:
     DevService &m_service;
+    QTemporaryDir m_cache;
     std::unique_ptr<QQuickView> m_view;
     std::unique_ptr<Messenger> m_messenger;
     std::unique_ptr<TavuApplication> m_application;

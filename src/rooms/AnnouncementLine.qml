@@ -1,0 +1,46 @@
+import QtQuick
+import Tavu.Services
+import Tavu.Ui
+
+// What the service has to say to everybody: one line, or nothing.
+Rectangle {
+    id: line
+
+    readonly property color ink: Theme.isDarkTheme ? "#FFFFFF" : "#000000"
+
+    implicitHeight: visible ? 20 : 0
+    height: implicitHeight
+    visible: AppSettingsService.announcementEnabled && AppSettingsService.announcement !== ""
+    color: Theme.isDarkTheme ? "#40000000" : "#99FFFFFF"
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
+
+    AppIcon {
+        id: mark
+
+        anchors.right: parent.right
+        anchors.rightMargin: 10
+        anchors.verticalCenter: parent.verticalCenter
+        icon: "campaign"
+        size: 14
+        color: Theme.primaryColor
+    }
+    MarqueeLine {
+        anchors.left: parent.left
+        anchors.leftMargin: 10
+        anchors.right: mark.left
+        anchors.rightMargin: 6
+        height: parent.height
+        text: AppSettingsService.announcement
+        look: Theme.labelMedium
+        color: Theme.tint(line.ink, Theme.isDarkTheme ? 0.85 : 0.75)
+        onClicked: {
+            if (AppSettingsService.announcementUrl.trim() !== "")
+                ExternalLinks.openExternalUrl(AppSettingsService.announcementUrl)
+        }
+    }
+    HoverHandler {
+        enabled: AppSettingsService.announcementUrl.trim() !== ""
+        cursorShape: Qt.PointingHandCursor
+    }
+}
