@@ -11,6 +11,7 @@
 TavuApplication::TavuApplication(const Start &start, Platform platform)
     : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_chatSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
+      m_homeStart(m_navigator, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch, m_avatarCatalog),
       m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
 {
     assets::setFolder(start.dataFolder + "/assets");
@@ -18,6 +19,8 @@ TavuApplication::TavuApplication(const Start &start, Platform platform)
     chooseLocale();
     addRoutes();
     openDoors();
+    QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
+                     &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     m_flows.run(m_auth.initializeAuth());
     m_launchGate.beginLaunch();
 
@@ -57,6 +60,7 @@ void TavuApplication::openDoors()
             co_await m_dialogs.showAppDialog("AboutDialog", values);
         });
     });
+    m_openers.offer("support_room", [this](const QVariantMap &) { m_roomEntry.joinSupportRoom(); });
     m_openers.offer("reload", [this](const QVariantMap &) { m_roomListTabs.forceRefreshRoomList(); });
     m_openers.offer("root_panel", [this](const QVariantMap &) { m_links.launchExternalUrl(m_addresses.rootPanel()); });
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
@@ -82,6 +86,13 @@ Task<> TavuApplication::nextFrame()
     m_view.update();
     // A minimised window draws none.
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
+}
+
+Task<> TavuApplication::loadAnew(QString picture)
+{
+    m_pictures.drop(picture);
+    const PictureWish wish{.address = picture, .size = {96, 96}};
+    co_await m_pictures.load(wish);
 }
 
 void TavuApplication::endProcess()

@@ -10,14 +10,18 @@
 #include "base/Translations.h"
 #include "engine/Application.h"
 #include "room/RoomController.h"
+#include "rooms/AccountDialogs.h"
 #include "rooms/ExitQuestion.h"
 #include "rooms/FavoriteRooms.h"
 #include "rooms/HomeMenu.h"
+#include "rooms/HomeStart.h"
+#include "rooms/JoinTokenPrefetch.h"
 #include "rooms/RoomDirectory.h"
 #include "rooms/RoomFeed.h"
 #include "rooms/RoomListTabs.h"
 #include "rooms/RoomPictures.h"
 #include "rooms/RoomSearch.h"
+#include "rooms/SignInDialogs.h"
 #include "services/AppSettingsService.h"
 #include "services/AuthService.h"
 #include "services/ChatSettings.h"
@@ -45,6 +49,7 @@ private:
     void openDoors();
     LaunchSteps launchSteps();
     Task<> nextFrame();
+    Task<> loadAnew(QString picture);
     void endProcess();
 
     QQuickView &m_view;
@@ -70,3 +75,41 @@ private:
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
     Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures"};
+
+    RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
+    RoomController m_room{m_translations, m_sessionStore, m_roomTokens};
+
+    SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
+    SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};
+    AccountDialogs m_accountDialogs{m_auth,    m_api,     m_links,     m_translations,
+                                    m_dialogs, m_notices, m_navigator, m_openers,
+                                    [this]() -> Task<> { co_await m_room.leaveRoom(); }};
+
+    RoomFeed m_roomFeed{m_clock, m_api};
+    RoomDirectory m_roomDirectory{m_clock, m_roomFeed, m_preferences};
+    FavoriteRooms m_favoriteRooms{m_preferences};
+    RoomPictures m_roomPictures{m_addresses};
+    RoomSearch m_roomSearch{m_clock, m_roomFeed, m_roomDirectory, m_favoriteRooms};
+    RoomListTabs m_roomListTabs{m_roomDirectory, m_roomSearch, m_favoriteRooms, m_notices, m_translations};
+
+    SavedProfiles m_savedProfiles{m_preferences, m_addresses};
+    AvatarCatalog m_avatarCatalog{m_clock, m_api, [this](QString address) { return loadAnew(address); }};
+    ProfileChoice m_profileChoice{m_clock, m_translations, m_dialogs, m_savedProfiles, m_avatarCatalog};
+    RoomEntry m_roomEntry{m_clock,        m_translations, m_dialogs,       m_navigator,    m_openers,
+                          m_sessionStore, m_room,         m_profileChoice, m_signInDialogs};
+    JoinTokenPrefetch m_joinTokenPrefetch{m_roomDirectory, m_savedProfiles, m_auth, m_roomTokens};
+    PendingGuestRoom m_pendingGuestRoom{m_clock, m_preferences};
+    GuestRoomReturn m_guestRoomReturn{m_clock, m_translations, m_dialogs,   m_navigator,       m_notices,
+                                      m_auth,  m_room,         m_roomEntry, m_pendingGuestRoom};
+    HomeStart m_homeStart;
+
+    HomeMenu m_homeMenu{m_auth, m_openers, m_translations};
+    ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};
+
+    WindowClosing m_windowClosing;
+    LaunchGate m_launchGate{m_clock, m_preferences, m_navigator, launchSteps()};
+    Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};
+    FirstRun m_firstRun{m_clock, m_preferences, m_translations, m_navigator, m_notices};
+    ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
+    Scope m_flows;
+};

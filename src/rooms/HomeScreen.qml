@@ -30,9 +30,22 @@ Rectangle {
         width: parent.width
     }
     RoomListTabsView {
+        anchors.top: header.bottom
+        anchors.topMargin: 8
+        anchors.bottom: announcement.top
+        width: parent.width
+        covered: actions.height
+    }
+    HomeActionBar {
+        id: actions
+
         anchors.bottom: announcement.top
         width: parent.width
     }
     AnnouncementLine {
         id: announcement
 
+        anchors.bottom: parent.bottom
+        width: parent.width
+    }
+}
