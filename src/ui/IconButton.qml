@@ -7,6 +7,7 @@ Pressable {
 
     property color color: Theme.themeTextColor
     property real iconSize: 24
+    property bool isUsed: false // since the pointer came: it needs no explanation any more
 
     implicitWidth: iconSize + 16
     implicitHeight: iconSize + 16
@@ -26,5 +27,8 @@ Pressable {
         color: Theme.tint(button.color, button.down ? 0.16 : button.hovered ? 0.08 : 0)
     }
 
-    AppToolTip { control: button; text: button.text }
+    onPressed: isUsed = true
+    onHoveredChanged: if (!hovered) isUsed = false
+
+    AppToolTip { control: button; text: button.isUsed ? "" : button.text }
 }

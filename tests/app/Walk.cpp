@@ -32,6 +32,23 @@ QQuickItem *findIn(QQuickItem &item, const QString &text)
     return found;
 }
 
+// Whether a dialog, also one that still fades out, keeps taps from the item.
+bool isBehindDialog(const QQuickItem *item, const QQuickItem &window)
+{
+    const auto isOverlay = [](const QQuickItem *each) { return each->inherits("QQuickOverlay"); };
+    for (const QQuickItem *above = item; above; above = above->parentItem()) {
+        if (isOverlay(above))
+            return false;
+    }
+    const QList<QQuickItem *> layers = window.childItems();
+    const auto overlay = std::find_if(layers.begin(), layers.end(), isOverlay);
+    if (overlay == layers.end() || !(*overlay)->isVisible())
+        return false;
+    const QList<QQuickItem *> open = (*overlay)->childItems();
+    return std::any_of(open.begin(), open.end(),
+                       [&](const QQuickItem *each) { return each->isVisible() && each->size() == window.size(); });
+}
+
 } // namespace
 
 void Walk::start(const QStringList &arguments)
@@ -48,7 +65,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .preferences = preferences,
                                                                  .secureStorage = secureStorage,
                                                                  .http = http,
-                                                                 .launcher = launcher,
+                                                                 .launcher = browser,
                                                                  .cacheFolder = m_cache.path(),
                                                                  .settings = {.serviceOrigin = m_service.origin(),
                                                                               .appKey = QString(32, u'k'),
@@ -103,13 +120,20 @@ void Walk::click(const QString &text)
     QPointF center;
     const auto isAtRest = [&] {
         const QQuickItem *item = find(text);
-        if (!item || !item->isEnabled())
+        if (!item || !item->isEnabled() || isBehindDialog(item, *m_view->contentItem()))
             return false;
         before = std::exchange(center, item->mapToScene({item->width() / 2, item->height() / 2}));
         return before == center;
     };
     waitUntil(isAtRest, text);
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, center.toPoint());
+}
+
+QString Walk::text(const QString &key, const QVariantMap &values) const
+{
+    Translations texts;
+    texts.setLocale(preferences.values.value("locale").toString("en"));
+    return texts.text(key, values);
 }
 
 void Walk::press(Qt::Key key)
@@ -126,6 +150,9 @@ void Walk::type(const QString &text)
 void Walk::save(const QString &name)
 {
     const QString folder = qEnvironmentVariable("TAVU_PICTURES");
-    if (!folder.isEmpty())
-        m_view->grabWindow().save(folder + u'/' + name + ".png");
+    if (folder.isEmpty())
+        return;
+    const QString row = QTest::currentDataTag();
+    QTest::qWait(400); // what still moves comes to rest
+    m_view->grabWindow().save(folder + u'/' + name + (row.isEmpty() ? QString() : u'-' + row) + ".png");
 }

@@ -3,13 +3,16 @@
 //     DevService service;
 //     Walk walk(service);
 //     walk.start();
+//     walk.clock.advance(1s);
 //     walk.click("العربية");
+//     walk.click(walk.text("lang.continue"));
 //
 // Its clock stands still until the test turns it. Ending and starting again keeps what the program has stored.
 #pragma once
 
 #include "app/TavuApplication.h"
 #include "engine/Messenger.h"
+#include "support/Browser.h"
 #include "support/DevService.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
@@ -38,11 +41,14 @@ public:
     void type(const QString &text);
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set
 
-    ManualClock clock;
+    // One of the program's texts, in the language that it shows.
+    QString text(const QString &key, const QVariantMap &values = {}) const;
+
+    ManualClock clock{QDateTime::currentMSecsSinceEpoch()}; // the service has the real one
     MemoryPreferences preferences;
     MemoryStorage secureStorage;
     NetworkHttpClient http;
-    ScriptedLauncher launcher;
+    Browser browser;
 
 private:
     DevService &m_service;

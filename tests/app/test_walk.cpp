@@ -17,44 +17,132 @@ class WalkTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void firstAndSecondRun()
+    void cleanup()
     {
+        QCOMPARE(m_service.problems(), QJsonArray());
+        m_service.control("POST", "reset");
+    }
+
+    void fromTheFirstRunToTheThird_data()
+    {
+        QTest::addColumn<QString>("language");
+        QTest::addColumn<bool>("dark");
+        QTest::newRow("arabic") << "العربية" << false;
+        QTest::newRow("arabic-dark") << "العربية" << true;
+        QTest::newRow("english") << "English" << false;
+        QTest::newRow("english-dark") << "English" << true;
+        QTest::newRow("french") << "Français" << false;
+    }
+
+    void fromTheFirstRunToTheThird()
+    {
+        QFETCH(QString, language);
+        QFETCH(bool, dark);
         Walk walk(m_service);
+        walk.preferences.write("chat_dark_mode", dark);
         walk.start();
         walk.clock.advance(1s);
-        walk.click("العربية");
-        walk.see("اختر لغتك");
+        walk.click(language);
+        walk.click(walk.text("terms.checkbox_label"));
         walk.save("language");
-        walk.click("قرأتُ شروط الاستخدام وأوافق عليها");
-        walk.click("متابعة");
-        walk.click("الخيارات");
-        walk.click("حول Tavu");
-        walk.see("سياسة الخصوصية");
+        walk.click(walk.text("lang.continue"));
+
+        walk.click(walk.text("login.menu.options_tooltip"));
+        walk.see(walk.text("login.menu.about"));
+        QVERIFY(!walk.find(walk.text("login.auth.logout_button")));
+        walk.save("menu");
+        walk.click(walk.text("login.menu.about"));
+        walk.see(walk.text("about.privacy_title"));
         walk.save("about");
-        walk.click("سياسة الخصوصية");
-        QCOMPARE(walk.launcher.opened.last(), QUrl(m_service.origin() + "/app/conditions/ar/privacy.html"));
-        walk.click("إغلاق");
+        walk.click(walk.text("about.close"));
+
+        walk.click(walk.text("login.auth.login_button"));
+        walk.see(walk.text("login.signin.browser_info"));
+        walk.save("sign-in");
+        walk.browser.choice = "account=layla";
+        walk.click("Google");
+        walk.waitUntil([&] { return !walk.find(walk.text("login.auth.login_button")); }, "the end of the sign-in");
+
+        // The session is there again with the next start.
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click(walk.text("login.menu.options_tooltip"));
+        walk.save("member");
+        walk.click(walk.text("login.auth.logout_button"));
+        walk.see(walk.text("login.auth.logout_title"));
+        walk.save("sign-out");
+        walk.click(walk.text("login.auth.logout_action"));
+        walk.see(walk.text("login.auth.login_button"));
 
         walk.start();
         walk.clock.advance(1s);
-        walk.click("الخيارات");
-        walk.press(Qt::Key_Escape);
+        walk.see(walk.text("login.auth.login_button"));
         walk.closeWindow();
         QVERIFY(walk.hasEnded());
     }
 
-    void forcedUpdate()
+    void staysSignedInNoLongerThanTheSession()
+    {
+        Walk walk(m_service);
+        signedInMember(walk);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see(walk.text("rooms.segment.all"));
+        QVERIFY(!walk.find(walk.text("login.auth.login_button")));
+
+        walk.end();
+        walk.clock.advance(24h * 365);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see(walk.text("login.auth.login_button"));
+    }
+
+    void deletesTheAccount()
+    {
+        Walk walk(m_service);
+        signedInMember(walk);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click(walk.text("login.menu.options_tooltip"));
+        const QString account = walk.text("login.menu.my_account") + u'\n';
+        walk.click(account + walk.text("login.menu.my_account_id", {{"id", m_accountId}}));
+        walk.see(walk.text("login.auth.delete_account"));
+        walk.save("account");
+        walk.click(walk.text("login.auth.delete_account"));
+        walk.see(walk.text("login.auth.delete_account_title"));
+        walk.save("delete");
+        walk.click(walk.text("login.auth.delete_account_confirm"));
+        walk.see(walk.text("login.auth.delete_account_success"));
+        walk.save("deleted");
+    }
+
+    void standsInTheWayOfAnOldVersion()
     {
         m_service.control("POST", "version", {{"min_version", "99.0.0"}});
         Walk walk(m_service);
         walk.start();
-        walk.click("Update Now");
-        QCOMPARE(walk.launcher.opened.last().path(), "/app/");
+        walk.see(walk.text("update.button"));
         walk.save("update");
-        m_service.control("POST", "reset");
+        walk.click(walk.text("update.button"));
+        QCOMPARE(walk.browser.opened.last().path(), "/app/");
     }
 
 private:
+    // Somebody who was here before.
+    void signedInMember(Walk &walk)
+    {
+        walk.preferences.write("terms_accepted", true);
+        walk.preferences.write("app_language_selected", true);
+        walk.preferences.write("locale", "en");
+        const QJsonObject session = m_service.control("POST", "sessions", {{"account", "layla"}});
+        m_accountId = session["user"]["id"].toInteger();
+        SecureSessionStore store(walk.clock, walk.secureStorage, walk.preferences);
+        store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
+                          {.id = m_accountId, .authProvider = "google"});
+    }
+
+    SignInPorts m_ports;
+    qint64 m_accountId = 0;
     DevService m_service;
 };
 

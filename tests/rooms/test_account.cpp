@@ -4,6 +4,7 @@
 #include "rooms/AccountDialogs.h"
 #include "rooms/SignInDialogs.h"
 #include "services/ChatSettings.h"
+#include "support/Browser.h"
 #include "support/DevService.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
@@ -21,32 +22,6 @@ Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
 using namespace std::chrono_literals;
 
 namespace {
-
-class Browser : public UrlLauncher
-{
-public:
-    bool canOpen(const QUrl &) const override { return true; }
-    bool open(const QUrl &address) override
-    {
-        opened << address;
-        if (!choice.isEmpty()) {
-            QUrl page = address;
-            page.setQuery(address.query(QUrl::FullyEncoded) + u'&' + choice);
-            m_flows.run([this, page]() -> Task<> {
-                const HttpRequest request{.address = page};
-                co_await m_http.send(request);
-            });
-        }
-        return true;
-    }
-
-    QList<QUrl> opened;
-    QString choice; // what the person taps; empty: he leaves the page open
-
-private:
-    NetworkHttpClient m_http;
-    Scope m_flows;
-};
 
 struct Program {
     explicit Program(const QString &origin)
