@@ -10,7 +10,8 @@ Pressable {
     property int kind: AppButton.Filled
     property bool danger: false
     property bool busy: false
-    property color color: danger ? Theme.dangerColor : Theme.primaryButtonColor
+    property color color: !danger ? Theme.primaryButtonColor
+                                  : kind === AppButton.Filled ? Theme.dangerColor : Theme.dangerTextColor
     readonly property color textColor: {
         if (!enabled && !busy)
             return Theme.secondaryGrey

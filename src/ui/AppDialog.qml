@@ -24,6 +24,10 @@ AppPopup {
     background: Rectangle {
         color: dialog.surfaceColor
         radius: 20
+        border.width: Theme.isDarkTheme ? 1 : 0
+        border.color: "#14FFFFFF"
+
+        SoftShadow { anchors.fill: parent; radius: 20; blur: 32; drop: 10; color: "#4D000000" }
     }
 
     contentItem: ColumnLayout {

@@ -36,6 +36,8 @@ T.Menu {
     background: Rectangle {
         color: Theme.themeForegroundColor
         radius: Theme.radius
-        border.color: Theme.themedBorderColor
+        border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.6 : 1)
+
+        SoftShadow { anchors.fill: parent; blur: 20; drop: 6; color: Theme.isDarkTheme ? "#73000000" : "#2E000000" }
     }
 }

@@ -6,7 +6,7 @@ T.MenuItem {
     id: item
 
     property bool danger: false
-    readonly property color color: !enabled ? Theme.secondaryGrey : danger ? Theme.dangerColor : Theme.themeTextColor
+    readonly property color color: !enabled ? Theme.secondaryGrey : danger ? Theme.dangerTextColor : Theme.themeTextColor
 
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     implicitHeight: visible ? Math.max(40, implicitContentHeight + topPadding + bottomPadding) : 0

@@ -23,6 +23,7 @@ T.TextField {
     horizontalAlignment: TextInput.AlignLeft
     verticalAlignment: TextInput.AlignVCenter
     selectByMouse: true
+    hoverEnabled: true
 
     AppText {
         x: field.leftPadding
@@ -42,7 +43,7 @@ T.TextField {
         width: field.width
         text: field.errorText
         look: Theme.bodySmall
-        color: Theme.dangerColor
+        color: Theme.dangerTextColor
     }
 
     background: Item {
@@ -54,8 +55,9 @@ T.TextField {
             radius: Theme.radius
             color: Theme.mutedSurfaceColor
             border.width: field.activeFocus ? 2 : 1
-            border.color: field.errorText !== "" ? Theme.dangerColor
-                                                 : field.activeFocus ? Theme.primaryColor : Theme.secondaryGrey
+            border.color: field.errorText !== "" ? Theme.dangerTextColor
+                                                 : field.activeFocus ? Theme.primaryColor
+                                                 : field.hovered ? Theme.adaptiveGreyTextColor : Theme.secondaryGrey
         }
     }
 }

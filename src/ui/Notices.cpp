@@ -3,7 +3,7 @@
 void Notices::showSnackBar(const QString &text, const QColor &color, Clock::Duration duration)
 {
     m_text = text;
-    m_color = color;
+    m_color = color.isValid() ? color : Qt::transparent;
     m_timer = m_clock.after(duration, [this] { hide(); });
     Q_EMIT changed();
     Q_EMIT shown();

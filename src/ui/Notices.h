@@ -34,6 +34,6 @@ Q_SIGNALS:
 private:
     Clock &m_clock;
     QString m_text;
-    QColor m_color;
+    QColor m_color = Qt::transparent; // the theme's own
     Clock::Timer m_timer;
 };

@@ -8,7 +8,7 @@ Item {
     Rectangle {
         id: bar
 
-        readonly property color shownColor: Notices.color.a > 0 ? Notices.color : "#323232"
+        readonly property color shownColor: Notices.color.a > 0 ? Notices.color : Theme.isDarkTheme ? "#424242" : "#323232"
 
         anchors.horizontalCenter: parent.horizontalCenter
         y: host.height - height - 20
@@ -22,6 +22,7 @@ Item {
         Accessible.name: Notices.text
         Behavior on opacity { NumberAnimation { duration: 150 } }
 
+        SoftShadow { anchors.fill: parent; blur: 16; drop: 4; color: "#40000000" }
         AppText {
             id: label
 

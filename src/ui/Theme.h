@@ -44,6 +44,7 @@ class Theme : public QObject, public AppWide<Theme>
     Q_PROPERTY(QColor successColor READ successColor CONSTANT)
     Q_PROPERTY(QColor warningColor READ warningColor CONSTANT)
     Q_PROPERTY(QColor dangerColor READ dangerColor CONSTANT)
+    Q_PROPERTY(QColor dangerTextColor READ dangerTextColor NOTIFY changed) // red that can be read on every ground
 
     // Texts, from the loudest to the quietest
     Q_PROPERTY(QColor themeTextColor READ themeTextColor NOTIFY changed)
@@ -91,6 +92,7 @@ public:
     QColor successColor() const { return QColor::fromRgb(0x4CAF50); }
     QColor warningColor() const { return QColor::fromRgb(0xFF9800); }
     QColor dangerColor() const { return QColor::fromRgb(0xF44336); }
+    QColor dangerTextColor() const { return pick(0xFFD32F2F, 0xFFFF8A80); }
 
     QColor themeTextColor() const { return pick(0xDE000000, 0xFFFFFFFF); }
     QColor secondaryTextColor() const { return pick(0xFF616161, 0xFFB0B0B0); }

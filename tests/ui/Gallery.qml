@@ -8,13 +8,21 @@ import Tavu.Ui
 Rectangle {
     id: gallery
 
-    property string page // a number scrolls that many screens down, a name opens that dialog
+    property string page // the dialog that is open
+    readonly property var pages: ["", "ConfirmDialog", "DangerDialog", "LongDialog", "BottomSheet", "AppMenu", "SnackBar"]
+    readonly property real fullHeight: bar.height + flickable.contentHeight
     readonly property string heading: ({ar: "تسجيل الدخول", en: "Sign in", fr: "Se connecter"})[Tr.locale]
     readonly property string sentence: ({
         ar: "سنفتح المتصفح لتسجّل الدخول بأمان، ثم تعود إلى Tavu تلقائيًا وتكمل من حيث توقفت.",
         en: "We open your browser for a safe sign-in; then you come back to Tavu and go on where you were.",
         fr: "Votre navigateur s’ouvre pour une connexion sûre, puis vous revenez dans Tavu là où vous en étiez."
     })[Tr.locale]
+
+    // Another dialog may stand in its place by now.
+    function leave(dialog: string) {
+        if (page === dialog)
+            page = ""
+    }
 
     color: Theme.themePageBackgroundColor
     LayoutMirroring.enabled: Tr.rightToLeft
@@ -88,7 +96,6 @@ Rectangle {
         anchors.topMargin: bar.height
         contentHeight: flow.height + 48
         clip: true
-        contentY: Math.max(0, Math.min(contentHeight - height, Number(gallery.page) * (height - 24) || 0))
         T.ScrollBar.vertical: AppScrollBar {}
 
         Flow {
@@ -100,6 +107,23 @@ Rectangle {
             flow: Flow.LeftToRight
             spacing: 16
 
+            Section {
+                title: "Dialogs"
+                Flow {
+                    width: parent.width
+                    spacing: 8
+
+                    Repeater {
+                        model: gallery.pages.slice(1)
+                        AppButton {
+                            required property string modelData
+                            kind: AppButton.Outlined
+                            text: modelData
+                            onClicked: gallery.page = modelData
+                        }
+                    }
+                }
+            }
             Section {
                 title: "Text styles"
                 AppText { width: parent.width; look: Theme.headlineLarge; text: Tr.t("common.app_name") + " 1234" }
@@ -224,24 +248,56 @@ Rectangle {
     ConfirmDialog {
         parent: host
         visible: gallery.page === "ConfirmDialog"
-        title: Tr.t("common.retry")
+        title: gallery.heading
+        text: gallery.sentence
+        onAnswered: gallery.page = ""
+        onClosed: gallery.leave("ConfirmDialog")
+    }
+    ConfirmDialog {
+        parent: host
+        visible: gallery.page === "DangerDialog"
+        icon: "delete-forever"
+        title: gallery.heading
         text: gallery.sentence
         danger: true
-        onAnswered: close()
+        onAnswered: gallery.page = ""
+        onClosed: gallery.leave("DangerDialog")
+    }
+    AppDialog {
+        parent: host
+        visible: gallery.page === "LongDialog"
+        title: gallery.sentence
+        onClosed: gallery.leave("LongDialog")
+
+        AppTextField { Layout.fillWidth: true; placeholderText: gallery.heading; focus: true }
+        Repeater {
+            model: 12
+            AppSwitch { required property int index; Layout.fillWidth: true; text: gallery.heading + " " + index }
+        }
+        buttons: [
+            AppButton { kind: AppButton.Plain; text: Tr.t("common.cancel"); onClicked: gallery.page = "" },
+            AppButton { text: gallery.heading; onClicked: gallery.page = "" }
+        ]
     }
     BottomSheet {
         parent: host
         visible: gallery.page === "BottomSheet"
+        onClosed: gallery.leave("BottomSheet")
+
         AppText { text: gallery.heading; look: Theme.titleLarge; width: parent.width }
         AppText { text: gallery.sentence; width: parent.width }
+        AppButton { width: parent.width; text: gallery.heading }
     }
     AppMenu {
         parent: bar
         x: 16
         y: 56
         visible: gallery.page === "AppMenu"
+        onClosed: gallery.leave("AppMenu")
+
+        AppMenuItem { text: gallery.heading; icon.name: "login" }
         AppMenuItem { text: Tr.t("common.retry"); icon.name: "refresh" }
-        AppMenuItem { text: Tr.t("guest_prompt.not_now"); icon.name: "schedule" }
+        AppMenuItem { text: Tr.t("guest_prompt.not_now"); enabled: false; icon.name: "schedule" }
         AppMenuItem { text: Tr.t("common.cancel"); icon.name: "delete"; danger: true }
     }
     SnackBarHost { anchors.fill: parent }

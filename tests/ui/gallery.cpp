@@ -13,6 +13,7 @@
 
 #include <QCommandLineParser>
 #include <QGuiApplication>
+#include <QQuickItem>
 #include <QQuickView>
 #include <QTemporaryDir>
 #include <QtQml/qqmlextensionplugin.h>
@@ -20,18 +21,19 @@
 Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 
+using namespace std::chrono_literals;
+
 int main(int argc, char *argv[])
 {
     QGuiApplication program(argc, argv);
     QCommandLineParser options;
     options.addHelpOption();
     options.addOptions({
-        {"locale", "ar, en or fr", "locale", "ar"},
+        {"locale", "ar, en or fr", "locale"},
         {"dark", "in the dark theme"},
         {"size", "of the window", "WxH", "1280x720"},
-        {"page", "the page's number, or the name of a dialog", "page", "0"},
-        {"after", "milliseconds until the picture is taken", "ms", "1500"},
-        {"save", "saves a picture and ends", "file"},
+        {"page", "the name of a dialog to open", "name"},
+        {"save", "saves pictures of everything, or of what the other options name, and ends", "folder"},
     });
     options.process(program);
 
@@ -39,7 +41,7 @@ int main(int argc, char *argv[])
     assets::setFolder(QCoreApplication::applicationDirPath() + "/data/assets");
     fonts::loadAppFont();
     Translations translations;
-    translations.setLocale(options.value("locale"));
+    translations.setLocale(options.isSet("locale") ? options.value("locale") : "ar");
     ChatSettings chatSettings(nullptr);
     Theme theme(chatSettings);
     chatSettings.setDarkMode(options.isSet("dark"));
@@ -58,15 +60,44 @@ int main(int argc, char *argv[])
     view.setSource(QUrl("qrc:/qt/qml/Tavu/Gallery/Gallery.qml"));
     if (!view.rootObject())
         return 1;
-    const QStringList size = options.value("size").split('x');
-    view.resize(size.value(0).toInt(), size.value(1).toInt());
+    const QStringList numbers = options.value("size").split('x');
+    const QSize size(numbers.value(0).toInt(), numbers.value(1).toInt());
+    view.resize(size);
     view.show();
 
-    Clock::Timer timer;
+    const auto notice = [&] {
+        if (view.rootObject()->property("page") == "SnackBar")
+            notices.showSnackBar(translations.text("login.signin.browser_info"));
+    };
+    notice();
+    Scope flows;
     if (options.isSet("save")) {
-        timer = clock.after(std::chrono::milliseconds(options.value("after").toInt()), [&] {
-            const bool saved = view.grabWindow().save(options.value("save"));
-            QCoreApplication::exit(saved ? 0 : 1);
+        flows.run([&]() -> Task<> {
+            const QDir folder(options.value("save"));
+            folder.mkpath(".");
+            QObject *gallery = view.rootObject();
+            const QStringList all = gallery->property("pages").toStringList();
+            const QStringList pages = options.isSet("page") ? QStringList{options.value("page")} : all;
+            const QStringList locales = options.isSet("locale") ? QStringList{options.value("locale")} : QStringList{"ar", "en"};
+            for (const QString &locale : locales) {
+                for (const bool dark : {false, true}) {
+                    if (options.isSet("dark") && !dark)
+                        continue;
+                    translations.setLocale(locale);
+                    chatSettings.setDarkMode(dark);
+                    for (const QString &page : pages) {
+                        notices.hide();
+                        gallery->setProperty("page", page);
+                        notice();
+                        // The views themselves are seen at once, however many they are.
+                        view.resize(size.width(), page.isEmpty() ? gallery->property("fullHeight").toInt() : size.height());
+                        co_await clock.sleep(900ms);
+                        const QString name = QStringList{page.isEmpty() ? "views" : page, locale, dark ? "dark" : "light"}.join('-');
+                        view.grabWindow().save(folder.filePath(name + ".png"));
+                    }
+                }
+            }
+            QCoreApplication::quit();
         });
     }
     return program.exec();
