@@ -14,14 +14,14 @@ public:
     static T *create(QQmlEngine *, QJSEngine *)
     {
         QJSEngine::setObjectOwnership(&present(), QJSEngine::CppOwnership);
-        return s_present;
+        return &present();
     }
 
     // For items that views make: nobody can hand them a reference.
     static T &present()
     {
         Q_ASSERT_X(s_present, "AppWide", "a view uses an object that the program has not made");
-        return *s_present;
+        return static_cast<T &>(*s_present);
     }
 
 protected:
@@ -29,14 +29,14 @@ protected:
     {
         static_assert(!QQmlPrivate::QmlSingleton<T>::Value || !std::is_default_constructible_v<T>,
                       "the views' engine would make one of its own: give the constructor an argument");
-        s_present = static_cast<T *>(this);
+        s_present = this;
     }
     ~AppWide()
     {
-        if (s_present == static_cast<T *>(this))
+        if (s_present == this)
             s_present = nullptr;
     }
 
 private:
-    static inline T *s_present = nullptr;
+    static inline AppWide *s_present = nullptr;
 };
