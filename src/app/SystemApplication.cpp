@@ -1,5 +1,7 @@
 #include "SystemApplication.h"
 
+#include "platform/UrlScheme.h"
+
 #include <QCoreApplication>
 #include <QQuickView>
 #include <QStandardPaths>
@@ -19,6 +21,7 @@ const ApplicationType SystemApplication::type = {
             QCoreApplication::setApplicationVersion(TAVU_VERSION);
         },
     .start = [](const Application::Start &start) -> std::unique_ptr<Application> {
+        registerUrlScheme("tavu", "Tavu");
         auto application = std::make_unique<SystemApplication>(start);
         return start.view.rootObject() ? std::move(application) : nullptr;
     },
