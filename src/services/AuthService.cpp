@@ -12,12 +12,15 @@ AuthService::AuthService(Clock &clock, SecureSessionStore &sessionStore, QObject
 Task<> AuthService::initializeAuth()
 {
     if (!std::exchange(m_isStarted, true)) {
+        m_patience = m_clock.after(15s, [this] {
+            m_lastError = "Auth initialization timed out";
+            Q_EMIT changed();
+            m_initialized.set();
+        });
+        // Goes on behind that: a locked key ring asks the user for his password first.
         m_restoring.run([this]() -> Task<> {
-            const bool isDone = co_await within(m_clock, 15s, restore(8, 4s));
-            if (!isDone) {
-                m_lastError = "Auth initialization timed out";
-                Q_EMIT changed();
-            }
+            co_await restore(8, {});
+            m_patience.reset();
             m_initialized.set();
         });
     }
@@ -29,7 +32,7 @@ Task<> AuthService::restoreSession()
     co_await restore(30, 20s);
 }
 
-Task<> AuthService::restore(int tries, Clock::Duration limit)
+Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
 {
     const bool isValid = co_await m_sessionStore.waitForValidSession(tries, limit);
     if (isValid) {

@@ -48,7 +48,7 @@ Q_SIGNALS:
     void signedIn(); // somebody came in: by a new sign-in, or by a session that was still stored
 
 private:
-    Task<> restore(int tries, Clock::Duration limit);
+    Task<> restore(int tries, std::optional<Clock::Duration> limit);
     Task<> runAttempt(Task<SignInResult> attempt, Eventual<bool> answer);
 
     Clock &m_clock;
@@ -60,6 +60,7 @@ private:
 
     bool m_isStarted = false;
     Eventual<> m_initialized;
+    Clock::Timer m_patience; // with the key ring
     Eventual<bool> m_answer; // of the attempt that runs
     Scope m_attempt;
     Scope m_restoring;

@@ -10,6 +10,19 @@ using namespace std::chrono_literals;
 
 namespace {
 
+// Asks the user for his password first.
+class LockedStorage : public MemoryStorage
+{
+public:
+    Task<std::optional<QString>> read(QString key) override
+    {
+        co_await unlocked;
+        co_return co_await MemoryStorage::read(key);
+    }
+
+    Eventual<> unlocked;
+};
+
 const StoredAccount layla{.id = 7, .email = "layla@tavu.example", .name = "ليلى", .googleId = "g7", .authProvider = "guest"};
 
 } // namespace
@@ -95,6 +108,30 @@ private Q_SLOTS:
         m_storage.failing = false;
         m_clock.advance(3s);
         QVERIFY(program.auth.isSignedIn());
+    }
+
+    void comesLateFromALockedKeyRing()
+    {
+        Program(*this).store.saveSession("token", now() + 600, layla);
+        LockedStorage locked;
+        locked.values = m_storage.values;
+        Program program(*this, &locked);
+        bool isInitialized = false;
+        Scope flow;
+        flow.run([&]() -> Task<> {
+            co_await program.auth.initializeAuth();
+            isInitialized = true;
+        });
+        m_clock.advance(15s - 1ms);
+        QVERIFY(!isInitialized);
+        m_clock.advance(1ms);
+        QVERIFY(isInitialized);
+        QVERIFY(!program.auth.isSignedIn());
+
+        m_clock.advance(30s);
+        locked.unlocked.set();
+        QVERIFY(program.auth.isSignedIn());
+        QCOMPARE(program.auth.lastError(), QString());
     }
 
 private:
