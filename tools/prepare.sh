@@ -4,7 +4,7 @@
 packages_build=(
     cmake ninja-build g++ ccache nodejs npm libgtest-dev
     qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-svg-dev
-    qt6-multimedia-dev qt6-webengine-dev qt6-webengine-dev-tools qtkeychain-qt6-dev
+    qt6-multimedia-dev qt6-webengine-dev qt6-webengine-dev-tools qtkeychain-qt6-dev libsdl2-dev
     qml6-module-qtquick qml6-module-qtquick-window qml6-module-qtquick-controls qml6-module-qtquick-templates
     qml6-module-qtquick-layouts qml6-module-qtquick-shapes qml6-module-qtqml qml6-module-qtqml-models
     qml6-module-qtqml-workerscript qml6-module-qtmultimedia qml6-module-qtwebengine
@@ -12,7 +12,7 @@ packages_build=(
     fonts-noto-core fonts-noto-color-emoji dbus dbus-x11
 )
 packages_test=(
-    iproute2 qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
+    iproute2 pulseaudio qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
 )
 
 # prepare build|test

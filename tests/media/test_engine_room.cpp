@@ -152,6 +152,35 @@ private Q_SLOTS:
         QTRY_VERIFY(seesMute());
     }
 
+    void theServerClosesAMicrophoneButDoesNotOpenIt()
+    {
+        MediaRoom &layla = enter("layla");
+        MediaRoom &omar = enter("omar");
+        const auto mute = [&](bool muted) {
+            m_service.control("POST", "media/mute",
+                              of("layla", {{"source", "microphone"}, {"muted", muted}}));
+        };
+        const auto isOpen = [&] {
+            const bool toOmar = omar.find("layla")->hasOpen(MediaTrack::Microphone);
+            return toOmar == layla.self().hasOpen(MediaTrack::Microphone) ? int(toOmar) : -1;
+        };
+        wait(layla.publish(MediaTrack::Microphone));
+        QTRY_COMPARE(isOpen(), 1);
+        mute(true);
+        QTRY_COMPARE(isOpen(), 0);
+        m_service.control("POST", "media/restart", of("layla"));
+        QTRY_COMPARE(layla.state(), MediaRoom::Reconnecting);
+        QTRY_COMPARE(layla.state(), MediaRoom::Connected);
+        QTRY_COMPARE(isOpen(), 0);
+        layla.setMuted(MediaTrack::Microphone, false);
+        QTRY_COMPARE(isOpen(), 1);
+        layla.setMuted(MediaTrack::Microphone, true);
+        QTRY_COMPARE(isOpen(), 0);
+        mute(false);
+        QTest::qWait(100);
+        QTRY_COMPARE(isOpen(), 0);
+    }
+
     void theServerEndsAStayAndSaysWhy()
     {
         MediaRoom &removed = enter("removed");

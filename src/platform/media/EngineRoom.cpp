@@ -4,6 +4,8 @@
 #include <QRegularExpression>
 #include <QScopeGuard>
 
+#include <algorithm>
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -339,6 +341,8 @@ void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle ow
         return edit([](MediaTrack &track) { track.arrives = false; });
     case engine::TrackMuted:
     case engine::TrackUnmuted:
+        if (identity == self().identity)
+            return takeMute(sid, kind == engine::TrackMuted);
         return edit([kind](MediaTrack &track) { track.muted = kind == engine::TrackMuted; });
     default:
         return;
@@ -492,7 +496,7 @@ void EngineRoom::finishPublishing(MediaTrack::Source source, const std::shared_p
     if (own->isMuted)
         mute(*own);
     if (track.isSound)
-        m_sound->sendTo(own->source.id());
+        m_sound->sendTo(own->source.id(), own->isMuted);
     addTrack(self().identity, track);
     own->published.set();
 }
@@ -507,7 +511,7 @@ Eventual<> EngineRoom::unpublish(MediaTrack::Source source)
     }
     const auto own = found.mapped();
     if (source == MediaTrack::Microphone)
-        m_sound->sendTo(0);
+        m_sound->sendTo(0, true);
     const Eventual<> withdrawn = withdraw(own);
     removeTrack(self().identity, own->sid);
     return withdrawn;
@@ -532,31 +536,53 @@ void EngineRoom::republish(const ProtoReader &event)
         own->sid = track.sid;
         track.arrives = true;
         track.muted = own->isMuted;
-        mute(*own);
-        const QPointer<EngineRoom> alive(this);
-        removeTrack(self().identity, previous);
-        if (alive)
-            addTrack(self().identity, track);
-        return;
+        return changeTrack(self().identity, previous, [&](MediaTrack &present) { present = track; });
     }
 }
 
 void EngineRoom::setMuted(MediaTrack::Source source, bool muted)
 {
-    const auto own = m_own.find(source);
-    if (own == m_own.end())
+    const auto found = m_own.find(source);
+    if (found == m_own.end() || found->second->isMuted == muted)
         return;
-    own->second->isMuted = muted;
-    if (own->second->sid.isEmpty())
+    const auto own = found->second;
+    own->isMuted = muted;
+    if (own->sid.isEmpty())
         return;
-    mute(*own->second);
-    changeTrack(self().identity, QString(own->second->sid),
-                [muted](MediaTrack &track) { track.muted = muted; });
+    mute(*own);
+    showMute(*own);
 }
 
-void EngineRoom::mute(const Own &own)
+void EngineRoom::mute(Own &own)
 {
+    ++own.mutesUnderWay;
     m_engine.request(engine::muteOwnTrack, ProtoWriter().add(1, own.track.id()).add(2, own.isMuted));
+}
+
+void EngineRoom::showMute(const Own &own)
+{
+    if (m_own.contains(MediaTrack::Microphone) && m_own[MediaTrack::Microphone].get() == &own)
+        m_sound->sendTo(own.source.id(), own.isMuted);
+    changeTrack(self().identity, QString(own.sid),
+                [muted = own.isMuted](MediaTrack &track) { track.muted = muted; });
+}
+
+// The server can close what the user has open, but not open what he has closed.
+void EngineRoom::takeMute(const QString &sid, bool muted)
+{
+    const auto found =
+        std::find_if(m_own.begin(), m_own.end(), [&](const auto &own) { return own.second->sid == sid; });
+    if (found == m_own.end())
+        return;
+    const auto own = found->second;
+    if (own->mutesUnderWay > 0) { // it is our own that comes back
+        --own->mutesUnderWay;
+    } else if (muted) {
+        own->isMuted = true;
+        showMute(*own);
+    } else if (own->isMuted) {
+        mute(*own);
+    }
 }
 
 void EngineRoom::sendPicture(const QVideoFrame &picture)

@@ -42,6 +42,7 @@ private:
         EngineHandle publication;
         QString sid; // once it is published
         bool isMuted = false;
+        int mutesUnderWay = 0;
         Eventual<> published;
     };
 
@@ -60,7 +61,9 @@ private:
                           const ProtoReader &event);
     Eventual<> withdraw(const std::shared_ptr<Own> &own);
     void republish(const ProtoReader &event);
-    void mute(const Own &own);
+    void mute(Own &own);
+    void showMute(const Own &own);
+    void takeMute(const QString &sid, bool muted);
 
     MediaEngine &m_engine;
     std::shared_ptr<Attempt> m_attempt;

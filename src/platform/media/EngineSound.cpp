@@ -5,9 +5,11 @@
 
 namespace {
 
-// What waits to be heard. Devices take it in bursts and not quite at the pace at which it comes.
-constexpr size_t fewest = 3; // before it starts, and after it ran dry
+// How many frames wait to be heard. Devices take them in bursts, and not quite at the pace at which they
+// come.
+constexpr size_t fewest = 2; // to begin with; each time that they run out, one more
 constexpr size_t most = 20;
+constexpr int roundsToJudge = 200;
 
 ProtoWriter describe(const qint16 *samples)
 {
@@ -41,17 +43,34 @@ public:
     void addTo(std::array<int, std::tuple_size_v<Heard>> &sum)
     {
         const std::lock_guard lock(m_lock);
-        m_runs = m_frames.size() >= (m_runs ? 1 : fewest);
-        if (!m_runs)
+        if (m_frames.size() < (m_runs ? 1 : m_reserve)) {
+            if (std::exchange(m_runs, false))
+                m_reserve = std::min(m_reserve + 1, most / 2);
             return;
+        }
+        m_runs = true;
         std::transform(sum.begin(), sum.end(), m_frames.front().begin(), sum.begin(), std::plus<int>());
         m_frames.pop_front();
+
+        // A frame that always waited was only delay.
+        m_spare = std::min(m_spare, m_frames.size());
+        if (++m_rounds < roundsToJudge)
+            return;
+        if (m_spare > 0) {
+            m_frames.pop_front();
+            m_reserve = std::max(m_reserve - 1, fewest);
+        }
+        m_spare = most;
+        m_rounds = 0;
     }
 
 private:
     std::mutex m_lock;
     std::deque<Heard> m_frames;
     bool m_runs = false;
+    size_t m_reserve = fewest;
+    size_t m_spare = most; // the fewest that were left over since it was last judged
+    int m_rounds = 0;
 };
 
 EngineSound::EngineSound(MediaEngine &engine) : m_engine(&engine)
@@ -74,10 +93,11 @@ void EngineSound::close()
     m_engine = nullptr;
 }
 
-void EngineSound::sendTo(quint64 source)
+void EngineSound::sendTo(quint64 source, bool muted)
 {
     const std::lock_guard lock(m_lock);
     m_source = source;
+    m_isMuted = muted;
 }
 
 void EngineSound::add(const QString &sid, quint64 track)
@@ -122,7 +142,9 @@ void EngineSound::speak(const Spoken &frame)
     if (!m_engine || !m_source)
         return;
     Spoken samples = frame;
-    process(engine::processSpoken, samples.data(), 1);
+    process(engine::processSpoken, samples.data(), 1); // also while muted: it keeps knowing the room's echo
+    if (m_isMuted)
+        return;
     m_engine->request(engine::captureAudio, ProtoWriter().add(1, m_source).add(2, describe(samples.data())));
 }
 

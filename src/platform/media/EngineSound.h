@@ -17,7 +17,7 @@ public:
     Heard hear() override;
 
     // For the room
-    void sendTo(quint64 source); // 0: nowhere
+    void sendTo(quint64 source, bool muted); // 0: nowhere
     void setOn(bool on) { m_isOn = on; }
     void add(const QString &sid, quint64 track);
     void remove(const QString &sid);
@@ -32,6 +32,7 @@ private:
     MediaEngine *m_engine;
     EngineHandle m_processing;
     quint64 m_source = 0;
+    bool m_isMuted = true;
     std::atomic<bool> m_isOn = true;
     std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>>
         m_inlets; // with their streams

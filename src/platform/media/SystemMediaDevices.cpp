@@ -1,0 +1,97 @@
+#include "SystemMediaDevices.h"
+
+#include "platform/MediaRoom.h"
+
+#include <QCameraDevice>
+
+using namespace std::chrono_literals;
+
+SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent) : MediaDevices(parent), m_clock(clock)
+{
+    connect(&m_cameras, &QMediaDevices::videoInputsChanged, this, &MediaDevices::changed);
+    connect(&m_sound, &SoundDevices::changed, this, [this] {
+        update();
+        Q_EMIT changed();
+    });
+    // Maybe another program has it.
+    connect(&m_sound, &SoundDevices::loudspeakerFailed, this, &SystemMediaDevices::retry);
+    connect(&m_sound, &SoundDevices::microphoneFailed, this, [this] {
+        retry();
+        missMicrophone();
+    });
+}
+
+QList<MediaDevice> SystemMediaDevices::list(MediaDevice::Kind kind) const
+{
+    QList<MediaDevice> devices;
+    if (kind == MediaDevice::VideoInput) {
+        for (const QCameraDevice &camera : QMediaDevices::videoInputs())
+            devices.append({QString::fromUtf8(camera.id()), camera.description()});
+        return devices;
+    }
+    for (const QString &name :
+         kind == MediaDevice::AudioInput ? m_sound.microphones() : m_sound.loudspeakers())
+        devices.append({name, name});
+    return devices;
+}
+
+void SystemMediaDevices::selectInput(const QString &id)
+{
+    m_input = id;
+    update();
+}
+
+void SystemMediaDevices::selectOutput(const QString &id)
+{
+    m_output = id;
+    update();
+}
+
+void SystemMediaDevices::connectTo(MediaRoom *room)
+{
+    if (m_room)
+        m_room->disconnect(this);
+    m_room = room;
+    if (room) {
+        connect(room, &MediaRoom::stateChanged, this, &SystemMediaDevices::update);
+        connect(room, &QObject::destroyed, this, &SystemMediaDevices::update);
+        connect(room, &MediaRoom::tracksChanged, this, [this](const MediaParticipant &participant) {
+            if (&participant == &m_room->self())
+                update();
+        });
+    }
+    update();
+}
+
+// Gives the room the devices that it ought to have now.
+void SystemMediaDevices::update()
+{
+    const bool isIn =
+        m_room && (m_room->state() == MediaRoom::Connected || m_room->state() == MediaRoom::Reconnecting);
+    const auto sound = isIn ? m_room->sound() : nullptr;
+    m_isSpeaking = sound && m_room->self().track(MediaTrack::Microphone);
+    m_isMissed = m_isMissed && m_isSpeaking;
+    m_retry.reset();
+
+    // Where there is none, the system offers what the loudspeaker plays as a microphone.
+    const QStringList microphones = m_sound.microphones();
+    const bool canSpeak = !microphones.isEmpty();
+    const auto presentOrAny = [](const QStringList &present, const QString &chosen) {
+        return present.contains(chosen) ? chosen : QString();
+    };
+    m_sound.listenWith(presentOrAny(m_sound.loudspeakers(), m_output), sound);
+    m_sound.speakWith(presentOrAny(microphones, m_input), m_isSpeaking && canSpeak ? sound : nullptr);
+    if (!canSpeak)
+        missMicrophone();
+}
+
+void SystemMediaDevices::missMicrophone()
+{
+    if (m_isSpeaking && !std::exchange(m_isMissed, true))
+        Q_EMIT microphoneFailed();
+}
+
+void SystemMediaDevices::retry()
+{
+    m_retry = m_clock.after(2s, [this] { update(); });
+}
