@@ -3,15 +3,14 @@ import QtQuick.Templates as T
 import Tavu.App
 import Tavu.Ui
 
-// The pages, one above the other. A page that has a function `back` is asked when the user wants to leave the last.
+// The pages, one above the other.
 T.StackView {
     id: pages
 
     function back() {
-        if (pages.depth > 1)
-            Navigator.pop()
-        else if (pages.currentItem && pages.currentItem["back"])
-            pages.currentItem["back"]()
+        const page = pages.currentItem as Page
+        if (page)
+            page.back()
     }
 
     Component.onCompleted: Navigator.restart(LaunchGate.initialRoute())

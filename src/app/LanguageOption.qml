@@ -1,9 +1,8 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tavu.App
 import Tavu.Ui
 
-T.AbstractButton {
+Pressable {
     id: option
 
     required property string code
@@ -12,21 +11,18 @@ T.AbstractButton {
     required property string flag
     readonly property bool selected: FirstRun.selectedLanguage === code
 
-    width: parent ? parent.width : implicitWidth
-    implicitWidth: 320
-    implicitHeight: 72
+    width: parent ? parent.width : 0
+    height: 72
     padding: 16
-    hoverEnabled: true
-    focusPolicy: Qt.StrongFocus
+    radius: 16
+    shrink: 0.99
     text: name
     Accessible.role: Accessible.RadioButton
     Accessible.checked: selected
-    Keys.onReturnPressed: click()
-    Keys.onEnterPressed: click()
     onClicked: FirstRun.selectLanguage(code)
 
     background: Rectangle {
-        radius: 16
+        radius: option.radius
         color: option.selected ? Theme.blend(Theme.themeForegroundColor, Theme.primaryColor, 0.12)
                                : Theme.themeForegroundColor
         border.width: option.selected ? 2 : 1
@@ -34,8 +30,6 @@ T.AbstractButton {
                                       : option.hovered ? Theme.secondaryGrey : Theme.themedBorderColor
         Behavior on color { ColorAnimation { duration: 220 } }
         Behavior on border.color { ColorAnimation { duration: 220 } }
-
-        FocusRing { control: option; radius: 20 }
     }
 
     contentItem: Item {

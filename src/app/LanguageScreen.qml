@@ -4,7 +4,7 @@ import Tavu.App
 import Tavu.Ui
 
 // The first screen of a first run. It stays laid out left to right whichever language is chosen on it.
-Rectangle {
+Page {
     id: screen
 
     color: Theme.isDarkTheme ? "#10161C" : "#F4F7FB"
@@ -17,8 +17,7 @@ Rectangle {
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(parent.width - 32, 520)
         height: parent.height
-        opacity: 0
-        NumberAnimation on opacity { to: 1; duration: 700; easing.type: Easing.OutCubic }
+        NumberAnimation on opacity { from: 0; to: 1; duration: 700; easing.type: Easing.OutCubic }
 
         Rectangle {
             id: header

@@ -3,9 +3,7 @@ import Tavu.App
 import Tavu.Ui
 
 // The terms with the question whether the user accepts them.
-Rectangle {
-    color: Theme.themePageBackgroundColor
-
+Page {
     AppBar {
         id: bar
 

@@ -13,11 +13,13 @@ Item {
     Loader {
         id: page
 
-        anchors.fill: parent
-        Component.onCompleted: {
-            if (Conditions.hasWebView)
-                setSource("qrc:/qt/qml/Tavu/Ui/WebPage.qml", { address: Conditions.address(body.language) })
+        function load() {
+            setSource("")
+            setSource("qrc:/qt/qml/Tavu/Ui/WebPage.qml", { address: Conditions.address(body.language) })
         }
+
+        anchors.fill: parent
+        Component.onCompleted: if (Conditions.hasWebView) load()
     }
     BusyIndicator {
         anchors.centerIn: parent
@@ -31,7 +33,7 @@ Item {
         title: Tr.t("terms.load_error")
         actionText: Tr.t("terms.retry")
         hasAction: true
-        onAction: page.item["reload"]()
+        onAction: page.load()
     }
     AppButton {
         anchors.centerIn: parent

@@ -3,12 +3,10 @@ import Tavu.App
 import Tavu.Ui
 
 // The terms over the page that asks for them.
-Rectangle {
+Page {
     id: page
 
     property string language
-
-    color: Theme.themePageBackgroundColor
 
     AppBar {
         id: bar
@@ -22,7 +20,7 @@ Rectangle {
             anchors.verticalCenter: parent.verticalCenter
             icon.name: "close"
             text: Tr.t("common.close")
-            onClicked: Navigator.pop()
+            onClicked: page.back()
         }
     }
     TermsBody {
@@ -31,7 +29,7 @@ Rectangle {
         language: page.language
     }
     Shortcut {
-        sequence: StandardKey.Cancel
-        onActivated: Navigator.pop()
+        sequence: "Esc"
+        onActivated: page.back()
     }
 }

@@ -33,7 +33,8 @@ Item {
         text: Tr.t("login.menu.options_tooltip")
         onClicked: {
             menu.active = true
-            menu.item["popup"](options, 0, options.height)
+            const entries = menu.item as OptionsMenu
+            entries.popup(options, 0, options.height)
         }
     }
     Loader {

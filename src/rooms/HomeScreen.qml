@@ -4,13 +4,12 @@ import Tavu.Services
 import Tavu.Ui
 
 // The rooms, with the program's menu above them and what the service announces below.
-Rectangle {
+Page {
     id: screen
 
     readonly property backgroundSetting ground: Theme.isDarkTheme ? AppSettingsService.darkBackground
                                                                   : AppSettingsService.lightBackground
 
-    // Called when there is no page to go back to.
     function back() {
         if (!RoomListTabs.handleRoomsListBack())
             ExitQuestion.ask()

@@ -3,8 +3,13 @@ import Tavu.Room
 import Tavu.Ui
 
 // The room that was entered: its name, and the way out.
-Rectangle {
-    color: Theme.themePageBackgroundColor
+Page {
+    id: page
+
+    function back() {
+        RoomController.exitRoom()
+        Navigator.pop()
+    }
 
     AppBar {
         id: bar
@@ -12,10 +17,7 @@ Rectangle {
         width: parent.width
         title: RoomController.roomName
         back: true
-        onBackClicked: {
-            RoomController.exitRoom()
-            Navigator.pop()
-        }
+        onBackClicked: page.back()
     }
     StatePanel {
         anchors.top: bar.bottom

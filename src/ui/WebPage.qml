@@ -10,13 +10,6 @@ Item {
     property bool loading: true
     property bool failed: false
 
-    function reload() {
-        failed = false
-        loading = true
-        view.url = address
-        view.reload()
-    }
-
     WebEngineView {
         id: view
 

@@ -76,6 +76,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .endProcess = [this] { m_hasEnded = true; },
                                                              });
     m_view->show();
+    m_view->requestActivate();
 }
 
 void Walk::end()
@@ -136,9 +137,10 @@ QString Walk::text(const QString &key, const QVariantMap &values) const
     return texts.text(key, values);
 }
 
-void Walk::press(Qt::Key key)
+void Walk::press(Qt::Key key, Qt::KeyboardModifiers with)
 {
-    QTest::keyClick(m_view.get(), key);
+    waitUntil([&] { return m_view->isActive(); }, "the keyboard");
+    QTest::keyClick(m_view.get(), key, with);
 }
 
 void Walk::type(const QString &text)

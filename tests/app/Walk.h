@@ -37,7 +37,7 @@ public:
     QQuickItem *find(const QString &text) const;
     void see(const QString &text); // waits for it
     void click(const QString &text);
-    void press(Qt::Key key);
+    void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set
 

@@ -77,7 +77,11 @@ private Q_SLOTS:
         walk.start();
         walk.clock.advance(1s);
         walk.see(walk.text("login.auth.login_button"));
-        walk.closeWindow();
+        walk.press(Qt::Key_Back);
+        walk.see(walk.text("login.exit.title"));
+        walk.save("exit");
+        QVERIFY(!walk.hasEnded());
+        walk.click(walk.text("login.exit.exit"));
         QVERIFY(walk.hasEnded());
     }
 
@@ -114,6 +118,8 @@ private Q_SLOTS:
         walk.click(walk.text("login.auth.delete_account_confirm"));
         walk.see(walk.text("login.auth.delete_account_success"));
         walk.save("deleted");
+        walk.closeWindow();
+        QVERIFY(walk.hasEnded());
     }
 
     void standsInTheWayOfAnOldVersion()

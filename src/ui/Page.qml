@@ -1,0 +1,11 @@
+import QtQuick
+import Tavu.Ui
+
+// What a route shows. Back, by key or mouse, closes it; a page with more to do then has a `back` of its own.
+Rectangle {
+    function back() {
+        Navigator.pop()
+    }
+
+    color: Theme.themePageBackgroundColor
+}
