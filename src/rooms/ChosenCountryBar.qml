@@ -12,6 +12,8 @@ Item {
     implicitHeight: 52
 
     Pressable {
+        id: button
+
         anchors.centerIn: parent
         width: parent.width - 2 * RoomsColumn.side(parent.width)
         height: 40
@@ -21,7 +23,7 @@ Item {
         onClicked: RoomListTabs.clearSelectedCountry()
         background: Rectangle {
             radius: 14
-            color: Theme.tint(Theme.primaryColor, (Theme.isDarkTheme ? 0.14 : 0.08) + (parent.hovered ? 0.05 : 0))
+            color: Theme.tint(Theme.primaryColor, (Theme.isDarkTheme ? 0.14 : 0.08) + (button.hovered ? 0.05 : 0))
         }
 
         Row {

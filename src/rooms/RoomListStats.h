@@ -7,13 +7,13 @@
 struct RoomListStats {
     Q_GADGET
     QML_VALUE_TYPE(roomListStats)
-    Q_PROPERTY(qint64 totalRooms MEMBER totalRooms)
-    Q_PROPERTY(qint64 totalOnline MEMBER totalOnline)
-    Q_PROPERTY(qint64 premiumRooms MEMBER premiumRooms)
-    Q_PROPERTY(qint64 premiumOnline MEMBER premiumOnline)
-    Q_PROPERTY(qint64 favoriteRooms MEMBER favoriteRooms)
-    Q_PROPERTY(qint64 favoriteOnline MEMBER favoriteOnline)
-    Q_PROPERTY(qint64 countries MEMBER countries)
+    Q_PROPERTY(int totalRooms MEMBER totalRooms)
+    Q_PROPERTY(int totalOnline MEMBER totalOnline)
+    Q_PROPERTY(int premiumRooms MEMBER premiumRooms)
+    Q_PROPERTY(int premiumOnline MEMBER premiumOnline)
+    Q_PROPERTY(int favoriteRooms MEMBER favoriteRooms)
+    Q_PROPERTY(int favoriteOnline MEMBER favoriteOnline)
+    Q_PROPERTY(int countries MEMBER countries)
 
 public:
     qint64 totalRooms = 0;

@@ -127,7 +127,7 @@ RoomListStats RoomListTabs::roomsDirectoryStats() const
     return stats;
 }
 
-QString RoomListTabs::formatCompactCount(qint64 count)
+QString RoomListTabs::formatCompactCount(int count)
 {
     return count < 1000 ? QString::number(count) : QString::number(double(count) / 1000, 'f', 1) + 'k';
 }

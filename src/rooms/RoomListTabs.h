@@ -18,7 +18,7 @@ class RoomListTabs : public QObject, public AppWide<RoomListTabs>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(Tavu::RoomListSegment segment READ segment NOTIFY changed)
+    Q_PROPERTY(int segment READ segmentNumber NOTIFY changed)
     Q_PROPERTY(QString allCountries READ allCountriesCode CONSTANT)
     Q_PROPERTY(QString selectedCountry READ selectedCountry NOTIFY changed)
     Q_PROPERTY(bool canSwipeSegments READ canSwipeSegments NOTIFY changed)
@@ -26,7 +26,9 @@ class RoomListTabs : public QObject, public AppWide<RoomListTabs>
     Q_PROPERTY(RoomListStats stats READ roomsDirectoryStats NOTIFY changed)
     Q_PROPERTY(bool isLoadingMore READ isLoadingMore NOTIFY changed)
     Q_PROPERTY(double scrollOffset READ scrollOffset WRITE setScrollOffset)
-    Q_PROPERTY(QList<SegmentPage *> pages READ pages CONSTANT)
+    Q_PROPERTY(SegmentPage *premiumPage READ premiumPage CONSTANT)
+    Q_PROPERTY(SegmentPage *countriesPage READ countriesPage CONSTANT)
+    Q_PROPERTY(SegmentPage *favoritesPage READ favoritesPage CONSTANT)
     Q_PROPERTY(CountryRows *countries READ countries CONSTANT)
     Q_PROPERTY(RoomSearch *search READ search CONSTANT)
 
@@ -40,6 +42,7 @@ public:
     Q_INVOKABLE void startRoomsListPage();
 
     RoomListSegment segment() const { return m_segment; }
+    int segmentNumber() const { return int(m_segment); }
     // Choosing the countries again leads back to their picker.
     Q_INVOKABLE void selectRoomListSegment(Tavu::RoomListSegment segment);
     bool canSwipeSegments() const;
@@ -57,18 +60,21 @@ public:
     Q_INVOKABLE void retryLoad();
     Q_INVOKABLE void loadMoreRooms() { m_directory.loadMoreRooms(true); } // the end of the list is near
 
-    Q_INVOKABLE void toggleFavoriteRoom(qint64 roomNumber) { m_favorites.toggleFavoriteRoom(roomNumber); }
+    Q_INVOKABLE void toggleFavoriteRoom(const RoomSummary &room) { m_favorites.toggleFavoriteRoom(room.roomNumber); }
 
     // Whether there was something to leave: the search, or a country.
     Q_INVOKABLE bool handleRoomsListBack();
 
     RoomListStats roomsDirectoryStats() const;
-    Q_INVOKABLE static QString formatCompactCount(qint64 count); // 999, 1.0k, 12.3k
+    Q_INVOKABLE static QString formatCompactCount(int count); // 999, 1.0k, 12.3k
     bool isLoadingMore() const { return m_directory.isLoadingMore(); }
     double scrollOffset() const { return m_directory.scrollOffset(); }
     void setScrollOffset(double offset) { m_directory.setScrollOffset(offset); }
     static QString allCountriesCode() { return allCountries; }
     QList<SegmentPage *> pages() { return {&m_premium, &m_countriesPage, &m_favoritesPage}; }
+    SegmentPage *premiumPage() { return &m_premium; }
+    SegmentPage *countriesPage() { return &m_countriesPage; }
+    SegmentPage *favoritesPage() { return &m_favoritesPage; }
     CountryRows *countries() { return &m_countries; }
     RoomSearch *search() { return &m_search; }
 

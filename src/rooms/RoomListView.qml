@@ -42,7 +42,7 @@ ListView {
             room: place.room
             isFavorite: place.isFavorite
             onClicked: RoomEntry.joinRoomFromList(room)
-            onFavoriteToggled: RoomListTabs.toggleFavoriteRoom(room.roomNumber)
+            onFavoriteToggled: RoomListTabs.toggleFavoriteRoom(room)
         }
     }
 }

@@ -9,12 +9,12 @@
 struct RoomSummary {
     Q_GADGET
     QML_VALUE_TYPE(roomSummary)
-    Q_PROPERTY(qint64 roomNumber MEMBER roomNumber)
+    Q_PROPERTY(double roomNumber MEMBER roomNumber) // views know no whole numbers of 64 bits
     Q_PROPERTY(QString roomName MEMBER roomName)
     Q_PROPERTY(QString description MEMBER description)
     Q_PROPERTY(QString roomImageUrl MEMBER roomImageUrl)
     Q_PROPERTY(bool isLocked MEMBER isLocked)
-    Q_PROPERTY(qint64 maxParticipants MEMBER maxParticipants)
+    Q_PROPERTY(int maxParticipants MEMBER maxParticipants)
     Q_PROPERTY(QString ownerName MEMBER ownerName)
     Q_PROPERTY(bool isPremium READ isPremium)
     Q_PROPERTY(QColor roomPremiumColor READ roomPremiumColor)
@@ -22,7 +22,7 @@ struct RoomSummary {
     Q_PROPERTY(bool isPremiumStyled READ isPremiumStyled)
     Q_PROPERTY(QString cardDescription READ cardDescription)
     Q_PROPERTY(QString countryCode MEMBER countryCode)
-    Q_PROPERTY(qint64 onlineCount MEMBER onlineCount)
+    Q_PROPERTY(int onlineCount MEMBER onlineCount)
 
 public:
     qint64 roomNumber = 0;

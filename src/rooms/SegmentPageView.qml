@@ -8,7 +8,7 @@ Item {
 
     required property SegmentPage page
     required property real covered
-    readonly property bool isCountries: page === RoomListTabs.pages[1]
+    readonly property bool isCountries: page === RoomListTabs.countriesPage
     readonly property string country: isCountries ? RoomListTabs.selectedCountry : ""
     readonly property string what: page.body + country
     readonly property bool isList: page.body === SegmentPage.Rooms || page.body === SegmentPage.CountryPicker

@@ -6,6 +6,9 @@ Item {
     id: pager
 
     property real covered: 0
+    readonly property list<SegmentPage> pages: [
+        RoomListTabs.premiumPage, RoomListTabs.countriesPage, RoomListTabs.favoritesPage
+    ]
     readonly property int current: RoomListTabs.segment
     property real place: 0 // of the window, counted in pages
 
@@ -19,20 +22,19 @@ Item {
     Component.onCompleted: place = current
 
     Repeater {
-        model: RoomListTabs.pages
+        model: 3
 
         Loader {
             id: loader
 
             required property int index
-            required property SegmentPage modelData
             readonly property real away: pager.place - index
 
             x: away * pager.width
             width: pager.width
             height: pager.height
             active: Math.abs(away) < 1
-            sourceComponent: SegmentPageView { page: loader.modelData; covered: pager.covered }
+            sourceComponent: SegmentPageView { page: pager.pages[loader.index]; covered: pager.covered }
         }
     }
     NumberAnimation {
