@@ -21,6 +21,8 @@ TavuApplication::TavuApplication(const Start &start, Platform platform)
     openDoors();
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
+    QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
+                     &RoomDirectory::saveRoomListSnapshot);
     m_flows.run(m_auth.initializeAuth());
     m_launchGate.beginLaunch();
 
@@ -45,6 +47,7 @@ void TavuApplication::chooseLocale()
 void TavuApplication::addRoutes()
 {
     m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/Rooms/HomeScreen.qml"));
+    m_navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/Rooms/RoomPage.qml"));
     const QString own = "qrc:/qt/qml/Tavu/App/";
     m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
     m_navigator.addRoute("/splash", QUrl(own + "SplashRouteScreen.qml"));
@@ -86,13 +89,6 @@ Task<> TavuApplication::nextFrame()
     m_view.update();
     // A minimised window draws none.
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
-}
-
-Task<> TavuApplication::loadAnew(QString picture)
-{
-    m_pictures.drop(picture);
-    const PictureWish wish{.address = picture, .size = {96, 96}};
-    co_await m_pictures.load(wish);
 }
 
 void TavuApplication::endProcess()

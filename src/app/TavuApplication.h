@@ -49,7 +49,6 @@ private:
     void openDoors();
     LaunchSteps launchSteps();
     Task<> nextFrame();
-    Task<> loadAnew(QString picture);
     void endProcess();
 
     QQuickView &m_view;
@@ -93,7 +92,7 @@ private:
     RoomListTabs m_roomListTabs{m_roomDirectory, m_roomSearch, m_favoriteRooms, m_notices, m_translations};
 
     SavedProfiles m_savedProfiles{m_preferences, m_addresses};
-    AvatarCatalog m_avatarCatalog{m_clock, m_api, [this](QString address) { return loadAnew(address); }};
+    AvatarCatalog m_avatarCatalog{m_clock, m_api, m_pictures};
     ProfileChoice m_profileChoice{m_clock, m_translations, m_dialogs, m_savedProfiles, m_avatarCatalog};
     RoomEntry m_roomEntry{m_clock,        m_translations, m_dialogs,       m_navigator,    m_openers,
                           m_sessionStore, m_room,         m_profileChoice, m_signInDialogs};

@@ -4,8 +4,8 @@
 
 using namespace std::chrono_literals;
 
-AvatarCatalog::AvatarCatalog(Clock &clock, ServiceApi &api, PrecacheRemoteFile precacheRemoteFile)
-    : m_clock(clock), m_api(api), m_precacheRemoteFile(std::move(precacheRemoteFile))
+AvatarCatalog::AvatarCatalog(Clock &clock, ServiceApi &api, Pictures &pictures)
+    : m_clock(clock), m_api(api), m_pictures(pictures)
 {
 }
 
@@ -33,9 +33,7 @@ Task<QStringList> AvatarCatalog::refreshAvatarCatalog(QStringList shownReference
 {
     m_references.clear();
     m_fetchedAt.reset();
-    for (const QString &reference : shownReferences) {
-        if (reference.startsWith("http"))
-            co_await m_precacheRemoteFile(reference);
-    }
+    for (const QString &reference : shownReferences)
+        m_pictures.drop(reference);
     co_return co_await fetchAvatarCatalog(true);
 }

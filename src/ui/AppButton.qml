@@ -17,7 +17,7 @@ Pressable {
             return Theme.secondaryGrey
         if (kind !== AppButton.Filled)
             return color
-        return danger ? "#FFFFFF" : Theme.themeAccentColor
+        return Theme.textOn(color)
     }
 
     enabled: !busy

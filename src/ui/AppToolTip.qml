@@ -8,8 +8,13 @@ Loader {
 
     required property T.Control control
     property string text
-    readonly property bool wanted: text !== "" && (control.hovered || control.visualFocus)
+    readonly property bool pointedAt: control.hovered || control.visualFocus
+    readonly property bool pressed: (control as T.AbstractButton)?.pressed ?? false
+    property bool used: false // then it would stand over what the press opened
+    readonly property bool wanted: text !== "" && pointedAt && !used
 
+    onPressedChanged: if (pressed) used = true
+    onPointedAtChanged: if (!pointedAt) used = false
     onWantedChanged: if (wanted) active = true
     active: false
     sourceComponent: T.ToolTip {

@@ -17,6 +17,12 @@ QString Theme::fontFamily() const
     return m_settings.useAppFont() ? "Tajawal" : "Segoe UI";
 }
 
+QColor Theme::textOn(const QColor &ground)
+{
+    const double brightness = 0.21 * ground.redF() + 0.72 * ground.greenF() + 0.07 * ground.blueF();
+    return QColor::fromRgb(brightness > 0.5 ? 0x0B2138 : 0xFFFFFF);
+}
+
 QColor Theme::tint(const QColor &color, double opacity)
 {
     return QColor::fromRgbF(color.redF(), color.greenF(), color.blueF(), float(opacity));

@@ -124,6 +124,8 @@ public:
     TextStyle labelMedium() const { return {12, QFont::Medium, 1.3, themeTextColor()}; }
     TextStyle labelSmall() const { return {11, QFont::Medium, 1.3, secondaryTextColor()}; }
 
+    // What can be read on a button of that colour.
+    Q_INVOKABLE static QColor textOn(const QColor &ground);
     // The colour with another opacity.
     Q_INVOKABLE static QColor tint(const QColor &color, double opacity);
     // The colour moved towards another: 0 is itself, 1 the other.

@@ -2,6 +2,7 @@
 #include "platform/NetworkHttpClient.h"
 #include "rooms/RoomEntry.h"
 #include "rooms/RoomFeed.h"
+#include "rooms/RoomPictures.h"
 #include "services/ChatSettings.h"
 #include "support/DevService.h"
 #include "support/Platform.h"
@@ -12,12 +13,16 @@
 #include <QCommandLineParser>
 #include <QGuiApplication>
 #include <QQuickView>
+#include <QTemporaryDir>
+#include <QTest>
 #include <QtQml/qqmlextensionplugin.h>
 
 Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
+
+using namespace std::chrono_literals;
 
 class NoSignIn : public SignInPrompts
 {
@@ -35,9 +40,11 @@ int main(int argc, char *argv[])
     options.addOptions({
         {"room", "which one; those from 9001 refuse", "number", "77"},
         {"as", "the name to enter with; without one it is asked for", "name"},
+        {"saved", "with names saved before"},
         {"locale", "ar, en or fr", "locale", "ar"},
         {"dark", "in the dark theme"},
         {"size", "of the window", "WxH", "1280x720"},
+        {"tap", "where to tap, one after the other", "x,y ..."},
         {"after", "milliseconds until the picture is taken", "ms", "1500"},
         {"save", "saves a picture and ends", "file"},
     });
@@ -68,8 +75,16 @@ int main(int argc, char *argv[])
     ThisDevice device(clock, storage, preferences);
     RoomTokens tokens(clock, api, texts, device);
     RoomController room(texts, session, tokens);
+    const QTemporaryDir folder;
+    Pictures pictures(http, clock, folder.path());
+    RoomPictures roomPictures(addresses);
     SavedProfiles profiles(preferences, addresses);
-    AvatarCatalog catalog(clock, api, [](QString) -> Task<> { co_return; });
+    if (options.isSet("saved")) {
+        profiles.storeLastIdentity({"أبو عبدالله الراوي", "a7"});
+        for (const char *name : {"ليلى", "أبو عبدالله الراوي", "Camille de Saint-Rémy-lès-Chevr", "سارة"})
+            profiles.upsertSavedProfile({QString::fromUtf8(name), "a" + QString::number(qstrlen(name) % 24)});
+    }
+    AvatarCatalog catalog(clock, api, pictures);
     ProfileChoice choice(clock, texts, dialogs, profiles, catalog);
     NoSignIn signIn;
     Openers openers(nullptr);
@@ -99,6 +114,13 @@ int main(int argc, char *argv[])
         entry.joinRoomFromList(target);
     }
 
+    std::vector<Clock::Timer> taps;
+    for (const QString &tap : options.value("tap").split(' ', Qt::SkipEmptyParts)) {
+        const QPoint point(tap.section(',', 0, 0).toInt(), tap.section(',', 1).toInt());
+        taps.push_back(clock.after(600ms * int(taps.size() + 1), [&view, point] {
+            QTest::mouseClick(&view, Qt::LeftButton, {}, point);
+        }));
+    }
     Clock::Timer timer;
     if (options.isSet("save")) {
         timer = clock.after(std::chrono::milliseconds(options.value("after").toInt()), [&] {

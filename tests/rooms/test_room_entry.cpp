@@ -81,8 +81,9 @@ struct World {
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     RoomTokens tokens{clock, api, texts, device};
     RoomController controller{texts, session, tokens};
+    Pictures pictures{http, clock, QDir::tempPath()};
     SavedProfiles profiles{preferences, addresses};
-    AvatarCatalog catalog{clock, api, [](QString) -> Task<> { co_return; }};
+    AvatarCatalog catalog{clock, api, pictures};
     ProfileChoice choice{clock, texts, dialogs, profiles, catalog};
     ScriptedSignIn signIn;
     Openers openers{nullptr};

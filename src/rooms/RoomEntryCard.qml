@@ -1,0 +1,72 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Rooms
+import Tavu.Ui
+
+// The room that is to be entered.
+GradientBox {
+    id: card
+
+    required property roomSummary room
+    readonly property bool isPremium: room.roomPremiumColor.valid
+    readonly property color accentColor: room.roomPremiumColor
+    readonly property color titleColor: {
+        if (!isPremium)
+            return Theme.themeTextColor
+        return room.roomPremiumTextColor.valid ? room.roomPremiumTextColor : accentColor
+    }
+    readonly property color quietColor: isPremium ? Theme.tint(titleColor, 0.75) : Theme.secondaryTextColor
+
+    implicitHeight: row.implicitHeight + 24
+    radius: 14
+    colors: isPremium ? [accentColor, Theme.blend(accentColor, "#FFFFFF", 0.5)] : [Theme.mutedSurfaceColor]
+
+    RowLayout {
+        id: row
+
+        anchors.fill: parent
+        anchors.margins: 12
+        spacing: 12
+
+        RoomThumbnail {
+            implicitWidth: 56
+            implicitHeight: 56
+            room: card.room
+        }
+        ColumnLayout {
+            Layout.fillWidth: true
+            spacing: 2
+
+            AppText {
+                Layout.fillWidth: true
+                text: card.room.roomName
+                look: Theme.titleMedium
+                color: card.titleColor
+                maximumLineCount: 2
+            }
+            RowLayout {
+                spacing: 6
+
+                AppText {
+                    text: "#" + card.room.roomNumber
+                    look: Theme.bodySmall
+                    color: card.quietColor
+                }
+                Rectangle {
+                    Layout.leftMargin: 4
+                    visible: card.room.onlineCount > 0
+                    implicitWidth: 7
+                    implicitHeight: 7
+                    radius: 4
+                    color: card.isPremium ? "#FFFFFF" : Theme.successColor
+                }
+                AppText {
+                    visible: card.room.onlineCount > 0
+                    text: Tr.t("login.profile.entry_online_count", {count: card.room.onlineCount})
+                    look: Theme.bodySmall
+                    color: card.quietColor
+                }
+            }
+        }
+    }
+}
