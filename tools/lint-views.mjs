@@ -1,7 +1,8 @@
 // Checks views with qmllint: lint-views.mjs QMLLINT IMPORT_FOLDERS... -- FILES...
 //
-// Qt 6.4's qmllint takes every id outside of a delegate for unknown inside it. Those that the file itself has are
-// fine and are left out here, so that what remains are mistakes.
+// Qt 6.4's qmllint takes every id outside of a delegate for unknown inside it, and knows neither 64-bit numbers, lists
+// of objects, our enumerations nor StandardKey. It also minds item["name"], which says that the type isn't known. All
+// that is fine and is left out here, so that what remains are mistakes.
 import {spawnSync} from 'node:child_process'
 import {readFileSync} from 'node:fs'
 
@@ -20,7 +21,12 @@ for (const {filename, warnings} of JSON.parse(run.stdout).files) {
     const ids = new Set([...text.matchAll(/^\s*id:\s*(\w+)/gm), ...text.matchAll(/[{;]\s*id:\s*(\w+)/g)].map(found => found[1]))
     for (const warning of warnings) {
         const word = lines[warning.line - 1]?.slice(warning.column - 1).match(/^\w+/)?.[0]
-        if (warning.message === 'Unqualified access' && ids.has(word) || warning.type !== 'warning')
+        if (warning.message === 'Unqualified access' && (ids.has(word) || word === 'StandardKey') || warning.type !== 'warning')
+            continue
+        if (/^Type "(qlonglong|QList<.*>|Tavu::\w+)" of property/.test(warning.message))
+            continue
+        const [, property] = warning.message.match(/^Property "(\w+)" not found on type/) ?? []
+        if (property && lines[warning.line - 1].includes(`["${property}"]`))
             continue
         console.log(`${filename}:${warning.line}:${warning.column}: ${warning.message}${word ? ` (${word})` : ''}`)
         ++mistakes
