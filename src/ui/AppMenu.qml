@@ -12,6 +12,8 @@ T.Menu {
     verticalPadding: 8
     delegate: AppMenuItem {}
 
+    readonly property FocusReturn focusReturn: FocusReturn { popup: menu }
+
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 120 }
         NumberAnimation { property: "scale"; from: 0.96; to: 1; duration: 120; easing.type: Easing.OutCubic }

@@ -23,6 +23,8 @@ T.Popup {
     margins: 16
     closePolicy: dismissible ? T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside : T.Popup.NoAutoClose
 
+    readonly property FocusReturn focusReturn: FocusReturn { popup: popup }
+
     T.Overlay.modal: Rectangle {
         color: Theme.barrierColor
         Behavior on opacity { NumberAnimation { duration: 150 } }

@@ -60,7 +60,7 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
         co_return std::nullopt;
     QQmlComponent component(engine, viewAddress(view));
     values.insert("parent", QVariant::fromValue(m_host.data()));
-    QObject *made = component.createWithInitialProperties(values, engine->rootContext());
+    QObject *made = component.isReady() ? component.createWithInitialProperties(values, engine->rootContext()) : nullptr;
     if (!made) {
         qWarning("TAVU: the dialog %s can't be shown: %s", qUtf8Printable(view), qUtf8Printable(component.errorString()));
         co_return std::nullopt;

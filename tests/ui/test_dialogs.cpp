@@ -1,0 +1,161 @@
+// Questions, notices and pages as somebody with a keyboard meets them.
+#include "base/Assets.h"
+#include "base/Translations.h"
+#include "services/ChatSettings.h"
+#include "support/ManualClock.h"
+#include "ui/Dialogs.h"
+#include "ui/Navigator.h"
+#include "ui/Notices.h"
+#include "ui/Theme.h"
+
+#include <QQuickView>
+#include <QTest>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
+
+using namespace std::chrono_literals;
+
+using Answer = std::optional<QVariant>;
+
+class DialogsTest : public QObject
+{
+    Q_OBJECT
+
+    Translations m_texts;
+    ChatSettings m_settings{nullptr};
+    Theme m_theme{m_settings};
+    Dialogs m_dialogs{nullptr};
+    QQuickView m_view;
+
+    static inline const QVariantMap harmless = {{"title", "Go on?"}, {"text", "Now"}};
+    static inline const QVariantMap dangerous = {{"title", "Delete?"}, {"text", "All"}, {"danger", true}};
+
+    QQuickItem *field() const { return m_view.rootObject()->childItems().constFirst(); }
+    QString focusedText() const { return m_view.activeFocusItem() ? m_view.activeFocusItem()->property("text").toString() : ""; }
+    bool isDialogOpen() const
+    {
+        const QList<QQuickItem *> layers = m_view.contentItem()->childItems();
+        return std::any_of(layers.begin(), layers.end(),
+                           [](QQuickItem *each) { return each->inherits("QQuickOverlay") && each->isVisible(); });
+    }
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        assets::setFolder(TAVU_ASSETS);
+        m_texts.setLocale("en");
+        m_view.engine()->addImportPath("qrc:/qt/qml");
+        QQmlComponent component(m_view.engine());
+        component.setData("import QtQuick\nimport Tavu.Ui\nItem { AppTextField { focus: true; text: \"name\" } }", {});
+        QObject *page = component.create();
+        QVERIFY2(page, qPrintable(component.errorString()));
+        m_view.setContent({}, nullptr, page);
+        m_view.setResizeMode(QQuickView::SizeRootObjectToView);
+        m_view.resize(800, 600);
+        m_view.show();
+        QVERIFY(QTest::qWaitForWindowActive(&m_view));
+        field()->forceActiveFocus();
+    }
+
+    void answersKeys_data()
+    {
+        QTest::addColumn<QVariantMap>("question");
+        QTest::addColumn<QList<int>>("keys");
+        QTest::addColumn<QVariant>("answer");
+        QTest::newRow("Enter agrees") << harmless << QList<int>{Qt::Key_Return} << QVariant(true);
+        QTest::newRow("Enter destroys nothing") << dangerous << QList<int>{Qt::Key_Return} << QVariant(false);
+        QTest::newRow("Tab and Space choose") << dangerous << QList<int>{Qt::Key_Tab, Qt::Key_Space} << QVariant(true);
+        QTest::newRow("Tab stays in the dialog") << harmless << QList<int>{Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return} << QVariant(true);
+        QTest::newRow("Escape is no answer") << harmless << QList<int>{Qt::Key_Escape} << QVariant();
+    }
+    void answersKeys()
+    {
+        QFETCH(QVariantMap, question);
+        QFETCH(QList<int>, keys);
+        QFETCH(QVariant, answer);
+        std::optional<Answer> given;
+        Scope flow;
+        flow.run([&]() -> Task<> { given = co_await m_dialogs.showAppDialog("ConfirmDialog", question); });
+        QTRY_VERIFY(focusedText() == "OK" || focusedText() == "Cancel");
+        for (const int key : keys)
+            QTest::keyClick(&m_view, Qt::Key(key));
+        QTRY_VERIFY(given);
+        QCOMPARE(given->value_or(QVariant()), answer);
+        QTRY_VERIFY(!isDialogOpen());
+        QTRY_VERIFY(field()->hasActiveFocus());
+    }
+
+    void closesWithWhoeverAsked()
+    {
+        Scope flow;
+        flow.run([&]() -> Task<> { co_await m_dialogs.showAppDialog("ConfirmDialog", harmless); });
+        QTRY_VERIFY(isDialogOpen());
+        flow.end();
+        QTRY_VERIFY(!isDialogOpen());
+    }
+
+    void escapeDismissesOnlyTheUpperOne()
+    {
+        std::optional<Answer> lower;
+        std::optional<Answer> upper;
+        Scope flows;
+        flows.run([&]() -> Task<> { lower = co_await m_dialogs.showAppDialog("ConfirmDialog", harmless); });
+        QTRY_COMPARE(focusedText(), "OK");
+        flows.run([&]() -> Task<> { upper = co_await m_dialogs.showAppDialog("ConfirmDialog", dangerous); });
+        QTRY_COMPARE(focusedText(), "Cancel");
+        QTest::keyClick(&m_view, Qt::Key_Escape);
+        QTRY_VERIFY(upper);
+        QVERIFY(!lower);
+        QTRY_COMPARE(focusedText(), "OK");
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QTRY_VERIFY(lower);
+        QVERIFY(lower->value_or(false).toBool());
+    }
+
+    void isDismissedWhenItCannotBeShown()
+    {
+        Dialogs nowhere(nullptr);
+        std::optional<Answer> given;
+        Scope flow;
+        flow.run([&]() -> Task<> { given = co_await nowhere.showAppDialog("ConfirmDialog"); });
+        QVERIFY(given && !*given);
+        given.reset();
+        QTest::ignoreMessage(QtWarningMsg, QRegularExpression("NoSuchDialog can't be shown"));
+        flow.run([&]() -> Task<> { given = co_await m_dialogs.showAppDialog("NoSuchDialog"); });
+        QVERIFY(given && !*given);
+    }
+
+    void showsEachNoticeForItsOwnTime()
+    {
+        ManualClock clock;
+        Notices notices(clock);
+        notices.showSnackBar("first", Qt::red, 4s);
+        clock.advance(3s);
+        notices.showSnackBar("second", {}, 2s);
+        clock.advance(1900ms);
+        QVERIFY(notices.isVisible());
+        QCOMPARE(notices.text(), "second");
+        clock.advance(100ms);
+        QVERIFY(!notices.isVisible());
+    }
+
+    void keepsTheLastPage()
+    {
+        Navigator navigator(nullptr);
+        navigator.addRoute("/login", QUrl("qrc:/home.qml"));
+        navigator.restart("/login");
+        navigator.push("/nowhere");
+        QCOMPARE(navigator.page("/nowhere"), QUrl("qrc:/home.qml"));
+        navigator.pop();
+        navigator.pop();
+        QCOMPARE(navigator.route(), "/login");
+        QCOMPARE(navigator.depth(), 1);
+    }
+
+    void init() { m_dialogs.setHost(m_view.rootObject()); }
+};
+
+QTEST_MAIN(DialogsTest)
+#include "test_dialogs.moc"
