@@ -8,6 +8,14 @@ if(NOT TAVU_HOST_ONLY)
     set(CMAKE_AUTOMOC ON)
     set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
     add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
+
+    # Reading Qt's headers is most of the work of compiling. Here they are read once for all targets.
+    add_library(precompiled OBJECT ${PROJECT_SOURCE_DIR}/cmake/precompiled.cpp)
+    target_link_libraries(precompiled PRIVATE Qt6::Qml)
+    target_precompile_headers(precompiled PRIVATE
+        <QAbstractListModel> <QDateTime> <QFile> <QHash> <QJsonArray> <QJsonDocument> <QJsonObject> <QList>
+        <QQmlEngine> <QRegularExpression> <QSet> <QStringList> <QTimer> <QUrl> <QVariantMap>
+        <algorithm> <chrono> <coroutine> <functional> <memory> <optional> <ranges> <variant>)
 endif()
 
 # A folder without views.
@@ -16,6 +24,7 @@ function(tavu_library name)
     add_library(${name} STATIC ${ARG_SOURCES})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${ARG_LINKS})
+    target_precompile_headers(${name} REUSE_FROM precompiled)
 endfunction()
 
 # A folder with views: one QML module, compiled ahead of time. URI is Tavu.<Name>.
@@ -35,6 +44,7 @@ function(tavu_qml_module name uri)
         DEPENDENCIES QtQuick)
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC Qt6::Quick ${ARG_LINKS})
+    target_precompile_headers(${name} REUSE_FROM precompiled)
     if(ARG_QML OR ARG_SINGLETONS)
         add_test(NAME lint_${name}
             COMMAND node ${PROJECT_SOURCE_DIR}/tools/lint-views.mjs $<TARGET_FILE:Qt6::qmllint>
@@ -47,7 +57,8 @@ endfunction()
 function(tavu_test name)
     cmake_parse_arguments(ARG "" "THROUGH" "SOURCES;LINKS" ${ARGN})
     add_executable(${name} ${ARG_SOURCES})
-    target_link_libraries(${name} PRIVATE Qt6::Test ${ARG_LINKS})
+    target_link_libraries(${name} PRIVATE Qt6::Test Qt6::Qml ${ARG_LINKS})
+    target_precompile_headers(${name} REUSE_FROM precompiled)
     add_test(NAME ${name} COMMAND ${ARG_THROUGH} $<TARGET_FILE:${name}>)
     set_tests_properties(${name} PROPERTIES TIMEOUT 120 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8")
 endfunction()

@@ -1,0 +1,1 @@
+// Carries the headers that are read once for all.
