@@ -8,17 +8,9 @@ PromptCard {
 
     required property roomSummary room
 
-    Rectangle {
-        width: 60
-        height: 60
-        radius: 12
-        color: Theme.isDarkTheme ? "#252A38" : "#F0F3F8"
-
-        AppIcon {
-            anchors.centerIn: parent
-            icon: row.room.isLocked ? "lock" : "meeting-room"
-            size: 28
-            color: row.color
-        }
+    RoomThumbnail {
+        room: row.room
+        color: row.color
+        lockSize: 22
     }
 }

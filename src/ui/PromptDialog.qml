@@ -18,6 +18,8 @@ AppPopup {
     background: TintedBackdrop {
         color: dialog.accent
         radius: 24
+
+        SoftShadow { anchors.fill: parent; radius: 24; blur: 32; drop: 10; color: "#4D000000" }
     }
 
     contentItem: Item {

@@ -2,6 +2,7 @@
 // that follows the addresses it is given.
 #include "base/Assets.h"
 #include "rooms/AccountDialogs.h"
+#include "rooms/RoomPictures.h"
 #include "rooms/SignInDialogs.h"
 #include "services/ChatSettings.h"
 #include "support/Browser.h"
@@ -9,9 +10,11 @@
 #include "support/ManualClock.h"
 #include "support/Platform.h"
 #include "ui/Fonts.h"
+#include "ui/Pictures.h"
 #include "ui/Theme.h"
 
 #include <QQuickView>
+#include <QTemporaryDir>
 #include <QTest>
 #include <QtQml/qqmlextensionplugin.h>
 
@@ -110,6 +113,9 @@ struct Program {
     Dialogs dialogs{nullptr};
     Notices notices{clock};
     Openers openers{nullptr};
+    QTemporaryDir cache;
+    Pictures pictures{http, clock, cache.path()};
+    RoomPictures roomPictures{addresses};
     int roomResets = 0;
     SignInDialogs signInDialogs{auth, signIn, dialogs, openers};
     ExternalLinks links{browser};
