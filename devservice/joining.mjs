@@ -2,6 +2,7 @@
 import { registeredName, sameName, signedIn } from './accounts.mjs';
 import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
 import { Refusal } from './replies.mjs';
+import { roleIn, roles } from './roles.mjs';
 import { needsUpdate } from './settings.mjs';
 import { secret, sign } from './tokens.mjs';
 
@@ -12,17 +13,6 @@ const tokenSeconds = 6 * 60 * 60;
 
 // The media server listens where the service does.
 export const mediaAddress = ({ origin }) => origin.replace(/^http/, 'ws');
-
-const roles = {
-    0: { role: 'Visitor', member_permissions: 0 },
-    1: { role: 'Member', member_permissions: 0x3 },
-    2: { role: 'Admin', member_permissions: 0x1783ff },
-    3: { role: 'Female Admin', member_permissions: 0x1783ff },
-    4: { role: 'Blue Supervisor', member_permissions: 0x3ff },
-    5: { role: 'Green Supervisor', member_permissions: 0x1083ff },
-    9: { role: 'Root', member_permissions: 0x7fffffff },
-    10: { role: 'Master', member_permissions: 0x7fffffff },
-};
 
 const masterNames = ['master', 'ماستر'];
 const reservedNames = ['tavu', 'admin', 'support', 'الإدارة', 'الدعم الفني'];
@@ -49,7 +39,7 @@ export function joining(service) {
         const room = service.state.rooms.find((each) => each.room_number === room_number);
         if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
         const name = decodeB64(display_name).trim() || account.name;
-        const tp = account.isMaster ? 10 : (room.staff?.[account.key] ?? 0);
+        const tp = roleIn(room, account);
         refuseRoom(room, tp);
         const registered = refuseName(service, account, name);
         return admission(service, account, room, name, tp, registered);

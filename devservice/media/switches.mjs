@@ -2,6 +2,7 @@
 import { bool, filled, from, is, object, optional, text } from '../contract.mjs';
 import { mediaAddress, roomToken } from '../joining.mjs';
 import { Refusal } from '../replies.mjs';
+import { changeRole, roles } from '../roles.mjs';
 import { qualities, reasons, sources } from './room.mjs';
 
 const list = { name: 'a list', accepts: Array.isArray, required: true };
@@ -58,6 +59,9 @@ export function switches(service) {
             ...(can_publish !== undefined && { canPublish: can_publish }),
             metadata,
         }),
+    );
+    toMember('role', { tp: is(...Object.keys(roles).map(Number)) }, (room, person, { tp }) =>
+        changeRole(service, Number(room.name), person, tp),
     );
     // Breaks his connection. He goes on with it at once, unless he must begin anew.
     toMember('cut', { resumable: optional(bool) }, (_, { client }, { resumable = true }) =>

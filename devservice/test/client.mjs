@@ -42,3 +42,23 @@ export class Client {
         return (await this.post('/_control/sessions', { account })).session_token;
     }
 }
+
+const device = {
+    device_id: 'kestrel_1',
+    app_version: '1.0.27',
+    persistent_id: 'p',
+    app_uuid: 'u',
+    platform: 'windows',
+};
+
+// Asks for room tokens as somebody who is signed in.
+export async function joinAs(client, account) {
+    const session_token = await client.session(account);
+    return (room_number, name = '') =>
+        client.post('generate_token', {
+            session_token,
+            room_number,
+            display_name: name && b64(name),
+            ...device,
+        });
+}

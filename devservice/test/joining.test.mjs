@@ -3,26 +3,7 @@ import { test } from 'node:test';
 import { refusing } from '../contents/rooms.mjs';
 import { mediaSecret } from '../joining.mjs';
 import { verify } from '../tokens.mjs';
-import { b64, startClient } from './client.mjs';
-
-const device = {
-    device_id: 'kestrel_1',
-    app_version: '1.0.27',
-    persistent_id: 'p',
-    app_uuid: 'u',
-    platform: 'windows',
-};
-
-async function joinAs(client, account) {
-    const session_token = await client.session(account);
-    return (room_number, name = '') =>
-        client.post('generate_token', {
-            session_token,
-            room_number,
-            display_name: name && b64(name),
-            ...device,
-        });
-}
+import { joinAs, startClient } from './client.mjs';
 
 test('a room token names the member, the room and the rights that the service gave', async (t) => {
     const client = await startClient(t);

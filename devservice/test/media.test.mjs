@@ -3,7 +3,7 @@ import { once } from 'node:events';
 import { test } from 'node:test';
 import { SignalRequest, SignalResponse } from '@livekit/protocol';
 import WebSocket from 'ws';
-import { startClient } from './client.mjs';
+import { joinAs, startClient } from './client.mjs';
 
 const room_number = 5;
 
@@ -86,6 +86,21 @@ test('what the service says of a member holds, also when he comes again; he hims
     assert.equal(JSON.parse((await again.hear('join')).participant.metadata).tp, 2);
     assert.equal((await omar.hearOf('layla')).state, 3);
     assert.equal((await omar.hearOf('layla')).state, 2);
+});
+
+test('a role that the service changes is told to the others, and holds for the next token', async (t) => {
+    const client = await startClient(t);
+    const join = await joinAs(client, 'james');
+    const { livekit_url, token, identity, tp } = await join(101);
+    assert.equal(tp, 0);
+    await new Member(livekit_url, token).hear('join');
+    const watcher = await client.post('/_control/media/token', { room_number: 101, identity: 'watcher' });
+    const other = new Member(watcher.livekit_url, watcher.token);
+    await other.hear('join');
+
+    await client.post('/_control/media/role', { room_number: 101, identity, tp: 4 });
+    assert.equal((await other.hearOf(identity)).metadata.tp, 4);
+    assert.equal((await join(101)).tp, 4);
 });
 
 test('a broken connection is taken up again, and tells who is still there', async (t) => {

@@ -1,0 +1,35 @@
+// What somebody may do in a room. The service alone decides it, and says so in three places: in his next room token,
+// in what the media server says of him, and at once in a message to the room.
+export const roles = {
+    0: { role: 'Visitor', member_permissions: 0 },
+    1: { role: 'Member', member_permissions: 0x3 },
+    2: { role: 'Admin', member_permissions: 0x1783ff },
+    3: { role: 'Female Admin', member_permissions: 0x1783ff },
+    4: { role: 'Blue Supervisor', member_permissions: 0x3ff },
+    5: { role: 'Green Supervisor', member_permissions: 0x1083ff },
+    9: { role: 'Root', member_permissions: 0x7fffffff },
+    10: { role: 'Master', member_permissions: 0x7fffffff },
+};
+
+export const roleIn = (room, account) => (account.isMaster ? 10 : (room.staff?.[account.key] ?? 0));
+
+export function changeRole({ state }, room_number, { identity, name, metadata }, tp) {
+    const account = state.accounts.find(({ id }) => id === metadata.user_id);
+    const room = state.rooms.find((each) => each.room_number === room_number);
+    if (account && room) room.staff = { ...room.staff, [account.key]: tp };
+
+    const media = state.media.room(room_number);
+    media.change(identity, { metadata: { tp } });
+    const { role, member_permissions } = roles[tp];
+    const message = {
+        type: 'role_change',
+        target_identity: identity,
+        target_google_id: account?.googleId,
+        target_user_id: account?.id,
+        target_name: name,
+        new_tp: tp,
+        permissions: member_permissions,
+        role,
+    };
+    media.say(message, { topic: 'role_update' });
+}
