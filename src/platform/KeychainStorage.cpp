@@ -31,9 +31,14 @@ bool hasKeyRing()
 #endif
 }
 
-// The job deletes itself after it has told that it is done, also when nobody waits any more.
-Task<QKeychain::Error> finish(QKeychain::Job *job)
+// One at a time, also when nobody waits for the last one any more: a locked key ring asks the user for his password
+// with each. The job deletes itself after it has told that it is done.
+Task<QKeychain::Error> finish(QKeychain::Job *job, Turns &turns)
 {
+    std::unique_ptr<QKeychain::Job> waiting(job);
+    const auto turn = std::make_shared<Turns::Turn>(co_await turns.next());
+    waiting.release();
+    QObject::connect(job, &QKeychain::Job::finished, job, [held = turn]() mutable { held.reset(); });
     job->start();
     co_await emitted(job, &QKeychain::Job::finished);
     co_return job->error();
@@ -52,7 +57,7 @@ Task<std::optional<QString>> KeychainStorage::read(QString key)
 {
     const auto job = new QKeychain::ReadPasswordJob(service);
     job->setKey(key);
-    const QKeychain::Error error = co_await finish(job);
+    const QKeychain::Error error = co_await finish(job, m_turns);
     if (error == QKeychain::EntryNotFound)
         co_return std::nullopt;
     if (error != QKeychain::NoError)
@@ -65,7 +70,7 @@ Task<> KeychainStorage::write(QString key, QString value)
     const auto job = new QKeychain::WritePasswordJob(service);
     job->setKey(key);
     job->setTextData(value);
-    if (co_await finish(job) != QKeychain::NoError)
+    if (co_await finish(job, m_turns) != QKeychain::NoError)
         throw failure(job);
 }
 
@@ -73,7 +78,7 @@ Task<> KeychainStorage::remove(QString key)
 {
     const auto job = new QKeychain::DeletePasswordJob(service);
     job->setKey(key);
-    const QKeychain::Error error = co_await finish(job);
+    const QKeychain::Error error = co_await finish(job, m_turns);
     if (error != QKeychain::NoError && error != QKeychain::EntryNotFound && hasKeyRing())
         throw failure(job);
 }

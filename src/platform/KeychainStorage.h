@@ -9,4 +9,7 @@ public:
     Task<std::optional<QString>> read(QString key) override;
     Task<> write(QString key, QString value) override;
     Task<> remove(QString key) override;
+
+private:
+    Turns m_turns;
 };

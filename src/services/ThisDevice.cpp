@@ -65,7 +65,7 @@ Task<QString> ThisDevice::getOrCreateDeviceUuid()
     if (m_uuid.isEmpty()) {
         try {
             // A locked key ring asks the user first; nothing waits for that.
-            m_uuid = co_await within(m_clock, 3s, storedUuid(), QString());
+            m_uuid = co_await within(m_clock, 1s, storedUuid(), QString());
         } catch (const FailureError &) {
         }
     }
@@ -93,14 +93,24 @@ Task<DeviceIdentity> ThisDevice::readDeviceIdentity()
 
 Task<DeviceIdentity> ThisDevice::waitForDeviceIdentity()
 {
-    // A key ring that didn't come once won't come later: only the first waits for it.
-    const int tries = std::exchange(m_hasWaited, true) ? 1 : 12;
+    // All wait together, and once: a key ring that doesn't come at the start won't come later.
+    if (!std::exchange(m_isSettling, true))
+        m_settling.run(settle());
+    co_await m_settled;
+    const DeviceIdentity identity = co_await readDeviceIdentity();
+    co_return identity;
+}
+
+Task<> ThisDevice::settle()
+{
+    const Clock::Duration end = m_clock.elapsed() + 8s;
     for (int attempt = 1;; ++attempt) {
         const DeviceIdentity identity = co_await readDeviceIdentity();
-        if (identity.isStable() || attempt >= tries)
-            co_return identity;
+        if (identity.isStable() || attempt == 12 || m_clock.elapsed() >= end)
+            break;
         co_await m_clock.sleep(100ms * attempt);
     }
+    m_settled.set();
 }
 
 Task<DeviceSummary> ThisDevice::loadDeviceSummary()

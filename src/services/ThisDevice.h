@@ -35,13 +35,14 @@ public:
     Task<DeviceIdentity> readDeviceIdentity();
     Task<DeviceSummary> loadDeviceSummary();
 
-    // With patience, for a key ring that is still waking up.
+    // With patience, for a key ring that is still waking up. Asked at the start, it keeps nobody waiting later.
     Task<DeviceIdentity> waitForDeviceIdentity();
 
 private:
     Task<MachineFacts> machine();
     Task<QString> getOrCreateDeviceUuid();
     Task<QString> storedUuid();
+    Task<> settle();
 
     Clock &m_clock;
     SecureStorage &m_storage;
@@ -51,5 +52,7 @@ private:
     Turns m_turns; // so that two readers don't make two identifiers
     std::optional<MachineFacts> m_machine;
     QString m_uuid;
-    bool m_hasWaited = false;
+    bool m_isSettling = false;
+    Eventual<> m_settled;
+    Scope m_settling;
 };
