@@ -3,8 +3,10 @@
 
 #include "base/Clock.h"
 #include "platform/HttpClient.h"
+#include "platform/MediaRoom.h"
 #include "platform/Preferences.h"
 #include "platform/SecureStorage.h"
+#include "platform/SoundPlayer.h"
 #include "platform/UrlLauncher.h"
 #include "services/ServiceSettings.h"
 
@@ -15,6 +17,8 @@ struct Platform {
     HttpClient &http;
     UrlLauncher &launcher;
     QString cacheFolder;
+    SoundPlayer &soundPlayer;
+    MediaRooms makeMediaRoom;
     ServiceSettings settings;
     std::function<void()> endProcess;
 };

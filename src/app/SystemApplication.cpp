@@ -28,12 +28,15 @@ const ApplicationType SystemApplication::type = {
 };
 
 SystemApplication::SystemApplication(const Start &start)
-    : m_application(start, {.clock = m_clock,
+    : m_mediaEngine(start.dataFolder, m_clock),
+      m_application(start, {.clock = m_clock,
                             .preferences = m_preferences,
                             .secureStorage = m_secureStorage,
                             .http = m_http,
                             .launcher = m_launcher,
                             .cacheFolder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation),
+                            .soundPlayer = m_soundPlayer,
+                            .makeMediaRoom = m_mediaEngine.rooms(),
                             .settings = ServiceSettings::read(),
                             .endProcess = [this] { endProcess(); }})
 {

@@ -6,6 +6,8 @@
 #include "platform/KeychainStorage.h"
 #include "platform/NetworkHttpClient.h"
 #include "platform/PreferencesFile.h"
+#include "platform/media/MediaEngine.h"
+#include "platform/media/SystemSoundPlayer.h"
 
 class SystemApplication : public Application
 {
@@ -22,5 +24,7 @@ private:
     KeychainStorage m_secureStorage;
     NetworkHttpClient m_http;
     DesktopUrlLauncher m_launcher;
+    SystemSoundPlayer m_soundPlayer;
+    MediaEngine m_mediaEngine;
     TavuApplication m_application;
 };

@@ -11,6 +11,7 @@
 #include "engine/Application.h"
 #include "room/RoomController.h"
 #include "rooms/AccountDialogs.h"
+#include "room/SoundEffectsPlayer.h"
 #include "rooms/ExitQuestion.h"
 #include "rooms/FavoriteRooms.h"
 #include "rooms/HomeMenu.h"
@@ -27,6 +28,7 @@
 #include "services/ChatSettings.h"
 #include "services/DeepLinkService.h"
 #include "services/ExternalLinks.h"
+#include "services/JoinTraceReports.h"
 #include "services/ServiceApi.h"
 #include "services/ThisDevice.h"
 #include "services/TitlebarColorService.h"
@@ -76,7 +78,10 @@ private:
     Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures"};
 
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
-    RoomController m_room{m_translations, m_sessionStore, m_roomTokens};
+    JoinTraceReports m_joinTraces{m_api, m_device};
+    SoundEffectsPlayer m_sounds{m_platform.soundPlayer};
+    RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_chatSettings, m_device,
+                           m_roomTokens, m_joinTraces, m_sounds, m_platform.makeMediaRoom}};
 
     SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};

@@ -13,6 +13,7 @@ public:
 
     bool has(const QString &key) const { return !m_values.value(key).isNull() && m_values.contains(key); }
     QJsonValue value(const QString &key) const { return m_values.value(key); }
+    const QJsonObject &values() const { return m_values; }
 
     QString text(const QString &key, const QString &absent = {}) const
     {

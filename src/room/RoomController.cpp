@@ -2,23 +2,51 @@
 
 #include "base/Addresses.h"
 #include "base/JoinErrorCodes.h"
+#include "room/ConnectError.h"
+#include "room/SoundEffectsPlayer.h"
 
-RoomController::RoomController(const Translations &texts, SecureSessionStore &sessionStore, RoomTokens &tokens,
-                               QObject *parent)
-    : QObject(parent), m_texts(texts), m_sessionStore(sessionStore), m_tokens(tokens)
+// Why the user isn't let in, for himself and for the service's records.
+struct RoomController::Refusal {
+    QString code;
+    QString phase;
+    QString errorText;
+    QString notes;
+    QDateTime restrictionEndsAt = {};
+};
+
+RoomController::RoomController(RoomServices services, QObject *parent)
+    : QObject(parent), m_services(std::move(services)), m_reports(m_services.clock, m_services.api)
 {
+    m_closed.set();
+    setSession(std::make_unique<RoomSession>(m_services));
+}
+
+RoomController::~RoomController() = default;
+
+RoomConnectionState RoomController::connectionState() const
+{
+    if (m_isEntering)
+        return m_join.isSilent() ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting;
+    return m_session->connection().state();
 }
 
 bool RoomController::isInRoom() const
 {
-    return m_connectionState == RoomConnectionState::Connected
-        || m_connectionState == RoomConnectionState::Reconnecting;
+    return connectionState() == RoomConnectionState::Connected
+        || connectionState() == RoomConnectionState::Reconnecting;
 }
 
-void RoomController::setConnectionState(RoomConnectionState state)
+QString RoomController::currentRoomDisplayName() const
 {
-    m_connectionState = state;
-    Q_EMIT changed();
+    if (!m_join.roomName.isEmpty() || m_join.roomNumber == 0)
+        return m_join.roomName;
+    return m_services.texts.text("error.room_fallback_name", {{"number", QString::number(m_join.roomNumber)}});
+}
+
+void RoomController::setOwnAvatar(const QString &address)
+{
+    m_join.avatarUrl = address;
+    m_session->localUser().setDefaultAvatarUrl(address);
 }
 
 void RoomController::setRoomDetails(bool isPremium, const QString &description)
@@ -27,75 +55,180 @@ void RoomController::setRoomDetails(bool isPremium, const QString &description)
     m_roomDescription = description;
 }
 
-Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, qint64 roomNumber)
+void RoomController::setRemovalNotice(const QString &notice)
+{
+    if (std::exchange(m_removalNotice, notice) != notice)
+        Q_EMIT changed();
+}
+
+Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, qint64 roomNumber,
+                                         bool rejoinAfterRestart, bool keepFloor)
 {
     m_attempt.end();
-    const Eventual<bool> older = std::exchange(m_joined, {});
+    const Eventual<bool> older = std::exchange(m_joined, Eventual<bool>());
     const Eventual<bool> joined = m_joined;
+    endSession(std::chrono::seconds(1));
 
-    m_displayName = displayName;
-    m_roomName = roomName;
-    m_roomNumber = roomNumber;
+    m_join = {.displayName = displayName,
+              .roomName = roomName,
+              .roomNumber = roomNumber,
+              .avatarUrl = m_join.avatarUrl,
+              .rejoinAfterRestart = rejoinAfterRestart,
+              .keepFloor = keepFloor};
     m_errorText.clear();
     m_lastConnectErrorCode.clear();
     m_lastConnectErrorNotes.clear();
     m_restrictionEndsAt = {};
-    setConnectionState(RoomConnectionState::Connecting);
+    m_removalNotice.clear();
+    m_isEntering = true;
+    Q_EMIT changed();
 
-    m_attempt.run(connect(joined));
+    m_attempt.run(enter(m_join, joined));
     older.set(false);
     co_return co_await joined;
 }
 
-Task<> RoomController::connect(Eventual<bool> joined)
+Task<> RoomController::enter(RoomJoin join, Eventual<bool> joined)
 {
-    const QString sessionToken = co_await m_sessionStore.readSessionToken();
-    if (sessionToken.isEmpty()) {
-        fail("W1001", m_texts.text("error.please_sign_in"), "no session");
-        joined.set(false);
-        co_return;
-    }
     try {
-        const auto result = co_await m_tokens.requestRoomToken(m_displayName, m_roomNumber, sessionToken);
-        if (result.success) {
-            m_tokens.forgetPrefetched();
-            setConnectionState(RoomConnectionState::Connected);
-        } else {
-            const QString code = result.errorCode.isEmpty() ? joinErrorCode(result.errorText) : result.errorCode;
-            m_restrictionEndsAt = result.banExpiresAt;
-            fail(roomErrorCode(code), result.errorText, result.errorText);
-        }
-        joined.set(result.success);
+        co_await tryToEnter(join);
+        joined.set(true);
+    } catch (const Refusal &refusal) {
+        fail(refusal, join);
+        joined.set(false);
     } catch (const FailureError &error) {
-        fail("W1050", m_texts.text("error.connection_failed_generic"), error.failure.message);
+        const QString text = m_services.texts.text("error.connection_failed_generic");
+        fail({"W1050", "connect_exception", text, error.failure.message}, join);
         joined.set(false);
     }
 }
 
-void RoomController::fail(const QString &code, const QString &text, const QString &notes)
+Task<> RoomController::tryToEnter(RoomJoin join)
 {
-    m_errorText = text;
-    m_lastConnectErrorCode = code;
+    co_await m_closed;
+
+    SecureSessionStore &store = m_services.sessionStore;
+    if (join.isSilent())
+        join.sessionToken = co_await store.waitForSessionToken();
+    else
+        join.sessionToken = co_await store.readSessionToken();
+    if (join.sessionToken.isEmpty()) {
+        throw Refusal{"W1001", "session_missing", m_services.texts.text("error.please_sign_in"),
+                      "session_token null"};
+    }
+    const auto account = co_await store.loadSavedGoogleAccount();
+    join.account = account.value_or(StoredAccount());
+
+    const auto options = join.isSilent() ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
+    const RoomTokenResult grant = co_await m_services.tokens.requestRoomToken(join.displayName, join.roomNumber,
+                                                                              join.sessionToken, options);
+    if (!grant.success) {
+        const QString code = grant.errorCode.isEmpty() ? joinErrorCode(grant.errorText) : grant.errorCode;
+        throw Refusal{roomErrorCode(code), "token_failed", grant.errorText, grant.errorText, grant.banExpiresAt};
+    }
+    m_services.tokens.forgetPrefetched();
+    m_services.traces.reportJoinTrace({}, "token_ok", join.roomNumber, true, {}, join.sessionToken);
+
+    setSession(std::make_unique<RoomSession>(m_services, join, grant));
+    co_await connectMediaRoom(join);
+}
+
+Task<> RoomController::connectMediaRoom(RoomJoin join)
+{
+    const auto trace = [this, join](const QString &code, const QString &phase, const QString &detail = {}) {
+        m_services.traces.reportJoinTrace(code, phase, join.roomNumber, true, detail, join.sessionToken);
+    };
+    RoomConnection &connection = m_session->connection();
+    try {
+        m_isEntering = false;
+        connection.prepareMediaRoom();
+        trace({}, "livekit_client_init_ok");
+    } catch (const FailureError &error) {
+        throw Refusal{"W1005", "livekit_client_init_failed",
+                      m_services.texts.text("error.connection_failed_generic"), error.failure.message};
+    }
+    try {
+        const auto start = m_services.clock.elapsed();
+        trace("W1010", "livekit_connect_start", connection.mediaServer());
+        co_await connection.connectMediaRoom();
+        const auto took = m_services.clock.elapsed() - start;
+        trace("W1020", "livekit_connect_ok", QString::number(took.count()) + "ms");
+    } catch (const FailureError &error) {
+        const QString &message = error.failure.message;
+        throw Refusal{classifyConnectError(message), "livekit_connect_failed",
+                      describeConnectError(m_services.texts, message), message};
+    }
+}
+
+void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
+{
+    m_errorText = refusal.errorText;
+    m_lastConnectErrorCode = refusal.code;
     // An address in it may carry the room's token.
-    m_lastConnectErrorNotes = withoutQueries(notes);
+    m_lastConnectErrorNotes = withoutQueries(refusal.notes);
+    m_restrictionEndsAt = refusal.restrictionEndsAt;
+    m_services.traces.reportJoinTrace(refusal.code, refusal.phase, join.roomNumber, false, m_lastConnectErrorNotes,
+                                      join.sessionToken);
+    endSession(std::chrono::seconds(1));
     forgetRoom();
+}
+
+// The views turn to the new session before the old one goes.
+void RoomController::setSession(std::unique_ptr<RoomSession> session)
+{
+    const auto previous = std::exchange(m_session, std::move(session));
+    RoomSession *present = m_session.get();
+    RoomConnection &connection = present->connection();
+    connect(&connection, &RoomConnection::stateChanged, this, &RoomController::changed);
+    connect(&connection, &RoomConnection::roomAudioOffChanged, this,
+            [this, &connection] { m_services.sounds.setRoomSilent(connection.roomAudioOff()); });
+    m_services.sounds.setRoomSilent(false);
+
+    // Queued, as the code that says so belongs to the session. Meanwhile another may be present.
+    const auto endPresent = [this, session = QPointer(present)](const QString &errorText) {
+        if (session != m_session.get())
+            return;
+        m_errorText = errorText;
+        leaveRoom();
+    };
+    connect(present, &RoomSession::over, this, endPresent, Qt::QueuedConnection);
+    Q_EMIT sessionChanged();
+}
+
+static Task<> close(Clock &clock, std::unique_ptr<MediaRoom> media, Eventual<> closed)
+{
+    co_await disconnectMediaRoom(clock, std::move(media));
+    closed.set();
+}
+
+void RoomController::endSession(Clock::Duration patience)
+{
+    if (m_session->isEmpty())
+        return;
+    RoomSession::End end = m_session->end();
+    if (end.media) {
+        m_closed = {};
+        m_leaving.run(close(m_services.clock, std::move(end.media), m_closed));
+        m_leaving.run(m_reports.send(std::move(end.leave), patience));
+    }
+    setSession(std::make_unique<RoomSession>(m_services));
+}
+
+Eventual<> RoomController::leave(Clock::Duration patience)
+{
+    m_attempt.end();
+    m_services.tokens.forgetPrefetched();
+    endSession(patience);
+    forgetRoom();
+    m_joined.set(false);
+    return m_closed;
 }
 
 void RoomController::forgetRoom()
 {
-    m_roomNumber = 0;
-    m_roomName.clear();
+    m_isEntering = false;
+    m_join.roomNumber = 0;
+    m_join.roomName.clear();
     setRoomDetails(false, {});
-    setConnectionState(RoomConnectionState::Disconnected);
-}
-
-Eventual<> RoomController::leaveRoom()
-{
-    m_attempt.end();
-    m_joined.set(false);
-    m_tokens.forgetPrefetched();
-    forgetRoom();
-    const Eventual<> left;
-    left.set();
-    return left;
+    Q_EMIT changed();
 }

@@ -67,6 +67,8 @@ void Walk::start(const QStringList &arguments)
                                                                  .http = http,
                                                                  .launcher = browser,
                                                                  .cacheFolder = m_cache.path(),
+                                                                 .soundPlayer = soundPlayer,
+                                                                 .makeMediaRoom = mediaRooms.factory(),
                                                                  .settings = {.serviceOrigin = m_service.origin(),
                                                                               .appKey = QString(32, u'k'),
                                                                               .googleOrigin = m_service.origin(),

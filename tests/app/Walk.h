@@ -14,8 +14,7 @@
 #include "engine/Messenger.h"
 #include "support/Browser.h"
 #include "support/DevService.h"
-#include "support/ManualClock.h"
-#include "support/Platform.h"
+#include "support/RoomWorld.h"
 
 #include <QQuickView>
 #include <QTemporaryDir>
@@ -49,6 +48,8 @@ public:
     MemoryStorage secureStorage;
     NetworkHttpClient http;
     Browser browser;
+    ListedSounds soundPlayer;
+    ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_1_77"}};
 
 private:
     DevService &m_service;

@@ -1,11 +1,12 @@
 #include "base/Assets.h"
 #include "platform/NetworkHttpClient.h"
+#include "platform/media/MediaEngine.h"
 #include "rooms/RoomEntry.h"
 #include "rooms/RoomFeed.h"
 #include "rooms/RoomPictures.h"
 #include "services/ChatSettings.h"
 #include "support/DevService.h"
-#include "support/Platform.h"
+#include "support/RoomWorld.h"
 #include "ui/Fonts.h"
 #include "ui/Notices.h"
 #include "ui/Theme.h"
@@ -74,10 +75,15 @@ int main(int argc, char *argv[])
 
     ThisDevice device(clock, storage, preferences);
     RoomTokens tokens(clock, api, texts, device);
-    RoomController room(texts, session, tokens);
     const QTemporaryDir folder;
     Pictures pictures(http, clock, folder.path());
     RoomPictures roomPictures(addresses);
+    MediaEngine engine(TAVU_DATA, clock);
+    ListedTraces traces;
+    ListedSounds player;
+    SoundEffectsPlayer sounds(player);
+    RoomController room(RoomServices{clock, texts, api, session, preferences, chatSettings, device, tokens, traces, sounds,
+                                     engine.rooms()});
     SavedProfiles profiles(preferences, addresses);
     if (options.isSet("saved")) {
         profiles.storeLastIdentity({"أبو عبدالله الراوي", "a7"});

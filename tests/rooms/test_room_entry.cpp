@@ -2,8 +2,7 @@
 #include "rooms/FavoriteRooms.h"
 #include "rooms/HomeStart.h"
 #include "rooms/JoinTokenPrefetch.h"
-#include "support/ManualClock.h"
-#include "support/Platform.h"
+#include "support/RoomWorld.h"
 #include "support/ScriptedDialogs.h"
 
 #include <QTest>
@@ -80,8 +79,14 @@ struct World {
     AuthService auth{clock, session};
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     RoomTokens tokens{clock, api, texts, device};
-    RoomController controller{texts, session, tokens};
     Pictures pictures{http, clock, QDir::tempPath()};
+    ChatSettings settings{nullptr};
+    ListedTraces traces;
+    ListedSounds player;
+    SoundEffectsPlayer sounds{player};
+    ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
+    RoomController controller{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces,
+                                           sounds, mediaRooms.factory()}};
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
     ProfileChoice choice{clock, texts, dialogs, profiles, catalog};

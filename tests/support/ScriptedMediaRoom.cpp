@@ -31,6 +31,8 @@ Task<> ScriptedMediaRoom::join(QUrl to, QString with)
     address = to;
     token = with;
     becomeConnecting();
+    if (guest)
+        admit(*guest);
     co_await m_admitted;
 }
 
@@ -108,6 +110,7 @@ MediaRooms ScriptedMediaRooms::factory()
 {
     return [this] {
         auto room = std::make_unique<ScriptedMediaRoom>();
+        room->guest = guest;
         made.append(room.get());
         return room;
     };

@@ -32,6 +32,7 @@ public:
     QSet<QString> subscribed; // the tracks that it wants to have, by sid
 
     // How the server behaves
+    std::optional<MediaParticipant> guest; // comes in at once; else he waits for admit()
     std::optional<Failure> failure; // of all that the program asks from now on, but for join and leave
     bool answersLeave = true;       // else leave() waits for answerLeave()
 
@@ -78,7 +79,10 @@ class ScriptedMediaRooms
 public:
     MediaRooms factory();
 
+    // Lets this one in as soon as he comes, into every room from now on; else the test admits.
+    std::optional<MediaParticipant> guest = {};
+
     ScriptedMediaRoom *last() const { return made.value(made.size() - 1); }
 
-    QList<QPointer<ScriptedMediaRoom>> made; // null where the program has let go of it
+    QList<QPointer<ScriptedMediaRoom>> made = {}; // null where the program has let go of it
 };

@@ -1,0 +1,26 @@
+// The stage as the service has it.
+#pragma once
+
+#include <QJsonObject>
+#include <QStringList>
+
+#include <optional>
+
+struct FloorState {
+    QStringList speakers; // identities, also the next
+    QStringList queue;    // who waits for the microphone
+    bool shared = false;
+    int maxTalkers = 1;
+    bool isAdmin = false; // the user may manage this stage
+    std::optional<bool> bgMusicEnabled;
+
+    // How many seconds one may speak
+    int talkTimeVisitor = 60;
+    int talkTimeMember = 120;
+    int talkTimeAdmin = 300;
+
+    bool operator==(const FloorState &) const = default;
+};
+
+// Throws a FailureError when a value has an unexpected type.
+FloorState readFloorState(const QJsonObject &reply);

@@ -1,0 +1,68 @@
+#include "LeaveReports.h"
+
+#include "base/Json.h"
+#include "base/Together.h"
+
+using namespace std::chrono_literals;
+
+QString tokenIdFromRoomToken(const QString &token)
+{
+    const QJsonObject payload = decodeJwtPayload(token);
+    return payload.value(payload.contains("jti") ? "jti" : "token_id").toString().trimmed();
+}
+
+static Task<> bounded(Clock &clock, Clock::Duration limit, Task<> report)
+{
+    co_await within(clock, limit, std::move(report));
+}
+
+Task<> LeaveReports::send(RoomLeave leave, Clock::Duration patience)
+{
+    std::vector<Task<>> reports;
+    reports.push_back(bounded(m_clock, patience, releaseFloorSlot(leave)));
+    reports.push_back(bounded(m_clock, patience, reportRoomExit(leave)));
+    reports.push_back(updateRegisteredNameStats(leave, "talk", leave.talkSeconds));
+    reports.push_back(updateRegisteredNameStats(leave, "duration", leave.roomSeconds));
+    reports.push_back(reportUserStats(leave));
+    return together(std::move(reports));
+}
+
+Task<> LeaveReports::releaseFloorSlot(RoomLeave leave)
+{
+    const HttpHeaders credential{{"X-LiveKit-Token", leave.roomToken.toUtf8()}};
+    if (leave.wasSpeaker)
+        co_await m_api.getJson(leave.floorRelease, credential, 3s, 1);
+}
+
+Task<> LeaveReports::reportRoomExit(RoomLeave leave)
+{
+    QJsonObject report{{"session_token", leave.join.sessionToken},
+                       {"room_number", QString::number(leave.join.roomNumber)}};
+    if (const QString tokenId = tokenIdFromRoomToken(leave.roomToken); !tokenId.isEmpty())
+        report.insert("token_id", tokenId);
+    co_await m_api.postJson(leave.exitReport, report, 5s);
+}
+
+// For the name under which the user was there, if it is a registered one.
+Task<> LeaveReports::updateRegisteredNameStats(RoomLeave leave, QString action, qint64 value)
+{
+    if (leave.join.displayName.isEmpty() || value <= 0)
+        co_return;
+    const QJsonObject report{{"session_token", leave.join.sessionToken},
+                             {"display_name", encodeB64Text(leave.join.displayName)},
+                             {"action", action},
+                             {"value", value}};
+    co_await m_api.postJson(m_api.addresses().fixedApiUrl("update_registered_name_stats"), report, 10s, 1);
+}
+
+Task<> LeaveReports::reportUserStats(RoomLeave leave)
+{
+    if (leave.talkSeconds + leave.roomSeconds + leave.cameraSeconds <= 0)
+        co_return;
+    const QJsonObject report{{"session_token", leave.join.sessionToken},
+                             {"talk_time_seconds", leave.talkSeconds},
+                             {"room_time_seconds", leave.roomSeconds},
+                             {"camera_time_seconds", leave.cameraSeconds},
+                             {"room_number", leave.join.roomNumber}};
+    co_await m_api.postJson(leave.timeReport, report);
+}

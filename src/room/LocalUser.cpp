@@ -1,0 +1,48 @@
+#include "LocalUser.h"
+
+LocalUser::LocalUser(const ServiceAddresses &addresses, const RoomJoin &join, const RoomTokenResult &grant)
+    : m_addresses(addresses), m_join(join), m_grant(grant)
+{
+}
+
+MuteStatus LocalUser::mutesAtJoin() const
+{
+    return {.chat = {m_grant.isChatMuted, m_grant.chatMutedUntil},
+            .mic = {m_grant.isMicMuted, m_grant.micMutedUntil},
+            .camera = {m_grant.isCameraMuted, m_grant.cameraMutedUntil},
+            .privateChat = {m_grant.isPrivateMuted, m_grant.privateMutedUntil},
+            .mutedBy = m_grant.mutedBy};
+}
+
+void LocalUser::setRole(int role, std::optional<qint64> permissions)
+{
+    if (role == m_grant.roleCode && permissions == m_grant.memberPermissions)
+        return;
+    m_grant.roleCode = role;
+    m_grant.memberPermissions = permissions;
+    Q_EMIT changed();
+}
+
+void LocalUser::setFloorAdmin(bool is)
+{
+    if (std::exchange(m_isFloorAdmin, is) != is)
+        Q_EMIT changed();
+}
+
+QString LocalUser::ownAvatarUrl() const
+{
+    return localAccountType() == "P" && !localPhotoName().isEmpty() ? m_addresses.profilePhoto(localPhotoName())
+                                                                    : m_join.avatarUrl;
+}
+
+void LocalUser::setDefaultAvatarUrl(const QString &address)
+{
+    if (std::exchange(m_join.avatarUrl, address) != address)
+        Q_EMIT changed();
+}
+
+void LocalUser::setLocalStatus(const QString &status)
+{
+    if (std::exchange(m_localStatus, status) != status)
+        Q_EMIT changed();
+}

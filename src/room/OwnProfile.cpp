@@ -1,0 +1,95 @@
+#include "OwnProfile.h"
+
+using namespace std::chrono_literals;
+
+OwnProfile::OwnProfile(RoomServices &services, RoomConnection &connection, LocalUser &user,
+                       const Mutes &mutes, RoomMessages &messages, RoomCommands &commands)
+    : m_services(services), m_clock(services.clock), m_connection(connection), m_user(user), m_mutes(mutes),
+      m_messages(messages), m_commands(commands)
+{
+    connect(&user, &LocalUser::changed, this, &OwnProfile::publishOwnProfile);
+    connect(&mutes, &Mutes::ownChanged, this, &OwnProfile::publishOwnProfile);
+    connect(&connection, &RoomConnection::roomAudioOffChanged, this, &OwnProfile::publishOwnProfile);
+    connect(&connection, &RoomConnection::connected, this, [this] {
+        m_flows.run(introduce());
+        m_flows.run(repeat());
+    });
+    connect(&connection, &RoomConnection::reconnected, this, [this] {
+        publishOwnProfile();
+        m_flows.run([this]() -> Task<> {
+            co_await m_clock.sleep(500ms);
+            publishOwnProfile();
+        });
+    });
+    messages.on("floor/request_profile", [this](const RoomMessage &message) {
+        if (message.content.text("target", m_user.localIdentity()) != m_user.localIdentity())
+            return;
+        m_flows.run([this]() -> Task<> {
+            co_await m_clock.sleep(200ms);
+            publishOwnProfile();
+        });
+    });
+}
+
+void OwnProfile::publishOwnProfile()
+{
+    if (!m_connection.isConnected())
+        return;
+    m_messages.send({{"type", "floor"},
+                     {"action", "profile"},
+                     {"from", m_user.localIdentity()},
+                     {"avatar", m_user.ownAvatarUrl()},
+                     {"status", m_user.localStatus()},
+                     {"tp", m_user.localRole()},
+                     {"rejectPM", m_services.preferences.boolean("reject_private_messages").value_or(false)},
+                     {"RT", m_user.localAccountType()},
+                     {"is_registered", !m_user.localAccountType().isEmpty()},
+                     {"is_reseller", m_user.localIsReseller()},
+                     {"is_muted", m_connection.roomAudioOff()},
+                     {"is_broadcast_muted", false},
+                     {"is_chat_muted", m_mutes.localChatMuted()},
+                     {"is_mic_muted", m_mutes.localMicMuted()},
+                     {"is_camera_muted", m_mutes.localCameraMuted()},
+                     {"is_private_muted", m_mutes.localPrivateMuted()}});
+}
+
+void OwnProfile::sendProfileRequest(const QString &target)
+{
+    if (!m_connection.isConnected())
+        return;
+    QJsonObject request{{"type", "floor"}, {"action", "request_profile"}, {"from", m_user.localIdentity()}};
+    if (!target.isEmpty())
+        request.insert("target", target);
+    m_messages.send(request);
+}
+
+// The others' programs may still be busy with the newcomer, and the first messages get lost.
+Task<> OwnProfile::introduce()
+{
+    publishOwnProfile();
+    if (m_user.join().isSilent())
+        co_return;
+    m_commands.resyncOwnMutes();
+    co_await m_clock.sleep(500ms);
+    publishOwnProfile();
+    co_await m_clock.sleep(500ms);
+    publishOwnProfile();
+    m_commands.resyncOwnMutes();
+    co_await m_clock.sleep(500ms);
+    sendProfileRequest();
+    co_await m_clock.sleep(500ms);
+    publishOwnProfile();
+    co_await m_clock.sleep(2s);
+    publishOwnProfile();
+    co_await m_clock.sleep(2s);
+    publishOwnProfile();
+    m_commands.resyncOwnMutes();
+}
+
+Task<> OwnProfile::repeat()
+{
+    for (;;) {
+        co_await m_clock.sleep(30s);
+        publishOwnProfile();
+    }
+}

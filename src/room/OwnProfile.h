@@ -1,0 +1,32 @@
+// What the user tells the others of himself: picture, status, account, and what he has switched off. It is sent
+// again whenever something in it changes, when somebody asks, and now and then, as it may get lost on the way.
+#pragma once
+
+#include "room/Mutes.h"
+#include "room/RoomCommands.h"
+
+class OwnProfile : public QObject
+{
+    Q_OBJECT
+
+public:
+    OwnProfile(RoomServices &services, RoomConnection &connection, LocalUser &user,
+               const Mutes &mutes, RoomMessages &messages, RoomCommands &commands);
+
+    void publishOwnProfile();
+    // Asks one member for his, or all.
+    void sendProfileRequest(const QString &target = {});
+
+private:
+    Task<> introduce();
+    Task<> repeat();
+
+    RoomServices &m_services;
+    Clock &m_clock;
+    RoomConnection &m_connection;
+    LocalUser &m_user;
+    const Mutes &m_mutes;
+    RoomMessages &m_messages;
+    RoomCommands &m_commands;
+    Scope m_flows;
+};

@@ -1,0 +1,277 @@
+#include "RoomConnection.h"
+
+#include "base/Json.h"
+
+using namespace std::chrono_literals;
+
+static constexpr int mostReconnectAttempts = 3;
+static constexpr Clock::Duration connectLimit = 25s;
+
+static Task<> done(Eventual<> eventual)
+{
+    co_await eventual;
+}
+
+static QUrl defaultMediaServer(const QString &serviceOrigin)
+{
+    QUrl address(serviceOrigin);
+    address.setScheme(address.scheme() == "http" ? "ws" : "wss");
+    return address;
+}
+
+static Eventual<> notConnected()
+{
+    Eventual<> never;
+    never.fail(std::make_exception_ptr(FailureError({Failure::RoomDisconnected, 0, {}, "there is no room"})));
+    return never;
+}
+
+Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock::Duration limit)
+{
+    if (!room)
+        co_return;
+    try {
+        co_await within(clock, limit, done(room->leave()));
+    } catch (const FailureError &) {
+        // Then it is gone already.
+    }
+}
+
+RoomConnection::RoomConnection(RoomServices &services, const RoomJoin &join, const RoomTokenResult &grant,
+                               LocalUser &user)
+    : m_services(services), m_clock(services.clock), m_join(join), m_user(user), m_stay(services.clock)
+{
+    if (grant.success)
+        adopt(grant);
+}
+
+RoomConnection::~RoomConnection() = default;
+
+void RoomConnection::adopt(const RoomTokenResult &grant)
+{
+    m_roomToken = grant.token;
+    const QUrl given(grant.mediaServerUrl.trimmed());
+    m_mediaServer = given.isEmpty() ? defaultMediaServer(m_services.api.addresses().serviceOrigin()) : given;
+    m_services.api.addresses().setApiBaseOverride(grant.apiBaseUrl);
+    m_services.api.addresses().setKitBaseOverride(grant.kitBaseUrl);
+}
+
+void RoomConnection::setState(RoomConnectionState state, int episode)
+{
+    if (state == m_state && episode == m_reconnectEpisodeCount)
+        return;
+    m_state = state;
+    m_reconnectEpisodeCount = episode;
+    Q_EMIT stateChanged();
+}
+
+void RoomConnection::prepareMediaRoom()
+{
+    setState(m_join.isSilent() ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting);
+    m_media = m_services.makeMediaRoom();
+    listenTo(*m_media);
+}
+
+Task<> RoomConnection::connectMediaRoom()
+{
+    if (!co_await within(m_clock, connectLimit, m_media->join(m_mediaServer, m_roomToken)))
+        throw FailureError({.kind = Failure::TimedOut, .message = "LiveKit connect timeout"});
+    for (const MediaParticipant *participant : m_media->others())
+        Q_EMIT participantJoined(*participant);
+    m_stay.start();
+    m_refreshing.restart(keepTokenFresh());
+    setState(RoomConnectionState::Connected);
+    Q_EMIT connected();
+}
+
+std::unique_ptr<MediaRoom> RoomConnection::takeMediaRoom()
+{
+    m_recovery.end();
+    m_refreshing.end();
+    m_stay.stop();
+    if (m_media)
+        m_media->disconnect(this);
+    setState(RoomConnectionState::Disconnected);
+    return std::move(m_media);
+}
+
+void RoomConnection::listenTo(MediaRoom &room)
+{
+    room.setSoundOn(!m_roomAudioOff);
+    connect(&room, &MediaRoom::stateChanged, this, &RoomConnection::onMediaStateChanged);
+    connect(&room, &MediaRoom::ended, this, &RoomConnection::onRoomDisconnected);
+    connect(&room, &MediaRoom::participantJoined, this, &RoomConnection::participantJoined);
+    connect(&room, &MediaRoom::participantLeft, this, &RoomConnection::participantLeft);
+    connect(&room, &MediaRoom::participantChanged, this, &RoomConnection::participantChanged);
+    connect(&room, &MediaRoom::tracksChanged, this, &RoomConnection::tracksChanged);
+    connect(&room, &MediaRoom::speakersChanged, this, &RoomConnection::activeSpeakersChanged);
+    connect(&room, &MediaRoom::messageReceived, this, &RoomConnection::messageReceived);
+}
+
+void RoomConnection::onMediaStateChanged()
+{
+    const MediaRoom::State state = m_media->state();
+    if (state == MediaRoom::Reconnecting && m_state == RoomConnectionState::Connected) {
+        setState(RoomConnectionState::Reconnecting, 1);
+        m_recovery.restart(recover());
+    } else if (state == MediaRoom::Connected && m_state == RoomConnectionState::Reconnecting && m_stay.isRunning()) {
+        onRoomConnected(false);
+    }
+}
+
+void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
+{
+    if (!m_stay.isRunning())
+        return; // connectMediaRoom() tells
+    const bool isFinal = reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed
+        || reason == MediaRoom::RoomClosed;
+    const bool wasReconnecting = m_recovery.isRunning();
+    if (wasReconnecting && !isFinal) {
+        m_mediaGaveUpAt = m_clock.elapsed();
+        return; // recover() goes on
+    }
+    m_recovery.end();
+    Q_EMIT lost(wasReconnecting ? m_services.texts.text("error.reconnect_room_failed") : QString());
+}
+
+void RoomConnection::onRoomConnected(bool isNewRoom)
+{
+    m_recovery.end();
+    m_mediaGaveUpAt.reset();
+    m_lastReconnectAttemptAt.reset();
+    setState(RoomConnectionState::Connected);
+    m_refreshing.restart(keepTokenFresh());
+    Q_EMIT reconnected(isNewRoom);
+}
+
+Task<> RoomConnection::recover()
+{
+    for (int attempt = 1; attempt <= mostReconnectAttempts; ++attempt) {
+        co_await waitForMediaRoom();
+        if (co_await reconnectWithFreshToken(attempt))
+            co_return;
+    }
+    Q_EMIT lost(m_services.texts.text("error.reconnect_failed"));
+}
+
+// Gives the media room its time to come back by itself.
+Task<> RoomConnection::waitForMediaRoom()
+{
+    const auto isOver = [this](std::optional<Clock::Duration> since, Clock::Duration span) {
+        return since && m_clock.elapsed() - *since >= span;
+    };
+    const auto begin = m_clock.elapsed();
+    while (!isOver(begin, 30s)) {
+        const bool serviceAnswers = m_lastLivenessAt && !isOver(m_lastLivenessAt, 6s);
+        const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, 8s);
+        if (serviceAnswers && mayTryAgain && isOver(m_mediaGaveUpAt, 6s))
+            co_return;
+        co_await m_clock.sleep(1s);
+    }
+}
+
+Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
+{
+    m_lastReconnectAttemptAt = m_clock.elapsed();
+    setState(RoomConnectionState::Reconnecting, attempt);
+    try {
+        const RoomTokenResult grant = co_await m_services.tokens.requestRoomToken(
+            m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
+        if (!grant.success)
+            co_return false;
+        m_roomToken = grant.token;
+        m_user.setRole(grant.roleCode, grant.memberPermissions);
+
+        // The old way has to end first: of two with the same identity the server keeps only the latest.
+        m_media->disconnect(this);
+        m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
+        if (m_media->state() != MediaRoom::Disconnected)
+            co_await within(m_clock, 2s, done(m_media->leave()));
+
+        auto next = m_services.makeMediaRoom();
+        if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_roomToken)))
+            co_return false;
+        replaceMediaRoom(std::move(next));
+        co_return true;
+    } catch (const FailureError &) {
+        co_return false;
+    }
+}
+
+void RoomConnection::replaceMediaRoom(std::unique_ptr<MediaRoom> next)
+{
+    const auto previous = std::exchange(m_media, std::move(next));
+    listenTo(*m_media);
+    for (const MediaParticipant *participant : previous->others()) {
+        if (!m_media->find(participant->identity))
+            Q_EMIT participantLeft(*participant);
+    }
+    for (const MediaParticipant *participant : m_media->others()) {
+        if (const MediaParticipant *known = previous->find(participant->identity)) {
+            if (known->tracks != participant->tracks)
+                Q_EMIT tracksChanged(*participant);
+            if (*known != *participant)
+                Q_EMIT participantChanged(*participant);
+        } else {
+            Q_EMIT participantJoined(*participant);
+        }
+    }
+    Q_EMIT activeSpeakersChanged();
+    onRoomConnected(true);
+}
+
+Task<> RoomConnection::keepTokenFresh()
+{
+    for (;;) {
+        co_await m_clock.sleep(timeUntilRefresh());
+        try {
+            const RoomTokenResult grant = co_await m_services.tokens.requestRoomToken(
+                m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
+            // The connection stands and needs no new token until it breaks.
+            if (grant.success)
+                adopt(grant);
+        } catch (const FailureError &) {
+            // The old one still holds.
+        }
+    }
+}
+
+// Half an hour before the token expires, but never in a hurry.
+Clock::Duration RoomConnection::timeUntilRefresh() const
+{
+    const QJsonValue expiry = decodeJwtPayload(m_roomToken)["exp"];
+    if (!expiry.isDouble())
+        return 2h;
+    const auto life = std::chrono::seconds(expiry.toInteger() - m_clock.msSinceEpoch() / 1000);
+    return std::max<Clock::Duration>({life - 30min, life / 2, 60s});
+}
+
+const MediaParticipant *RoomConnection::find(const QString &identity) const
+{
+    return m_media && !identity.isEmpty() ? m_media->find(identity) : nullptr;
+}
+
+QList<const MediaParticipant *> RoomConnection::others() const
+{
+    return m_media ? m_media->others() : QList<const MediaParticipant *>();
+}
+
+QStringList RoomConnection::activeSpeakers() const
+{
+    return m_media ? m_media->speakers() : QStringList();
+}
+
+Eventual<> RoomConnection::send(const QByteArray &payload, const QString &topic, const QStringList &to,
+                                MediaMessage::Delivery delivery)
+{
+    return isConnected() ? m_media->send(payload, topic, to, delivery) : notConnected();
+}
+
+void RoomConnection::setRoomAudioOff(bool off)
+{
+    if (std::exchange(m_roomAudioOff, off) == off)
+        return;
+    if (m_media)
+        m_media->setSoundOn(!off);
+    Q_EMIT roomAudioOffChanged();
+}

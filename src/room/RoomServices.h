@@ -1,0 +1,27 @@
+// What a room needs of the rest of the program; the same for all rooms.
+#pragma once
+
+#include "platform/MediaRoom.h"
+#include "platform/Preferences.h"
+#include "room/RoomTokens.h"
+#include "services/ChatSettings.h"
+#include "services/JoinTraces.h"
+#include "services/SecureSessionStore.h"
+
+class RoomFeature;
+class SoundEffectsPlayer;
+
+struct RoomServices {
+    Clock &clock;
+    const Translations &texts;
+    ServiceApi &api;
+    SecureSessionStore &sessionStore;
+    Preferences &preferences;
+    ChatSettings &settings;
+    ThisDevice &device;
+    RoomTokens &tokens;
+    JoinTraces &traces;
+    SoundEffectsPlayer &sounds;
+    MediaRooms makeMediaRoom; // throws a FailureError when the media engine can't start
+    QList<RoomFeature *> features = {};
+};

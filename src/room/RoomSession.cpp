@@ -1,0 +1,53 @@
+#include "RoomSession.h"
+
+RoomSession::RoomSession(RoomServices &services, const RoomJoin &join, const RoomTokenResult &grant)
+    : m_services(services), m_localUser(services.api.addresses(), join, grant),
+      m_connection(services, join, grant, m_localUser), m_roles(m_connection, m_localUser),
+      m_messages(m_connection, m_roles), m_chatLog(services.clock, services.texts),
+      m_floor(services, m_connection, m_messages, m_localUser), m_mutes(services, m_connection, m_localUser, m_chatLog),
+      m_commands(m_messages, m_localUser, m_mutes),
+      m_ownProfile(services, m_connection, m_localUser, m_mutes, m_messages, m_commands),
+      m_participants(services.texts, m_connection, m_localUser, m_roles, m_floor, m_mutes, m_messages),
+      m_arrivals(services, m_connection, m_localUser, m_roles, m_participants, m_floor, m_mutes, m_ownProfile, m_commands,
+                 m_chatLog),
+      m_chatTemplate(services.api, m_localUser, m_messages)
+{
+    connect(&m_connection, &RoomConnection::connected, this, &RoomSession::begin);
+    connect(&m_connection, &RoomConnection::lost, this, &RoomSession::over);
+    connect(&m_connection, &RoomConnection::reconnected, this, [this] {
+        for (RoomFeature *feature : std::as_const(m_services.features))
+            feature->reconnected();
+    });
+    if (!join.isSilent() && !grant.welcomeMessage.isEmpty()) {
+        connect(&m_connection, &RoomConnection::connected, this, [this, welcome = grant.welcomeMessage] {
+            m_chatLog.addSystemChatMessage(welcome, "welcome");
+        });
+    }
+}
+
+RoomSession::~RoomSession() = default;
+
+void RoomSession::begin()
+{
+    for (RoomFeature *feature : std::as_const(m_services.features))
+        feature->joined(*this);
+}
+
+RoomSession::End RoomSession::end()
+{
+    if (m_connection.wasConnected()) {
+        for (RoomFeature *feature : std::as_const(m_services.features))
+            feature->leaving();
+    }
+    ServiceAddresses &addresses = m_services.api.addresses();
+    RoomLeave leave{.join = m_localUser.join(),
+                    .roomToken = m_connection.roomToken(),
+                    .wasSpeaker = m_floor.isSelfSpeaker(),
+                    .roomSeconds = m_connection.roomSeconds(),
+                    .floorRelease = addresses.floorActionUrl("release"),
+                    .exitReport = addresses.buildApiUrl("disconnect"),
+                    .timeReport = addresses.buildApiUrl("update_user_stats")};
+    addresses.setApiBaseOverride({});
+    addresses.setKitBaseOverride({});
+    return {m_connection.takeMediaRoom(), std::move(leave)};
+}

@@ -1,0 +1,76 @@
+// One stay in a room, from the token that the service granted to the last clean-up.
+//
+// Its parts are made with it and go with it, so none of them needs a reset, and nothing of an old room reaches the
+// next. Each knows only parts that stand before it here. A reconnection stays in its session.
+//
+// LocalUser       who the user is here, and what the service lets him do
+// RoomConnection  the media room, its reconnections, the present room token, who is there
+// RoomRoles       who is staff: from the service's stamps only
+// RoomMessages    the one table of messages: who may send what, and the way to its readers
+// ChatLog         the rows of the chat; a feature writes there what it has to tell
+// Floor           the stage: speakers, queue, microphone
+// Mutes           who is muted; RoomCommands and OwnProfile tell the others
+// Participants    the people as lists show them, and how they are called; Arrivals announces them
+// ChatTemplate    the room's look
+//
+// What goes on by itself during the stay (a flow, a timer, a request) is owned by a part, or by flows(). Whatever of
+// it finds that the stay is over says so with over(); RoomController then ends the session when that code has
+// returned.
+#pragma once
+
+#include "room/Arrivals.h"
+#include "room/ChatTemplate.h"
+#include "room/LeaveReports.h"
+
+class RoomSession : public QObject
+{
+    Q_OBJECT
+
+public:
+    // Without a join: the parts of no room, all empty.
+    explicit RoomSession(RoomServices &services, const RoomJoin &join = {}, const RoomTokenResult &grant = {});
+    ~RoomSession() override;
+
+    bool isEmpty() const { return m_localUser.join().roomNumber == 0; }
+
+    LocalUser &localUser() { return m_localUser; }
+    RoomConnection &connection() { return m_connection; }
+    RoomRoles &roles() { return m_roles; }
+    RoomMessages &messages() { return m_messages; }
+    ChatLog &chatLog() { return m_chatLog; }
+    Floor &floor() { return m_floor; }
+    Mutes &mutes() { return m_mutes; }
+    RoomCommands &commands() { return m_commands; }
+    OwnProfile &ownProfile() { return m_ownProfile; }
+    Participants &participants() { return m_participants; }
+    ChatTemplate &chatTemplate() { return m_chatTemplate; }
+    Scope &flows() { return m_flows; }
+
+    // The last thing before it is deleted. Somebody else closes the media room and sends the reports.
+    struct End {
+        std::unique_ptr<MediaRoom> media;
+        RoomLeave leave;
+    };
+    End end();
+
+Q_SIGNALS:
+    void over(const QString &errorText); // empty when there is nothing to tell
+
+private:
+    void begin();
+
+    RoomServices &m_services;
+    LocalUser m_localUser;
+    RoomConnection m_connection;
+    RoomRoles m_roles;
+    RoomMessages m_messages;
+    ChatLog m_chatLog;
+    Floor m_floor;
+    Mutes m_mutes;
+    RoomCommands m_commands;
+    OwnProfile m_ownProfile;
+    Participants m_participants;
+    Arrivals m_arrivals;
+    ChatTemplate m_chatTemplate;
+    Scope m_flows;
+};

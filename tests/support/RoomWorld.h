@@ -1,0 +1,124 @@
+// Rooms with all that they need, for tests: the test is the service and the media server, and turns the clock.
+//
+//     RoomWorld world;
+//     ScriptedMediaRoom &media = world.enter({{.identity = "user_2_77", .name = "Ali"}});
+//     media.receive({{"type", "floor_control"}, {"action", "KICK"}, {"target", world.self.identity}}, {}, "user_2_77");
+#pragma once
+
+#include "platform/SoundPlayer.h"
+#include "room/RoomController.h"
+#include "room/SoundEffectsPlayer.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+#include "support/ScriptedMediaRoom.h"
+
+#include <QCoreApplication>
+
+class ListedSounds : public SoundPlayer
+{
+public:
+    Task<> play(QString file) override
+    {
+        played << file.section(u'/', -1);
+        co_return;
+    }
+    QStringList played;
+};
+
+class ListedTraces : public JoinTraces
+{
+public:
+    void reportJoinTrace(const QString &code, const QString &phase, qint64, bool, const QString &detail,
+                         const QString &) override
+    {
+        steps << (code.isEmpty() ? phase : code + u' ' + phase);
+        details << detail;
+    }
+    QStringList steps; // "token_ok", "W1010 livekit_connect_failed"
+    QStringList details;
+};
+
+struct RoomWorld {
+    explicit RoomWorld(bool signedIn = true)
+    {
+        texts.setLocale("en");
+        http.answer = [this](const HttpRequest &request) {
+            const QString call = request.address.path().section(u'/', -1);
+            calls << call;
+            const auto reply = replies.constFind(call);
+            return reply == replies.constEnd() ? ScriptedHttp::json({{"success", true}}) : ScriptedHttp::json(*reply);
+        };
+        if (signedIn) {
+            const StoredAccount account{.id = 7, .googleId = "g7", .authProvider = "google"};
+            session.saveSession("session", clock.msSinceEpoch() / 1000 + 360'000, account);
+        }
+    }
+
+    // Starts to join; the media server hasn't answered yet.
+    void connectToRoom(qint64 number = 77)
+    {
+        flows.run([this, number]() -> Task<> {
+            const bool isIn = co_await room.connectToRoom("Layla", "Majlis", number);
+            joins << isIn;
+        });
+    }
+
+    ScriptedMediaRoom &enter(const QList<MediaParticipant> &others = {}, qint64 number = 77)
+    {
+        connectToRoom(number);
+        media().admit(self, others);
+        return media();
+    }
+
+    ScriptedMediaRoom &media() { return *rooms.last(); }
+
+    // What the room's own code wanted to have done later.
+    static void settle() { QCoreApplication::processEvents(); }
+
+    // The messages of a type that were sent, oldest first.
+    QList<QJsonObject> sent(const QString &type)
+    {
+        QList<QJsonObject> messages;
+        for (const auto &message : std::as_const(media().sent)) {
+            if (message.message["type"] == type)
+                messages << message.message;
+        }
+        return messages;
+    }
+
+    QStringList lines() const // of the chat
+    {
+        QStringList texts;
+        for (const ChatMessage &message : room.chatLog()->chatMessages())
+            texts << message.text;
+        return texts;
+    }
+
+    MediaParticipant self{.identity = "user_7_77", .name = "Layla"};
+    QHash<QString, QJsonObject> replies{
+        // by the last part of the address
+        {"generate_token", {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}}},
+    };
+    QStringList calls;
+    QList<bool> joins; // how they ended
+
+    ManualClock clock;
+    ScriptedHttp http;
+    MemoryPreferences preferences;
+    MemoryStorage storage;
+    ListedSounds player;
+    ScriptedMediaRooms rooms;
+
+    Translations texts;
+    ServiceAddresses addresses{"https://tavu.example"};
+    ServiceApi api{clock, http, addresses, "key"};
+    SecureSessionStore session{clock, storage, preferences};
+    ChatSettings settings{nullptr};
+    ListedTraces traces;
+    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    RoomTokens tokens{clock, api, texts, device};
+    SoundEffectsPlayer sounds{player};
+    RoomController room{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces, sounds,
+                                     rooms.factory()}};
+    Scope flows;
+};
