@@ -26,6 +26,7 @@ GridView {
         required property string code
         required property int roomCount
         required property int onlineCount
+        readonly property bool isLate: !grid.atYBeginning
 
         function choose() {
             if (code === "")
@@ -43,6 +44,7 @@ GridView {
             StaggeredEntry {
                 x: RoomsColumn.side(place.width)
                 index: place.index
+                isLate: place.isLate
 
                 CountryCard {
                     width: place.width - 2 * RoomsColumn.side(place.width)
@@ -62,6 +64,7 @@ GridView {
                 width: place.width - 10
                 height: place.height - 10
                 index: place.index
+                isLate: place.isLate
                 code: place.code
                 roomCount: place.roomCount
                 onlineCount: place.onlineCount

@@ -7,6 +7,7 @@ Pressable {
     id: tile
 
     required property int index
+    required property bool isLate // somebody scrolls to it
     required property string code // empty for all countries
     required property int roomCount
     required property int onlineCount
@@ -72,7 +73,11 @@ Pressable {
         }
     }
 
+    Component.onCompleted: if (isLate) entrance.complete()
+
     SequentialAnimation {
+        id: entrance
+
         running: true
 
         PauseAnimation { duration: tile.index % 12 * 28 }

@@ -6,13 +6,18 @@ Item {
 
     property int index: 0
     property real rise: 22
+    property bool isLate: false // is there at once: somebody scrolls to it
 
     implicitWidth: childrenRect.width
     implicitHeight: childrenRect.height
     opacity: 0
     transform: Translate { id: shift; y: entry.rise }
 
+    Component.onCompleted: if (isLate) entrance.complete()
+
     SequentialAnimation {
+        id: entrance
+
         running: true
 
         PauseAnimation { duration: entry.index % 18 * 45 }
