@@ -16,7 +16,7 @@ Item {
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 10
         anchors.horizontalCenter: parent.horizontalCenter
-        width: Math.min(parent.width - 28, bar.hasLeaderboard || bar.hasShowcase ? 520 : 160)
+        width: Math.min(parent.width - 28, bar.hasLeaderboard || bar.hasShowcase ? 520 : 112)
         height: 56
         radius: 18
         border.color: Theme.isDarkTheme ? "#1AFFFFFF" : Theme.tint(Theme.primaryColor, 0.1)

@@ -75,6 +75,7 @@ void RoomDirectory::startRefresh(Refresh how, Clock::Duration pause)
     loadCachedRoomList();
     m_startsOver = how == Reset;
     m_isLoadingMore = true;
+    m_isPausing = pause > 0s;
     m_loadErrorKind.clear();
     if (m_firstPage.isSet())
         m_firstPage = {};
@@ -84,8 +85,11 @@ void RoomDirectory::startRefresh(Refresh how, Clock::Duration pause)
 
 Task<> RoomDirectory::refresh(Refresh how, Clock::Duration pause)
 {
-    if (pause > 0s)
+    if (m_isPausing) {
         co_await m_clock.sleep(pause);
+        m_isPausing = false;
+        Q_EMIT changed();
+    }
     RoomListPage page;
     try {
         page = co_await m_feed.fetchRoomsListPage(1);

@@ -30,6 +30,7 @@ public:
 
     bool isLoading() const; // there is nothing to show until the first page comes
     bool isLoadingMore() const { return m_isLoadingMore; } // rooms may still arrive
+    bool isPausing() const { return m_isPausing; }         // the service wants a while without requests
 
     // At the program's start: what was kept, then the first page. Waits for that, but not for long.
     Task<> prefetchRoomList();
@@ -83,6 +84,7 @@ private:
 
     bool m_startsOver = false;
     bool m_isLoadingMore = false;
+    bool m_isPausing = false;
     Eventual<std::optional<Failure>> m_firstPage; // of the present refresh: set when it has come, or failed
     Scope m_loading;
 };

@@ -24,7 +24,7 @@ class RoomListTabs : public QObject, public AppWide<RoomListTabs>
     Q_PROPERTY(bool canSwipeSegments READ canSwipeSegments NOTIFY changed)
     Q_PROPERTY(RoomListError loadError READ loadError NOTIFY changed)
     Q_PROPERTY(RoomListStats stats READ roomsDirectoryStats NOTIFY changed)
-    Q_PROPERTY(bool isLoadingMore READ isLoadingMore NOTIFY changed)
+    Q_PROPERTY(bool isPausing READ isPausing NOTIFY changed)
     Q_PROPERTY(double scrollOffset READ scrollOffset WRITE setScrollOffset)
     Q_PROPERTY(SegmentPage *premiumPage READ premiumPage CONSTANT)
     Q_PROPERTY(SegmentPage *countriesPage READ countriesPage CONSTANT)
@@ -67,7 +67,7 @@ public:
 
     RoomListStats roomsDirectoryStats() const;
     Q_INVOKABLE static QString formatCompactCount(int count); // 999, 1.0k, 12.3k
-    bool isLoadingMore() const { return m_directory.isLoadingMore(); }
+    bool isPausing() const { return m_directory.isPausing(); }
     double scrollOffset() const { return m_directory.scrollOffset(); }
     void setScrollOffset(double offset) { m_directory.setScrollOffset(offset); }
     static QString allCountriesCode() { return allCountries; }

@@ -63,6 +63,7 @@ Rectangle {
         placeholderText: Tr.t("rooms.search_hint")
         onTextEdited: bar.search.onSearchTextChanged(text)
         onAccepted: bar.search.searchRooms(text)
+        Keys.onEscapePressed: bar.search.closeRoomSearch()
 
         AppText {
             anchors.fill: parent

@@ -45,7 +45,7 @@ Item {
         width: 20
         height: 20
         visible: own.status === Picture.Loading
-        color: thumbnail.color
+        color: Theme.tint(thumbnail.color, 0.5)
         stroke: 2
     }
     Picture {

@@ -163,7 +163,7 @@ Item {
             icon: failed ? error.icon : "meeting-room"
             color: failed ? Theme.dangerColor : Theme.secondaryGrey
             title: loading ? "" : failed ? Tr.t(error.titleKey) : Tr.t("rooms.no_rooms_available")
-            text: failed ? Tr.t(error.hintKey) : ""
+            text: failed ? Tr.t(error.hintKey) : loading && RoomListTabs.isPausing ? Tr.t("rooms.rate_limited_hint") : ""
             hasAction: true
             actionText: !failed ? Tr.t("rooms.refresh")
                                 : Tr.t(error.isRateLimited ? "rooms.retry_after_wait" : "rooms.retry")
