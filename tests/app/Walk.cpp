@@ -57,7 +57,7 @@ void Walk::start(const QStringList &arguments)
     m_hasEnded = false;
     m_view = std::make_unique<QQuickView>();
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-    m_view->resize(1280, 720);
+    m_view->resize(windowSize);
     m_messenger = std::make_unique<Messenger>();
     const Application::Start start{*m_view, *m_messenger, QFileInfo(TAVU_ASSETS).path(), arguments};
     m_application = std::make_unique<TavuApplication>(start, Platform{

@@ -43,6 +43,7 @@ public:
     // One of the program's texts, in the language that it shows.
     QString text(const QString &key, const QVariantMap &values = {}) const;
 
+    QSize windowSize{1280, 720};
     ManualClock clock{QDateTime::currentMSecsSinceEpoch()}; // the service has the real one
     MemoryPreferences preferences;
     MemoryStorage secureStorage;

@@ -1,0 +1,170 @@
+#include "Walk.h"
+
+#include <QGuiApplication>
+#include <QTest>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_AppPlugin)
+
+using namespace std::chrono_literals;
+
+class HomeTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void cleanup()
+    {
+        QCOMPARE(m_service.problems(), QJsonArray());
+        m_service.control("POST", "reset");
+    }
+
+    void looksForARoom_data()
+    {
+        QTest::addColumn<QString>("locale");
+        QTest::addColumn<bool>("dark");
+        QTest::addColumn<QSize>("size");
+        QTest::newRow("arabic") << "ar" << false << QSize(1280, 720);
+        QTest::newRow("arabic-dark-small") << "ar" << true << QSize(800, 600);
+        QTest::newRow("english-small") << "en" << false << QSize(800, 600);
+        QTest::newRow("narrow") << "ar" << false << QSize(560, 700);
+        QTest::newRow("english-dark") << "en" << true << QSize(1280, 720);
+    }
+    void looksForARoom()
+    {
+        QFETCH(QString, locale);
+        QFETCH(bool, dark);
+        QFETCH(QSize, size);
+        Walk walk(m_service);
+        walk.windowSize = size;
+        wasHereBefore(walk, locale);
+        walk.preferences.write("chat_dark_mode", dark);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see("ديوان القصيد");
+        walk.save("premium");
+
+        walk.click(walk.text("rooms.segment.favorites"));
+        walk.see(walk.text("rooms.no_favorite_rooms"));
+        walk.save("no-favorites");
+
+        walk.click(walk.text("rooms.segment.all"));
+        walk.see(walk.text("rooms.country.SA"));
+        walk.save("countries");
+        walk.click(walk.text("rooms.country.SA"));
+        walk.see("ديوان القصيد");
+        walk.save("country");
+
+        walk.click(walk.text("rooms.bottom.search"));
+        walk.see(walk.text("rooms.search_prompt"));
+        walk.type("ام الدنيا"); // as people write it
+        walk.clock.advance(1s);
+        walk.see("أم الدنيا");
+        walk.save("search");
+        walk.press(Qt::Key_Escape);
+        walk.see("ديوان القصيد"); // where he was
+    }
+
+    void tellsWhyTheRoomsDidNotCome_data()
+    {
+        QTest::addColumn<QJsonObject>("fault");
+        QTest::addColumn<QString>("reason");
+        QTest::newRow("offline") << QJsonObject{{"swallow", "drop"}, {"unhandled", true}} << "cannot_connect_server";
+        QTest::newRow("rate-limited") << QJsonObject{{"error", "rate_limited"}} << "rate_limited_title";
+        QTest::newRow("broken") << QJsonObject{{"body", "wrong_types"}} << "connection_error";
+        QTest::newRow("out-of-order") << QJsonObject{{"status", 500}} << "server_error";
+    }
+    void tellsWhyTheRoomsDidNotCome()
+    {
+        QFETCH(QJsonObject, fault);
+        QFETCH(QString, reason);
+        fault["endpoint"] = "get_rooms_list";
+        m_service.control("POST", "faults", fault);
+        Walk walk(m_service);
+        wasHereBefore(walk, "ar");
+        walk.start();
+        untilSeen(walk, walk.text("rooms." + reason));
+        walk.save("no-rooms");
+
+        m_service.control("DELETE", "faults");
+        const bool hasToWait = reason == "rate_limited_title";
+        walk.click(walk.text(hasToWait ? "rooms.retry_after_wait" : "rooms.retry"));
+        if (hasToWait) {
+            walk.see(walk.text("rooms.rate_limited_hint"));
+            walk.save("waits");
+            walk.clock.advance(30s);
+        }
+        walk.see("ديوان القصيد");
+        walk.end();
+
+        // The next start has the rooms at once, and tells what is wrong above them.
+        m_service.control("POST", "faults", fault);
+        walk.start();
+        untilSeen(walk, walk.text("rooms." + reason));
+        if (reason != "connection_error") // which says nothing certain
+            walk.see("ديوان القصيد");
+        walk.save("kept");
+    }
+
+    void waitsForASlowService()
+    {
+        m_service.control("POST", "faults", {{"endpoint", "get_rooms_list"}, {"delay_ms", 1500}, {"times", 1}});
+        Walk walk(m_service);
+        wasHereBefore(walk, "ar");
+        walk.start();
+        walk.clock.advance(8s); // the start waits no longer than that
+        walk.see(walk.text("rooms.segment.premium"));
+        walk.save("waits");
+        walk.see("ديوان القصيد");
+    }
+
+    void saysThatThereAreNoRooms()
+    {
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray()}, {"only", true}});
+        Walk walk(m_service);
+        wasHereBefore(walk, "en");
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see(walk.text("rooms.no_rooms_available"));
+        walk.save("empty");
+        m_service.control("POST", "reset");
+        walk.click(walk.text("rooms.refresh"));
+        walk.see("ديوان القصيد");
+    }
+
+private:
+    static void wasHereBefore(Walk &walk, const QString &locale)
+    {
+        walk.preferences.write("terms_accepted", true);
+        walk.preferences.write("app_language_selected", true);
+        walk.preferences.write("locale", locale);
+    }
+
+    // Requests are sent again after a while.
+    static void untilSeen(Walk &walk, const QString &text)
+    {
+        walk.waitUntil(
+            [&] {
+                walk.clock.advance(200ms);
+                return walk.find(text);
+            },
+            text);
+    }
+
+    DevService m_service;
+};
+
+int main(int argc, char *argv[])
+{
+    if (qEnvironmentVariable("QT_QPA_PLATFORM") == "offscreen")
+        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+    QGuiApplication program(argc, argv);
+    QCoreApplication::setApplicationVersion(TAVU_VERSION);
+    HomeTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+#include "test_home.moc"
