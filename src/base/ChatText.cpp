@@ -56,20 +56,34 @@ void forEachCodePoint(QStringView text, See see)
     }
 }
 
+struct Emoticon
+{
+    QStringView text;
+    QStringView emoji;
+};
+
+constexpr auto emoticons = std::to_array<Emoticon>({
+    {u":)", u"😊"}, {u":(", u"😢"},  {u":D", u"😃"},  {u";)", u"😉"},  {u":P", u"😛"},  {u":O", u"😮"},
+    {u"<3", u"❤️"}, {u":*", u"😘"},  {u"XD", u"😆"},  {u":/", u"😕"},  {u":@", u"😡"},  {u"B)", u"😎"},
+    {u":s", u"😳"}, {u"^_^", u"😄"}, {u"-_-", u"😑"}, {u"T_T", u"😭"}, {u"o_O", u"😳"}, {u":3", u"😺"},
+});
+
+// The time 10:30 has no cat in it.
+bool isPartOfTime(const Emoticon &emoticon, QStringView before)
+{
+    return emoticon.text == u":3" && !before.isEmpty() && before.back().isDigit();
+}
+
 QString withEmoji(QString text)
 {
-    struct Emoticon
-    {
-        const char16_t *text;
-        const char16_t *emoji;
-    };
-    static constexpr auto emoticons = std::to_array<Emoticon>({
-        {u":)", u"😊"},  {u":(", u"😢"}, {u":D", u"😃"},  {u";)", u"😉"},  {u":P", u"😛"},  {u":O", u"😮"},
-        {u"<3", u"❤️"},  {u":*", u"😘"}, {u"XD", u"😆"},  {u":/", u"😕"},  {u":@", u"😡"},  {u"B)", u"😎"},
-        {u":s", u"😳"},  {u"^_^", u"😄"}, {u"-_-", u"😑"}, {u"T_T", u"😭"}, {u"o_O", u"😳"}, {u":3", u"😺"},
-    });
-    for (const Emoticon &emoticon : emoticons)
-        text.replace(QString::fromUtf16(emoticon.text), QString::fromUtf16(emoticon.emoji));
+    for (const Emoticon &emoticon : emoticons) {
+        for (qsizetype at = 0; (at = text.indexOf(emoticon.text, at)) >= 0;) {
+            const bool stays = isPartOfTime(emoticon, QStringView(text).left(at));
+            if (!stays)
+                text.replace(at, emoticon.text.size(), emoticon.emoji.toString());
+            at += stays ? emoticon.text.size() : emoticon.emoji.size();
+        }
+    }
     return text;
 }
 
@@ -158,6 +172,26 @@ QString replaceEmoticonsWithEmoji(const QString &text)
         done = link.capturedEnd();
     }
     return replaced + withEmoji(text.mid(done));
+}
+
+std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret)
+{
+    const QStringView typed = QStringView(text).left(caret);
+    for (const Emoticon &emoticon : emoticons) {
+        if (!typed.endsWith(emoticon.text))
+            continue;
+        const QStringView before = typed.chopped(emoticon.text.size());
+        const bool isScheme = before.endsWith(u"http", Qt::CaseInsensitive) || before.endsWith(u"https", Qt::CaseInsensitive);
+        if (isPartOfTime(emoticon, before) || (isScheme && emoticon.text == u":/"))
+            return {};
+        for (auto links = chatLinkPattern().globalMatch(text); links.hasNext();) {
+            const QRegularExpressionMatch link = links.next();
+            if (link.capturedStart() < caret && link.capturedEnd() >= caret)
+                return {};
+        }
+        return TypedEmoticon{int(emoticon.text.size()), emoticon.emoji.toString()};
+    }
+    return {};
 }
 
 int countEmoji(const QString &text)

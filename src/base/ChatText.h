@@ -5,6 +5,8 @@
 #include <QRegularExpression>
 #include <QString>
 
+#include <optional>
+
 inline constexpr QStringView clearAllMarker = u"__CLEAR_ALL_MESSAGES__";
 inline constexpr int mostEmoji = 10; // in one message
 
@@ -26,6 +28,13 @@ QString removeLoneSurrogates(const QString &text);
 
 // ":)" and its like become emoji, but not within links.
 QString replaceEmoticonsWithEmoji(const QString &text);
+
+// The one that ends at the caret, for whoever types it.
+struct TypedEmoticon {
+    int length;
+    QString emoji;
+};
+std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret);
 
 // What older clients count. They drop a message with more than `mostEmoji` of these, so the sender has to be told
 // before it goes. Their count takes East Asian letters for emoji.

@@ -75,4 +75,12 @@ Task<bool> Dialogs::confirm(QString view, QVariantMap values)
     co_return answer && answer->toBool();
 }
 
+Task<std::optional<QVariant>> Dialogs::showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor, QVariantMap values)
+{
+    if (!anchor || !anchor->isVisible())
+        co_return std::nullopt;
+    values.insert("anchorItem", QVariant::fromValue(anchor.data()));
+    co_return co_await showAppDialog(std::move(view), std::move(values));
+}
+
 #include "Dialogs.moc"

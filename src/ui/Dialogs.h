@@ -34,6 +34,11 @@ public:
     // For questions that are answered by yes or no: anything but a yes is a no.
     Task<bool> confirm(QString view, QVariantMap values = QVariantMap());
 
+    // The same for a view made from FloatingPanel, which opens beside what was tapped. An anchor that is gone opens
+    // nothing.
+    Task<std::optional<QVariant>> showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor,
+                                                          QVariantMap values = QVariantMap());
+
 private:
     QPointer<QQuickItem> m_host;
 };

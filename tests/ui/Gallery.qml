@@ -9,7 +9,7 @@ Rectangle {
     id: gallery
 
     property string page // the dialog that is open
-    readonly property var pages: ["", "ConfirmDialog", "DangerDialog", "LongDialog", "BottomSheet", "AppMenu", "SnackBar"]
+    readonly property var pages: ["", "ConfirmDialog", "DangerDialog", "LongDialog", "BottomSheet", "AppMenu", "FloatingPanel", "SnackBar"]
     readonly property real fullHeight: bar.height + flickable.contentHeight
     readonly property string heading: ({ar: "تسجيل الدخول", en: "Sign in", fr: "Se connecter"})[Tr.locale]
     readonly property string sentence: ({
@@ -201,6 +201,8 @@ Rectangle {
                 StatePanel { width: parent.width; icon: "wifi-off"; title: Tr.t("common.retry"); hasAction: true }
             }
             Section {
+                id: pictures
+
                 title: "People's pictures"
                 Flow {
                     width: parent.width
@@ -215,6 +217,12 @@ Rectangle {
                     VoiceAvatar { label: ""; accent: Theme.successColor; size: 56 }
                     VoiceAvatar { label: "Adam"; accent: Theme.dangerColor; icon: "mic"; size: 56 }
                 }
+            }
+            Section {
+                title: "Messages"
+                ListeningTextField { width: parent.width; placeholder: gallery.heading }
+                ListeningTextField { width: parent.width; text: gallery.sentence + "\n😊"; weight: Font.Bold }
+                ListeningTextField { width: parent.width; text: "1\n2\n3\n4\n5\n6\n7"; fontSize: 20; maximumLines: 3 }
             }
             Section {
                 title: "Small things"
@@ -287,6 +295,23 @@ Rectangle {
         AppText { text: gallery.heading; look: Theme.titleLarge; width: parent.width }
         AppText { text: gallery.sentence; width: parent.width }
         AppButton { width: parent.width; text: gallery.heading }
+    }
+    FloatingPanel {
+        parent: host
+        anchorItem: pictures
+        visible: gallery.page === "FloatingPanel"
+        title: "سارة 🌹 Sarah the second of her name, and the first of all the others"
+        onClosed: gallery.leave("FloatingPanel")
+
+        QuickActionListRow { width: parent.width; icon.name: "person"; text: gallery.heading; accent: "#1565C0" }
+        QuickActionListRow { width: parent.width; icon.name: "card-giftcard"; text: gallery.sentence; accent: "#E91E63" }
+        QuickActionRow {
+            width: parent.width
+            actions: [
+                {id: "leave", icon: "mic-off", label: gallery.heading, color: "#FF9800"},
+                {id: "pause", icon: "pause", label: gallery.heading + " " + gallery.heading, color: "#FF5722"}
+            ]
+        }
     }
     AppMenu {
         parent: bar

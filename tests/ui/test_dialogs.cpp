@@ -4,6 +4,7 @@
 #include "services/ChatSettings.h"
 #include "support/ManualClock.h"
 #include "ui/Dialogs.h"
+#include "ui/FloatingPlace.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 #include "ui/Theme.h"
@@ -125,6 +126,24 @@ private Q_SLOTS:
         QTest::ignoreMessage(QtWarningMsg, QRegularExpression("NoSuchDialog can't be shown"));
         flow.run([&]() -> Task<> { given = co_await m_dialogs.showAppDialog("NoSuchDialog"); });
         QVERIFY(given && !*given);
+    }
+
+    void placesPanelsBesideWhatWasTapped_data()
+    {
+        QTest::addColumn<QRectF>("anchor");
+        QTest::addColumn<double>("height");
+        QTest::addColumn<QPointF>("place");
+        QTest::newRow("below") << QRectF(400, 100, 100, 40) << 200.0 << QPointF(200, 148);
+        QTest::newRow("above") << QRectF(400, 500, 100, 40) << 200.0 << QPointF(200, 292);
+        QTest::newRow("at the left edge") << QRectF(0, 100, 100, 40) << 200.0 << QPointF(12, 148);
+        QTest::newRow("too tall for both sides") << QRectF(400, 310, 100, 40) << 400.0 << QPointF(200, 12);
+        QTest::newRow("beside nothing") << QRectF() << 200.0 << QPointF(250, 200);
+    }
+    void placesPanelsBesideWhatWasTapped()
+    {
+        QFETCH(QRectF, anchor);
+        QFETCH(double, height);
+        QTEST(FloatingPlace::anchoredPanelOffset(anchor, height, {800, 600}), "place");
     }
 
     void showsEachNoticeForItsOwnTime()

@@ -1,0 +1,117 @@
+#include "ChatKeys.h"
+
+#include "base/ChatText.h"
+#include "base/Translations.h"
+
+#include <QKeyEvent>
+#include <QQuickTextDocument>
+#include <QTextDocument>
+#include <QTextOption>
+
+namespace {
+
+// Qt has one name for both; X11 and Windows tell them apart.
+bool isRightShift(const QKeyEvent &key)
+{
+    return key.nativeVirtualKey() == 0xFFE2 || key.nativeScanCode() == 0x36;
+}
+
+// With and without Shift one key has two names.
+quint32 place(const QKeyEvent &key)
+{
+    return key.nativeScanCode() ? key.nativeScanCode() : quint32(key.key());
+}
+
+} // namespace
+
+ChatKeys::ChatKeys(QObject *parent) : QObject(parent)
+{
+    connect(&Translations::present(), &Translations::localeChanged, this, &ChatKeys::setDirection);
+}
+
+bool ChatKeys::isRightToLeft() const
+{
+    return m_rightToLeft.value_or(Translations::present().isRightToLeft());
+}
+
+void ChatKeys::setField(QQuickItem *field)
+{
+    if (m_field == field)
+        return;
+    if (m_field) {
+        m_field->removeEventFilter(this);
+        disconnect(m_field, nullptr, this, nullptr);
+    }
+    m_field = field;
+    if (m_field) {
+        m_field->installEventFilter(this);
+        // The caret follows the text only after this signal.
+        connect(m_field, SIGNAL(textChanged()), this, SLOT(replaceEmoticon()), Qt::QueuedConnection);
+    }
+    setDirection();
+    Q_EMIT fieldChanged();
+}
+
+bool ChatKeys::eventFilter(QObject *field, QEvent *event)
+{
+    if (event->type() == QEvent::FocusOut)
+        m_heldKeys.clear();
+    if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
+        return QObject::eventFilter(field, event);
+    const auto &key = static_cast<const QKeyEvent &>(*event);
+    if (event->type() == QEvent::KeyRelease) {
+        m_heldKeys.remove(place(key));
+        return false;
+    }
+    if (handlePress(key)) {
+        event->accept();
+        return true;
+    }
+    if (key.key() != Qt::Key_Control && key.key() != Qt::Key_Shift)
+        m_heldKeys.insert(place(key));
+    return false;
+}
+
+bool ChatKeys::handlePress(const QKeyEvent &key)
+{
+    if (key.key() == Qt::Key_Shift && key.modifiers() & Qt::ControlModifier && m_heldKeys.isEmpty()) {
+        m_rightToLeft = isRightShift(key);
+        setDirection();
+        return true;
+    }
+    if (key.key() == Qt::Key_Control && key.modifiers() & Qt::ShiftModifier && m_heldKeys.isEmpty()) {
+        m_rightToLeft = !isRightToLeft();
+        setDirection();
+        return true;
+    }
+    if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && !(key.modifiers() & Qt::ShiftModifier)) {
+        if (!key.isAutoRepeat())
+            Q_EMIT submitted();
+        return true;
+    }
+    return false;
+}
+
+void ChatKeys::setDirection()
+{
+    const auto *holder = m_field ? m_field->property("textDocument").value<QQuickTextDocument *>() : nullptr;
+    if (holder) {
+        QTextOption option = holder->textDocument()->defaultTextOption();
+        option.setTextDirection(isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
+        holder->textDocument()->setDefaultTextOption(option);
+    }
+    Q_EMIT directionChanged();
+}
+
+void ChatKeys::replaceEmoticon()
+{
+    if (!m_field || m_field->property("selectionStart") != m_field->property("selectionEnd"))
+        return;
+    const int caret = m_field->property("cursorPosition").toInt();
+    const auto emoticon = emoticonBefore(m_field->property("text").toString(), caret);
+    if (!emoticon)
+        return;
+    const int start = caret - emoticon->length;
+    QMetaObject::invokeMethod(m_field, "remove", Q_ARG(int, start), Q_ARG(int, caret));
+    QMetaObject::invokeMethod(m_field, "insert", Q_ARG(int, start), Q_ARG(QString, emoticon->emoji));
+}

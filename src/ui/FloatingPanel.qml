@@ -1,0 +1,117 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// A card that opens beside what was tapped and follows the height of its contents. Opened by
+// Dialogs.showFloatingPanelDialog.
+AppPopup {
+    id: panel
+
+    required property Item anchorItem
+    property rect anchorBox // stays when the anchor goes, as rows of lists do
+    property string title
+    property real inset: 12 // of the contents
+    default property alias body: column.data
+    readonly property size window: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
+    readonly property point place: FloatingPlace.anchoredPanelOffset(anchorBox, height, window)
+
+    function closeFloatingPanel() { close() }
+    function findAnchor() {
+        if (anchorItem)
+            anchorBox = FloatingPlace.findAnchorBox(anchorItem, parent)
+    }
+
+    x: place.x
+    y: place.y
+    width: FloatingPlace.panelWidth
+    height: Math.min(implicitHeight, FloatingPlace.maxFloatingPanelHeight(window))
+    margins: -1
+    surfaceColor: Theme.isDarkTheme ? "#12151C" : "#F2F4F7"
+    enter: null
+    exit: null
+    onAboutToShow: findAnchor()
+    onWindowChanged: findAnchor()
+
+    T.Overlay.modal: Rectangle { color: "#47000000" }
+
+    background: Rectangle {
+        radius: 14
+        color: panel.surfaceColor
+        border.width: Theme.isDarkTheme ? 1 : 0
+        border.color: "#14FFFFFF"
+
+        SoftShadow { anchors.fill: parent; radius: 14; blur: 28; drop: 8; color: "#73000000" }
+    }
+
+    contentItem: Item {
+        implicitHeight: header.height + column.implicitHeight
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+
+        Item {
+            id: header
+
+            width: parent.width
+            height: panel.title === "" ? 0 : nameBox.height + 22
+            visible: panel.title !== ""
+
+            Rectangle {
+                id: nameBox
+
+                x: 12
+                y: 12
+                width: parent.width - 24
+                height: name.height + 26
+                radius: 14
+                color: Theme.isDarkTheme ? "#1A1F28" : "#FFFFFF"
+                border.color: Theme.isDarkTheme ? "#52B8BCC6" : "#66B8BCC6"
+
+                component AccentLine: Rectangle {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    width: parent.width * 0.45
+                    height: 1.5
+                    gradient: Gradient {
+                        orientation: Gradient.Horizontal
+                        GradientStop { position: 0; color: Theme.tint(Theme.primaryColor, 0) }
+                        GradientStop { position: 0.5; color: Theme.primaryColor }
+                        GradientStop { position: 1; color: Theme.tint(Theme.primaryColor, 0) }
+                    }
+                }
+
+                AccentLine { y: 7 }
+                AppText {
+                    id: name
+
+                    x: 12
+                    y: 13
+                    width: parent.width - 24
+                    text: panel.title
+                    look: Theme.titleMedium
+                    font.weight: Font.DemiBold
+                    horizontalAlignment: Text.AlignHCenter
+                    maximumLineCount: 2
+                }
+                AccentLine { y: parent.height - 8.5 }
+            }
+        }
+        Flickable {
+            id: flickable
+
+            anchors.fill: parent
+            anchors.topMargin: header.height
+            contentHeight: column.implicitHeight
+            boundsBehavior: Flickable.StopAtBounds
+            clip: contentHeight > height
+
+            Column {
+                id: column
+
+                x: panel.inset
+                width: flickable.width - 2 * panel.inset
+                spacing: 12
+                topPadding: panel.title === "" ? panel.inset : 0
+                bottomPadding: panel.inset
+            }
+        }
+    }
+}

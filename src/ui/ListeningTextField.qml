@@ -1,0 +1,82 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// Where messages are written. It grows with its lines, then scrolls. Enter sends, Shift+Enter begins a new line.
+Rectangle {
+    id: box
+
+    property alias text: area.text
+    property alias field: area // for its caret, selection and clipboard
+    property string placeholder
+    property real fontSize: 16
+    property int weight: Font.Normal
+    property color textColor: Theme.themeTextColor
+    property color placeholderColor: Theme.isDarkTheme ? "#8AFFFFFF" : "#BDBDBD"
+    property int maximumLines: 5
+    readonly property real verticalPadding: Math.max(8, Math.min(fontSize * 0.4, 12))
+
+    signal submitted
+
+    implicitWidth: 240
+    implicitHeight: Math.max(40, Math.ceil(Math.min(area.contentHeight, maximumLines * metrics.lineSpacing) + 2 * verticalPadding))
+    radius: Math.min(24, height / 2)
+    color: Theme.isDarkTheme ? "#1AFFFFFF" : "#F5F5F5"
+    border.width: area.activeFocus ? 1 : 0
+    border.color: Theme.tint(Theme.primaryColor, 0.6)
+
+    FontMetrics { id: metrics; font: area.font }
+    ChatKeys {
+        id: keys
+
+        field: area
+        onSubmitted: box.submitted()
+    }
+    Flickable {
+        id: flickable
+
+        anchors.fill: parent
+        anchors.topMargin: 2
+        anchors.bottomMargin: 2
+        boundsBehavior: Flickable.StopAtBounds
+        clip: contentHeight > height
+
+        T.TextArea.flickable: T.TextArea {
+            id: area
+
+            leftPadding: 12
+            rightPadding: 12
+            topPadding: box.verticalPadding - 2
+            bottomPadding: box.verticalPadding - 2
+            implicitWidth: contentWidth + leftPadding + rightPadding
+            implicitHeight: Math.max(contentHeight + topPadding + bottomPadding, flickable.height)
+            font.family: Theme.fontFamily
+            font.pixelSize: box.fontSize
+            font.weight: box.weight
+            color: box.textColor
+            selectionColor: Theme.tint(Theme.primaryColor, 0.35)
+            selectedTextColor: color
+            selectByMouse: true
+            textFormat: TextEdit.PlainText
+            wrapMode: TextEdit.Wrap
+            verticalAlignment: TextEdit.AlignVCenter
+            horizontalAlignment: keys.rightToLeft ? TextEdit.AlignRight : TextEdit.AlignLeft
+            LayoutMirroring.enabled: false
+            Accessible.name: box.placeholder
+
+            AppText {
+                anchors.fill: parent
+                anchors.leftMargin: area.leftPadding
+                anchors.rightMargin: area.rightPadding
+                visible: area.length === 0 && area.preeditText === ""
+                text: box.placeholder
+                font: area.font
+                color: box.placeholderColor
+                horizontalAlignment: area.horizontalAlignment
+                verticalAlignment: Text.AlignVCenter
+                maximumLineCount: 1
+                LayoutMirroring.enabled: false
+            }
+        }
+    }
+}

@@ -1,0 +1,110 @@
+// The field where messages are written, as somebody types into it.
+#include "base/Assets.h"
+#include "base/Translations.h"
+#include "services/ChatSettings.h"
+#include "ui/Theme.h"
+
+#include <QQuickItem>
+#include <QQuickView>
+#include <QSignalSpy>
+#include <QTest>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
+
+class ChatKeysTest : public QObject
+{
+    Q_OBJECT
+
+    Translations m_texts;
+    ChatSettings m_settings{nullptr};
+    Theme m_theme{m_settings};
+    QQuickView m_view;
+    QQuickItem *m_box = nullptr;
+
+    QQuickItem *area() const { return m_box->property("field").value<QQuickItem *>(); }
+    QString text() const { return m_box->property("text").toString(); }
+    bool isRightToLeft() const { return area()->property("horizontalAlignment").toInt() == Qt::AlignRight; }
+
+    void type(const QString &text)
+    {
+        for (const QChar letter : text) {
+            QTest::keyClick(&m_view, letter.toLatin1());
+            QCoreApplication::processEvents(); // as nobody types faster
+        }
+    }
+
+    void press(Qt::Key key, Qt::KeyboardModifiers modifiers, quint32 nativeKey = 0)
+    {
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, key, modifiers, 0, nativeKey, 0);
+            QCoreApplication::sendEvent(&m_view, &event);
+        }
+    }
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        assets::setFolder(TAVU_ASSETS);
+        m_view.engine()->addImportPath("qrc:/qt/qml");
+        QQmlComponent component(m_view.engine());
+        component.setData("import Tavu.Ui\nListeningTextField {}", {});
+        m_box = qobject_cast<QQuickItem *>(component.create());
+        QVERIFY2(m_box, qPrintable(component.errorString()));
+        m_view.setContent({}, nullptr, m_box);
+        m_view.show();
+        QVERIFY(QTest::qWaitForWindowActive(&m_view));
+    }
+
+    void init()
+    {
+        m_texts.setLocale("en");
+        m_box->setProperty("text", "");
+        area()->forceActiveFocus();
+    }
+
+    void makesEmojiWhileOneTypes_data()
+    {
+        QTest::addColumn<QString>("typed");
+        QTest::addColumn<QString>("shown");
+        QTest::newRow("behind a word") << "hello:) you" << "hello😊 you";
+        QTest::newRow("several") << ":D<3" << "😃❤️";
+        QTest::newRow("link") << "https://a.example/:D" << "https://a.example/:D";
+        QTest::newRow("time") << "at 10:30" << "at 10:30";
+    }
+    void makesEmojiWhileOneTypes()
+    {
+        QFETCH(QString, typed);
+        type(typed);
+        QTEST(text(), "shown");
+    }
+
+    void sendsWithEnterAndBreaksLinesWithShift()
+    {
+        QSignalSpy submitted(m_box, SIGNAL(submitted()));
+        type("a");
+        QTest::keyClick(&m_view, Qt::Key_Return, Qt::ShiftModifier);
+        type("b");
+        QCOMPARE(submitted.count(), 0);
+        QTest::keyClick(&m_view, Qt::Key_Enter, Qt::KeypadModifier);
+        QCOMPARE(submitted.count(), 1);
+        QCOMPARE(text(), "a\nb");
+    }
+
+    void turnsTheDirectionWithControlAndShift()
+    {
+        constexpr quint32 leftShift = 0xFFE1, rightShift = 0xFFE2;
+        QVERIFY(!isRightToLeft());
+        press(Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, rightShift);
+        QVERIFY(isRightToLeft());
+        press(Qt::Key_Shift, Qt::ControlModifier | Qt::ShiftModifier, leftShift);
+        QVERIFY(!isRightToLeft());
+        press(Qt::Key_Control, Qt::ControlModifier | Qt::ShiftModifier);
+        QVERIFY(isRightToLeft());
+        QCOMPARE(text(), "");
+    }
+};
+
+QTEST_MAIN(ChatKeysTest)
+#include "test_chat_keys.moc"
