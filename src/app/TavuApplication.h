@@ -81,7 +81,8 @@ private:
     JoinTraceReports m_joinTraces{m_api, m_device};
     SoundEffectsPlayer m_sounds{m_platform.soundPlayer};
     RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_chatSettings, m_device,
-                           m_roomTokens, m_joinTraces, m_sounds, m_platform.makeMediaRoom}};
+                           m_roomTokens, m_joinTraces, m_sounds, m_platform.makeMediaRoom,
+                           m_platform.setKeepScreenAwake}};
 
     SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};

@@ -35,19 +35,21 @@ void RoomSession::begin()
 
 RoomSession::End RoomSession::end()
 {
+    End end;
+    ServiceAddresses &addresses = m_services.api.addresses();
     if (m_connection.wasConnected()) {
         for (RoomFeature *feature : std::as_const(m_services.features))
             feature->leaving();
+        end.leave = {.join = m_localUser.join(),
+                     .roomToken = m_connection.roomToken(),
+                     .wasSpeaker = m_floor.isSelfSpeaker(),
+                     .roomSeconds = m_connection.roomSeconds(),
+                     .floorRelease = addresses.floorActionUrl("release"),
+                     .exitReport = addresses.buildApiUrl("disconnect"),
+                     .timeReport = addresses.buildApiUrl("update_user_stats")};
     }
-    ServiceAddresses &addresses = m_services.api.addresses();
-    RoomLeave leave{.join = m_localUser.join(),
-                    .roomToken = m_connection.roomToken(),
-                    .wasSpeaker = m_floor.isSelfSpeaker(),
-                    .roomSeconds = m_connection.roomSeconds(),
-                    .floorRelease = addresses.floorActionUrl("release"),
-                    .exitReport = addresses.buildApiUrl("disconnect"),
-                    .timeReport = addresses.buildApiUrl("update_user_stats")};
     addresses.setApiBaseOverride({});
     addresses.setKitBaseOverride({});
-    return {m_connection.takeMediaRoom(), std::move(leave)};
+    end.media = m_connection.takeMediaRoom();
+    return end;
 }

@@ -46,10 +46,10 @@ public:
     ChatTemplate &chatTemplate() { return m_chatTemplate; }
     Scope &flows() { return m_flows; }
 
-    // The last thing before it is deleted. Somebody else closes the media room and sends the reports.
+    // The last thing before it is deleted. Somebody else closes the media room and then tells the service.
     struct End {
-        std::unique_ptr<MediaRoom> media;
-        RoomLeave leave;
+        std::unique_ptr<MediaRoom> media = {};
+        std::optional<RoomLeave> leave = {}; // none of a room that was never entered
     };
     End end();
 
