@@ -201,6 +201,7 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
         leaveRoom();
     };
     connect(present, &RoomSession::over, this, endPresent, Qt::QueuedConnection);
+    connect(present, &RoomSession::removed, this, &RoomController::setRemovalNotice);
     Q_EMIT sessionChanged();
 }
 

@@ -23,7 +23,8 @@ private Q_SLOTS:
             QCOMPARE(readRoomTheme(roomThemeToJson(theme)), theme);
         QCOMPARE(readRoomTheme({}), RoomTheme());
 
-        const RoomTheme theme = readRoomTheme({{"primary_color", "#00FF00"}, {"my_bubble_color", "8000ff00"}});
+        const RoomTheme theme =
+            readRoomTheme({{"primary_color", "#00FF00"}, {"my_bubble_color", "8000ff00"}});
         QCOMPARE(theme.primaryColor, QColor(0, 255, 0));
         QCOMPARE(theme.myBubbleColor, QColor(0, 255, 0, 128));
         QCOMPARE(roomThemeToJson(theme)["my_bubble_color"], "8000FF00");
