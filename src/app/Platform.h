@@ -19,7 +19,6 @@ struct Platform {
     QString cacheFolder;
     SoundPlayer &soundPlayer;
     MediaRooms makeMediaRoom;
-    std::function<void(bool)> setKeepScreenAwake = [](bool) {};
     ServiceSettings settings;
     std::function<void()> endProcess;
 };

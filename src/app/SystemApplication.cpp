@@ -1,6 +1,5 @@
 #include "SystemApplication.h"
 
-#include "platform/ScreenAwake.h"
 #include "platform/UrlScheme.h"
 
 #include <QCoreApplication>
@@ -38,7 +37,6 @@ SystemApplication::SystemApplication(const Start &start)
                             .cacheFolder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation),
                             .soundPlayer = m_soundPlayer,
                             .makeMediaRoom = m_mediaEngine.rooms(),
-                            .setKeepScreenAwake = setKeepScreenAwake,
                             .settings = ServiceSettings::read(),
                             .endProcess = [this] { endProcess(); }})
 {

@@ -5,41 +5,20 @@
 #include "base/Times.h"
 
 const std::array<MuteStatus::Kind, 4> MuteStatus::kinds{{
-    {&MuteStatus::chat, "chat", 0},
-    {&MuteStatus::mic, "mic", 1},
-    {&MuteStatus::camera, "camera", 2},
-    {&MuteStatus::privateChat, "private", 3},
+    {&MuteStatus::chat, "chat"},
+    {&MuteStatus::mic, "mic"},
+    {&MuteStatus::camera, "camera"},
+    {&MuteStatus::privateChat, "private"},
 }};
 
-QList<MuteStatus::Kind> MuteStatus::kindsNamed(const QString &name)
+static QString flagKey(const MuteStatus::Kind &kind)
 {
-    QList<Kind> named;
-    for (const Kind &kind : kinds) {
-        if (name == QLatin1String(kind.name) || name == "all")
-            named.append(kind);
-    }
-    return named;
+    return QStringLiteral("is_%1_muted").arg(QLatin1String(kind.name));
 }
 
-QString MuteStatus::Kind::flag() const
+static QString expiryKey(const MuteStatus::Kind &kind)
 {
-    return QStringLiteral("is_%1_muted").arg(QLatin1String(name));
-}
-
-MuteStatus MuteStatus::at(const QDateTime &now) const
-{
-    MuteStatus status = *this;
-    for (const Kind &kind : kinds) {
-        if (Mute &mute = status.*kind.mute; mute.expiresAt.isValid() && mute.expiresAt <= now)
-            mute = {};
-    }
-    return status;
-}
-
-static Mute readMute(const QJsonObject &json, const MuteStatus::Kind &kind, bool isOn)
-{
-    const QString end = QStringLiteral("%1_expires_at").arg(QLatin1String(kind.name));
-    return isOn ? Mute{.isOn = true, .expiresAt = parseFlexibleDateTime(json[end])} : Mute();
+    return QStringLiteral("%1_expires_at").arg(QLatin1String(kind.name));
 }
 
 std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
@@ -52,8 +31,9 @@ std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
         status.mutedBy = record.text("muted_by");
         for (const auto &kind : MuteStatus::kinds) {
             const bool isLoose = kind.mute == &MuteStatus::privateChat;
-            const bool isOn = isLoose ? jsonBool(reply[kind.flag()]) : record.truth(kind.flag());
-            status.*kind.mute = readMute(reply, kind, isOn);
+            const QString flag = flagKey(kind);
+            status.*kind.mute = {.isOn = isLoose ? jsonBool(reply[flag]) : record.truth(flag),
+                                 .expiresAt = parseFlexibleDateTime(reply[expiryKey(kind)])};
         }
         return status;
     } catch (const FailureError &) {
@@ -61,12 +41,18 @@ std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
     }
 }
 
-MuteStatus readMuteFlags(const QJsonObject &json)
+std::optional<MuteStatus> readMuteMetadata(const QString &metadata)
 {
+    const QJsonObject json = decodeJson(metadata.toUtf8()).toObject();
+    bool tells = false;
     MuteStatus status;
-    for (const auto &kind : MuteStatus::kinds)
-        status.*kind.mute = readMute(json, kind, jsonBool(json[kind.flag()]));
-    return status;
+    for (const auto &kind : MuteStatus::kinds) {
+        const QJsonValue flag = json[flagKey(kind)];
+        tells |= !flag.isUndefined();
+        status.*kind.mute = {.isOn = jsonBool(flag),
+                             .expiresAt = parseFlexibleDateTime(json[expiryKey(kind)])};
+    }
+    return tells ? std::optional(status) : std::nullopt;
 }
 
 static Mute longer(const Mute &first, const Mute &second)

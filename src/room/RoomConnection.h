@@ -78,8 +78,7 @@ Q_SIGNALS:
 
 private:
     void setState(RoomConnectionState state, int episode = 0);
-    void takeToken(const RoomTokenResult &grant);
-    void takeAddresses(const RoomTokenResult &grant);
+    void adopt(const RoomTokenResult &grant);
     void listenTo(MediaRoom &room);
     void onMediaStateChanged();
     void onRoomDisconnected(MediaRoom::End reason);

@@ -22,7 +22,6 @@ struct RoomServices {
     RoomTokens &tokens;
     JoinTraces &traces;
     SoundEffectsPlayer &sounds;
-    MediaRooms makeMediaRoom;
-    std::function<void(bool)> setKeepScreenAwake = [](bool) {};
+    MediaRooms makeMediaRoom; // throws a FailureError when the media engine can't start
     QList<RoomFeature *> features = {};
 };

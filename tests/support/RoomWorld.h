@@ -45,8 +45,6 @@ struct RoomWorld {
         http.answer = [this](const HttpRequest &request) {
             const QString call = request.address.path().section(u'/', -1);
             calls << call;
-            if (isServiceAway)
-                return ScriptedHttp::fail(Failure::Offline);
             const auto reply = replies.constFind(call);
             return reply == replies.constEnd() ? ScriptedHttp::json({{"success", true}}) : ScriptedHttp::json(*reply);
         };
@@ -77,17 +75,6 @@ struct RoomWorld {
     // What the room's own code wanted to have done later.
     static void settle() { QCoreApplication::processEvents(); }
 
-    // For tests that go on for long.
-    void forgetRecords()
-    {
-        calls.clear();
-        http.requests.clear();
-        rooms.made.clear();
-        traces.steps.clear();
-        traces.details.clear();
-        player.played.clear();
-    }
-
     // The messages of a type that were sent, oldest first.
     QList<QJsonObject> sent(const QString &type)
     {
@@ -112,10 +99,8 @@ struct RoomWorld {
         // by the last part of the address
         {"generate_token", {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}}},
     };
-    bool isServiceAway = false;
     QStringList calls;
     QList<bool> joins; // how they ended
-    bool isScreenAwake = false;
 
     ManualClock clock;
     ScriptedHttp http;
@@ -134,6 +119,6 @@ struct RoomWorld {
     RoomTokens tokens{clock, api, texts, device};
     SoundEffectsPlayer sounds{player};
     RoomController room{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces, sounds,
-                                     rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
+                                     rooms.factory()}};
     Scope flows;
 };

@@ -129,6 +129,7 @@ EngineRoom::~EngineRoom()
 
 Task<> EngineRoom::join(QUrl address, QString token)
 {
+    m_engine.load();
     const auto attempt = m_attempt = std::make_shared<Attempt>(Attempt{this, {}, {}});
     const auto options = ProtoWriter()
                              .add(1, false)  // subscribe to everything
@@ -193,9 +194,8 @@ Eventual<> EngineRoom::leave()
         attempt->room = nullptr;
         becomeDisconnected();
         attempt->joined.fail(error(Failure::RoomDisconnected, "left while joining"));
-    }
-    if (attempt && !attempt->ended.isSet())
         return attempt->ended;
+    }
     const Eventual<> left = release();
     becomeDisconnected();
     return left;

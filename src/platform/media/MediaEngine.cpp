@@ -77,10 +77,7 @@ MediaEngine::~MediaEngine()
 
 MediaRooms MediaEngine::rooms()
 {
-    return [this] {
-        load();
-        return std::make_unique<EngineRoom>(*this);
-    };
+    return [this] { return std::make_unique<EngineRoom>(*this); };
 }
 
 void MediaEngine::load()
