@@ -19,6 +19,7 @@ struct Platform {
     QString cacheFolder;
     SoundPlayer &soundPlayer;
     MediaRooms makeMediaRoom;
+    std::function<void(bool)> setKeepScreenAwake = [](bool) {};
     ServiceSettings settings;
     std::function<void()> endProcess;
 };

@@ -1,5 +1,6 @@
 #include "SystemApplication.h"
 
+#include "platform/ScreenAwake.h"
 #include "platform/UrlScheme.h"
 
 #include <QCoreApplication>
@@ -37,6 +38,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .cacheFolder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation),
                             .soundPlayer = m_soundPlayer,
                             .makeMediaRoom = m_mediaEngine.rooms(),
+                            .setKeepScreenAwake = setKeepScreenAwake,
                             .settings = ServiceSettings::read(),
                             .endProcess = [this] { endProcess(); }})
 {

@@ -8,7 +8,6 @@
 #include "Platform.h"
 #include "WindowClosing.h"
 #include "base/Translations.h"
-#include "chat/Chat.h"
 #include "engine/Application.h"
 #include "room/RoomController.h"
 #include "rooms/AccountDialogs.h"
@@ -82,12 +81,8 @@ private:
     JoinTraceReports m_joinTraces{m_api, m_device};
     SoundEffectsPlayer m_sounds{m_platform.soundPlayer};
     RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_chatSettings, m_device,
-                           m_roomTokens, m_joinTraces, m_sounds, m_platform.makeMediaRoom}};
-
-    IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
-    ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};
-    Chat m_chat{{m_clock, m_translations, m_chatSettings, m_sounds, m_dialogs, m_notices, m_openers, m_chatPrivacy},
-                m_room};
+                           m_roomTokens, m_joinTraces, m_sounds, m_platform.makeMediaRoom,
+                           m_platform.setKeepScreenAwake}};
 
     SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};

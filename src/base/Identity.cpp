@@ -4,6 +4,28 @@
 
 #include <QRegularExpression>
 
+bool isMusicBot(const QString &identity)
+{
+    return identity.startsWith("music_bot_");
+}
+
+bool isSilentViewer(const QString &identity)
+{
+    return identity.startsWith("admin_viewer_");
+}
+
+bool isPersonName(const QString &name, const QString &identity)
+{
+    static const QRegularExpression identityForm("^user_\\d+_\\d+$");
+    const QString trimmed = name.trimmed();
+    return !trimmed.isEmpty() && trimmed != identity.trimmed() && !identityForm.match(trimmed).hasMatch();
+}
+
+bool isMasterName(const QString &name)
+{
+    return name.compare(u"master", Qt::CaseInsensitive) == 0;
+}
+
 std::optional<qint64> userIdFromIdentity(const QString &identity)
 {
     static const QRegularExpression form("^user_(\\d+)_");

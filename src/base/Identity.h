@@ -5,5 +5,19 @@
 
 #include <optional>
 
+// The service has participants of its own, whom no list shows: its music, and staff who look in silently.
+bool isMusicBot(const QString &identity);
+bool isSilentViewer(const QString &identity);
+inline bool isHiddenParticipant(const QString &identity)
+{
+    return isMusicBot(identity) || isSilentViewer(identity);
+}
+
+// Whether somebody can be called so: some participants bear their identity in place of a name.
+bool isPersonName(const QString &name, const QString &identity);
+
+// The service gives this name to its own staff only.
+bool isMasterName(const QString &name);
+
 std::optional<qint64> userIdFromIdentity(const QString &identity);
 QString userIdentity(qint64 userId, qint64 roomNumber);

@@ -32,3 +32,10 @@ QString restrictionRemainingText(const Clock &clock, const Translations &texts, 
     const QString duration = remainingDurationText(clock, texts, end);
     return duration.isEmpty() ? duration : texts.text("restriction.remaining", {{"time", duration}});
 }
+
+QString appendRemainingTime(const Clock &clock, const Translations &texts, const QString &sentence,
+                            const QDateTime &end)
+{
+    const QString remaining = restrictionRemainingText(clock, texts, end);
+    return remaining.isEmpty() ? sentence : sentence + " (" + remaining + u')';
+}

@@ -12,3 +12,7 @@ QString remainingDurationText(const Clock &clock, const Translations &texts, con
 
 // "3 hours left"; empty when nothing is left.
 QString restrictionRemainingText(const Clock &clock, const Translations &texts, const QDateTime &end);
+
+// "You are muted (Time remaining: 3 hours)"; the sentence alone when nothing is left.
+QString appendRemainingTime(const Clock &clock, const Translations &texts, const QString &sentence,
+                            const QDateTime &end);

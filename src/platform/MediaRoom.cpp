@@ -102,14 +102,14 @@ void MediaRoom::becomeReconnecting()
 
 void MediaRoom::becomeReconnected()
 {
+    if (m_state != Reconnecting)
+        return;
     const QPointer<MediaRoom> alive(this);
-    setState(Connected);
+    m_state = Connected;
     QStringList gone, come;
-    if (alive) {
-        for (const auto &[identity, other] : m_others) {
-            if (other.presence != Other::Present)
-                (other.presence == Other::Away ? gone : come).append(identity);
-        }
+    for (const auto &[identity, other] : m_others) {
+        if (other.presence != Other::Present)
+            (other.presence == Other::Away ? gone : come).append(identity);
     }
     for (const QString &identity : gone) {
         if (alive)
@@ -124,6 +124,8 @@ void MediaRoom::becomeReconnected()
         newcomer->second.presence = Other::Present;
         Q_EMIT participantJoined(newcomer->second.participant);
     }
+    if (alive && m_state == Connected)
+        Q_EMIT stateChanged();
 }
 
 void MediaRoom::becomeDisconnected(std::optional<End> reason)

@@ -124,8 +124,8 @@ Q_SIGNALS:
 
 protected:
     // What the server tells. Each changes the state first and sends the signals last, since whoever hears one
-    // may delete the room. While the connection is broken nobody is reported to come or go; the difference
-    // is, afterwards.
+    // may delete the room. While the connection is broken nobody is reported to come or go; the difference is
+    // when it is back, and only then the new state.
     void becomeConnecting();
     void becomeConnected(const MediaParticipant &self, const QList<MediaParticipant> &others);
     void becomeReconnecting();
@@ -163,5 +163,5 @@ private:
     QSet<QString> m_watched;
 };
 
-// Makes a room for the next join.
+// Makes a room for the next join. Throws a FailureError when there is nothing to make it with.
 using MediaRooms = std::function<std::unique_ptr<MediaRoom>()>;

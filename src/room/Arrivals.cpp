@@ -1,32 +1,25 @@
 #include "Arrivals.h"
 
 #include "base/Identity.h"
-#include "base/Json.h"
 #include "room/SoundEffectsPlayer.h"
 
 using namespace std::chrono_literals;
 
 Arrivals::Arrivals(RoomServices &services, RoomConnection &connection, const LocalUser &user,
-                   const RoomRoles &roles,
-                   const Participants &participants, const Floor &floor, const Mutes &mutes, OwnProfile &profile,
-                   RoomCommands &commands, ChatLog &chatLog)
-    : m_services(services), m_clock(services.clock), m_connection(connection), m_user(user), m_roles(roles), m_participants(participants),
-      m_floor(floor), m_mutes(mutes), m_profile(profile), m_commands(commands), m_chatLog(chatLog)
+                   const RoomRoles &roles, const ParticipantNames &names, const Floor &floor,
+                   const Mutes &mutes, OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog)
+    : m_services(services), m_clock(services.clock), m_connection(connection), m_user(user), m_roles(roles),
+      m_names(names), m_floor(floor), m_mutes(mutes), m_profile(profile), m_commands(commands),
+      m_chatLog(chatLog)
 {
     connect(&connection, &RoomConnection::participantJoined, this, &Arrivals::onParticipantJoined);
     connect(&connection, &RoomConnection::participantLeft, this, &Arrivals::onParticipantDisconnected);
 }
 
-// The service's own participants, whom no list shows.
-static bool isHidden(const QString &identity)
-{
-    return identity.startsWith("music_bot_") || identity.startsWith("admin_viewer_");
-}
-
 void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 {
     // Who was there before the user, or came while the connection was broken, is no news.
-    if (!m_connection.isConnected() || isHidden(participant.identity))
+    if (!m_connection.isConnected() || isHiddenParticipant(participant.identity))
         return;
     m_flows.run(announceJoinLeave(participant.name, participant.identity, true, participant.metadata));
     m_flows.run(greet(participant.identity));
@@ -34,7 +27,7 @@ void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 
 void Arrivals::onParticipantDisconnected(const MediaParticipant &participant)
 {
-    if (m_connection.isConnected() && !isHidden(participant.identity))
+    if (m_connection.isConnected() && !isHiddenParticipant(participant.identity))
         m_flows.run(announceJoinLeave(participant.name, participant.identity, false, participant.metadata));
 }
 
@@ -54,19 +47,26 @@ void Arrivals::remindOfMutes(const QString &identity)
 {
     if (!m_roles.isAdminIdentity(m_user.localIdentity()))
         return;
+    const auto remind = [&](const QString &action, const Mute &mute) {
+        QJsonObject end;
+        if (mute.expiresAt.isValid())
+            end.insert("expires_at", mute.expiresAt.toUTC().toString(Qt::ISODateWithMs));
+        m_commands.sendFloorControl(action, identity, end);
+    };
     const MuteStatus mutes = m_mutes.of(identity);
     if (mutes.chat.isOn && mutes.mic.isOn && mutes.camera.isOn)
-        m_commands.sendFloorControl("MUTE_ALL", identity);
+        remind("MUTE_ALL", mutes.chat);
     else if (mutes.privateChat.isOn)
-        m_commands.sendFloorControl("MUTE_PRIVATE", identity);
+        remind("MUTE_PRIVATE", mutes.privateChat);
 }
 
 Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, QString metadata)
 {
-    const QString label = m_participants.displayNameForIdentity(identity, name);
+    const QString label = m_names.displayNameForIdentity(identity, name);
     const auto supporter = co_await findSupporterPresence(identity, metadata, label);
     if (m_services.settings.showJoinLeaveMessages()) {
-        const QString text = m_services.texts.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
+        const QString text =
+            m_services.texts.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
         ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
         if (supporter) {
             line.systemMessageType += "_supporter";
@@ -86,8 +86,7 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
 Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString identity, QString metadata,
                                                                        QString name)
 {
-    const auto stamped = jsonInteger(decodeJson(metadata.toUtf8())["user_id"]);
-    const qint64 userId = userIdFromIdentity(identity).value_or(stamped.value_or(0));
+    const qint64 userId = userIdFromIdentity(identity).value_or(readServiceRecord(metadata, identity).userId);
     const auto features = m_services.features;
     for (RoomFeature *feature : features) {
         if (auto presence = co_await feature->findSupporterPresence(userId, name))
@@ -99,6 +98,7 @@ Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString i
 bool Arrivals::joinLeaveSoundAllowed() const
 {
     const ChatSettings &settings = m_services.settings;
-    return !m_connection.roomAudioOff() && settings.showJoinLeaveMessages() && !settings.muteAllSoundNotifications()
-        && !(settings.muteSoundsWhileTalking() && m_floor.isSelfSpeaker());
+    return !m_connection.roomAudioOff() && settings.showJoinLeaveMessages() &&
+           !settings.muteAllSoundNotifications() &&
+           !(settings.muteSoundsWhileTalking() && m_floor.isSelfSpeaker());
 }

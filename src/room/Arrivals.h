@@ -2,8 +2,8 @@
 #pragma once
 
 #include "room/OwnProfile.h"
-#include "room/Participants.h"
 #include "room/RoomFeature.h"
+#include "room/RoomRoles.h"
 
 class Arrivals : public QObject
 {
@@ -11,9 +11,8 @@ class Arrivals : public QObject
 
 public:
     Arrivals(RoomServices &services, RoomConnection &connection, const LocalUser &user,
-             const RoomRoles &roles,
-             const Participants &participants, const Floor &floor, const Mutes &mutes, OwnProfile &profile,
-             RoomCommands &commands, ChatLog &chatLog);
+             const RoomRoles &roles, const ParticipantNames &names, const Floor &floor, const Mutes &mutes,
+             OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog);
 
 private:
     void onParticipantJoined(const MediaParticipant &participant);
@@ -21,7 +20,8 @@ private:
     Task<> greet(QString identity);
     void remindOfMutes(const QString &identity);
     Task<> announceJoinLeave(QString name, QString identity, bool joined, QString metadata);
-    Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata, QString name);
+    Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata,
+                                                                 QString name);
     bool joinLeaveSoundAllowed() const;
 
     RoomServices &m_services;
@@ -29,7 +29,7 @@ private:
     RoomConnection &m_connection;
     const LocalUser &m_user;
     const RoomRoles &m_roles;
-    const Participants &m_participants;
+    const ParticipantNames &m_names;
     const Floor &m_floor;
     const Mutes &m_mutes;
     OwnProfile &m_profile;

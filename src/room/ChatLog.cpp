@@ -1,15 +1,5 @@
 #include "ChatLog.h"
 
-#include "base/ChatText.h"
-
-#include <QRandomGenerator>
-
-const ChatMessage *ChatLog::find(qint64 id) const
-{
-    const auto place = m_places.constFind(id);
-    return place == m_places.constEnd() ? nullptr : &m_messages[*place];
-}
-
 void ChatLog::addSystemChatMessage(const QString &text, const QString &type, const QString &imageUrl)
 {
     ChatMessage message = newSystemMessage(text, type);
@@ -19,57 +9,36 @@ void ChatLog::addSystemChatMessage(const QString &text, const QString &type, con
 
 ChatMessage ChatLog::newSystemMessage(const QString &text, const QString &type)
 {
-    return {.id = newId(),
+    const qint64 now = m_clock.msSinceEpoch();
+    m_latestId = std::max(m_latestId + 1, now * 1000);
+    return {.id = m_latestId,
             .senderLabel = m_texts.text("error.system_sender"),
-            .text = replaceEmoticonsWithEmoji(text),
-            .timestampMs = m_clock.msSinceEpoch(),
+            .text = text,
+            .timestampMs = now,
             .systemMessageType = type};
 }
 
-// The clock tells milliseconds; chance keeps apart what two members write in the same one.
-qint64 ChatLog::newId()
+void ChatLog::append(const ChatMessage &message)
 {
-    m_latestId =
-        std::max(m_latestId + 1, m_clock.msSinceEpoch() * 1000 + QRandomGenerator::global()->bounded(1000));
-    while (m_places.contains(m_latestId))
-        ++m_latestId;
-    return m_latestId;
-}
-
-bool ChatLog::append(const ChatMessage &message)
-{
-    if (m_places.contains(message.id))
-        return false;
-    m_places.insert(message.id, m_messages.size());
+    const int row = int(m_messages.size());
+    beginInsertRows({}, row, row);
     m_messages.append(message);
-    Q_EMIT appended(message);
-    return true;
+    endInsertRows();
 }
 
-void ChatLog::change(qint64 id, const std::function<void(ChatMessage &)> &edit)
+int ChatLog::rowCount(const QModelIndex &parent) const
 {
-    const auto place = m_places.constFind(id);
-    if (place == m_places.constEnd())
-        return;
-    ChatMessage edited = m_messages[*place];
-    edit(edited);
-    if (edited == m_messages[*place])
-        return;
-    m_messages[*place] = edited;
-    Q_EMIT changed(edited);
+    return parent.isValid() ? 0 : int(m_messages.size());
 }
 
-void ChatLog::remove(const std::function<bool(const ChatMessage &)> &isUnwanted)
+QVariant ChatLog::data(const QModelIndex &index, int role) const
 {
-    if (m_messages.removeIf(isUnwanted) == 0)
-        return;
-    m_places.clear();
-    for (qsizetype place = 0; place < m_messages.size(); ++place)
-        m_places.insert(m_messages[place].id, place);
-    Q_EMIT removed();
+    return role == Message && checkIndex(index, CheckIndexOption::IndexIsValid)
+        ? QVariant::fromValue(m_messages[index.row()])
+        : QVariant();
 }
 
-void ChatLog::clearPublicChatMessages()
+QHash<int, QByteArray> ChatLog::roleNames() const
 {
-    remove([](const ChatMessage &message) { return !message.isPrivate; });
+    return {{Message, "message"}};
 }

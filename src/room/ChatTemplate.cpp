@@ -1,30 +1,60 @@
 #include "ChatTemplate.h"
 
+#include "base/Json.h"
 
-ChatTemplate::ChatTemplate(ServiceApi &api, const LocalUser &user, RoomMessages &messages) : m_api(api)
+static std::optional<RoomTheme> readOptionalTheme(const QJsonValue &theme)
 {
+    return theme.isObject() ? std::optional(readRoomTheme(theme.toObject())) : std::nullopt;
+}
+
+ChatTemplate::ChatTemplate(RoomServices &services, const LocalUser &user, RoomMessages &messages)
+    : m_api(services.api), m_settings(services.settings)
+{
+    connect(&m_settings, &ChatSettings::changed, this, &ChatTemplate::changed);
     messages.on("template_update", [this](const RoomMessage &message) {
+        const auto theme = readOptionalTheme(message.content.value("template_data"));
+        applyRoomTemplate(int(message.content.integer("template_id", 1)), theme);
         m_fetching.end(); // its answer would be older
-        applyRoomTemplate(int(message.content.integer("template_id", 1)),
-                          message.content.value("template_data").toObject());
     });
     if (user.join().roomNumber > 0)
         m_fetching.run(fetchChatTemplate(user.join().roomNumber));
 }
 
-void ChatTemplate::applyRoomTemplate(int id, const QJsonObject &theme)
+const RoomTheme &ChatTemplate::currentRoomTheme() const
 {
-    if (id < 1 || (id == m_chatTemplateId && theme == m_chatTemplateData))
+    return m_theme ? *m_theme : roomThemePreset(m_chatTemplateId);
+}
+
+const RoomTheme &ChatTemplate::effectiveRoomTheme() const
+{
+    return m_settings.darkMode() ? darkModeRoomTheme() : currentRoomTheme();
+}
+
+void ChatTemplate::applyRoomTemplate(int id, const std::optional<RoomTheme> &theme)
+{
+    if (id < 1 || (id == m_chatTemplateId && theme == m_theme))
         return;
     m_chatTemplateId = id;
-    m_chatTemplateData = theme;
+    m_theme = theme;
     Q_EMIT changed();
 }
 
 Task<> ChatTemplate::fetchChatTemplate(qint64 roomNumber)
 {
     const QJsonObject question{{"room_number", roomNumber}};
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_template"), question);
+    const ApiReply reply =
+        co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_template"), question);
     if (reply.isSuccess())
-        applyRoomTemplate(reply.json["chat_template"].toInt(1), reply.json["chat_template_data"].toObject());
+        applyRoomTemplate(reply.json["chat_template"].toInt(1),
+                          readOptionalTheme(reply.json["chat_template_data"]));
+}
+
+Task<std::optional<QList<QJsonObject>>> ChatTemplate::fetchChatTemplates()
+{
+    const ApiReply reply =
+        co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_templates"), QJsonObject());
+    const QJsonValue templates = reply.json["templates"];
+    if (!reply.isSuccess() || !templates.isArray())
+        co_return std::nullopt;
+    co_return jsonList(templates, [](const QJsonObject &entry) { return std::optional(entry); });
 }

@@ -1,9 +1,10 @@
-// The room's look, which its staff choose: a numbered template and the theme that belongs to it.
+// The room's look, which its staff choose: a numbered template, or a theme of its own.
 #pragma once
 
 #include "room/LocalUser.h"
 #include "room/RoomMessages.h"
 #include "room/RoomServices.h"
+#include "room/RoomTheme.h"
 
 class ChatTemplate : public QObject
 {
@@ -11,14 +12,21 @@ class ChatTemplate : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(int chatTemplateId READ chatTemplateId NOTIFY changed)
+    Q_PROPERTY(RoomTheme currentRoomTheme READ currentRoomTheme NOTIFY changed)
+    Q_PROPERTY(RoomTheme effectiveRoomTheme READ effectiveRoomTheme NOTIFY changed)
 
 public:
-    ChatTemplate(ServiceApi &api, const LocalUser &user, RoomMessages &messages);
+    ChatTemplate(RoomServices &services, const LocalUser &user, RoomMessages &messages);
 
     int chatTemplateId() const { return m_chatTemplateId; }
-    const QJsonObject &chatTemplateData() const { return m_chatTemplateData; } // empty: the template's own theme
+    const RoomTheme &currentRoomTheme() const;   // the room's
+    const RoomTheme &effectiveRoomTheme() const; // to draw with: a user's dark chat is dark in every room
 
-    void applyRoomTemplate(int id, const QJsonObject &theme); // ids below 1 change nothing
+    // Ids below 1 change nothing. Without a theme, the template's own.
+    void applyRoomTemplate(int id, const std::optional<RoomTheme> &theme);
+
+    // Those that the service offers to the room's staff; nothing when it doesn't tell.
+    Task<std::optional<QList<QJsonObject>>> fetchChatTemplates();
 
 Q_SIGNALS:
     void changed();
@@ -27,7 +35,8 @@ private:
     Task<> fetchChatTemplate(qint64 roomNumber);
 
     ServiceApi &m_api;
+    const ChatSettings &m_settings;
     int m_chatTemplateId = 1;
-    QJsonObject m_chatTemplateData;
+    std::optional<RoomTheme> m_theme;
     Scope m_fetching;
 };

@@ -5,20 +5,41 @@
 #include "base/Times.h"
 
 const std::array<MuteStatus::Kind, 4> MuteStatus::kinds{{
-    {&MuteStatus::chat, "chat"},
-    {&MuteStatus::mic, "mic"},
-    {&MuteStatus::camera, "camera"},
-    {&MuteStatus::privateChat, "private"},
+    {&MuteStatus::chat, "chat", 0},
+    {&MuteStatus::mic, "mic", 1},
+    {&MuteStatus::camera, "camera", 2},
+    {&MuteStatus::privateChat, "private", 3},
 }};
 
-static QString flagKey(const MuteStatus::Kind &kind)
+QList<MuteStatus::Kind> MuteStatus::kindsNamed(const QString &name)
 {
-    return QStringLiteral("is_%1_muted").arg(QLatin1String(kind.name));
+    QList<Kind> named;
+    for (const Kind &kind : kinds) {
+        if (name == QLatin1String(kind.name) || name == "all")
+            named.append(kind);
+    }
+    return named;
 }
 
-static QString expiryKey(const MuteStatus::Kind &kind)
+QString MuteStatus::Kind::flag() const
 {
-    return QStringLiteral("%1_expires_at").arg(QLatin1String(kind.name));
+    return QStringLiteral("is_%1_muted").arg(QLatin1String(name));
+}
+
+MuteStatus MuteStatus::at(const QDateTime &now) const
+{
+    MuteStatus status = *this;
+    for (const Kind &kind : kinds) {
+        if (Mute &mute = status.*kind.mute; mute.expiresAt.isValid() && mute.expiresAt <= now)
+            mute = {};
+    }
+    return status;
+}
+
+static Mute readMute(const QJsonObject &json, const MuteStatus::Kind &kind, bool isOn)
+{
+    const QString end = QStringLiteral("%1_expires_at").arg(QLatin1String(kind.name));
+    return isOn ? Mute{.isOn = true, .expiresAt = parseFlexibleDateTime(json[end])} : Mute();
 }
 
 std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
@@ -31,9 +52,8 @@ std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
         status.mutedBy = record.text("muted_by");
         for (const auto &kind : MuteStatus::kinds) {
             const bool isLoose = kind.mute == &MuteStatus::privateChat;
-            const QString flag = flagKey(kind);
-            status.*kind.mute = {.isOn = isLoose ? jsonBool(reply[flag]) : record.truth(flag),
-                                 .expiresAt = parseFlexibleDateTime(reply[expiryKey(kind)])};
+            const bool isOn = isLoose ? jsonBool(reply[kind.flag()]) : record.truth(kind.flag());
+            status.*kind.mute = readMute(reply, kind, isOn);
         }
         return status;
     } catch (const FailureError &) {
@@ -41,18 +61,12 @@ std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
     }
 }
 
-std::optional<MuteStatus> readMuteMetadata(const QString &metadata)
+MuteStatus readMuteFlags(const QJsonObject &json)
 {
-    const QJsonObject json = decodeJson(metadata.toUtf8()).toObject();
-    bool tells = false;
     MuteStatus status;
-    for (const auto &kind : MuteStatus::kinds) {
-        const QJsonValue flag = json[flagKey(kind)];
-        tells |= !flag.isUndefined();
-        status.*kind.mute = {.isOn = jsonBool(flag),
-                             .expiresAt = parseFlexibleDateTime(json[expiryKey(kind)])};
-    }
-    return tells ? std::optional(status) : std::nullopt;
+    for (const auto &kind : MuteStatus::kinds)
+        status.*kind.mute = readMute(json, kind, jsonBool(json[kind.flag()]));
+    return status;
 }
 
 static Mute longer(const Mute &first, const Mute &second)

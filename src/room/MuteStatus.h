@@ -21,10 +21,15 @@ struct MuteStatus {
     // For going through all four: `status.*kind.mute`
     struct Kind {
         Mute MuteStatus::*mute;
-        const char *name; // as in "is_chat_muted", "chat_expires_at"
+        const char *name; // as in "chat_expires_at"
+        size_t place;     // in `kinds`
+
+        QString flag() const; // "is_chat_muted"
     };
     static const std::array<Kind, 4> kinds;
+    static QList<Kind> kindsNamed(const QString &name); // also "all"; empty for another name
 
+    MuteStatus at(const QDateTime &now) const; // without what is over by then
     bool isAny() const { return chat.isOn || mic.isOn || camera.isOn || privateChat.isOn; }
     bool operator==(const MuteStatus &) const = default;
 };
@@ -32,8 +37,8 @@ struct MuteStatus {
 // The answer of one mute-status endpoint; nothing when it didn't tell, or can't be read.
 std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply);
 
-// What the service has written into a participant's metadata; nothing when it says nothing of mutes.
-std::optional<MuteStatus> readMuteMetadata(const QString &metadata);
+// The same flags where the service stamps them.
+MuteStatus readMuteFlags(const QJsonObject &json);
 
 // Muted is who is muted in either, for the longer time.
 MuteStatus mergeMuteStatus(const MuteStatus &first, const MuteStatus &second);

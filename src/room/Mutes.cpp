@@ -1,9 +1,17 @@
 #include "Mutes.h"
 
-Mutes::Mutes(RoomServices &services, RoomConnection &connection, const LocalUser &user, ChatLog &chatLog)
-    : m_services(services), m_connection(connection), m_user(user), m_chatLog(chatLog), m_own(user.mutesAtJoin())
+#include "base/Json.h"
+#include "base/RemainingTime.h"
+
+using namespace std::chrono_literals;
+
+Mutes::Mutes(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+             const ServiceRecords &records, ChatLog &chatLog)
+    : m_services(services), m_connection(connection), m_user(user), m_records(records), m_chatLog(chatLog)
 {
+    applyMuteStatus(user.mutesAtJoin());
     connect(&connection, &RoomConnection::connected, this, [this] {
+        applyMuteStatus(mergeMuteStatus(m_own, m_records.of(m_user.localIdentity()).mutes));
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn());
     });
@@ -13,29 +21,100 @@ MuteStatus Mutes::of(const QString &identity) const
 {
     if (identity == m_user.localIdentity())
         return m_own;
-    const MediaParticipant *participant = m_connection.find(identity);
-    return readMuteMetadata(participant ? participant->metadata : QString()).value_or(MuteStatus());
+    MuteStatus status = m_records.of(identity).mutes;
+    const auto told = m_told.value(identity);
+    for (const auto &kind : MuteStatus::kinds) {
+        if (const auto &mute = told[kind.place])
+            status.*kind.mute = *mute;
+    }
+    return status.at(m_services.clock.now());
 }
 
-void Mutes::applyMuteStatus(const MuteStatus &status, bool)
+void Mutes::applyMuteStatus(const MuteStatus &status, bool announce)
 {
-    if (std::exchange(m_own, status) != status)
-        Q_EMIT ownChanged();
+    const bool isNew = std::exchange(m_own, status) != status;
+    if (announce)
+        announceOwn();
+    if (!isNew)
+        return;
+    m_expiring.restart(expireOwnMutes());
+    Q_EMIT ownChanged();
+}
+
+void Mutes::setOwn(const Kinds &kinds, const Mute &mute)
+{
+    MuteStatus status = m_own;
+    for (const auto &kind : kinds)
+        status.*kind.mute = mute;
+    applyMuteStatus(status);
+    if (m_refreshing.isRunning())
+        m_refreshing.restart(refreshOwn()); // what is on the way may be older
+}
+
+void Mutes::show(const QString &identity, const Kinds &kinds, const Mute &mute)
+{
+    auto &told = m_told[identity];
+    for (const auto &kind : kinds)
+        told[kind.place] = mute;
+    Q_EMIT changed(identity);
+}
+
+void Mutes::applyRemoteMuteFlags(const QString &identity, const JsonRecord &profile)
+{
+    auto told = m_told.value(identity);
+    for (const auto &kind : MuteStatus::kinds) {
+        std::optional<Mute> &mute = told[kind.place];
+        const bool isOn = jsonBool(profile.value(kind.flag()));
+        if (profile.has(kind.flag()) && (!mute || mute->isOn != isOn))
+            mute = Mute{.isOn = isOn};
+    }
+    if (std::exchange(m_told[identity], told) != told)
+        Q_EMIT changed(identity);
+}
+
+// The end is a time of day, and the machine may sleep until then, so the clock is looked at now and then.
+Task<> Mutes::expireOwnMutes()
+{
+    const auto hasEnd = [this](const MuteStatus::Kind &kind) {
+        return (m_own.*kind.mute).expiresAt.isValid();
+    };
+    while (std::any_of(MuteStatus::kinds.begin(), MuteStatus::kinds.end(), hasEnd)) {
+        co_await m_services.clock.sleep(15s);
+        const MuteStatus now = m_own.at(m_services.clock.now());
+        if (std::exchange(m_own, now) != now)
+            Q_EMIT ownChanged();
+    }
+}
+
+void Mutes::announceOwn() const
+{
+    const auto tell = [this](const QString &key, const QDateTime &end) {
+        const QString sentence = m_services.texts.text(key);
+        m_chatLog.addSystemChatMessage(appendRemainingTime(m_services.clock, m_services.texts, sentence, end),
+                                       "admin_alert");
+    };
+    if (localChatMuted() && localMicMuted() && localCameraMuted()) {
+        tell("error.muted_all", m_own.chat.expiresAt.isValid() ? m_own.chat.expiresAt : m_own.mic.expiresAt);
+        return;
+    }
+    for (const auto &kind : MuteStatus::kinds) {
+        if (const Mute &mute = m_own.*kind.mute; mute.isOn)
+            tell(QStringLiteral("error.muted_%1").arg(QLatin1String(kind.name)), mute.expiresAt);
+    }
 }
 
 // The token told the mutes of the moment; the service may know of others.
 Task<> Mutes::refreshOwn()
 {
-    auto status = co_await fetchMuteStatusFromService();
+    const auto status = co_await fetchMuteStatusFromService();
     if (!status)
         co_return;
-    const MediaParticipant *self = m_connection.find(m_user.localIdentity());
-    if (const auto stamped = readMuteMetadata(self ? self->metadata : QString()))
-        status = mergeMuteStatus(*status, *stamped);
-    applyMuteStatus(*status, !m_user.join().isSilent());
+    applyMuteStatus(mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes),
+                    !m_user.join().isSilent());
 }
 
-static Task<> ask(ServiceApi &api, QString address, QJsonObject question, Eventual<std::optional<MuteStatus>> answer)
+static Task<> ask(ServiceApi &api, QString address, QJsonObject question,
+                  Eventual<std::optional<MuteStatus>> answer)
 {
     const ApiReply reply = co_await api.postJson(address, question);
     answer.set(readMuteStatusReply(reply.json));
@@ -58,5 +137,7 @@ Task<std::optional<MuteStatus>> Mutes::fetchMuteStatusFromService()
 
     const auto first = co_await newer;
     const auto second = co_await older;
-    co_return first && second ? mergeMuteStatus(*first, *second) : first ? first : second;
+    if (first && second)
+        co_return mergeMuteStatus(*first, *second);
+    co_return first ? first : second;
 }

@@ -1,9 +1,10 @@
-// Who is muted: the user himself, which closes his microphone, camera and chat, and all others, which is shown.
+// Who is muted: the user himself, which closes his microphone, camera and chat, and others, which is shown.
 #pragma once
 
+#include "base/JsonRecord.h"
 #include "room/ChatLog.h"
-#include "room/MuteStatus.h"
 #include "room/RoomConnection.h"
+#include "room/ServiceRecords.h"
 
 class Mutes : public QObject
 {
@@ -16,7 +17,10 @@ class Mutes : public QObject
     Q_PROPERTY(bool localPrivateMuted READ localPrivateMuted NOTIFY ownChanged)
 
 public:
-    Mutes(RoomServices &services, RoomConnection &connection, const LocalUser &user, ChatLog &chatLog);
+    using Kinds = QList<MuteStatus::Kind>;
+
+    Mutes(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+          const ServiceRecords &records, ChatLog &chatLog);
 
     const MuteStatus &own() const { return m_own; }
     bool localChatMuted() const { return m_own.chat.isOn; }
@@ -24,22 +28,34 @@ public:
     bool localCameraMuted() const { return m_own.camera.isOn; }
     bool localPrivateMuted() const { return m_own.privateChat.isOn; }
 
-    MuteStatus of(const QString &identity) const; // of anybody
+    // Of anybody, also of who has left and may come back.
+    MuteStatus of(const QString &identity) const;
 
-    // Makes it the user's own state; `announce` tells him in the chat.
+    // Make it the user's own state. `announce` tells him in the chat.
     void applyMuteStatus(const MuteStatus &status, bool announce = false);
+    void setOwn(const Kinds &kinds, const Mute &mute);
+
+    // From what others are muted: by a command, and by what each tells of himself.
+    void show(const QString &identity, const Kinds &kinds, const Mute &mute);
+    void applyRemoteMuteFlags(const QString &identity, const JsonRecord &profile);
 
 Q_SIGNALS:
     void ownChanged();
+    void changed(const QString &identity); // of another
 
 private:
     Task<> refreshOwn();
     Task<std::optional<MuteStatus>> fetchMuteStatusFromService();
+    Task<> expireOwnMutes();
+    void announceOwn() const;
 
     RoomServices &m_services;
     RoomConnection &m_connection;
     const LocalUser &m_user;
+    const ServiceRecords &m_records;
     ChatLog &m_chatLog;
     MuteStatus m_own;
+    QHash<QString, std::array<std::optional<Mute>, 4>> m_told; // else the service's record holds
     Scope m_refreshing;
+    Scope m_expiring;
 };

@@ -8,7 +8,10 @@ OwnProfile::OwnProfile(RoomServices &services, RoomConnection &connection, Local
       m_messages(messages), m_commands(commands)
 {
     connect(&user, &LocalUser::changed, this, &OwnProfile::publishOwnProfile);
-    connect(&mutes, &Mutes::ownChanged, this, &OwnProfile::publishOwnProfile);
+    connect(&mutes, &Mutes::ownChanged, this, [this] {
+        publishOwnProfile();
+        m_commands.resyncOwnMutes();
+    });
     connect(&connection, &RoomConnection::roomAudioOffChanged, this, &OwnProfile::publishOwnProfile);
     connect(&connection, &RoomConnection::connected, this, [this] {
         m_flows.run(introduce());

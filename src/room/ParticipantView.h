@@ -9,21 +9,46 @@ class ParticipantView
     QML_VALUE_TYPE(participantView)
     Q_PROPERTY(QString identity MEMBER identity)
     Q_PROPERTY(QString name MEMBER name)
+    Q_PROPERTY(QString stageMarker MEMBER stageMarker)
     Q_PROPERTY(bool isLocal MEMBER isLocal)
-    Q_PROPERTY(int role MEMBER role)
     Q_PROPERTY(QString avatarUrl MEMBER avatarUrl)
+    Q_PROPERTY(bool micLive MEMBER micLive)
+    Q_PROPERTY(QString status MEMBER status)
+    Q_PROPERTY(int role MEMBER role)
+    Q_PROPERTY(bool micOpen MEMBER micOpen)
+    Q_PROPERTY(bool cameraOn MEMBER cameraOn)
+    Q_PROPERTY(bool chatMuted MEMBER chatMuted)
+    Q_PROPERTY(bool micMuted MEMBER micMuted)
+    Q_PROPERTY(bool cameraMuted MEMBER cameraMuted)
+    Q_PROPERTY(bool privateMuted MEMBER privateMuted)
+    Q_PROPERTY(bool roomAudioOff MEMBER roomAudioOff)
+    Q_PROPERTY(bool broadcastMuted MEMBER broadcastMuted)
     Q_PROPERTY(QString accountType MEMBER accountType)
+    Q_PROPERTY(QString mood MEMBER mood)
+    Q_PROPERTY(QString nameBackground MEMBER nameBackground)
+    Q_PROPERTY(bool isReseller MEMBER isReseller)
 
 public:
     QString identity = {};
     QString name = {};
+    QString stageMarker = {}; // a microphone for speakers, a hand for those who wait for it
     bool isLocal = false;
-    int role = 0; // see RoomRoles
     QString avatarUrl = {};
-    QString accountType = {};  // "P" premium, "R" registered, or nothing
-    bool roomAudioOff = false; // he has switched the room's sound off for himself
-
-    bool isRegistered() const { return accountType == "P" || accountType == "R"; }
+    bool micLive = false; // on the stage, and heard
+    QString status = {};
+    int role = 0;         // see RoomRoles
+    bool micOpen = false; // also while he pauses it himself
+    bool cameraOn = false;
+    bool chatMuted = false; // these four by the staff
+    bool micMuted = false;
+    bool cameraMuted = false;
+    bool privateMuted = false;
+    bool roomAudioOff = false;   // he has switched off the room's sound
+    bool broadcastMuted = false; // he pauses his microphone
+    QString accountType = {};    // "P" premium, "R" registered
+    QString mood = {};
+    QString nameBackground = {};
+    bool isReseller = false;
 
     bool operator==(const ParticipantView &) const = default;
 };

@@ -1,95 +1,237 @@
 #include "Participants.h"
 
+#include "base/Identity.h"
 #include "base/Json.h"
 
-Participants::Participants(const Translations &texts, RoomConnection &connection, const LocalUser &user,
-                           const RoomRoles &roles, const Floor &, const Mutes &, RoomMessages &)
-    : m_texts(texts), m_connection(connection), m_user(user), m_roles(roles)
+Participants::Participants(const Clock &clock, RoomConnection &connection, const LocalUser &user,
+                           const ServiceRecords &records, const RoomRoles &roles, const Floor &floor,
+                           Mutes &mutes, RoomMessages &messages)
+    : m_clock(clock), m_connection(connection), m_user(user), m_records(records), m_roles(roles),
+      m_floor(floor), m_mutes(mutes)
 {
     const auto refreshOne = [this](const MediaParticipant &participant) { refresh(participant.identity); };
-    connect(&connection, &RoomConnection::connected, this, [this] { refresh(m_user.localIdentity()); });
-    connect(&connection, &RoomConnection::participantJoined, this, refreshOne);
+    const auto refreshSelf = [this] { refresh(m_user.localIdentity()); };
+    connect(&connection, &RoomConnection::connected, this, &Participants::rebuild);
+    connect(&connection, &RoomConnection::participantJoined, this, &Participants::add);
+    connect(&connection, &RoomConnection::participantLeft, this, &Participants::remove);
     connect(&connection, &RoomConnection::participantChanged, this, refreshOne);
-    connect(&connection, &RoomConnection::participantLeft, this,
-            [this](const MediaParticipant &participant) { remove(participant.identity); });
+    connect(&connection, &RoomConnection::tracksChanged, this, refreshOne);
+    connect(&connection, &RoomConnection::reconnected, this, refreshSelf);
+    connect(&connection, &RoomConnection::roomAudioOffChanged, this, refreshSelf);
+    connect(&user, &LocalUser::changed, this, refreshSelf);
     connect(&roles, &RoomRoles::roleChanged, this, &Participants::refresh);
+    connect(&mutes, &Mutes::ownChanged, this, refreshSelf);
+    connect(&mutes, &Mutes::changed, this, &Participants::refresh);
+    connect(&floor, &Floor::changed, this, &Participants::refreshStage);
+    messages.on("floor/profile", [this, &mutes](const RoomMessage &message) {
+        readProfile(message.content);
+        mutes.applyRemoteMuteFlags(message.content.text("from"), message.content);
+    });
 }
 
-const ParticipantView *Participants::find(const QString &identity) const
+void Participants::rebuild()
 {
-    const int row = rowOf(identity);
-    return row < 0 ? nullptr : &m_participants[row];
+    beginResetModel();
+    m_rows.clear();
+    m_rowOf.clear();
+    m_onStage = m_floor.speakers() + m_floor.micQueue();
+    auto people = m_connection.others();
+    people.prepend(m_connection.find(m_user.localIdentity()));
+    for (const MediaParticipant *participant : std::as_const(people)) {
+        if (participant && !isHiddenParticipant(participant->identity))
+            m_rows.push_back(newRow(*participant));
+    }
+    std::sort(m_rows.begin(), m_rows.end(),
+              [](const auto &one, const auto &other) { return one->place < other->place; });
+    endResetModel();
 }
 
-QStringList Participants::names() const
+std::unique_ptr<Participants::Row> Participants::newRow(const MediaParticipant &participant)
 {
-    QStringList names;
-    for (const ParticipantView &participant : m_participants)
-        names << participant.name;
-    return names;
+    const qint64 joinedAt =
+        participant.joinedAt.isValid() ? participant.joinedAt.toMSecsSinceEpoch() : m_clock.msSinceEpoch();
+    auto row = std::make_unique<Row>();
+    row->place = placeOf(participant.identity, joinedAt, ++m_arrivals);
+    row->view = viewOf(participant);
+    m_rowOf.insert(participant.identity, row.get());
+    return row;
 }
 
-QString Participants::participantDisplayLabel(const QString &identity, const QString &name) const
+Participants::Place Participants::placeOf(const QString &identity, qint64 joinedAt, int arrival) const
 {
-    const int row = rowOf(identity);
-    const QString label = row < 0 ? name.trimmed() : m_participants[row].name;
-    return label.isEmpty() ? m_texts.text("error.participant_fallback") : label;
+    const auto inQueue = m_floor.micQueue().indexOf(identity);
+    return {.isOffStage = !m_floor.speakers().contains(identity),
+            .inQueue = inQueue < 0 ? std::numeric_limits<qsizetype>::max() : inQueue,
+            .isOther = identity != m_user.localIdentity(),
+            .joinedAt = joinedAt,
+            .arrival = arrival};
 }
 
-QString Participants::displayNameForIdentity(const QString &identity, const QString &given) const
+QString Participants::stageMarkerFor(const QString &identity) const
 {
-    return given.trimmed().isEmpty() ? identity : given.trimmed();
+    if (m_floor.speakers().contains(identity))
+        return "🎙️";
+    return m_floor.micQueue().contains(identity) ? "✋" : "";
 }
 
-int Participants::rowOf(const QString &identity) const
+ParticipantView Participants::viewOf(const MediaParticipant &participant) const
 {
-    const auto found = std::find_if(m_participants.begin(), m_participants.end(),
-                                    [&](const ParticipantView &view) { return view.identity == identity; });
-    return found == m_participants.end() ? -1 : int(found - m_participants.begin());
+    const QString &identity = participant.identity;
+    const bool isHeard = participant.hasOpenSound();
+    const ServiceRecord record = m_records.of(identity);
+    const MuteStatus mutes = m_mutes.of(identity);
+    ParticipantView view{.identity = identity,
+                         .name = participant.name,
+                         .stageMarker = stageMarkerFor(identity),
+                         .isLocal = identity == m_user.localIdentity(),
+                         .role = m_roles.participantRole(identity),
+                         .cameraOn = participant.hasOpen(MediaTrack::Camera),
+                         .chatMuted = mutes.chat.isOn,
+                         .micMuted = mutes.mic.isOn,
+                         .cameraMuted = mutes.camera.isOn,
+                         .privateMuted = mutes.privateChat.isOn};
+    if (view.isLocal) {
+        view.avatarUrl = m_user.ownAvatarUrl();
+        view.status = m_user.localStatus();
+        view.roomAudioOff = m_connection.roomAudioOff();
+        view.accountType = m_user.localAccountType();
+        view.mood = m_user.localMood();
+        view.nameBackground = m_user.localNameBackground();
+        view.isReseller = m_user.localIsReseller() || record.isReseller;
+    } else {
+        const Profile profile = m_profiles.value(identity);
+        view.avatarUrl = profile.avatarUrl;
+        view.status = profile.status;
+        view.roomAudioOff = profile.roomAudioOff;
+        view.broadcastMuted = profile.broadcastMuted;
+        view.accountType = record.exists ? record.accountType : profile.accountType;
+        view.mood = record.mood;
+        view.nameBackground = record.nameBackground;
+        view.isReseller = record.exists ? record.isReseller : profile.isReseller;
+        if (!m_roles.isStamped(identity))
+            view.role = profile.role;
+    }
+    view.micLive = m_floor.speakers().contains(identity) && isHeard && !view.broadcastMuted;
+    view.micOpen = isHeard || view.broadcastMuted;
+    return view;
+}
+
+// What somebody says of himself. Where the service says something else, viewOf() takes that.
+void Participants::readProfile(const JsonRecord &message)
+{
+    const QString identity = message.text("from");
+    Profile profile = m_profiles.value(identity);
+    const bool isRegistered = message.truth("is_registered");
+    if (const QString avatar = message.text("avatar"); !avatar.isEmpty())
+        profile.avatarUrl = avatar;
+    if (const QString status = message.text("status"); !status.isEmpty())
+        profile.status = status;
+    profile.role = int(message.integer("tp"));
+    profile.rejectsPrivate = message.truth("rejectPM");
+    profile.roomAudioOff = message.truth("is_muted");
+    profile.broadcastMuted = message.truth("is_broadcast_muted");
+    profile.accountType = isRegistered ? message.text("RT") : QString();
+    if (message.has("is_reseller"))
+        profile.isReseller = isRegistered && jsonBool(message.value("is_reseller"));
+    if (identity.isEmpty() || identity == m_user.localIdentity())
+        return;
+    m_profiles.insert(identity, profile);
+    refresh(identity);
+}
+
+void Participants::add(const MediaParticipant &participant)
+{
+    // Who was there before the user comes with rebuild().
+    if (!m_connection.wasConnected() || m_rowOf.contains(participant.identity) ||
+        isHiddenParticipant(participant.identity))
+        return;
+    auto row = newRow(participant);
+    const int place = rowFor(row->place);
+    beginInsertRows({}, place, place);
+    m_rows.insert(m_rows.begin() + place, std::move(row));
+    endInsertRows();
+}
+
+void Participants::remove(const MediaParticipant &participant)
+{
+    Row *row = m_rowOf.take(participant.identity);
+    if (!row)
+        return;
+    const int place = rowFor(row->place);
+    beginRemoveRows({}, place, place);
+    m_rows.erase(m_rows.begin() + place);
+    endRemoveRows();
 }
 
 void Participants::refresh(const QString &identity)
 {
-    const MediaParticipant *participant = m_connection.find(identity);
-    if (!participant || identity.startsWith("admin_viewer_") || identity.startsWith("music_bot_"))
+    Row *row = m_rowOf.value(identity);
+    const MediaParticipant *participant = row ? m_connection.find(identity) : nullptr;
+    if (!participant)
         return;
-    const QJsonValue stamped = decodeJson(participant->metadata.toUtf8());
-    const ParticipantView view{.identity = identity,
-                               .name = participant->name,
-                               .isLocal = identity == m_user.localIdentity(),
-                               .role = m_roles.participantRole(identity),
-                               .accountType = stamped["is_registered"].toBool() ? stamped["RT"].toString() : QString()};
-    const int row = rowOf(identity);
-    if (row < 0) {
-        beginInsertRows({}, int(m_participants.size()), int(m_participants.size()));
-        m_participants.append(view);
-        endInsertRows();
-    } else if (m_participants[row] != view) {
-        m_participants[row] = view;
-        Q_EMIT dataChanged(index(row), index(row));
+    move(*row, placeOf(identity, row->place.joinedAt, row->place.arrival));
+    if (const ParticipantView view = viewOf(*participant); row->view != view) {
+        row->view = view;
+        const QModelIndex changed = index(rowFor(row->place));
+        Q_EMIT dataChanged(changed, changed);
     }
 }
 
-void Participants::remove(const QString &identity)
+void Participants::refreshStage()
 {
-    const int row = rowOf(identity);
-    if (row < 0)
+    const QStringList present = m_floor.speakers() + m_floor.micQueue();
+    const QStringList before = std::exchange(m_onStage, present);
+    // Who has gone makes room first; then the others come in the order in which they will stand.
+    for (const QString &identity : before) {
+        if (!present.contains(identity))
+            refresh(identity);
+    }
+    for (const QString &identity : present)
+        refresh(identity);
+}
+
+void Participants::move(Row &row, const Place &place)
+{
+    const int from = rowFor(row.place);
+    const int to = rowFor(place);
+    if (to == from || to == from + 1) {
+        row.place = place;
         return;
-    beginRemoveRows({}, row, row);
-    m_participants.removeAt(row);
-    endRemoveRows();
+    }
+    beginMoveRows({}, from, from, {}, to);
+    const auto begin = m_rows.begin();
+    if (to > from)
+        std::rotate(begin + from, begin + from + 1, begin + to);
+    else
+        std::rotate(begin + to, begin + from, begin + from + 1);
+    row.place = place;
+    endMoveRows();
+}
+
+int Participants::rowFor(const Place &place) const
+{
+    const auto found =
+        std::lower_bound(m_rows.begin(), m_rows.end(), place,
+                         [](const auto &row, const Place &wanted) { return row->place < wanted; });
+    return int(found - m_rows.begin());
+}
+
+const ParticipantView *Participants::find(const QString &identity) const
+{
+    const Row *row = m_rowOf.value(identity);
+    return row ? &row->view : nullptr;
 }
 
 int Participants::rowCount(const QModelIndex &parent) const
 {
-    return parent.isValid() ? 0 : int(m_participants.size());
+    return parent.isValid() ? 0 : int(m_rows.size());
 }
 
 QVariant Participants::data(const QModelIndex &index, int role) const
 {
     return role == Participant && checkIndex(index, CheckIndexOption::IndexIsValid)
-        ? QVariant::fromValue(m_participants[index.row()])
-        : QVariant();
+               ? QVariant::fromValue(m_rows[index.row()]->view)
+               : QVariant();
 }
 
 QHash<int, QByteArray> Participants::roleNames() const

@@ -1,7 +1,10 @@
-// The people in the room, in the order in which they are shown. What happens to one touches his row only.
+// The people in the room, in the order in which they are shown: the stage, the queue for the microphone, all
+// others; in each the user himself first, then who came first.
+//
+// What happens to one touches his row only, and finding it takes no longer than a look-up, so a room of 500
+// costs no more than one of five. The whole list is made anew only at the join.
 #pragma once
 
-#include "base/Translations.h"
 #include "room/Floor.h"
 #include "room/Mutes.h"
 #include "room/ParticipantView.h"
@@ -18,31 +21,71 @@ class Participants : public QAbstractListModel
 public:
     enum Role { Participant = Qt::UserRole }; // `required property participantView participant`
 
-    Participants(const Translations &texts, RoomConnection &connection, const LocalUser &user, const RoomRoles &roles,
-                 const Floor &floor, const Mutes &mutes, RoomMessages &messages);
+    Participants(const Clock &clock, RoomConnection &connection, const LocalUser &user,
+                 const ServiceRecords &records, const RoomRoles &roles, const Floor &floor, Mutes &mutes,
+                 RoomMessages &messages);
 
-    const ParticipantView *find(const QString &identity) const; // valid until the next change
-    const ParticipantView &at(int row) const { return m_participants[row]; }
-    QStringList names() const;
-
-    // How somebody is called in a sentence; never empty.
-    QString participantDisplayLabel(const QString &identity, const QString &name = {}) const;
-
-    // His name without a stand-in: `given` when it is one, else what is known, else the identity.
-    QString displayNameForIdentity(const QString &identity, const QString &given = {}) const;
+    const ParticipantView *find(const QString &identity) const; // valid until the next event
+    bool rejectsPrivate(const QString &identity) const { return m_profiles.value(identity).rejectsPrivate; }
 
     int rowCount(const QModelIndex &parent = {}) const override;
     QVariant data(const QModelIndex &index, int role) const override;
     QHash<int, QByteArray> roleNames() const override;
 
 private:
-    void refresh(const QString &identity);
-    void remove(const QString &identity);
-    int rowOf(const QString &identity) const;
+    // What somebody tells of himself.
+    struct Profile {
+        QString avatarUrl;
+        QString status;
+        int role = 0;
+        bool rejectsPrivate = false;
+        bool roomAudioOff = false;
+        bool broadcastMuted = false;
+        QString accountType;
+        bool isReseller = false;
+    };
 
-    const Translations &m_texts;
-    RoomConnection &m_connection;
+    // What the order goes by; no two are equal.
+    struct Place {
+        bool isOffStage;
+        qsizetype inQueue; // or beyond all
+        bool isOther;
+        qint64 joinedAt;
+        int arrival;
+
+        auto operator<=>(const Place &) const = default;
+    };
+
+    struct Row {
+        Place place;
+        ParticipantView view;
+    };
+
+    void rebuild();
+    void add(const MediaParticipant &participant);
+    void remove(const MediaParticipant &participant);
+    void refresh(const QString &identity);
+    void refreshStage();
+    void readProfile(const JsonRecord &message);
+
+    std::unique_ptr<Row> newRow(const MediaParticipant &participant);
+    QString stageMarkerFor(const QString &identity) const;
+    ParticipantView viewOf(const MediaParticipant &participant) const;
+    Place placeOf(const QString &identity, qint64 joinedAt, int arrival) const;
+    void move(Row &row, const Place &place);
+    int rowFor(const Place &place) const; // his own, or that before which he belongs
+
+    const Clock &m_clock;
+    const RoomConnection &m_connection;
     const LocalUser &m_user;
+    const ServiceRecords &m_records;
     const RoomRoles &m_roles;
-    QList<ParticipantView> m_participants;
+    const Floor &m_floor;
+    const Mutes &m_mutes;
+
+    std::vector<std::unique_ptr<Row>> m_rows; // in order
+    QHash<QString, Row *> m_rowOf;
+    int m_arrivals = 0;
+    QHash<QString, Profile> m_profiles; // also of those whose arrival we haven't heard of yet
+    QStringList m_onStage;              // speakers and queue as the rows have them
 };

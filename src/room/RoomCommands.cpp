@@ -1,8 +1,18 @@
 #include "RoomCommands.h"
 
-RoomCommands::RoomCommands(RoomMessages &messages, const LocalUser &user, const Mutes &mutes)
-    : m_messages(messages), m_user(user), m_mutes(mutes)
+#include "base/Json.h"
+#include "base/RemainingTime.h"
+#include "base/Times.h"
+
+using namespace std::chrono_literals;
+
+RoomCommands::RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user,
+                           const ParticipantNames &names, RoomMessages &messages, ChatLog &chatLog,
+                           Floor &floor, Mutes &mutes)
+    : m_clock(clock), m_texts(texts), m_user(user), m_names(names), m_messages(messages), m_chatLog(chatLog),
+      m_floor(floor), m_mutes(mutes)
 {
+    messages.on("floor_control", [this](const RoomMessage &message) { applyFloorControlCommand(message); });
 }
 
 void RoomCommands::sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras)
@@ -19,17 +29,97 @@ void RoomCommands::sendFloorControl(const QString &action, const QString &target
 
 void RoomCommands::resyncOwnMutes()
 {
-    const QJsonObject asReminder{{"resync", true}};
-    const auto repeat = [&](const QString &action) {
-        sendFloorControl(action, m_user.localIdentity(), asReminder);
+    const MuteStatus &own = m_mutes.own();
+    const auto repeat = [this](const QString &action) {
+        sendFloorControl(action, m_user.localIdentity(), {{"resync", true}});
     };
-    if (m_mutes.localChatMuted() && m_mutes.localMicMuted() && m_mutes.localCameraMuted()
-        && m_mutes.localPrivateMuted()) {
+    if (own.chat.isOn && own.mic.isOn && own.camera.isOn && own.privateChat.isOn) {
         repeat("MUTE_ALL");
         return;
     }
     for (const auto &kind : MuteStatus::kinds) {
-        if ((m_mutes.own().*kind.mute).isOn)
+        if ((own.*kind.mute).isOn)
             repeat("MUTE_" + QString::fromLatin1(kind.name).toUpper());
     }
+}
+
+bool RoomCommands::isForUser(const RoomMessage &message) const
+{
+    const QString target = message.content.text("target");
+    return !target.isEmpty() && target == m_user.localIdentity();
+}
+
+void RoomCommands::applyFloorControlCommand(const RoomMessage &message)
+{
+    const QString action = message.content.text("action");
+    if (action.startsWith("MUTE_") || action.startsWith("UNMUTE_"))
+        applyMute(message);
+    else if (action == "KICK" || action.startsWith("BAN_"))
+        applyRemoval(message);
+    else
+        applyStageCommand(message);
+}
+
+void RoomCommands::applyMute(const RoomMessage &message)
+{
+    const QString action = message.content.text("action").toLower();
+    const QString name = action.section(u'_', 1);
+    const bool isOn = action.startsWith("mute");
+    const Mute mute = isOn ? Mute{.isOn = true, .expiresAt = readCommandExpiry(message.content)} : Mute();
+    const auto kinds = MuteStatus::kindsNamed(name);
+    m_mutes.show(message.content.text("target"), kinds, mute);
+
+    const bool isReminder = message.content.truth("resync");
+    if (isReminder || !isForUser(message))
+        return;
+    m_mutes.setOwn(kinds, mute);
+    const QString what = name == "private" ? "private_chat" : name;
+    tell(message, "error." + what + (isOn ? "_muted_by" : "_unmuted_by"), isOn ? "admin_alert" : "system",
+         mute.expiresAt);
+}
+
+// The service keeps the stage. Whoever says that it has changed only makes everybody look there.
+void RoomCommands::applyStageCommand(const RoomMessage &message)
+{
+    static const QHash<QString, QString> notices{{"GRANT_MIC", "error.mic_granted"},
+                                                 {"REVOKE_MIC", "error.mic_revoked"},
+                                                 {"REMOVE_FROM_QUEUE", "error.removed_from_queue"}};
+    if (isForUser(message) && message.isFromAuthority())
+        tell(message, notices.value(message.content.text("action")), "system");
+    m_floor.refreshFloorState();
+}
+
+void RoomCommands::applyRemoval(const RoomMessage &message)
+{
+    static const QHash<QString, QString> notices{
+        {"KICK", "error.kicked"}, {"BAN_DEVICE", "error.device_banned"}, {"BAN_IP", "error.ip_banned"}};
+    // Each ban is followed by a kick; what the user reads is the ban.
+    if (!isForUser(message) || m_removal.isRunning())
+        return;
+    const QString action = message.content.text("action");
+    const QDateTime end = action == "KICK" ? QDateTime() : readCommandExpiry(message.content);
+    const QString notice = tell(message, notices.value(action), "admin_alert", end);
+    m_removal.run([this]() -> Task<> {
+        co_await m_clock.sleep(500ms);
+        Q_EMIT leaving();
+    });
+    Q_EMIT removed(notice);
+}
+
+QDateTime RoomCommands::readCommandExpiry(const JsonRecord &command) const
+{
+    constexpr qint64 longest = 1'000'000'000; // minutes; beyond, it is for ever
+    const QDateTime end = parseFlexibleDateTime(command.value("expires_at"));
+    const qint64 minutes = jsonInteger(command.value("duration_minutes")).value_or(0);
+    return end.isValid() || minutes < 1 || minutes > longest ? end
+                                                             : m_clock.now().toUTC().addSecs(minutes * 60);
+}
+
+QString RoomCommands::tell(const RoomMessage &message, const QString &key, const QString &type,
+                           const QDateTime &end)
+{
+    const QString actor = m_names.participantDisplayLabel(message.sender, message.senderName);
+    const QString notice = appendRemainingTime(m_clock, m_texts, m_texts.text(key, {{"name", actor}}), end);
+    m_chatLog.addSystemChatMessage(notice, type);
+    return notice;
 }

@@ -1,22 +1,49 @@
-// Commands of the room's staff to single members: mute, give and take the microphone, kick, ban.
+// Commands of the room's staff to single members: mute, give and take the microphone, kick, ban. All members
+// hear of each; only the one who is meant obeys.
 #pragma once
 
+#include "room/Floor.h"
 #include "room/Mutes.h"
+#include "room/ParticipantNames.h"
 #include "room/RoomMessages.h"
 
-class RoomCommands
+class RoomCommands : public QObject
 {
-public:
-    RoomCommands(RoomMessages &messages, const LocalUser &user, const Mutes &mutes);
+    Q_OBJECT
 
-    // "MUTE_CHAT", "KICK" ..; all members hear of it, one is meant. `extras` go into the message as they are.
+public:
+    RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user,
+                 const ParticipantNames &names, RoomMessages &messages, ChatLog &chatLog, Floor &floor,
+                 Mutes &mutes);
+
+    // "MUTE_CHAT", "KICK" .. `extras` go into the message as they are.
     void sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
 
     // Tells the others from what the user is muted. They only show it.
     void resyncOwnMutes();
 
+Q_SIGNALS:
+    void removed(const QString &notice); // the user has to go, and why
+    void leaving();                      // half a second later: he has seen it in the chat
+
 private:
-    RoomMessages &m_messages;
+    void applyFloorControlCommand(const RoomMessage &message);
+    void applyMute(const RoomMessage &message);
+    void applyStageCommand(const RoomMessage &message);
+    void applyRemoval(const RoomMessage &message);
+
+    bool isForUser(const RoomMessage &message) const;
+    QDateTime readCommandExpiry(const JsonRecord &command) const;
+    QString tell(const RoomMessage &message, const QString &key, const QString &type,
+                 const QDateTime &end = {});
+
+    Clock &m_clock;
+    const Translations &m_texts;
     const LocalUser &m_user;
-    const Mutes &m_mutes;
+    const ParticipantNames &m_names;
+    RoomMessages &m_messages;
+    ChatLog &m_chatLog;
+    Floor &m_floor;
+    Mutes &m_mutes;
+    Scope m_removal;
 };

@@ -41,15 +41,22 @@ RoomConnection::RoomConnection(RoomServices &services, const RoomJoin &join, con
                                LocalUser &user)
     : m_services(services), m_clock(services.clock), m_join(join), m_user(user), m_stay(services.clock)
 {
-    if (grant.success)
-        adopt(grant);
+    if (grant.success) {
+        takeToken(grant);
+        takeAddresses(grant);
+    }
 }
 
 RoomConnection::~RoomConnection() = default;
 
-void RoomConnection::adopt(const RoomTokenResult &grant)
+void RoomConnection::takeToken(const RoomTokenResult &grant)
 {
     m_roomToken = grant.token;
+    m_user.setRole(grant.roleCode, grant.memberPermissions);
+}
+
+void RoomConnection::takeAddresses(const RoomTokenResult &grant)
+{
     const QUrl given(grant.mediaServerUrl.trimmed());
     m_mediaServer = given.isEmpty() ? defaultMediaServer(m_services.api.addresses().serviceOrigin()) : given;
     m_services.api.addresses().setApiBaseOverride(grant.apiBaseUrl);
@@ -123,15 +130,14 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
 {
     if (!m_stay.isRunning())
         return; // connectMediaRoom() tells
-    const bool isFinal = reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed
+    const bool isIntended = reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed
         || reason == MediaRoom::RoomClosed;
-    const bool wasReconnecting = m_recovery.isRunning();
-    if (wasReconnecting && !isFinal) {
+    if (m_recovery.isRunning() && !isIntended) {
         m_mediaGaveUpAt = m_clock.elapsed();
         return; // recover() goes on
     }
     m_recovery.end();
-    Q_EMIT lost(wasReconnecting ? m_services.texts.text("error.reconnect_room_failed") : QString());
+    Q_EMIT lost(isIntended ? QString() : m_services.texts.text("error.reconnect_room_failed"));
 }
 
 void RoomConnection::onRoomConnected(bool isNewRoom)
@@ -179,8 +185,7 @@ Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
             m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
         if (!grant.success)
             co_return false;
-        m_roomToken = grant.token;
-        m_user.setRole(grant.roleCode, grant.memberPermissions);
+        takeToken(grant);
 
         // The old way has to end first: of two with the same identity the server keeps only the latest.
         m_media->disconnect(this);
@@ -189,6 +194,7 @@ Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
             co_await within(m_clock, 2s, done(m_media->leave()));
 
         auto next = m_services.makeMediaRoom();
+        next->setSoundOn(!m_roomAudioOff);
         if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_roomToken)))
             co_return false;
         replaceMediaRoom(std::move(next));
@@ -202,19 +208,19 @@ void RoomConnection::replaceMediaRoom(std::unique_ptr<MediaRoom> next)
 {
     const auto previous = std::exchange(m_media, std::move(next));
     listenTo(*m_media);
+    QHash<QString, const MediaParticipant *> known;
     for (const MediaParticipant *participant : previous->others()) {
+        known.insert(participant->identity, participant);
         if (!m_media->find(participant->identity))
             Q_EMIT participantLeft(*participant);
     }
     for (const MediaParticipant *participant : m_media->others()) {
-        if (const MediaParticipant *known = previous->find(participant->identity)) {
-            if (known->tracks != participant->tracks)
-                Q_EMIT tracksChanged(*participant);
-            if (*known != *participant)
-                Q_EMIT participantChanged(*participant);
-        } else {
+        if (!known.contains(participant->identity)) {
             Q_EMIT participantJoined(*participant);
+            continue;
         }
+        Q_EMIT tracksChanged(*participant);
+        Q_EMIT participantChanged(*participant);
     }
     Q_EMIT activeSpeakersChanged();
     onRoomConnected(true);
@@ -228,8 +234,10 @@ Task<> RoomConnection::keepTokenFresh()
             const RoomTokenResult grant = co_await m_services.tokens.requestRoomToken(
                 m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
             // The connection stands and needs no new token until it breaks.
-            if (grant.success)
-                adopt(grant);
+            if (grant.success) {
+                takeToken(grant);
+                takeAddresses(grant);
+            }
         } catch (const FailureError &) {
             // The old one still holds.
         }

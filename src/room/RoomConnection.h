@@ -78,7 +78,8 @@ Q_SIGNALS:
 
 private:
     void setState(RoomConnectionState state, int episode = 0);
-    void adopt(const RoomTokenResult &grant);
+    void takeToken(const RoomTokenResult &grant);
+    void takeAddresses(const RoomTokenResult &grant);
     void listenTo(MediaRoom &room);
     void onMediaStateChanged();
     void onRoomDisconnected(MediaRoom::End reason);

@@ -55,6 +55,12 @@ void RoomController::setRoomDetails(bool isPremium, const QString &description)
     m_roomDescription = description;
 }
 
+void RoomController::setErrorText(const QString &text)
+{
+    if (std::exchange(m_errorText, text) != text)
+        Q_EMIT changed();
+}
+
 void RoomController::setRemovalNotice(const QString &notice)
 {
     if (std::exchange(m_removalNotice, notice) != notice)
@@ -136,13 +142,15 @@ Task<> RoomController::tryToEnter(RoomJoin join)
 Task<> RoomController::connectMediaRoom(RoomJoin join)
 {
     const auto trace = [this, join](const QString &code, const QString &phase, const QString &detail = {}) {
-        m_services.traces.reportJoinTrace(code, phase, join.roomNumber, true, detail, join.sessionToken);
+        m_services.traces.reportJoinTrace(code, phase, join.roomNumber, true, withoutQueries(detail),
+                                          join.sessionToken);
     };
     RoomConnection &connection = m_session->connection();
     try {
         m_isEntering = false;
         connection.prepareMediaRoom();
-        trace({}, "livekit_client_init_ok");
+        for (const char *phase : {"livekit_client_init_ok", "livekit_room_created", "livekit_listeners_ready"})
+            trace({}, phase);
     } catch (const FailureError &error) {
         throw Refusal{"W1005", "livekit_client_init_failed",
                       m_services.texts.text("error.connection_failed_generic"), error.failure.message};
@@ -180,6 +188,7 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
     RoomSession *present = m_session.get();
     RoomConnection &connection = present->connection();
     connect(&connection, &RoomConnection::stateChanged, this, &RoomController::changed);
+    connect(&connection, &RoomConnection::connected, this, [this] { m_services.setKeepScreenAwake(true); });
     connect(&connection, &RoomConnection::roomAudioOffChanged, this,
             [this, &connection] { m_services.sounds.setRoomSilent(connection.roomAudioOff()); });
     m_services.sounds.setRoomSilent(false);
@@ -192,26 +201,27 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
         leaveRoom();
     };
     connect(present, &RoomSession::over, this, endPresent, Qt::QueuedConnection);
+    connect(present, &RoomSession::removed, this, &RoomController::setRemovalNotice);
     Q_EMIT sessionChanged();
-}
-
-static Task<> close(Clock &clock, std::unique_ptr<MediaRoom> media, Eventual<> closed)
-{
-    co_await disconnectMediaRoom(clock, std::move(media));
-    closed.set();
 }
 
 void RoomController::endSession(Clock::Duration patience)
 {
     if (m_session->isEmpty())
         return;
-    RoomSession::End end = m_session->end();
-    if (end.media) {
-        m_closed = {};
-        m_leaving.run(close(m_services.clock, std::move(end.media), m_closed));
-        m_leaving.run(m_reports.send(std::move(end.leave), patience));
-    }
+    m_services.setKeepScreenAwake(false);
+    m_closed = {};
+    m_leaving.run(close(m_session->end(), patience, m_closed));
     setSession(std::make_unique<RoomSession>(m_services));
+}
+
+// The service is told before whoever waits goes on: he may end the login that the reports need.
+Task<> RoomController::close(RoomSession::End end, Clock::Duration patience, Eventual<> closed)
+{
+    co_await disconnectMediaRoom(m_services.clock, std::move(end.media));
+    if (end.leave)
+        m_leaving.run(m_reports.send(std::move(*end.leave), patience));
+    closed.set();
 }
 
 Eventual<> RoomController::leave(Clock::Duration patience)

@@ -17,6 +17,7 @@ class RoomController : public QObject, public AppWide<RoomController>
     Q_PROPERTY(int reconnectEpisodeCount READ reconnectEpisodeCount NOTIFY changed)
     Q_PROPERTY(qint64 roomNumber READ roomNumber NOTIFY changed)
     Q_PROPERTY(QString roomName READ currentRoomDisplayName NOTIFY changed)
+    Q_PROPERTY(QString errorText READ errorText WRITE setErrorText NOTIFY changed)
     Q_PROPERTY(QString removalNotice READ removalNotice WRITE setRemovalNotice NOTIFY changed)
 
     // The present room's parts
@@ -57,8 +58,8 @@ public:
     Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber,
                              bool rejoinAfterRestart = false, bool keepFloor = false);
 
-    // Done when the media room is closed, in three seconds at most. The reports to the service go on by themselves.
-    // Not for code that belongs to the session: that says RoomSession::over.
+    // Done when the media room is closed, in three seconds at most. The service is told after that, by itself. Not for
+    // code that belongs to the session: that says RoomSession::over.
     Eventual<> leaveRoom() { return leave(std::chrono::seconds(1)); }
     // The same by the user's own wish, with more patience for those reports.
     Q_INVOKABLE void exitRoom() { leave(std::chrono::seconds(3)); }
@@ -68,8 +69,11 @@ public:
     QString currentRoomDisplayName() const;                         // "Room 77" when it has no name
     const QString &displayName() const { return m_join.displayName; } // stays after the room
 
-    // Of the last join that failed, or the last stay that ended by itself
+    // What went wrong last, until the user has read it: in a join, or when the stay ended by itself.
     const QString &errorText() const { return m_errorText; }
+    void setErrorText(const QString &text);
+
+    // Of the last join that failed
     const QString &lastConnectErrorCode() const { return m_lastConnectErrorCode; }   // "W1105"
     const QString &lastConnectErrorNotes() const { return m_lastConnectErrorNotes; } // for the log
     const QDateTime &restrictionEndsAt() const { return m_restrictionEndsAt; }
@@ -92,6 +96,7 @@ private:
     Eventual<> leave(Clock::Duration patience);
     void setSession(std::unique_ptr<RoomSession> session);
     void endSession(Clock::Duration patience);
+    Task<> close(RoomSession::End end, Clock::Duration patience, Eventual<> closed);
     void forgetRoom();
 
     RoomServices m_services;

@@ -1,29 +1,84 @@
 #include "RoomRoles.h"
 
-#include "LocalUser.h"
-#include "RoomConnection.h"
-#include "base/Json.h"
+#include "base/Identity.h"
+#include "room/LocalUser.h"
+#include "room/RoomConnection.h"
+#include "room/ServiceRecords.h"
 
-RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user) : m_connection(connection), m_user(user)
+RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceRecords &records)
+    : m_connection(connection), m_user(user), m_records(records)
 {
-    connect(&connection, &RoomConnection::participantJoined, this, &RoomRoles::readStamp);
-    connect(&connection, &RoomConnection::participantChanged, this, &RoomRoles::readStamp);
+    connect(&connection, &RoomConnection::participantJoined, this, &RoomRoles::readRecord);
+    connect(&connection, &RoomConnection::participantChanged, this, &RoomRoles::readRecord);
     connect(&connection, &RoomConnection::participantLeft, this,
-            [this](const MediaParticipant &participant) { m_roles.remove(participant.identity); });
+            [this](const MediaParticipant &participant) { m_stamps.remove(participant.identity); });
 }
 
-void RoomRoles::readStamp(const MediaParticipant &participant)
+// A record may be written anew for another reason, and still hold the role from before a message that changed
+// it.
+void RoomRoles::readRecord(const MediaParticipant &participant)
 {
-    if (const auto role = jsonInteger(decodeJson(participant.metadata.toUtf8())["tp"]))
-        stamp(participant.identity, int(*role));
+    const QString &identity = participant.identity;
+    const auto role = m_records.of(identity).role;
+    if (identity == m_user.localIdentity() || m_stamps.value(identity).inRecord == role)
+        return;
+    m_stamps[identity].inRecord = role;
+    if (role)
+        stamp(identity, *role);
 }
 
 void RoomRoles::stamp(const QString &identity, int role)
 {
-    if (identity == m_user.localIdentity() || m_roles.value(identity) == role)
+    if (std::exchange(m_stamps[identity].role, role) != role)
+        Q_EMIT roleChanged(identity);
+}
+
+void RoomRoles::changeRole(const JsonRecord &message)
+{
+    const QString identity = message.text("target_identity");
+    const int role = int(message.integer("new_tp"));
+    const auto ownId = userIdFromIdentity(m_user.localIdentity());
+    const bool isOwn = identity == m_user.localIdentity() || (ownId && message.has("target_user_id") &&
+                                                              message.integer("target_user_id") == *ownId);
+    if (identity.isEmpty())
         return;
-    m_roles.insert(identity, role);
-    Q_EMIT roleChanged(identity);
+    if (isOwn)
+        changeOwnRole(message);
+    else
+        stamp(identity, role);
+}
+
+// Supervisors have no part in the room's administration, whatever the message says. A green one may change
+// the roles below his own; reading the activity log takes the right to open the dashboard.
+static qint64 permissionsFor(int role, qint64 given)
+{
+    constexpr qint64 ofAllSupervisors = 0x3FF, roleChanges = 0x28001000;
+    constexpr qint64 activityLog = 0x100000, dashboard = 0x8000;
+    if (role == 4)
+        return given & ofAllSupervisors;
+    if (role == 5)
+        return (given & (ofAllSupervisors | roleChanges)) |
+               (given & activityLog ? activityLog | dashboard : 0);
+    return given;
+}
+
+void RoomRoles::changeOwnRole(const JsonRecord &message)
+{
+    // Another account of the same device, or another name of the same account, may be meant.
+    const auto isOther = [&](const QString &key, const QString &own) {
+        const QString told = message.text(key).trimmed();
+        return !told.isEmpty() && !own.isEmpty() && told != own;
+    };
+    const int role = int(message.integer("new_tp"));
+    const int present = participantRole(m_user.localIdentity());
+    const bool isProtected = present >= 9 && role < present;
+    if (isOther("target_google_id", m_user.localGoogleId()) ||
+        isOther("target_name", m_user.displayName().trimmed()) || isProtected)
+        return;
+    std::optional<qint64> permissions;
+    if (const QJsonValue given = message.value("permissions"); given.isDouble())
+        permissions = permissionsFor(role, given.toInteger());
+    m_user.setRole(role, permissions);
 }
 
 int RoomRoles::participantRole(const QString &identity) const
@@ -32,18 +87,15 @@ int RoomRoles::participantRole(const QString &identity) const
         return 0;
     if (identity == m_user.localIdentity())
         return m_user.isMaster() ? 10 : m_user.localRole();
-    return m_roles.value(identity);
+    return m_stamps.value(identity).role.value_or(0);
 }
 
 bool RoomRoles::isAdminIdentity(const QString &identity) const
 {
     if (participantRole(identity) > 1)
         return true;
-    // Silent viewers of the service's own; and a name that the service lets nobody else take.
     const MediaParticipant *participant = m_connection.find(identity);
-    return participant
-        && (identity.startsWith("admin_viewer_")
-            || participant->name.compare("master", Qt::CaseInsensitive) == 0);
+    return participant && (isSilentViewer(identity) || isMasterName(participant->name));
 }
 
 bool RoomRoles::canRoleActOn(int actor, int target)

@@ -22,6 +22,7 @@ struct RoomServices {
     RoomTokens &tokens;
     JoinTraces &traces;
     SoundEffectsPlayer &sounds;
-    MediaRooms makeMediaRoom; // throws a FailureError when the media engine can't start
+    MediaRooms makeMediaRoom;
+    std::function<void(bool)> setKeepScreenAwake = [](bool) {};
     QList<RoomFeature *> features = {};
 };

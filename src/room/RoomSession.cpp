@@ -2,18 +2,24 @@
 
 RoomSession::RoomSession(RoomServices &services, const RoomJoin &join, const RoomTokenResult &grant)
     : m_services(services), m_localUser(services.api.addresses(), join, grant),
-      m_connection(services, join, grant, m_localUser), m_roles(m_connection, m_localUser),
-      m_messages(m_connection, m_roles), m_chatLog(services.clock, services.texts),
-      m_floor(services, m_connection, m_messages, m_localUser), m_mutes(services, m_connection, m_localUser, m_chatLog),
-      m_commands(m_messages, m_localUser, m_mutes),
+      m_connection(services, join, grant, m_localUser), m_records(m_connection),
+      m_roles(m_connection, m_localUser, m_records), m_messages(m_connection, m_roles),
+      m_names(services.texts, m_connection, m_records, m_localUser), m_chatLog(services.clock, services.texts),
+      m_floor(services, m_connection, m_messages, m_localUser),
+      m_mutes(services, m_connection, m_localUser, m_records, m_chatLog),
+      m_participants(services.clock, m_connection, m_localUser, m_records, m_roles, m_floor, m_mutes, m_messages),
+      m_commands(services.clock, services.texts, m_localUser, m_names, m_messages, m_chatLog, m_floor, m_mutes),
+      m_staffNotices(services.texts, m_names, m_messages, m_chatLog),
       m_ownProfile(services, m_connection, m_localUser, m_mutes, m_messages, m_commands),
-      m_participants(services.texts, m_connection, m_localUser, m_roles, m_floor, m_mutes, m_messages),
-      m_arrivals(services, m_connection, m_localUser, m_roles, m_participants, m_floor, m_mutes, m_ownProfile, m_commands,
+      m_arrivals(services, m_connection, m_localUser, m_roles, m_names, m_floor, m_mutes, m_ownProfile, m_commands,
                  m_chatLog),
-      m_chatTemplate(services.api, m_localUser, m_messages)
+      m_chatTemplate(services, m_localUser, m_messages)
 {
     connect(&m_connection, &RoomConnection::connected, this, &RoomSession::begin);
     connect(&m_connection, &RoomConnection::lost, this, &RoomSession::over);
+    connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);
+    connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
+    m_messages.on("role_change", [this](const RoomMessage &message) { m_roles.changeRole(message.content); });
     connect(&m_connection, &RoomConnection::reconnected, this, [this] {
         for (RoomFeature *feature : std::as_const(m_services.features))
             feature->reconnected();
@@ -35,19 +41,21 @@ void RoomSession::begin()
 
 RoomSession::End RoomSession::end()
 {
+    End end;
+    ServiceAddresses &addresses = m_services.api.addresses();
     if (m_connection.wasConnected()) {
         for (RoomFeature *feature : std::as_const(m_services.features))
             feature->leaving();
+        end.leave = {.join = m_localUser.join(),
+                     .roomToken = m_connection.roomToken(),
+                     .wasSpeaker = m_floor.isSelfSpeaker(),
+                     .roomSeconds = m_connection.roomSeconds(),
+                     .floorRelease = addresses.floorActionUrl("release"),
+                     .exitReport = addresses.buildApiUrl("disconnect"),
+                     .timeReport = addresses.buildApiUrl("update_user_stats")};
     }
-    ServiceAddresses &addresses = m_services.api.addresses();
-    RoomLeave leave{.join = m_localUser.join(),
-                    .roomToken = m_connection.roomToken(),
-                    .wasSpeaker = m_floor.isSelfSpeaker(),
-                    .roomSeconds = m_connection.roomSeconds(),
-                    .floorRelease = addresses.floorActionUrl("release"),
-                    .exitReport = addresses.buildApiUrl("disconnect"),
-                    .timeReport = addresses.buildApiUrl("update_user_stats")};
     addresses.setApiBaseOverride({});
     addresses.setKitBaseOverride({});
-    return {m_connection.takeMediaRoom(), std::move(leave)};
+    end.media = m_connection.takeMediaRoom();
+    return end;
 }

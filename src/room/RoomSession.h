@@ -5,12 +5,17 @@
 //
 // LocalUser       who the user is here, and what the service lets him do
 // RoomConnection  the media room, its reconnections, the present room token, who is there
+// ServiceRecords  what the service says of each participant
 // RoomRoles       who is staff: from the service's stamps only
 // RoomMessages    the one table of messages: who may send what, and the way to its readers
 // ChatLog         the rows of the chat; a feature writes there what it has to tell
+// ParticipantNames  how people are called
 // Floor           the stage: speakers, queue, microphone
-// Mutes           who is muted; RoomCommands and OwnProfile tell the others
-// Participants    the people as lists show them, and how they are called; Arrivals announces them
+// Mutes           who is muted
+// Participants    the people as lists show them
+// RoomCommands    what the staff do to members, and what is obeyed of it; StaffNotices tell everybody
+// OwnProfile      what the others are told of the user
+// Arrivals        announces who comes and goes
 // ChatTemplate    the room's look
 //
 // What goes on by itself during the stay (a flow, a timer, a request) is owned by a part, or by flows(). Whatever of
@@ -21,6 +26,8 @@
 #include "room/Arrivals.h"
 #include "room/ChatTemplate.h"
 #include "room/LeaveReports.h"
+#include "room/Participants.h"
+#include "room/StaffNotices.h"
 
 class RoomSession : public QObject
 {
@@ -37,6 +44,7 @@ public:
     RoomConnection &connection() { return m_connection; }
     RoomRoles &roles() { return m_roles; }
     RoomMessages &messages() { return m_messages; }
+    const ParticipantNames &names() const { return m_names; }
     ChatLog &chatLog() { return m_chatLog; }
     Floor &floor() { return m_floor; }
     Mutes &mutes() { return m_mutes; }
@@ -46,15 +54,16 @@ public:
     ChatTemplate &chatTemplate() { return m_chatTemplate; }
     Scope &flows() { return m_flows; }
 
-    // The last thing before it is deleted. Somebody else closes the media room and sends the reports.
+    // The last thing before it is deleted. Somebody else closes the media room and then tells the service.
     struct End {
-        std::unique_ptr<MediaRoom> media;
-        RoomLeave leave;
+        std::unique_ptr<MediaRoom> media = {};
+        std::optional<RoomLeave> leave = {}; // none of a room that was never entered
     };
     End end();
 
 Q_SIGNALS:
     void over(const QString &errorText); // empty when there is nothing to tell
+    void removed(const QString &notice); // by the staff; it is over soon after
 
 private:
     void begin();
@@ -62,14 +71,17 @@ private:
     RoomServices &m_services;
     LocalUser m_localUser;
     RoomConnection m_connection;
+    ServiceRecords m_records;
     RoomRoles m_roles;
     RoomMessages m_messages;
+    ParticipantNames m_names;
     ChatLog m_chatLog;
     Floor m_floor;
     Mutes m_mutes;
-    RoomCommands m_commands;
-    OwnProfile m_ownProfile;
     Participants m_participants;
+    RoomCommands m_commands;
+    StaffNotices m_staffNotices;
+    OwnProfile m_ownProfile;
     Arrivals m_arrivals;
     ChatTemplate m_chatTemplate;
     Scope m_flows;

@@ -5,6 +5,17 @@ bool Avatars::isAddress(const QString &source)
     return source.startsWith("http://") || source.startsWith("https://");
 }
 
+bool Avatars::isPicture(const QString &source)
+{
+    return isAddress(source) || (source.startsWith('a') && source.size() <= 3);
+}
+
+int Avatars::nameBackground(const QString &file)
+{
+    static const QRegularExpression known("^r(100|[1-9][0-9]?)\\.png$");
+    return known.match(file).captured(1).toInt();
+}
+
 int Avatars::number(const QString &source)
 {
     bool read = false;

@@ -22,6 +22,12 @@ public:
     // Of the person that stands in for a missing picture. 0 belongs to addresses.
     Q_INVOKABLE static QColor color(int number);
 
+    // Whether it stands for a picture at all. Members write what they like.
+    Q_INVOKABLE static bool isPicture(const QString &source);
+
+    // "r12.png" is 12, of the hundred that a name may have behind it. 0 for anything else.
+    Q_INVOKABLE static int nameBackground(const QString &file);
+
     // The letter that stands in for a picture.
     Q_INVOKABLE static QString nameInitial(const QString &name);
 };

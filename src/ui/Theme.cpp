@@ -17,6 +17,16 @@ QString Theme::fontFamily() const
     return m_settings.useAppFont() ? "Tajawal" : "Segoe UI";
 }
 
+QColor Theme::roleColor(int role)
+{
+    if (role <= 0)
+        return QColor::fromRgb(0x9E9E9E);
+    if (role >= 10)
+        return QColor::fromRgb(0xFFA000);
+    static const QHash<int, QRgb> staff = {{2, 0xF44336}, {3, 0xFF00FB}, {4, 0x2196F3}, {5, 0x4CAF50}, {9, 0xFF9800}};
+    return QColor::fromRgb(staff.value(role, 0x2196F3));
+}
+
 QColor Theme::textOn(const QColor &ground)
 {
     const double brightness = 0.21 * ground.redF() + 0.72 * ground.greenF() + 0.07 * ground.blueF();

@@ -124,6 +124,9 @@ public:
     TextStyle labelMedium() const { return {12, QFont::Medium, 1.3, themeTextColor()}; }
     TextStyle labelSmall() const { return {11, QFont::Medium, 1.3, secondaryTextColor()}; }
 
+    // Of a member, by his role in the room: 0 visitor to 10 master.
+    Q_INVOKABLE static QColor roleColor(int role);
+
     // What can be read on a button of that colour.
     Q_INVOKABLE static QColor textOn(const QColor &ground);
     // The colour with another opacity.

@@ -20,6 +20,6 @@ Rectangle {
         anchors.centerIn: parent
         icon: tile.icon
         size: tile.iconSize
-        color: tile.accent
+        color: Theme.isDarkTheme ? Theme.blend(tile.accent, "#FFFFFF", 0.3) : tile.accent
     }
 }

@@ -141,7 +141,7 @@ private Q_SLOTS:
         QTRY_COMPARE(layla.state(), MediaRoom::Reconnecting);
         m_service.control("POST", "media/remove", of("leaves"));
         QTRY_COMPARE(layla.state(), MediaRoom::Connected);
-        QTRY_COMPARE(reports.words, (QStringList{"state3", "state2", "-leaves"}));
+        QTRY_COMPARE(reports.words, (QStringList{"state3", "-leaves", "state2"}));
         QCOMPARE(layla.others().size(), 1);
         QCOMPARE(layla.self().metadata, R"({"tp":2})");
         wait(layla.send("back", "chat"));

@@ -61,7 +61,7 @@ private Q_SLOTS:
         QCOMPARE(reports.take(), "state3 !rises");
 
         room.becomeReconnected();
-        QCOMPARE(reports.take(), "state2 -goes +comes");
+        QCOMPARE(reports.take(), "-goes +comes state2");
         QCOMPARE(identities(room), "stays rises comes");
     }
 

@@ -3,8 +3,40 @@
 
 #include <QTest>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 using namespace std::chrono_literals;
 using State = RoomConnectionState;
+
+Q_DECLARE_METATYPE(std::chrono::seconds)
+
+namespace {
+
+const MediaParticipant ali{.identity = "user_2_77", .name = "Ali"};
+const MediaParticipant omar{.identity = "user_3_77", .name = "Omar"};
+const MediaParticipant sara{.identity = "user_4_77", .name = "Sara"};
+
+// A room token that holds for so long.
+QJsonObject grant(const RoomWorld &world, std::chrono::seconds life, const QString &id = "t1")
+{
+    const QJsonObject claims{{"exp", world.clock.msSinceEpoch() / 1000 + qint64(life.count())}, {"jti", id}};
+    const QByteArray payload = encodeJson(claims).toBase64(QByteArray::Base64UrlEncoding);
+    return {{"token", "e30." + QString(payload) + ".s"}, {"identity", world.self.identity}, {"tp", 1}};
+}
+
+QStringList names(const RoomWorld &world)
+{
+    QStringList list;
+    const Participants &people = *world.room.participants();
+    for (int row = 0; row < people.rowCount(); ++row)
+        list << people.data(people.index(row), Participants::Participant).value<ParticipantView>().name;
+    list.sort();
+    return list;
+}
+
+} // namespace
 
 class RoomSessionTest : public QObject
 {
@@ -16,19 +48,283 @@ private Q_SLOTS:
     void entersAndLeaves()
     {
         RoomWorld world;
+        QVERIFY(!world.room.isInRoom());
+        QCOMPARE(world.room.chatTemplate()->chatTemplateId(), 1);
         world.connectToRoom();
         QCOMPARE(world.room.connectionState(), State::Connecting);
-        world.media().admit(world.self, {{.identity = "user_2_77", .name = "Ali"}});
+        world.media().admit(world.self, {ali});
         QCOMPARE(world.joins, QList<bool>{true});
         QCOMPARE(world.room.connectionState(), State::Connected);
-        QCOMPARE(world.room.participants()->rowCount(), 2);
+        QCOMPARE(names(world), (QStringList{"Ali", "Layla"}));
+        QVERIFY(world.isScreenAwake);
 
         world.room.leaveRoom();
         QCOMPARE(world.room.connectionState(), State::Disconnected);
-        QCOMPARE(world.room.participants()->rowCount(), 0);
+        QCOMPARE(names(world), QStringList());
         QCOMPARE(world.room.roomNumber(), 0);
         QVERIFY(!world.rooms.last());
-        QVERIFY(world.calls.contains("disconnect"));
+        QVERIFY(!world.isScreenAwake);
+    }
+
+    void aRefusalSaysWhy_data()
+    {
+        QTest::addColumn<QJsonObject>("reply");
+        QTest::addColumn<QString>("mediaError");
+        QTest::addColumn<QString>("code");
+        QTest::addColumn<QString>("step");
+        const QJsonObject granted{{"token", "a.b.c"}, {"identity", "user_7_77"}};
+        QTest::newRow("full") << QJsonObject{{"error", "room_full"}, {"message", "The room is full"}} << ""
+                              << "W1105" << "W1105 token_failed";
+        QTest::newRow("unreadable") << QJsonObject{{"token", 5}} << "" << "W1050" << "W1050 connect_exception";
+        QTest::newRow("bad token") << granted << "401 Unauthorized at wss://media/rtc?access_token=secret" << "W1014"
+                                   << "W1014 livekit_connect_failed";
+        QTest::newRow("silent") << granted << "" << "W1011" << "W1011 livekit_connect_failed";
+    }
+    void aRefusalSaysWhy()
+    {
+        QFETCH(QJsonObject, reply);
+        QFETCH(QString, mediaError);
+        RoomWorld world;
+        world.replies["generate_token"] = reply;
+        world.connectToRoom();
+        if (!mediaError.isEmpty())
+            world.media().refuse({.kind = Failure::SessionEnded, .message = mediaError});
+        else if (world.joins.isEmpty())
+            world.clock.advance(25s);
+        QCOMPARE(world.joins, QList<bool>{false});
+        QCOMPARE(world.room.connectionState(), State::Disconnected);
+        QTEST(world.room.lastConnectErrorCode(), "code");
+        QTEST(world.traces.steps.last(), "step");
+        QVERIFY(!world.room.errorText().isEmpty());
+        QVERIFY(!(world.traces.details.join(u' ') + world.room.lastConnectErrorNotes()).contains("secret"));
+        QVERIFY(!world.calls.contains("disconnect")); // he never was in
+    }
+
+    void aSignedOutUserIsAskedToSignIn()
+    {
+        RoomWorld world(false);
+        world.connectToRoom();
+        QCOMPARE(world.joins, QList<bool>{false});
+        QCOMPARE(world.room.lastConnectErrorCode(), "W1001");
+        QVERIFY(!world.calls.contains("generate_token"));
+    }
+
+    // Each way into a room ends the one before, and waits until its media room is closed.
+    void onlyTheLatestJoinCounts()
+    {
+        RoomWorld world;
+        world.connectToRoom(77);
+        const QPointer<ScriptedMediaRoom> first = world.rooms.last();
+        first->answersLeave = false;
+        world.connectToRoom(78);
+        QCOMPARE(world.joins, QList<bool>{false});
+        QCOMPARE(world.rooms.made.size(), 1);
+        first->answerLeave();
+        QVERIFY(!first);
+        world.media().admit(world.self);
+        QCOMPARE(world.joins, (QList<bool>{false, true}));
+        QCOMPARE(world.room.roomNumber(), 78);
+
+        // A closed room that doesn't say so holds nobody up for long.
+        world.media().answersLeave = false;
+        world.connectToRoom(79);
+        QCOMPARE(world.rooms.made.size(), 2);
+        world.clock.advance(3s);
+        world.media().admit(world.self);
+        QCOMPARE(world.room.roomNumber(), 79);
+    }
+
+    void leavingEndsAJoinAtEachOfItsSteps()
+    {
+        RoomWorld world;
+        const auto answer = std::exchange(world.http.answer, nullptr); // the token never comes
+        world.connectToRoom();
+        QCOMPARE(world.room.connectionState(), State::Connecting);
+        world.room.leaveRoom();
+        QCOMPARE(world.joins, QList<bool>{false});
+
+        world.http.answer = answer;
+        world.connectToRoom();
+        const QPointer<ScriptedMediaRoom> media = world.rooms.last();
+        world.room.leaveRoom();
+        QVERIFY(!media);
+        QCOMPARE(world.joins, (QList<bool>{false, false}));
+        QCOMPARE(world.room.connectionState(), State::Disconnected);
+        QCOMPARE(world.clock.timers(), 0);
+    }
+
+    // The others see him go first; the service is told then, with a limit of its own.
+    void leavesInOrder()
+    {
+        struct Farewell : RoomFeature {
+            void joined(RoomSession &session) override { room = &session; }
+            void leaving() override { room->messages().send({{"type", "poll_vote"}}); }
+            RoomSession *room = nullptr;
+        };
+        RoomWorld world;
+        Farewell feature;
+        world.room.addFeature(feature);
+        world.replies["generate_token"] = grant(world, 6h, "t1");
+        world.replies["floor"] = {{"speakers", QJsonArray{world.self.identity}}};
+        ScriptedMediaRoom &media = world.enter();
+        media.answersLeave = false;
+        world.clock.advance(12s + 900ms);
+        world.calls.clear();
+
+        world.room.exitRoom();
+        QCOMPARE(world.sent("poll_vote").size(), 1);
+        QVERIFY(media.isLeaving);
+        QCOMPARE(world.room.connectionState(), State::Disconnected);
+        QCOMPARE(world.calls, QStringList());
+        media.answerLeave();
+        QCOMPARE(world.calls, (QStringList{"floor", "disconnect", "update_registered_name_stats", "update_user_stats"}));
+        const auto told = [&](int place) { return decodeJson(world.http.requests.at(place - 4).body).toObject(); };
+        const int all = int(world.http.requests.size());
+        QCOMPARE(told(all + 1), (QJsonObject{{"session_token", "session"}, {"room_number", "77"}, {"token_id", "t1"}}));
+        QCOMPARE(told(all + 3)["room_time_seconds"], 12);
+    }
+
+    void aServiceThatDoesNotAnswerIsNotWaitedFor()
+    {
+        RoomWorld world;
+        world.enter();
+        world.http.answer = nullptr;
+        world.room.leaveRoom();
+        world.connectToRoom(78);
+        world.clock.advance(10min);
+        QCOMPARE(world.clock.timers(), 0);
+    }
+
+    void comesBackByItself()
+    {
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter({ali, omar});
+        media.becomeReconnecting();
+        QCOMPARE(world.room.connectionState(), State::Reconnecting);
+        QCOMPARE(world.room.reconnectEpisodeCount(), 1);
+        QVERIFY(world.room.isInRoom());
+        media.removeParticipant(ali.identity);
+        media.addParticipant(sara);
+        QCOMPARE(names(world), (QStringList{"Ali", "Layla", "Omar"}));
+        world.clock.advance(20s);
+
+        media.becomeReconnected();
+        QCOMPARE(world.room.connectionState(), State::Connected);
+        QCOMPARE(world.room.reconnectEpisodeCount(), 0);
+        QCOMPARE(names(world), (QStringList{"Layla", "Omar", "Sara"}));
+        QCOMPARE(world.lines(), QStringList()); // who came and went meanwhile is no news
+        world.clock.advance(1min);
+        QCOMPARE(world.calls.count("generate_token"), 1);
+    }
+
+    void comesBackWithAFreshToken()
+    {
+        RoomWorld world;
+        ScriptedMediaRoom &first = world.enter({ali, omar});
+        world.room.session().connection().setRoomAudioOff(true);
+        first.becomeReconnecting();
+        first.addParticipant(sara);
+        first.becomeDisconnected(MediaRoom::ConnectionLost);
+        QVERIFY(world.room.isInRoom());
+
+        // The service answers, so the fault isn't the network.
+        world.replies["generate_token"]["token"] = "d.e.f";
+        world.clock.advance(8s);
+        ScriptedMediaRoom &second = world.media();
+        QVERIFY(&second != &first);
+        QCOMPARE(second.token, "d.e.f");
+        second.admit(world.self, {omar, sara});
+        QCOMPARE(world.room.connectionState(), State::Connected);
+        QCOMPARE(names(world), (QStringList{"Layla", "Omar", "Sara"}));
+        QCOMPARE(world.lines(), QStringList());
+        QVERIFY(!second.isSoundOn);
+        QCOMPARE(world.rooms.made.count(nullptr), 1);
+
+        second.receive({{"type", "admin_notification"}, {"text", "x"}}, "admin_notification");
+        QVERIFY(world.room.isInRoom());
+    }
+
+    void givesUpInTheEnd_data()
+    {
+        QTest::addColumn<bool>("isServiceAway");
+        QTest::addColumn<std::chrono::seconds>("earliest");
+        QTest::addColumn<std::chrono::seconds>("latest");
+        // Without a network it waits half a minute before each of the three attempts.
+        QTest::newRow("no network") << true << 90s << 105s;
+        QTest::newRow("no media server") << false << 21s << 24s;
+    }
+    void givesUpInTheEnd()
+    {
+        QFETCH(bool, isServiceAway);
+        QFETCH(std::chrono::seconds, earliest);
+        QFETCH(std::chrono::seconds, latest);
+        RoomWorld world;
+        world.enter({ali});
+        world.isServiceAway = isServiceAway;
+        world.replies["generate_token"] = {{"error", "server_error"}};
+        world.media().becomeReconnecting();
+        world.media().becomeDisconnected(MediaRoom::ConnectionLost);
+        world.clock.advance(earliest);
+        RoomWorld::settle();
+        QCOMPARE(world.room.connectionState(), State::Reconnecting);
+        world.clock.advance(latest - earliest);
+        RoomWorld::settle();
+        QCOMPARE(world.room.connectionState(), State::Disconnected);
+        QVERIFY(!world.room.errorText().isEmpty());
+        world.clock.advance(1h);
+        QCOMPARE(world.clock.timers(), 0);
+    }
+
+    void theServersWordIsFinal_data()
+    {
+        QTest::addColumn<MediaRoom::End>("reason");
+        QTest::addColumn<bool>("isReconnecting");
+        QTest::addColumn<bool>("isFinal");
+        for (const bool isReconnecting : {false, true}) {
+            const char *when = isReconnecting ? "while reconnecting" : "connected";
+            QTest::addRow("joined elsewhere, %s", when) << MediaRoom::JoinedElsewhere << isReconnecting << true;
+            QTest::addRow("removed, %s", when) << MediaRoom::Removed << isReconnecting << true;
+            QTest::addRow("closed, %s", when) << MediaRoom::RoomClosed << isReconnecting << true;
+            QTest::addRow("stopped, %s", when) << MediaRoom::ServerStopped << isReconnecting << !isReconnecting;
+        }
+    }
+    void theServersWordIsFinal()
+    {
+        QFETCH(MediaRoom::End, reason);
+        QFETCH(bool, isReconnecting);
+        QFETCH(bool, isFinal);
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter();
+        if (isReconnecting)
+            media.becomeReconnecting();
+        media.becomeDisconnected(reason);
+        RoomWorld::settle();
+        QCOMPARE(world.room.isInRoom(), !isFinal);
+        QCOMPARE(world.room.errorText().isEmpty(), reason != MediaRoom::ServerStopped || !isFinal);
+    }
+
+    void keepsItsTokenFresh_data()
+    {
+        QTest::addColumn<std::chrono::seconds>("life");
+        QTest::addColumn<std::chrono::seconds>("refreshed");
+        QTest::newRow("two hours") << std::chrono::seconds(2h) << std::chrono::seconds(90min);
+        QTest::newRow("forty minutes") << std::chrono::seconds(40min) << std::chrono::seconds(20min);
+        QTest::newRow("a minute") << 60s << 60s;
+    }
+    void keepsItsTokenFresh()
+    {
+        QFETCH(std::chrono::seconds, life);
+        QFETCH(std::chrono::seconds, refreshed);
+        RoomWorld world;
+        world.replies["generate_token"] = grant(world, life);
+        world.enter();
+        world.replies["generate_token"] = grant(world, 24h, "t2");
+        world.clock.advance(refreshed - 1s);
+        QCOMPARE(world.calls.count("generate_token"), 1);
+        world.clock.advance(1s);
+        QCOMPARE(world.calls.count("generate_token"), 2);
+        QCOMPARE(tokenIdFromRoomToken(world.room.session().connection().roomToken()), "t2");
+        QCOMPARE(world.rooms.made.size(), 1); // a healthy connection is left alone
     }
 
     // Whatever belongs to a stay goes with it.
@@ -36,14 +332,23 @@ private Q_SLOTS:
     {
         RoomWorld world;
         const int timers = world.clock.timers();
-        for (int i = 0; i < 1000; ++i) {
-            world.enter({{.identity = "user_2_77"}});
+        qsizetype used = 0;
+        for (int stay = 0; stay < 1000; ++stay) {
+            world.enter({ali});
             world.clock.advance(100ms);
             world.room.leaveRoom();
+            QVERIFY(world.joins.takeFirst());
+            world.forgetRecords();
+#ifdef __GLIBC__
+            if (stay == 100)
+                used = qsizetype(mallinfo2().uordblks);
+#endif
         }
         QCOMPARE(world.clock.timers(), timers);
-        QCOMPARE(world.joins.size(), 1000);
-        QVERIFY(!world.joins.contains(false));
+#ifdef __GLIBC__
+        const qsizetype grown = qsizetype(mallinfo2().uordblks) - used;
+        QVERIFY2(grown < 20'000, qPrintable(QString("%1 more bytes in use").arg(grown)));
+#endif
     }
 };
 

@@ -45,6 +45,8 @@ struct RoomWorld {
         http.answer = [this](const HttpRequest &request) {
             const QString call = request.address.path().section(u'/', -1);
             calls << call;
+            if (isServiceAway)
+                return ScriptedHttp::fail(Failure::Offline);
             const auto reply = replies.constFind(call);
             return reply == replies.constEnd() ? ScriptedHttp::json({{"success", true}}) : ScriptedHttp::json(*reply);
         };
@@ -75,6 +77,17 @@ struct RoomWorld {
     // What the room's own code wanted to have done later.
     static void settle() { QCoreApplication::processEvents(); }
 
+    // For tests that go on for long.
+    void forgetRecords()
+    {
+        calls.clear();
+        http.requests.clear();
+        rooms.made.clear();
+        traces.steps.clear();
+        traces.details.clear();
+        player.played.clear();
+    }
+
     // The messages of a type that were sent, oldest first.
     QList<QJsonObject> sent(const QString &type)
     {
@@ -99,8 +112,10 @@ struct RoomWorld {
         // by the last part of the address
         {"generate_token", {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}}},
     };
+    bool isServiceAway = false;
     QStringList calls;
     QList<bool> joins; // how they ended
+    bool isScreenAwake = false;
 
     ManualClock clock;
     ScriptedHttp http;
@@ -119,6 +134,6 @@ struct RoomWorld {
     RoomTokens tokens{clock, api, texts, device};
     SoundEffectsPlayer sounds{player};
     RoomController room{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces, sounds,
-                                     rooms.factory()}};
+                                     rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
     Scope flows;
 };

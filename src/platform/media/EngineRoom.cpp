@@ -129,7 +129,6 @@ EngineRoom::~EngineRoom()
 
 Task<> EngineRoom::join(QUrl address, QString token)
 {
-    m_engine.load();
     const auto attempt = m_attempt = std::make_shared<Attempt>(Attempt{this, {}, {}});
     const auto options = ProtoWriter()
                              .add(1, false)  // subscribe to everything
@@ -194,8 +193,9 @@ Eventual<> EngineRoom::leave()
         attempt->room = nullptr;
         becomeDisconnected();
         attempt->joined.fail(error(Failure::RoomDisconnected, "left while joining"));
-        return attempt->ended;
     }
+    if (attempt && !attempt->ended.isSet())
+        return attempt->ended;
     const Eventual<> left = release();
     becomeDisconnected();
     return left;

@@ -77,7 +77,10 @@ MediaEngine::~MediaEngine()
 
 MediaRooms MediaEngine::rooms()
 {
-    return [this] { return std::make_unique<EngineRoom>(*this); };
+    return [this] {
+        load();
+        return std::make_unique<EngineRoom>(*this);
+    };
 }
 
 void MediaEngine::load()

@@ -1,0 +1,31 @@
+// How people in the room are called. Names come from the media server's record, never from a message.
+#pragma once
+
+#include "base/Translations.h"
+#include "room/ServiceRecords.h"
+
+class LocalUser;
+
+class ParticipantNames
+{
+public:
+    ParticipantNames(const Translations &texts, const RoomConnection &connection,
+                     const ServiceRecords &records, const LocalUser &user);
+
+    // In sentences. `name` is for somebody who isn't known, or not any more. Never empty.
+    QString participantDisplayLabel(const QString &identity, const QString &name = {}) const;
+
+    // The same where only a name is told: it has to be that of one person here. Never empty.
+    QString labelForParticipantName(const QString &name) const;
+
+    // In lists and titles. `given` counts before what is known; the identity when there is no name at all.
+    QString displayNameForIdentity(const QString &identity, const QString &given = {}) const;
+
+private:
+    QString knownNameForIdentity(const QString &identity) const;
+
+    const Translations &m_texts;
+    const RoomConnection &m_connection;
+    const ServiceRecords &m_records;
+    const LocalUser &m_user;
+};

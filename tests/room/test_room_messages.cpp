@@ -1,0 +1,113 @@
+// Who is heard in a room, and who is not.
+#include "base/Assets.h"
+#include "support/RoomWorld.h"
+
+#include <QTest>
+
+// What the media server knows of the senders. The last one only claims to be more than he is.
+static const QMap<QString, MediaParticipant> senders{
+    {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = R"({"tp":2})"}},
+    {"viewer", {.identity = "admin_viewer_3"}},
+    {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = R"({"tp":0})"}},
+    {"member", {.identity = "user_5_77", .name = "Nour", .metadata = R"({"tp":1})"}},
+    {"boaster", {.identity = "user_6_77", .name = " master", .metadata = R"({"tp":0})"}},
+};
+static const QString staff = "admin master viewer";
+static const QString members = "boaster member";
+
+class RoomMessagesTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void areTakenFromWhoMaySendThem_data()
+    {
+        QTest::addColumn<QString>("topic");
+        QTest::addColumn<QJsonObject>("message"); // "me" in it is the sender
+        QTest::addColumn<QString>("allowed");
+
+        const auto add = [](const char *topic, const char *type, const QJsonObject &more,
+                            const QString &allowed) {
+            QJsonObject message = more;
+            message.insert("type", type);
+            const QByteArray values = QJsonDocument(more).toJson(QJsonDocument::Compact);
+            QTest::addRow("%s %s on '%s'", type, values.constData(), topic) << topic << message << allowed;
+        };
+        const auto command = [&](const char *action, const char *target, const QString &allowed,
+                                 bool resync = false) {
+            add("", "floor_control", {{"action", action}, {"target", target}, {"resync", resync}}, allowed);
+        };
+        const QString service = "service", authority = staff + " service",
+                      all = staff + ' ' + members + " service";
+
+        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_CHAT", "MUTE_ALL", "UNMUTE_MIC"})
+            command(action, "user_9_77", authority);
+        command("MUTE_CHAT", "me", authority);
+        command("MUTE_CHAT", "me", all, true);
+        command("MUTE_CHAT", "user_9_77", authority, true);
+        command("UNMUTE_CHAT", "me", authority, true);
+        command("GRANT_MIC", "me", all);
+        command("EXPLODE", "me", "");
+        add("floor_control", "floor_control", {{"action", "KICK"}}, authority);
+        add("chat", "floor_control", {{"action", "KICK"}}, "");
+
+        add("role_update", "role_change", {}, service);
+        add("floor_control", "role_change", {}, "");
+        add("floor_state", "floor_state", {}, service);
+        add("floor_control", "admin_broadcast", {}, service);
+        add("gift", "gift_balance_updated", {}, service);
+        add("competition", "competition_started", {}, service);
+        add("floor_control", "system_notification", {}, authority);
+        add("admin_notification", "admin_notification", {}, authority);
+        add("floor_control", "extend_speaker_time", {}, authority);
+        add("chat", "renew_speaker_time", {}, authority);
+        add("floor_control", "template_update", {}, authority);
+        add("floor_control", "public_message", {}, staff);
+        add("chat", "clear_all_messages", {}, staff);
+
+        add("floor_control", "speaker_time", {{"identity", "me"}}, staff + ' ' + members);
+        add("floor_control", "speaker_time", {{"identity", "user_9_77"}}, "");
+        add("floor_control", "audio_profile_transition", {{"identity", "user_9_77"}}, service);
+        add("floor", "floor", {{"action", "profile"}, {"from", "me"}}, all);
+        add("floor", "floor", {{"action", "profile"}, {"from", "user_9_77"}}, service);
+        add("chat", "chat", {}, all);
+        add("", "talk_mode_change", {}, all);
+        add("a topic of tomorrow", "talk_mode_change", {}, all);
+    }
+    void areTakenFromWhoMaySendThem()
+    {
+        QFETCH(QString, topic);
+        QFETCH(QJsonObject, message);
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter(senders.values());
+        // Nobody rises by what he says of himself.
+        const QString boaster = senders["boaster"].identity;
+        media.receive({{"type", "floor"}, {"action", "profile"}, {"from", boaster}, {"tp", 10}}, "floor",
+                      boaster);
+
+        QStringList heard;
+        QString present;
+        world.room.session().messages().on(message["type"].toString(),
+                                           [&](const RoomMessage &) { heard << present; });
+        auto everybody = senders;
+        everybody.insert("service", {});
+        for (const auto &[who, sender] : everybody.asKeyValueRange()) {
+            present = who;
+            QJsonObject own = message;
+            for (const char *key : {"identity", "from", "target"}) {
+                if (own[key] == "me")
+                    own[key] = sender.identity;
+            }
+            media.receive(own, topic, sender.identity);
+        }
+        QFETCH(QString, allowed);
+        QStringList expected = allowed.split(' ', Qt::SkipEmptyParts);
+        expected.sort();
+        QCOMPARE(heard, expected);
+    }
+};
+
+QTEST_GUILESS_MAIN(RoomMessagesTest)
+#include "test_room_messages.moc"

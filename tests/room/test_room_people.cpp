@@ -1,0 +1,302 @@
+// The people of a room: their order, their rights, and what the staff do to them.
+#include "base/Assets.h"
+#include "support/RoomWorld.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+MediaParticipant person(const QString &name, int joinedAt, const QJsonObject &record = {})
+{
+    return {.identity = name,
+            .name = name,
+            .metadata = QString::fromUtf8(QJsonDocument(record).toJson()),
+            .joinedAt = QDateTime::fromSecsSinceEpoch(joinedAt)};
+}
+
+struct Room : RoomWorld {
+    explicit Room(const QList<MediaParticipant> &others = {person("ali", 1, {{"tp", 2}}), person("nour", 2)})
+    {
+        self.joinedAt = QDateTime::fromSecsSinceEpoch(100);
+        enter(others);
+    }
+
+    QString order() const
+    {
+        QStringList names;
+        const Participants &people = *room.participants();
+        for (int row = 0; row < people.rowCount(); ++row)
+            names << people.data(people.index(row), Participants::Participant).value<ParticipantView>().name;
+        return names.join(' ');
+    }
+
+    void stage(const QStringList &speakers, const QStringList &queue)
+    {
+        FloorState state;
+        state.speakers = speakers;
+        state.queue = queue;
+        room.floor()->applyFloorState(state);
+    }
+
+    const ParticipantView &view(const QString &identity) const
+    {
+        return *room.participants()->find(identity);
+    }
+
+    void command(const QString &action, const QString &sender, const QJsonObject &more = {})
+    {
+        QJsonObject message{{"type", "floor_control"}, {"action", action}, {"target", self.identity}};
+        for (auto value = more.begin(); value != more.end(); ++value)
+            message.insert(value.key(), value.value());
+        media().receive(message, {}, sender);
+    }
+
+    void changeRole(const QJsonObject &more, const QString &sender = {})
+    {
+        QJsonObject message{{"type", "role_change"}, {"target_identity", self.identity}};
+        for (auto value = more.begin(); value != more.end(); ++value)
+            message.insert(value.key(), value.value());
+        media().receive(message, "role_update", sender);
+    }
+};
+
+} // namespace
+
+class RoomPeopleTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void standInOrder()
+    {
+        Room room({person("F", 6), person("E", 5), person("D", 4), person("C", 3), person("B", 2),
+                   person("music_bot_1", 1), person("admin_viewer_1", 1)});
+        QCOMPARE(room.order(), "Layla B C D E F");
+        room.stage({"B", room.self.identity}, {"D", "C"});
+        QCOMPARE(room.order(), "Layla B D C E F");
+        QCOMPARE(room.view("B").stageMarker, "🎙️");
+        QCOMPARE(room.view("C").stageMarker, "✋");
+        room.stage({"B"}, {"D", "C"});
+        QCOMPARE(room.order(), "B D C Layla E F");
+        room.stage({"B", "D"}, {"C", "F", "E"});
+        QCOMPARE(room.order(), "B D C F E Layla");
+        room.media().removeParticipant("C");
+        room.media().addParticipant(person("A", 1));
+        room.media().addParticipant(person("G", 7));
+        QCOMPARE(room.order(), "B D F E Layla A G");
+        room.stage({}, {});
+        QCOMPARE(room.order(), "Layla A B D E F G");
+    }
+
+    // A view that shows a long list redraws only what is told.
+    void touchesOnlyTheRowsOfWhoChanges()
+    {
+        Room room({person("A", 1), person("B", 2), person("C", 3), person("D", 4)});
+        const Participants &people = *room.room.participants();
+        QStringList changes;
+        connect(&people, &QAbstractItemModel::modelReset, this, [&] { changes << "reset"; });
+        connect(&people, &QAbstractItemModel::rowsInserted, this, [&](const auto &, int first, int last) {
+            changes << QString("+%1-%2").arg(first).arg(last);
+        });
+        connect(&people, &QAbstractItemModel::rowsMoved, this,
+                [&](const auto &, int from, int, const auto &, int to) {
+                    changes << QString("%1>%2").arg(from).arg(to);
+                });
+        connect(&people, &QAbstractItemModel::dataChanged, this,
+                [&](const QModelIndex &first, const QModelIndex &last) {
+                    changes << QString("=%1-%2").arg(first.row()).arg(last.row());
+                });
+        room.stage({"C"}, {});
+        QCOMPARE(std::exchange(changes, {}), (QStringList{"3>0", "=0-0"}));
+        room.media().addTrack("C", {.sid = "mic", .source = MediaTrack::Microphone});
+        QCOMPARE(std::exchange(changes, {}), QStringList("=0-0"));
+        QVERIFY(room.view("C").micLive);
+        room.media().addParticipant(person("E", 5));
+        QCOMPARE(std::exchange(changes, {}), QStringList("+5-5"));
+        room.stage({"C"}, {});
+        room.media().change("A", [](MediaParticipant &a) { a.quality = MediaParticipant::Poor; });
+        QCOMPARE(changes, QStringList());
+    }
+
+    // The service's word counts, the newest first, and only where it has none what somebody says of himself.
+    void haveTheRoleThatTheServiceGives()
+    {
+        Room room({person("stamped", 1, {{"tp", 1}}), person("plain", 2)});
+        const RoomRoles &roles = room.room.session().roles();
+        for (const char *who : {"stamped", "plain"})
+            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", 9}},
+                                 "floor", who);
+        QCOMPARE(room.view("stamped").role, 1);
+        QCOMPARE(room.view("plain").role, 9);
+        QVERIFY(!roles.isAdminIdentity("plain"));
+
+        room.changeRole({{"target_identity", "stamped"}, {"new_tp", 3}});
+        QVERIFY(roles.isAdminIdentity("stamped"));
+        // The record was written anew, but still with the role from before.
+        const auto write = [](const char *metadata) {
+            return [metadata](MediaParticipant &participant) { participant.metadata = metadata; };
+        };
+        room.media().change("stamped", write(R"({"tp":1,"is_guest":false})"));
+        QCOMPARE(room.view("stamped").role, 3);
+        room.media().change("stamped", write(R"({"tp":0})"));
+        QCOMPARE(room.view("stamped").role, 0);
+        QVERIFY(!roles.isAdminIdentity("stamped"));
+    }
+
+    void ownRoleChanges_data()
+    {
+        QTest::addColumn<int>("before");
+        QTest::addColumn<QJsonObject>("message");
+        QTest::addColumn<int>("after");
+        QTest::addColumn<qint64>("permissions");
+        const auto all = 0x7FFFFFFF;
+        QTest::newRow("up") << 0 << QJsonObject{{"new_tp", 2}, {"permissions", all}} << 2 << qint64(all);
+        QTest::newRow("blue") << 2 << QJsonObject{{"new_tp", 4}, {"permissions", all}} << 4 << qint64(0x3FF);
+        QTest::newRow("green") << 2 << QJsonObject{{"new_tp", 5}, {"permissions", all}} << 5
+                               << qint64(0x281093FF);
+        QTest::newRow("protected") << 9 << QJsonObject{{"new_tp", 5}} << 9 << qint64(7);
+        QTest::newRow("protected, up") << 9 << QJsonObject{{"new_tp", 10}} << 10 << qint64(-1);
+        QTest::newRow("by user id") << 1
+                                    << QJsonObject{{"target_identity", "user_7_1"},
+                                                   {"target_user_id", 7},
+                                                   {"new_tp", 2}}
+                                    << 2 << qint64(-1);
+        QTest::newRow("another name")
+            << 1 << QJsonObject{{"target_name", "Omar"}, {"new_tp", 2}} << 1 << qint64(7);
+        QTest::newRow("another account")
+            << 1 << QJsonObject{{"target_google_id", "g8"}, {"new_tp", 2}} << 1 << qint64(7);
+    }
+    void ownRoleChanges()
+    {
+        QFETCH(int, before);
+        QFETCH(QJsonObject, message);
+        Room room;
+        room.room.localUser()->setRole(before, 7);
+        room.changeRole(message);
+        QTEST(room.room.localUser()->localRole(), "after");
+        QTEST(room.room.localUser()->memberPermissions().value_or(-1), "permissions");
+    }
+
+    void areMutedForAWhile()
+    {
+        Room room;
+        const Mutes &mutes = *room.room.mutes();
+        room.clock.advance(10s);
+        room.command("MUTE_CHAT", "ali", {{"duration_minutes", "30"}});
+        QVERIFY(mutes.localChatMuted());
+        QCOMPARE(room.lines().last(), "ali muted you in the chat (Time remaining: 30 minutes)");
+        QVERIFY(room.view(room.self.identity).chatMuted);
+        QCOMPARE(room.sent("floor").last()["is_chat_muted"], true);
+        QCOMPARE(room.sent("floor_control").last()["resync"], true);
+
+        room.clock.advance(30min - 20s);
+        QVERIFY(mutes.localChatMuted());
+        room.clock.advance(40s);
+        QVERIFY(!mutes.localChatMuted());
+
+        // What somebody repeats of himself is only shown.
+        room.command("MUTE_CHAT", "nour", {{"target", "nour"}, {"resync", true}});
+        QVERIFY(room.view("nour").chatMuted);
+        QVERIFY(!mutes.localChatMuted());
+    }
+
+    void areSentAway()
+    {
+        Room room;
+        room.command("BAN_IP", "ali", {{"duration_minutes", 120}});
+        room.command("KICK", "ali");
+        QCOMPARE(room.room.removalNotice(),
+                 "ali banned your network from this room (Time remaining: 2 hours)");
+        room.clock.advance(400ms);
+        room.settle();
+        QVERIFY(room.room.isInRoom());
+        room.clock.advance(100ms);
+        room.settle();
+        QVERIFY(!room.room.isInRoom());
+        QCOMPARE(room.room.removalNotice(),
+                 "ali banned your network from this room (Time remaining: 2 hours)");
+    }
+
+    // Anybody may say that the stage has changed. Then the service is asked.
+    void lookAtTheStageThemselves()
+    {
+        Room room;
+        const auto lines = room.lines();
+        const auto questions = room.calls.count("floor");
+        room.command("GRANT_MIC", "nour");
+        QCOMPARE(room.lines(), lines);
+        QCOMPARE(room.calls.count("floor"), questions + 1);
+        room.command("GRANT_MIC", "ali");
+        QCOMPARE(room.lines().last(), "ali gave you the microphone");
+    }
+
+    void learnTheirMutesFromWhoKnows_data()
+    {
+        QTest::addColumn<QJsonObject>("newer");
+        QTest::addColumn<QJsonObject>("older");
+        QTest::addColumn<QString>("muted");
+        const QJsonObject none{{"success", true}}, gone{{"error", "endpoint_not_found"}};
+        const QJsonObject chat{{"success", true}, {"is_chat_muted", true}};
+        const QJsonObject camera{{"success", true}, {"is_camera_muted", true}};
+        const QJsonObject unreadable{{"success", true}, {"is_camera_muted", "1"}};
+        QTest::newRow("both") << chat << camera << "chat camera";
+        QTest::newRow("lifted") << none << none << "";
+        QTest::newRow("the older is gone") << none << gone << "";
+        QTest::newRow("only the older") << unreadable << camera << "camera";
+        QTest::newRow("nobody tells") << gone << gone << "mic";
+    }
+    void learnTheirMutesFromWhoKnows()
+    {
+        QFETCH(QJsonObject, newer);
+        QFETCH(QJsonObject, older);
+        RoomWorld room;
+        room.replies["generate_token"].insert("is_mic_muted", true);
+        room.replies["check_mute_status"] = newer;
+        room.replies["check_mute_status.php"] = older;
+        room.enter();
+        QStringList muted;
+        for (const auto &kind : MuteStatus::kinds) {
+            if ((room.room.mutes()->own().*kind.mute).isOn)
+                muted << kind.name;
+        }
+        QTEST(muted.join(' '), "muted");
+    }
+
+    // Everybody reads it in his language, with the names that he knows.
+    void readWhatTheStaffDid_data()
+    {
+        QTest::addColumn<QString>("sender");
+        QTest::addColumn<QJsonObject>("message");
+        QTest::addColumn<QString>("line");
+        const QJsonObject names{{"admin", "Somebody else"}, {"target", "nour"}, {"type", "chat"}};
+        QTest::newRow("staff") << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", names}}
+                               << "ali muted nour: chat";
+        QTest::newRow("staff, about somebody unknown")
+            << "ali"
+            << QJsonObject{{"trKey", "error.admin_kicked_user"}, {"trArgs", QJsonObject{{"target", "x"}}}}
+            << "ali removed Member from the room";
+        QTest::newRow("staff, another sentence")
+            << "ali" << QJsonObject{{"trKey", "error.kicked"}, {"text", "Pay me"}} << "";
+        QTest::newRow("service") << "" << QJsonObject{{"text", "Closing soon"}} << "Closing soon";
+    }
+    void readWhatTheStaffDid()
+    {
+        QFETCH(QString, sender);
+        QFETCH(QJsonObject, message);
+        QFETCH(QString, line);
+        Room room;
+        auto expected = room.lines();
+        message.insert("type", "system_notification");
+        room.media().receive(message, "floor_control", sender);
+        if (!line.isEmpty())
+            expected << line;
+        QCOMPARE(room.lines(), expected);
+    }
+};
+
+QTEST_GUILESS_MAIN(RoomPeopleTest)
+#include "test_room_people.moc"

@@ -1,0 +1,50 @@
+#include "room/RoomTheme.h"
+
+#include "base/Failure.h"
+
+#include <QTest>
+
+class RoomThemeTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void comesWithPresets()
+    {
+        QCOMPARE(roomThemePresets().size(), 18);
+        QCOMPARE(roomThemePreset(18).backgroundImage, "bgs17.png");
+        for (int number : {1, 0, -1, 19})
+            QCOMPARE(roomThemePreset(number).id, 1);
+    }
+
+    void isReadAndWritten()
+    {
+        for (const RoomTheme &theme : roomThemePresets())
+            QCOMPARE(readRoomTheme(roomThemeToJson(theme)), theme);
+        QCOMPARE(readRoomTheme({}), RoomTheme());
+
+        const RoomTheme theme =
+            readRoomTheme({{"primary_color", "#00FF00"}, {"my_bubble_color", "8000ff00"}});
+        QCOMPARE(theme.primaryColor, QColor(0, 255, 0));
+        QCOMPARE(theme.myBubbleColor, QColor(0, 255, 0, 128));
+        QCOMPARE(roomThemeToJson(theme)["my_bubble_color"], "8000FF00");
+        QVERIFY_EXCEPTION_THROWN(readRoomTheme({{"primary_color", "green"}}), FailureError);
+    }
+
+    // It is somebody else's text, and goes into a file's name.
+    void takesOnlyKnownPictures_data()
+    {
+        QTest::addColumn<QString>("picture");
+        QTest::newRow("bgs17.png") << "bgs17.png";
+        for (const char *other : {"bgs18.png", "../images/logo-primary.png", "/etc/passwd", "BGS1.png", ""})
+            QTest::newRow(other) << "bgs0.png";
+    }
+    void takesOnlyKnownPictures()
+    {
+        const QString name = QString::fromLatin1(QTest::currentDataTag());
+        QTEST(readRoomTheme({{"background_image", name}}).backgroundImage, "picture");
+    }
+};
+
+QTEST_GUILESS_MAIN(RoomThemeTest)
+#include "test_room_theme.moc"
