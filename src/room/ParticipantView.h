@@ -27,6 +27,8 @@ class ParticipantView
     Q_PROPERTY(QString mood MEMBER mood)
     Q_PROPERTY(QString nameBackground MEMBER nameBackground)
     Q_PROPERTY(bool isReseller MEMBER isReseller)
+    Q_PROPERTY(bool isActiveSpeaker MEMBER isActiveSpeaker)
+    Q_PROPERTY(bool isInAudioTransition MEMBER isInAudioTransition)
 
 public:
     QString identity = {};
@@ -49,6 +51,11 @@ public:
     QString mood = {};
     QString nameBackground = {};
     bool isReseller = false;
+    bool isActiveSpeaker = false;     // something is heard of him now
+    bool isInAudioTransition = false; // his program changes how it treats sound
+
+    bool isPremium() const { return accountType == "P"; }
+    bool isRegistered() const { return isPremium() || accountType == "R"; }
 
     bool operator==(const ParticipantView &) const = default;
 };

@@ -1,5 +1,6 @@
 #include "Participants.h"
 
+#include "base/ChatText.h"
 #include "base/Identity.h"
 #include "base/Json.h"
 
@@ -16,6 +17,7 @@ Participants::Participants(const Clock &clock, RoomConnection &connection, const
     connect(&connection, &RoomConnection::participantLeft, this, &Participants::remove);
     connect(&connection, &RoomConnection::participantChanged, this, refreshOne);
     connect(&connection, &RoomConnection::tracksChanged, this, refreshOne);
+    connect(&connection, &RoomConnection::activeSpeakersChanged, this, &Participants::refreshActiveSpeakers);
     connect(&connection, &RoomConnection::reconnected, this, refreshSelf);
     connect(&connection, &RoomConnection::roomAudioOffChanged, this, refreshSelf);
     connect(&user, &LocalUser::changed, this, refreshSelf);
@@ -35,6 +37,7 @@ void Participants::rebuild()
     m_rows.clear();
     m_rowOf.clear();
     m_onStage = m_floor.speakers() + m_floor.micQueue();
+    m_activeSpeakers = m_connection.activeSpeakers();
     auto people = m_connection.others();
     people.prepend(m_connection.find(m_user.localIdentity()));
     for (const MediaParticipant *participant : std::as_const(people)) {
@@ -81,7 +84,7 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
     const ServiceRecord record = m_records.of(identity);
     const MuteStatus mutes = m_mutes.of(identity);
     ParticipantView view{.identity = identity,
-                         .name = participant.name,
+                         .name = sanitizeSingleLine(participant.name),
                          .stageMarker = stageMarkerFor(identity),
                          .isLocal = identity == m_user.localIdentity(),
                          .role = m_roles.participantRole(identity),
@@ -105,12 +108,13 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
         view.roomAudioOff = profile.roomAudioOff;
         view.broadcastMuted = profile.broadcastMuted;
         view.accountType = record.exists ? record.accountType : profile.accountType;
-        view.mood = record.mood;
+        view.mood = sanitizeSingleLine(record.mood);
         view.nameBackground = record.nameBackground;
         view.isReseller = record.exists ? record.isReseller : profile.isReseller;
         if (!m_roles.isStamped(identity))
             view.role = profile.role;
     }
+    view.isActiveSpeaker = m_activeSpeakers.contains(identity);
     view.micLive = m_floor.speakers().contains(identity) && isHeard && !view.broadcastMuted;
     view.micOpen = isHeard || view.broadcastMuted;
     return view;
@@ -124,8 +128,8 @@ void Participants::readProfile(const JsonRecord &message)
     const bool isRegistered = message.truth("is_registered");
     if (const QString avatar = message.text("avatar"); !avatar.isEmpty())
         profile.avatarUrl = avatar;
-    if (const QString status = message.text("status"); !status.isEmpty())
-        profile.status = status;
+    if (message.has("status"))
+        profile.status = message.text("status"); // empty: he is back
     profile.role = int(message.integer("tp"));
     profile.rejectsPrivate = message.truth("rejectPM");
     profile.roomAudioOff = message.truth("is_muted");
@@ -188,6 +192,15 @@ void Participants::refreshStage()
     }
     for (const QString &identity : present)
         refresh(identity);
+}
+
+void Participants::refreshActiveSpeakers()
+{
+    const QStringList before = std::exchange(m_activeSpeakers, m_connection.activeSpeakers());
+    for (const QString &identity : before + m_activeSpeakers) {
+        if (before.contains(identity) != m_activeSpeakers.contains(identity))
+            refresh(identity);
+    }
 }
 
 void Participants::move(Row &row, const Place &place)

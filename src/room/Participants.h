@@ -66,6 +66,7 @@ private:
     void remove(const MediaParticipant &participant);
     void refresh(const QString &identity);
     void refreshStage();
+    void refreshActiveSpeakers();
     void readProfile(const JsonRecord &message);
 
     std::unique_ptr<Row> newRow(const MediaParticipant &participant);
@@ -88,4 +89,5 @@ private:
     int m_arrivals = 0;
     QHash<QString, Profile> m_profiles; // also of those whose arrival we haven't heard of yet
     QStringList m_onStage;              // speakers and queue as the rows have them
+    QStringList m_activeSpeakers;       // the same
 };

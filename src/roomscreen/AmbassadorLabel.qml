@@ -1,0 +1,21 @@
+import QtQuick
+import Tavu.Ui
+
+// Marks who may sell the service's points.
+Rectangle {
+    implicitWidth: label.width + 12
+    implicitHeight: 16
+    radius: 8
+    color: "#8A6A2F"
+
+    AppText {
+        id: label
+
+        anchors.centerIn: parent
+        text: Tr.locale === "ar" ? "سفير" : "Safeer"
+        font.pixelSize: 10
+        font.weight: Font.ExtraBold
+        lineHeight: 11
+        color: "#FFF4D2"
+    }
+}

@@ -1,0 +1,26 @@
+import QtQuick
+import Tavu.Ui
+
+// One of the small signs at the end of a person's row.
+Rectangle {
+    id: box
+
+    required property string icon
+    required property color accent
+    property real iconSize: 14
+    property string text // tells what it means
+
+    implicitWidth: iconSize + 8
+    implicitHeight: iconSize + 8
+    radius: 6
+    color: Theme.tint(accent, 0.1)
+    Accessible.role: Accessible.StaticText
+    Accessible.name: text
+
+    AppIcon {
+        anchors.centerIn: parent
+        icon: box.icon
+        size: box.iconSize
+        color: box.accent
+    }
+}

@@ -1,0 +1,31 @@
+import QtQuick
+import Tavu.Room
+import Tavu.RoomScreen
+import Tavu.Ui
+
+// Somebody's picture at the head of his row. It glows while he can be heard.
+Loader {
+    id: avatar
+
+    required property participantView participant
+    property bool isIgnored: false
+
+    sourceComponent: isIgnored && !participant.isLocal ? ignored : picture
+
+    Component {
+        id: picture
+
+        FramedAvatar {
+            source: avatar.participant.avatarUrl
+            name: avatar.participant.name
+            accountType: avatar.participant.accountType
+            fill: ParticipantLook.avatarFill(avatar.participant)
+            glow: avatar.participant.micLive ? "#804CAF50" : ring.glow
+        }
+    }
+    Component {
+        id: ignored
+
+        IgnoredUserPlaceholder { radius: 14 }
+    }
+}

@@ -1,0 +1,39 @@
+#include "ParticipantLook.h"
+
+#include "ui/Theme.h"
+
+bool ParticipantLook::isHighlighted(const ParticipantView &participant, bool severalSpeakers)
+{
+    if (participant.isInAudioTransition)
+        return false;
+    return participant.broadcastMuted || (participant.micLive && (!severalSpeakers || participant.isActiveSpeaker));
+}
+
+ParticipantLook::MicSign ParticipantLook::micSign(const ParticipantView &participant)
+{
+    if (participant.isInAudioTransition)
+        return MicInTransition;
+    if (!participant.micOpen)
+        return participant.micLive ? MicStuck : NoMic;
+    if (participant.broadcastMuted)
+        return MicPaused;
+    return participant.micLive ? MicLive : MicOpen;
+}
+
+QColor ParticipantLook::nameColor(const ParticipantView &participant)
+{
+    const int role = participant.role;
+    if (role >= 10)
+        return QColor::fromRgb(0xF44336);
+    return role == 9 || (role >= 2 && role <= 5) ? Theme::roleColor(role) : QColor();
+}
+
+bool ParticipantLook::isNameBold(const ParticipantView &participant)
+{
+    return participant.role > 0 || participant.isRegistered();
+}
+
+QColor ParticipantLook::avatarFill(const ParticipantView &participant)
+{
+    return participant.role >= 10 ? QColor::fromRgb(0xFFC107) : Theme::roleColor(participant.role);
+}

@@ -1,0 +1,91 @@
+import QtQuick
+import Tavu.Ui
+
+// What can be done with somebody. Answers the id of the chosen action.
+FloatingPanel {
+    id: panel
+
+    required property var sections // each {title, isList, actions}; an action is {id, icon, color, label}
+
+    Repeater {
+        model: panel.sections
+
+        Column {
+            id: section
+
+            required property var modelData
+
+            width: parent?.width ?? 0
+            spacing: 8
+
+            AppText {
+                width: parent.width
+                visible: text !== ""
+                text: section.modelData.title
+                look: Theme.labelSmall
+                font.weight: Font.DemiBold
+            }
+            Loader {
+                width: parent.width
+                sourceComponent: section.modelData.isList ? list : tiles
+            }
+            Component {
+                id: list
+
+                Rectangle {
+                    implicitHeight: rows.height + 16
+                    radius: 16
+                    color: Theme.blend(Theme.isDarkTheme ? "#1A1F28" : "#F3F6FA", "#667EEA", 0.07)
+
+                    Column {
+                        id: rows
+
+                        x: 8
+                        y: 8
+                        width: parent.width - 16
+                        spacing: 6
+
+                        Repeater {
+                            model: section.modelData.actions
+
+                            QuickActionListRow {
+                                required property var modelData
+
+                                width: rows.width
+                                accent: modelData.color
+                                icon.name: modelData.icon
+                                text: modelData.label
+                                onClicked: panel.answered(modelData.id)
+                            }
+                        }
+                    }
+                }
+            }
+            Component {
+                id: tiles
+
+                // Two side by side when there are more than three.
+                Column {
+                    id: grid
+
+                    readonly property var actions: section.modelData.actions
+                    readonly property int inRow: actions.length > 3 ? 2 : actions.length
+
+                    spacing: 8
+
+                    Repeater {
+                        model: Math.ceil(grid.actions.length / grid.inRow)
+
+                        QuickActionRow {
+                            required property int index
+
+                            width: grid.width
+                            actions: grid.actions.slice(index * grid.inRow, (index + 1) * grid.inRow)
+                            onTriggered: id => panel.answered(id)
+                        }
+                    }
+                }
+            }
+        }
+    }
+}

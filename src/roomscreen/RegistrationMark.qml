@@ -1,0 +1,28 @@
+import QtQuick
+import Tavu.Ui
+
+// That somebody has an account of the better kinds.
+Rectangle {
+    id: mark
+
+    required property bool premium
+
+    implicitWidth: 20
+    implicitHeight: 20
+    radius: 10
+    color: "#FFFFFF"
+
+    SoftShadow {
+        anchors.fill: parent
+        radius: 10
+        color: mark.premium ? "#59FFD700" : "#5942A5F5"
+        blur: 5
+        drop: 1
+    }
+    AppIcon {
+        anchors.centerIn: parent
+        icon: mark.premium ? "workspace-premium" : "verified"
+        size: 17
+        color: mark.premium ? "#F59E0B" : "#1E88E5"
+    }
+}

@@ -1,0 +1,297 @@
+// The people's list as it is seen and used. With TAVU_PICTURES set to a folder it saves pictures there.
+#include "base/Assets.h"
+#include "roomscreen/ParticipantLook.h"
+#include "roomscreen/PeopleMenus.h"
+#include "roomscreen/RoomStatus.h"
+#include "support/RoomWorld.h"
+#include "support/ScriptedDialogs.h"
+#include "ui/Fonts.h"
+#include "ui/Pictures.h"
+#include "ui/Theme.h"
+
+#include <QQuickItem>
+#include <QQuickView>
+#include <QTemporaryDir>
+#include <QTest>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_RoomScreenPlugin)
+
+using namespace std::chrono_literals;
+
+namespace {
+
+MediaParticipant person(const QString &name, const QJsonObject &record = {}, const QList<MediaTrack> &tracks = {})
+{
+    static int number = 100;
+    const QString identity = QString("user_%1_77").arg(++number);
+    return {.identity = identity,
+            .name = name,
+            .metadata = QString::fromUtf8(encodeJson(record)),
+            .joinedAt = QDateTime::fromSecsSinceEpoch(number),
+            .tracks = tracks};
+}
+
+const MediaTrack mic{.sid = "mic", .source = MediaTrack::Microphone};
+const MediaTrack camera{.sid = "camera", .source = MediaTrack::Camera, .isSound = false};
+
+// Everything that a row can tell.
+QList<MediaParticipant> allKinds()
+{
+    return {
+        person("ريم من فريق Tavu", {{"tp", 10}}, {mic}),
+        person("عمر الشامي", {{"tp", 2}, {"is_registered", true}, {"RT", "P"}, {"MOD", "الشعر ديوان العرب 🌙"},
+                              {"name_bg", "r12.png"}, {"is_reseller", true}}, {mic, camera}),
+        person("ليلى", {{"tp", 3}, {"is_registered", true}, {"RT", "R"}}),
+        person("Jean-Baptiste de la Rochefoucauld-Montmorency", {{"tp", 4}}),
+        person("نورة", {{"tp", 1}, {"is_chat_muted", true}, {"is_mic_muted", true}, {"is_camera_muted", true},
+                        {"is_private_muted", true}}),
+        person(u"<b>زائر</b> 4821\n\n\u202Eabc"_qs),
+        person("سارة", {{"tp", 5}, {"is_registered", true}, {"RT", "P"}, {"MOD", QString(500, u'م')}}),
+        person("Adam", {{"tp", 9}}),
+    };
+}
+
+struct Window : RoomWorld {
+    explicit Window(const QString &locale = "en", bool dark = false)
+    {
+        texts.setLocale(locale);
+        settings.setDarkMode(dark);
+        view.engine()->addImportPath("qrc:/qt/qml");
+        view.setResizeMode(QQuickView::SizeRootObjectToView);
+        view.setSource(QUrl("qrc:/qt/qml/Tavu/RoomScreen/ParticipantsList.qml"));
+        view.setColor(dark ? "#2D2D2D" : "#FAFAFA");
+        view.resize(384, 720);
+        view.show();
+        dialogs.setHost(view.rootObject());
+    }
+
+    void stage(const QStringList &speakers, const QStringList &queue = {})
+    {
+        FloorState state;
+        state.speakers = speakers;
+        state.queue = queue;
+        room.floor()->applyFloorState(state);
+    }
+
+    QQuickItem *find(const QString &text) const { return findIn(view.contentItem(), text); }
+
+    void click(const QString &text)
+    {
+        QTRY_VERIFY2(find(text), qPrintable(text));
+        QTest::qWait(300); // until dialogs have come to rest
+        const QQuickItem *item = find(text);
+        QTest::mouseClick(&view, Qt::LeftButton, {}, item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
+    }
+
+    void save(const QString &name)
+    {
+        const QString pictureFolder = qEnvironmentVariable("TAVU_PICTURES");
+        if (pictureFolder.isEmpty())
+            return;
+        QTest::qWait(400);
+        view.grabWindow().save(pictureFolder + "/people-" + name + u'-' + QTest::currentDataTag() + ".png");
+    }
+
+    Theme theme{settings};
+    Dialogs dialogs{nullptr};
+    Notices notices{clock};
+    Openers openers{nullptr};
+    QTemporaryDir folder;
+    Pictures pictures{http, clock, folder.path()};
+    RoomStatus status{texts, dialogs, notices, room};
+    PeopleMenus menus{texts, dialogs, openers, room};
+    QQuickView view;
+
+private:
+    static QQuickItem *findIn(QQuickItem *item, const QString &text)
+    {
+        if (!item->isVisible())
+            return nullptr;
+        QQuickItem *found = item->property("text").toString() == text ? item : nullptr;
+        for (QQuickItem *child : item->childItems()) {
+            if (QQuickItem *inner = findIn(child, text))
+                found = inner;
+        }
+        return found;
+    }
+};
+
+} // namespace
+
+class PeopleTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        assets::setFolder(TAVU_ASSETS);
+        fonts::loadAppFont();
+    }
+
+    void tellsHowAMicrophoneIs_data()
+    {
+        using Look = ParticipantLook;
+        QTest::addColumn<ParticipantView>("who");
+        QTest::addColumn<bool>("severalSpeakers");
+        QTest::addColumn<int>("sign");
+        QTest::addColumn<bool>("isHighlighted");
+        QTest::newRow("listens") << ParticipantView{} << false << int(Look::NoMic) << false;
+        QTest::newRow("alone") << ParticipantView{.micLive = true, .micOpen = true} << false << int(Look::MicLive) << true;
+        QTest::newRow("silent among others")
+            << ParticipantView{.micLive = true, .micOpen = true} << true << int(Look::MicLive) << false;
+        QTest::newRow("heard among others") << ParticipantView{.micLive = true, .micOpen = true, .isActiveSpeaker = true}
+                                            << true << int(Look::MicLive) << true;
+        QTest::newRow("paused") << ParticipantView{.micOpen = true, .broadcastMuted = true} << true
+                                << int(Look::MicPaused) << true;
+        QTest::newRow("off the stage") << ParticipantView{.micOpen = true} << false << int(Look::MicOpen) << false;
+        QTest::newRow("stuck") << ParticipantView{.micLive = true} << false << int(Look::MicStuck) << true;
+        QTest::newRow("changes its sound")
+            << ParticipantView{.micLive = true, .micOpen = true, .isInAudioTransition = true} << false
+            << int(Look::MicInTransition) << false;
+    }
+    void tellsHowAMicrophoneIs()
+    {
+        QFETCH(ParticipantView, who);
+        QFETCH(bool, severalSpeakers);
+        QTEST(int(ParticipantLook::micSign(who)), "sign");
+        QTEST(ParticipantLook::isHighlighted(who, severalSpeakers), "isHighlighted");
+    }
+
+    void offersWhatOneCanDoAboutOneself_data()
+    {
+        QTest::addColumn<QJsonObject>("grant");
+        QTest::addColumn<int>("speakers"); // beside the user
+        QTest::addColumn<QString>("place");
+        QTest::addColumn<QStringList>("offered");
+        const QJsonObject admin{{"tp", 2}};
+        const QStringList gifts{"gift_showcase"};
+        QTest::newRow("guest") << QJsonObject() << 1 << "queue" << gifts;
+        QTest::newRow("member") << QJsonObject{{"is_registered", true}, {"registration_type", "R"}} << 1 << ""
+                                << QStringList{"manage_profile", "view_profile", "gift_showcase"};
+        QTest::newRow("speaks") << QJsonObject() << 1 << "stage" << gifts + QStringList{"leave_mic"};
+        QTest::newRow("admin, waits for an empty stage") << admin << 0 << "queue" << gifts + QStringList{"give_mic_to_me"};
+        QTest::newRow("admin, waits") << admin << 4 << "queue" << gifts + QStringList{"shared_talk", "give_mic_to_me"};
+        QTest::newRow("admin, waits for a full stage") << admin << 5 << "queue" << gifts + QStringList{"give_mic_to_me"};
+        QTest::newRow("admin, listens") << admin << 1 << "" << gifts;
+        QTest::newRow("root, muted") << QJsonObject{{"tp", 9}} << 0 << "muted" << gifts + QStringList{"unmute_chat", "unmute_all"};
+        QTest::newRow("admin, muted") << admin << 0 << "muted" << gifts;
+    }
+    void offersWhatOneCanDoAboutOneself()
+    {
+        QFETCH(QJsonObject, grant);
+        QFETCH(int, speakers);
+        QFETCH(QString, place);
+        RoomWorld world;
+        for (auto value = grant.begin(); value != grant.end(); ++value)
+            world.replies["generate_token"][value.key()] = value.value();
+        ScriptedMediaRoom &media = world.enter();
+        if (place == "muted")
+            media.receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", world.self.identity}});
+        FloorState state;
+        for (int i = 0; i < speakers; ++i)
+            state.speakers << QString::number(i);
+        if (place == "stage")
+            state.speakers << world.self.identity;
+        if (place == "queue")
+            state.queue << world.self.identity;
+        world.room.floor()->applyFloorState(state);
+
+        ScriptedDialogs dialogs;
+        Openers openers(nullptr);
+        for (const char *door : {"profile", "profile_editor", "gift_showcase", "leave_mic", "grant_mic", "transfer_mic",
+                                 "remove_mute"})
+            openers.offer(door, {});
+        PeopleMenus menus(world.texts, dialogs, openers, world.room);
+        QQuickItem tile;
+        menus.onParticipantTileTap(&tile, *world.room.participants()->find(world.self.identity));
+
+        QStringList shown;
+        for (const QVariant &section : dialogs.latest["sections"].toList()) {
+            for (const QVariant &action : section.toMap()["actions"].toList())
+                shown << action.toMap()["label"].toString();
+        }
+        QFETCH(QStringList, offered);
+        for (QString &key : offered)
+            key = world.texts.text("participants.local." + key);
+        QCOMPARE(shown, offered);
+    }
+
+    void looksRight_data()
+    {
+        QTest::addColumn<QString>("locale");
+        QTest::addColumn<bool>("dark");
+        QTest::newRow("arabic") << "ar" << false;
+        QTest::newRow("arabic-dark") << "ar" << true;
+        QTest::newRow("english") << "en" << false;
+        QTest::newRow("english-dark") << "en" << true;
+    }
+    void looksRight()
+    {
+        QFETCH(QString, locale);
+        QFETCH(bool, dark);
+        Window window(locale, dark);
+        window.save("empty");
+        for (const char *door : {"profile", "profile_editor", "gift_showcase", "leave_mic"})
+            window.openers.offer(door, {});
+        window.replies["generate_token"]["registration_type"] = "R";
+        window.replies["generate_token"]["is_registered"] = true;
+        const QList<MediaParticipant> people = allKinds();
+        ScriptedMediaRoom &media = window.enter(people);
+        window.stage({people[0].identity, people[1].identity, window.self.identity}, {people[2].identity});
+        media.setSpeakers({people[1].identity});
+        const QStringList statuses{"", "", "busy", "in_car", "sleeping", "from another program"};
+        for (int i = 0; i < statuses.size(); ++i) {
+            media.receive({{"type", "floor"}, {"action", "profile"}, {"from", people[i].identity}, {"tp", 0},
+                           {"avatar", i % 2 ? "a7" : ""}, {"status", statuses[i]}, {"is_muted", i == 4}},
+                          "floor", people[i].identity);
+        }
+        QTRY_VERIFY(window.find("ليلى"));
+        window.save("list");
+
+        window.click("Layla");
+        QTRY_VERIFY(window.find(window.texts.text("participants.local.view_profile")));
+        window.save("menu");
+    }
+
+    void opensWhatWasChosen()
+    {
+        Window window;
+        window.replies["generate_token"]["registration_type"] = "P";
+        window.replies["generate_token"]["is_registered"] = true;
+        QVariantMap opened;
+        window.openers.offer("profile", [&](const QVariantMap &values) { opened = values; });
+        window.enter();
+        window.click("Layla");
+        window.click(window.texts.text("participants.local.view_profile"));
+        QTRY_COMPARE(opened["identity"], window.self.identity);
+    }
+
+    void tellsTheOthersOfAStatus()
+    {
+        Window window;
+        const MediaParticipant ali = person("Ali");
+        ScriptedMediaRoom &media = window.enter({ali});
+        window.status.showStatusDialog();
+        window.click(window.texts.text("room.status.busy"));
+        QTRY_COMPARE(window.sent("floor").last()["status"], "busy");
+        QCOMPARE(window.notices.text(), "Your status is now: Busy");
+
+        const auto statusOfAli = [&] { return window.room.participants()->find(ali.identity)->status; };
+        const auto tell = [&](const QString &status) {
+            media.receive({{"type", "floor"}, {"action", "profile"}, {"from", ali.identity}, {"status", status}}, "floor",
+                          ali.identity);
+        };
+        tell("away");
+        QCOMPARE(statusOfAli(), "away");
+        tell("");
+        QCOMPARE(statusOfAli(), "");
+    }
+};
+
+QTEST_MAIN(PeopleTest)
+#include "test_people.moc"
