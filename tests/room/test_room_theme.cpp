@@ -1,7 +1,9 @@
 #include "room/RoomTheme.h"
 
+#include "base/Assets.h"
 #include "base/Failure.h"
 
+#include <QFile>
 #include <QTest>
 
 class RoomThemeTest : public QObject
@@ -11,7 +13,10 @@ class RoomThemeTest : public QObject
 private Q_SLOTS:
     void comesWithPresets()
     {
+        assets::setFolder(TAVU_ASSETS);
         QCOMPARE(roomThemePresets().size(), 18);
+        for (const RoomTheme &theme : roomThemePresets())
+            QVERIFY(QFile::exists(assets::path("background/" + theme.backgroundImage)));
         QCOMPARE(roomThemePreset(18).backgroundImage, "bgs17.png");
         for (int number : {1, 0, -1, 19})
             QCOMPARE(roomThemePreset(number).id, 1);
