@@ -15,6 +15,8 @@ Pressable {
 
     signal favoriteToggled
 
+    onClicked: ThumbnailFlight.leave(room.roomNumber, thumbnail)
+
     implicitHeight: 84
     radius: 14
     text: room.roomName || Tr.t("error.room_fallback_name", {number: room.roomNumber})

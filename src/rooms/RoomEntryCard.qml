@@ -17,6 +17,19 @@ GradientBox {
     }
     readonly property color quietColor: isPremium ? Theme.tint(titleColor, 0.75) : Theme.secondaryTextColor
 
+    // The picture comes from the card that was tapped.
+    function receiveThumbnail() {
+        if (ThumbnailFlight.roomNumber !== room.roomNumber)
+            return
+        ThumbnailFlight.roomNumber = 0
+        const start = ThumbnailFlight.start
+        const place = thumbnail.mapToItem(null, 0, 0, thumbnail.width, thumbnail.height)
+        flight.from = Qt.point(start.x - place.x, start.y - place.y)
+        flight.restart()
+    }
+
+    Timer { interval: 0; running: true; onTriggered: card.receiveThumbnail() } // when all has its place
+
     implicitHeight: row.implicitHeight + 24
     radius: 14
     colors: isPremium ? [accentColor, Theme.blend(accentColor, "#FFFFFF", 0.5)] : [Theme.mutedSurfaceColor]
@@ -29,9 +42,23 @@ GradientBox {
         spacing: 12
 
         RoomThumbnail {
+            id: thumbnail
+
+            property point offset
+
             implicitWidth: 56
             implicitHeight: 56
             room: card.room
+            transform: Translate { x: thumbnail.offset.x; y: thumbnail.offset.y }
+
+            PropertyAnimation on offset {
+                id: flight
+
+                running: false
+                to: Qt.point(0, 0)
+                duration: 280
+                easing.type: Easing.OutCubic
+            }
         }
         ColumnLayout {
             Layout.fillWidth: true
