@@ -42,6 +42,7 @@ export function joining(service) {
         const tp = roleIn(room, account);
         refuseRoom(room, tp);
         const registered = refuseName(service, account, name);
+        service.state.company.gather(room);
         return admission(service, account, room, name, tp, registered);
     });
 

@@ -1,4 +1,4 @@
-// Starts the stand-in service: node devservice/main.mjs [--port N] [--seed TEXT] [--log] [--with-parent]
+// Starts the stand-in service: node devservice/main.mjs [--port N] [--seed TEXT] [--log] [--company] [--with-parent]
 // Prints one line of JSON with its address when it listens.
 import { parseArgs } from 'node:util';
 import { startService } from './service.mjs';
@@ -8,11 +8,13 @@ const { values: options } = parseArgs({
         port: { type: 'string', default: '0' },
         seed: { type: 'string', default: 'tavu' },
         log: { type: 'boolean', default: false },
+        company: { type: 'boolean', default: false },
         'with-parent': { type: 'boolean', default: false },
     },
 });
 
-const service = await startService({ port: Number(options.port), seed: options.seed, log: options.log });
+const { port, seed, log, company: hasCompany } = options;
+const service = await startService({ port: Number(port), seed, log, hasCompany });
 console.log(JSON.stringify({ origin: service.origin }));
 
 function stop() {

@@ -7,6 +7,7 @@ import { html, json, Refusal, Reply } from './replies.mjs';
 import { RequestLog } from './request-log.mjs';
 
 import { accounts, ownerOf } from './accounts.mjs';
+import { company } from './company.mjs';
 import { control } from './control.mjs';
 import { joining } from './joining.mjs';
 import { media } from './media/media.mjs';
@@ -17,7 +18,7 @@ import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
 
 // A new subject gets a file of its own and a place in this list.
-const subjects = [settings, accounts, signIn, rooms, joining, media, pictures, pages, control];
+const subjects = [settings, accounts, signIn, rooms, joining, media, company, pictures, pages, control];
 
 const largestBody = 1 << 20;
 
@@ -38,7 +39,7 @@ export class Service {
         });
     });
 
-    constructor({ seed, log }) {
+    constructor({ seed, log, hasCompany }) {
         this.#server.on('upgrade', (request, socket, head) => {
             this.#upgrade(request, socket, head).catch((failure) => {
                 console.error(failure);
@@ -48,6 +49,7 @@ export class Service {
         this.#seed = seed;
         this.sessionKey = `sessions of ${seed}`;
         this.#log = log;
+        this.hasCompany = hasCompany;
         for (const subject of subjects) subject(this);
     }
 
@@ -240,8 +242,8 @@ function parseBody(incoming, bytes, call) {
     }
 }
 
-export async function startService({ port = 0, seed = 'tavu', log = false } = {}) {
-    const service = new Service({ seed, log });
+export async function startService({ port = 0, ...options } = {}) {
+    const service = new Service({ seed: 'tavu', log: false, hasCompany: false, ...options });
     await service.start(port);
     return service;
 }

@@ -20,7 +20,7 @@ export const newSid = (kind) => `${kind}_${secret(9)}`;
 
 export class Room {
     sid = newSid('RM');
-    people = new Map(); // by identity; a simulated one has no client
+    people = new Map(); // by identity; a simulated one has no client, but may hear(packet)
     #decided = new Map(); // what the service has changed of somebody: it holds when he comes again
     #speaking = new Map(); // sid -> level, as last told
     #speakersTimer;
@@ -97,13 +97,10 @@ export class Room {
     // To those it is meant for, and never back to who sent it.
     deliver(packet, reliable = true) {
         const to = packet.destinationIdentities;
-        for (const { identity, client } of this.people.values()) {
-            if (
-                client &&
-                identity !== packet.participantIdentity &&
-                (to.length === 0 || to.includes(identity))
-            )
-                client.receive(packet, reliable);
+        for (const { identity, client, hear } of [...this.people.values()]) {
+            if (identity === packet.participantIdentity || (to.length > 0 && !to.includes(identity))) continue;
+            client?.receive(packet, reliable);
+            hear?.(packet);
         }
     }
 

@@ -1,0 +1,17 @@
+import assert from 'node:assert/strict';
+import { test } from 'node:test';
+import { joinAs, startClient } from './client.mjs';
+
+test('simulated people are there before the first client, hear what is meant for them, and obey the staff', async (t) => {
+    const client = await startClient(t, { hasCompany: true });
+    const people = async () => (await client.post('/_control/media/people', { room_number: 505 })).people;
+    assert.deepEqual(await people(), []);
+    await (await joinAs(client, 'camille'))(505);
+    const present = await people();
+    assert.ok(present.length > 5 && present.every((person) => person.is_simulated));
+
+    const [{ identity }] = present;
+    const message = { type: 'floor_control', action: 'KICK', target: identity };
+    await client.post('/_control/media/say', { room_number: 505, message });
+    assert.equal((await people()).length, present.length - 1);
+});
