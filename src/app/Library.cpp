@@ -7,6 +7,7 @@
 Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_AppPlugin)
 

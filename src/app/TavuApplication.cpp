@@ -27,6 +27,8 @@ TavuApplication::TavuApplication(const Start &start, Platform platform)
     QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
     });
+    m_room.addFeature(m_chat);
+    m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
     m_launchGate.beginLaunch();
 

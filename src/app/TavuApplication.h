@@ -8,6 +8,7 @@
 #include "Platform.h"
 #include "WindowClosing.h"
 #include "base/Translations.h"
+#include "chat/Chat.h"
 #include "engine/Application.h"
 #include "room/RoomController.h"
 #include "rooms/AccountDialogs.h"
@@ -83,6 +84,11 @@ private:
     RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_chatSettings, m_device,
                            m_roomTokens, m_joinTraces, m_sounds, m_platform.makeMediaRoom,
                            m_platform.setKeepScreenAwake}};
+
+    IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
+    ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};
+    Chat m_chat{{m_clock, m_translations, m_chatSettings, m_sounds, m_dialogs, m_notices, m_openers, m_chatPrivacy},
+                m_room};
 
     SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};

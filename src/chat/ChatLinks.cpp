@@ -25,3 +25,9 @@ bool isOpenableLink(const QString &link)
     const QUrl address(link);
     return address.isValid() && address.scheme() == "https" && !address.host().isEmpty();
 }
+
+bool isPictureAddress(const QString &address)
+{
+    const QUrl url(address, QUrl::StrictMode);
+    return (url.scheme() == "https" || url.scheme() == "http") && !url.host().isEmpty();
+}

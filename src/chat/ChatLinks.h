@@ -10,3 +10,6 @@ bool isServiceHost(const QString &host, const QString &serviceDomain);
 
 // Only these are ever opened.
 bool isOpenableLink(const QString &link);
+
+// Pictures that members send are loaded as they come, so nothing but the web is asked for them.
+bool isPictureAddress(const QString &address);

@@ -48,9 +48,10 @@ QList<Mention> findMentions(const QString &text, const QStringList &knownNames)
     return mentions;
 }
 
-bool isMentioned(const QString &name, const QString &text, const QStringList &knownNames)
+QStringList mentionedNames(const QString &text, const QStringList &knownNames)
 {
-    const QList<Mention> mentions = findMentions(text, QStringList(knownNames) << name);
-    return !name.isEmpty()
-        && std::any_of(mentions.begin(), mentions.end(), [&](const Mention &mention) { return mention.name == name; });
+    QStringList names;
+    for (const Mention &mention : findMentions(text, knownNames))
+        names << mention.name;
+    return names;
 }

@@ -13,4 +13,4 @@ struct Mention {
 // word or a link calls nobody.
 QList<Mention> findMentions(const QString &text, const QStringList &knownNames);
 
-bool isMentioned(const QString &name, const QString &text, const QStringList &knownNames);
+QStringList mentionedNames(const QString &text, const QStringList &knownNames);

@@ -1,5 +1,15 @@
 #include "ChatLog.h"
 
+#include "base/ChatText.h"
+
+#include <QRandomGenerator>
+
+const ChatMessage *ChatLog::find(qint64 id) const
+{
+    const auto place = m_places.constFind(id);
+    return place == m_places.constEnd() ? nullptr : &m_messages[*place];
+}
+
 void ChatLog::addSystemChatMessage(const QString &text, const QString &type, const QString &imageUrl)
 {
     ChatMessage message = newSystemMessage(text, type);
@@ -9,36 +19,57 @@ void ChatLog::addSystemChatMessage(const QString &text, const QString &type, con
 
 ChatMessage ChatLog::newSystemMessage(const QString &text, const QString &type)
 {
-    const qint64 now = m_clock.msSinceEpoch();
-    m_latestId = std::max(m_latestId + 1, now * 1000);
-    return {.id = m_latestId,
+    return {.id = newId(),
             .senderLabel = m_texts.text("error.system_sender"),
-            .text = text,
-            .timestampMs = now,
+            .text = replaceEmoticonsWithEmoji(text),
+            .timestampMs = m_clock.msSinceEpoch(),
             .systemMessageType = type};
 }
 
-void ChatLog::append(const ChatMessage &message)
+// The clock tells milliseconds; chance keeps apart what two members write in the same one.
+qint64 ChatLog::newId()
 {
-    const int row = int(m_messages.size());
-    beginInsertRows({}, row, row);
+    m_latestId =
+        std::max(m_latestId + 1, m_clock.msSinceEpoch() * 1000 + QRandomGenerator::global()->bounded(1000));
+    while (m_places.contains(m_latestId))
+        ++m_latestId;
+    return m_latestId;
+}
+
+bool ChatLog::append(const ChatMessage &message)
+{
+    if (m_places.contains(message.id))
+        return false;
+    m_places.insert(message.id, m_messages.size());
     m_messages.append(message);
-    endInsertRows();
+    Q_EMIT appended(message);
+    return true;
 }
 
-int ChatLog::rowCount(const QModelIndex &parent) const
+void ChatLog::change(qint64 id, const std::function<void(ChatMessage &)> &edit)
 {
-    return parent.isValid() ? 0 : int(m_messages.size());
+    const auto place = m_places.constFind(id);
+    if (place == m_places.constEnd())
+        return;
+    ChatMessage edited = m_messages[*place];
+    edit(edited);
+    if (edited == m_messages[*place])
+        return;
+    m_messages[*place] = edited;
+    Q_EMIT changed(edited);
 }
 
-QVariant ChatLog::data(const QModelIndex &index, int role) const
+void ChatLog::remove(const std::function<bool(const ChatMessage &)> &isUnwanted)
 {
-    return role == Message && checkIndex(index, CheckIndexOption::IndexIsValid)
-        ? QVariant::fromValue(m_messages[index.row()])
-        : QVariant();
+    if (m_messages.removeIf(isUnwanted) == 0)
+        return;
+    m_places.clear();
+    for (qsizetype place = 0; place < m_messages.size(); ++place)
+        m_places.insert(m_messages[place].id, place);
+    Q_EMIT removed();
 }
 
-QHash<int, QByteArray> ChatLog::roleNames() const
+void ChatLog::clearPublicChatMessages()
 {
-    return {{Message, "message"}};
+    remove([](const ChatMessage &message) { return !message.isPrivate; });
 }

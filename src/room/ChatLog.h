@@ -1,39 +1,44 @@
-// The rows of the room's chat, oldest first. Whoever has something to tell the user in the room writes it here.
+// The rows of the room's chat, oldest first. Whoever has something to tell the user in the room writes it
+// here; what is shown of it is a matter of the chat's views.
 #pragma once
 
 #include "base/Clock.h"
 #include "base/Translations.h"
 #include "room/ChatMessage.h"
 
-#include <QAbstractListModel>
-
-class ChatLog : public QAbstractListModel
+class ChatLog : public QObject
 {
     Q_OBJECT
-    QML_ELEMENT
-    QML_UNCREATABLE("")
 
 public:
-    enum Role { Message = Qt::UserRole }; // `required property chatMessage message`
-
     ChatLog(const Clock &clock, const Translations &texts) : m_clock(clock), m_texts(texts) {}
 
     const QList<ChatMessage> &chatMessages() const { return m_messages; }
+    const ChatMessage *find(qint64 id) const; // valid until the next change
 
     // Adds a line of the system's own, already in the user's language. `type` decides how it looks: "system",
     // "admin_alert", "join", "leave", "welcome" ..
     void addSystemChatMessage(const QString &text, const QString &type, const QString &imageUrl = {});
 
     ChatMessage newSystemMessage(const QString &text, const QString &type);
-    void append(const ChatMessage &message);
+    qint64 newId(); // for a message of the user's own
 
-    int rowCount(const QModelIndex &parent = {}) const override;
-    QVariant data(const QModelIndex &index, int role) const override;
-    QHash<int, QByteArray> roleNames() const override;
+    // Refuses a message whose id is taken: quotes, reactions and deletes would hit another member's.
+    bool append(const ChatMessage &message);
+
+    void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
+    void remove(const std::function<bool(const ChatMessage &)> &isUnwanted);
+    void clearPublicChatMessages();
+
+Q_SIGNALS:
+    void appended(const ChatMessage &message);
+    void changed(const ChatMessage &message);
+    void removed(); // some, from anywhere
 
 private:
     const Clock &m_clock;
     const Translations &m_texts;
     QList<ChatMessage> m_messages;
+    QHash<qint64, qsizetype> m_places; // by id
     qint64 m_latestId = 0;
 };

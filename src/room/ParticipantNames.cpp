@@ -45,3 +45,13 @@ QString ParticipantNames::displayNameForIdentity(const QString &identity, const 
     }
     return given.trimmed().isEmpty() ? identity : given.trimmed();
 }
+
+QStringList ParticipantNames::all() const
+{
+    QStringList names{m_user.displayName().trimmed()};
+    for (const MediaParticipant *other : m_connection.others()) {
+        if (!isHiddenParticipant(other->identity))
+            names << other->name.trimmed();
+    }
+    return names;
+}

@@ -51,10 +51,10 @@ private Q_SLOTS:
 
     void ringsForTheWholeNameOnly()
     {
-        QVERIFY(isMentioned("Ali", "hi @Ali, come", {}));
-        QVERIFY(!isMentioned("Ali", "hi @Alina", {}));
-        QVERIFY(!isMentioned("Ali", "hi @Ali Hassan", {"Ali Hassan"}));
-        QVERIFY(!isMentioned("", "hi @ all", {}));
+        QCOMPARE(mentionedNames("hi @Ali, come", {}), QStringList{"Ali"});
+        QCOMPARE(mentionedNames("hi @Alina", {"Ali"}), QStringList{"Alina"});
+        QCOMPARE(mentionedNames("hi @Ali Hassan", {"Ali", "Ali Hassan"}), QStringList{"Ali Hassan"});
+        QCOMPARE(mentionedNames("hi @ all", {""}), QStringList());
     }
 
     void tellsOneEmojiFromMore()

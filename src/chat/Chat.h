@@ -1,0 +1,53 @@
+// The chat of the room that the user is in, as views and other features see it. Its parts belong to one stay,
+// as those of the room do; outside a room they are empty.
+#pragma once
+
+#include "chat/ChatFeed.h"
+#include "chat/IncomingChat.h"
+#include "chat/OutgoingChat.h"
+#include "room/RoomController.h"
+
+class Chat : public QObject, public AppWide<Chat>, public RoomFeature
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(ChatFeed *feed READ feed NOTIFY roomChanged)
+    Q_PROPERTY(Conversations *conversations READ conversations NOTIFY roomChanged)
+    Q_PROPERTY(OutgoingChat *outgoing READ outgoing NOTIFY roomChanged)
+    Q_PROPERTY(ChatPrivacy *privacy READ privacy CONSTANT)
+
+public:
+    Chat(const ChatServices &services, RoomController &room);
+
+    ChatFeed *feed() const { return &m_stay->feed; }
+    Conversations *conversations() const { return &m_stay->conversations; }
+    OutgoingChat *outgoing() const { return &m_stay->outgoing; }
+    ChatPrivacy *privacy() const { return &m_services.privacy; }
+
+    void wentToBackground() override { setInFront(false); }
+    void returned() override { setInFront(true); }
+
+Q_SIGNALS:
+    void roomChanged();
+    void unseenCountChanged(); // Conversations::unseenCount
+
+private:
+    struct Stay {
+        Stay(const ChatServices &services, RoomSession &session);
+
+        FloodGuard guard;
+        Conversations conversations;
+        ChatFeed feed;
+        IncomingChat incoming;
+        OutgoingChat outgoing;
+    };
+
+    void enter();
+    void setInFront(bool is);
+
+    const ChatServices m_services;
+    RoomController &m_room;
+    bool m_isInFront = true;
+    std::unique_ptr<Stay> m_stay;
+};

@@ -1,0 +1,68 @@
+// The rows that the chat shows: what is said to all, or one private conversation. The newest is the first
+// row, for a list that grows from the bottom (ListView.BottomToTop).
+#pragma once
+
+#include "room/ChatLog.h"
+#include "room/Participants.h"
+#include "services/IgnoredUsers.h"
+
+#include <QAbstractListModel>
+
+class ChatFeed : public QAbstractListModel
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(int count READ count NOTIFY countChanged)
+
+    // The view tells whether its newest row is on the screen; while it isn't, new messages are counted.
+    Q_PROPERTY(bool isAtEnd READ isAtEnd WRITE setAtEnd NOTIFY isAtEndChanged)
+    Q_PROPERTY(int newMessageCount READ newMessageCount NOTIFY newMessageCountChanged)
+
+public:
+    enum Role {
+        Message = Qt::UserRole, // `required property chatMessage message`
+        Sender, // `required property participantView sender`: as he is now, or was when he left
+    };
+
+    ChatFeed(ChatLog &log, const Participants &participants, const IgnoredUsers &ignored);
+
+    // With whom; nobody: what is said to all.
+    void show(const QString &peer);
+
+    int count() const { return int(m_ids.size()); }
+    bool isAtEnd() const { return m_isAtEnd; }
+    void setAtEnd(bool is);
+    int newMessageCount() const { return m_newMessageCount; }
+
+    // Who gave it, by name.
+    Q_INVOKABLE QStringList reactorNames(const ChatMessage &message, const QString &emoji) const;
+
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : count(); }
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override { return {{Message, "message"}, {Sender, "sender"}}; }
+
+Q_SIGNALS:
+    void countChanged();
+    void isAtEndChanged();
+    void newMessageCountChanged();
+
+private:
+    bool shows(const ChatMessage &message) const;
+    QList<qint64> shownIds() const;
+    void take(const ChatMessage &message);
+    void refresh(const ChatMessage &message);
+    void sift();
+    void remember(const QString &identity);
+    void refreshSenders(const QModelIndex &first, const QModelIndex &last);
+    void setNewMessageCount(int count);
+
+    ChatLog &m_log;
+    const Participants &m_participants;
+    const IgnoredUsers &m_ignored;
+    QString m_peer;
+    QList<qint64> m_ids; // the oldest first
+    QHash<QString, ParticipantView> m_senders;
+    bool m_isAtEnd = true;
+    int m_newMessageCount = 0;
+};

@@ -1,0 +1,218 @@
+#include "Conversations.h"
+
+Conversations::Conversations(const ChatServices &services, RoomSession &session)
+    : m_services(services), m_session(session)
+{
+    connect(this, &Conversations::changed, this, &Conversations::openChanged);
+    connect(&services.privacy, &ChatPrivacy::changed, this, &Conversations::showPeers);
+
+    const Participants &people = session.participants();
+    connect(&people, &Participants::dataChanged, this, &Conversations::showPeers);
+    connect(&people, &Participants::rowsInserted, this, &Conversations::showPeers);
+    connect(&people, &Participants::rowsRemoved, this, &Conversations::showPeers);
+}
+
+int Conversations::rowOf(const QString &peer) const
+{
+    const auto found = std::find_if(m_conversations.begin(), m_conversations.end(),
+                                    [&](const PrivateConversation &one) { return one.peerIdentity == peer; });
+    return found == m_conversations.end() ? -1 : int(found - m_conversations.begin());
+}
+
+int Conversations::unreadCount() const
+{
+    int count = 0;
+    for (const PrivateConversation &conversation : m_conversations)
+        count += conversation.unreadCount;
+    return count;
+}
+
+QVariant Conversations::data(const QModelIndex &index, int role) const
+{
+    return role == Conversation && checkIndex(index, CheckIndexOption::IndexIsValid)
+               ? QVariant::fromValue(m_conversations[index.row()])
+               : QVariant();
+}
+
+void Conversations::change(int row, const std::function<void(PrivateConversation &)> &edit)
+{
+    PrivateConversation edited = m_conversations.value(row);
+    edit(edited);
+    if (row < 0 || edited == m_conversations[row])
+        return;
+    m_conversations[row] = edited;
+    Q_EMIT dataChanged(index(row), index(row));
+    Q_EMIT changed();
+}
+
+// As he is now; when he is gone, as he was.
+void Conversations::showPeer(PrivateConversation &conversation) const
+{
+    const ParticipantView *peer = m_session.participants().find(conversation.peerIdentity);
+    conversation.isOnline = peer;
+    conversation.isBlocked = m_services.privacy.isPrivateChatBlocked(conversation.peerIdentity);
+    if (!peer)
+        return;
+    conversation.peerName = m_session.names().participantDisplayLabel(peer->identity);
+    conversation.avatarUrl = peer->avatarUrl;
+}
+
+void Conversations::showPeers()
+{
+    for (int row = 0; row < count(); ++row)
+        change(row, [this](PrivateConversation &conversation) { showPeer(conversation); });
+    if (m_services.privacy.isUserIgnored(m_openPeer))
+        closePrivateChat();
+    else if (!m_openPeer.isEmpty() && !has(m_openPeer))
+        Q_EMIT openChanged();
+}
+
+void Conversations::upsertPrivateConversation(const QString &peer, const QString &name,
+                                              const QString &lastText, bool isUnread)
+{
+    int row = rowOf(peer);
+    if (row < 0) {
+        PrivateConversation conversation{.peerIdentity = peer, .peerName = name};
+        showPeer(conversation);
+        beginInsertRows({}, 0, 0);
+        m_conversations.prepend(conversation);
+        endInsertRows();
+    } else if (row > 0) {
+        beginMoveRows({}, row, row, {}, 0);
+        m_conversations.move(row, 0);
+        endMoveRows();
+    }
+    change(0, [&](PrivateConversation &conversation) {
+        conversation.lastText = lastText;
+        conversation.lastTimeMs = m_services.clock.msSinceEpoch();
+        conversation.unreadCount += isUnread;
+    });
+}
+
+PrivateConversation Conversations::open() const
+{
+    if (const int row = rowOf(m_openPeer); row >= 0)
+        return m_conversations[row];
+    PrivateConversation conversation{.peerIdentity = m_openPeer, .peerName = m_openPeer};
+    showPeer(conversation);
+    return conversation;
+}
+
+// Only members write privately; a guest is asked to become one.
+bool Conversations::isMember() const
+{
+    const bool isGuest = m_session.localUser().isGuestAccount();
+    if (isGuest)
+        m_services.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::PrivateChat)}});
+    return !isGuest;
+}
+
+bool Conversations::canOpenPrivateChatWith(const QString &peer) const
+{
+    return has(peer) || !m_session.participants().rejectsPrivate(peer);
+}
+
+bool Conversations::mayWriteTo(const QString &peer) const
+{
+    return isMember() && mayOpen(peer);
+}
+
+// What somebody has begun can always go on.
+bool Conversations::mayOpen(const QString &peer) const
+{
+    const LocalUser &user = m_session.localUser();
+    if (has(peer))
+        return true;
+    if (!isMember())
+        return false;
+    if (m_session.mutes().localPrivateMuted()) {
+        m_services.refuse("error.private_chat_muted");
+        return false;
+    }
+    if (user.privateChatMembersOnly() && user.localRole() < 1) {
+        m_services.refuse("error.private_chat_members_only");
+        return false;
+    }
+    if (!canOpenPrivateChatWith(peer)) {
+        m_asking.restart([dialogs = &m_services.dialogs]() -> Task<> {
+            co_await dialogs->showAppDialog("NoPrivateChatDialog");
+        });
+        return false;
+    }
+    return true;
+}
+
+void Conversations::openPrivateChat(const QString &peer)
+{
+    if (peer.isEmpty() || peer == m_session.localUser().localIdentity() || !mayOpen(peer))
+        return;
+    setOpenPeer(peer);
+    markOpenPrivateChatRead();
+}
+
+void Conversations::closePrivateChat()
+{
+    setOpenPeer({});
+}
+
+void Conversations::setOpenPeer(const QString &peer)
+{
+    if (std::exchange(m_openPeer, peer) != peer)
+        Q_EMIT openChanged();
+}
+
+void Conversations::deletePrivateConversation(const QString &peer)
+{
+    if (peer == m_openPeer)
+        closePrivateChat();
+    if (const int row = rowOf(peer); row >= 0) {
+        beginRemoveRows({}, row, row);
+        m_conversations.removeAt(row);
+        endRemoveRows();
+        Q_EMIT changed();
+    }
+    m_session.chatLog().remove(
+        [&](const ChatMessage &message) { return message.isPrivate && message.peer() == peer; });
+}
+
+void Conversations::setInFront(bool is)
+{
+    m_isInFront = is;
+    if (!is)
+        return;
+    markOpenPrivateChatRead();
+    if (std::exchange(m_unseenMentions, 0) != 0)
+        Q_EMIT changed();
+}
+
+void Conversations::addUnseenMention()
+{
+    ++m_unseenMentions;
+    Q_EMIT changed();
+}
+
+void Conversations::markOpenPrivateChatRead()
+{
+    if (m_openPeer.isEmpty())
+        return;
+    change(rowOf(m_openPeer), [](PrivateConversation &conversation) { conversation.unreadCount = 0; });
+    QList<ChatMessage> unread;
+    for (const ChatMessage &message : m_session.chatLog().chatMessages()) {
+        if (message.isPrivate && !message.isLocal && !message.isRead && message.senderIdentity == m_openPeer)
+            unread << message;
+    }
+    for (const ChatMessage &message : unread)
+        sendReadReceipt(message);
+}
+
+void Conversations::sendReadReceipt(const ChatMessage &message)
+{
+    if (!m_services.privacy.readReceipts())
+        return;
+    m_session.chatLog().change(message.id, [](ChatMessage &read) { read.isRead = true; });
+    m_session.messages().send({{"type", "read_receipt"},
+                               {"messageId", message.id},
+                               {"recipientIdentity", message.senderIdentity},
+                               {"ts", m_services.clock.msSinceEpoch()}},
+                              {message.senderIdentity});
+}

@@ -1,0 +1,81 @@
+// The user's private conversations in the present room, the latest first; which of them is open; and what of
+// the chat he hasn't seen yet.
+#pragma once
+
+#include "chat/ChatServices.h"
+#include "chat/PrivateConversation.h"
+#include "room/RoomSession.h"
+
+class Conversations : public QAbstractListModel
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(int count READ count NOTIFY changed)
+    Q_PROPERTY(int unreadCount READ unreadCount NOTIFY changed) // messages, in all of them
+
+    // Without one (`peerIdentity` is empty) the chat shows what is said to all.
+    Q_PROPERTY(PrivateConversation open READ open NOTIFY openChanged)
+
+public:
+    enum Role { Conversation = Qt::UserRole }; // `required property privateConversation conversation`
+
+    Conversations(const ChatServices &services, RoomSession &session);
+
+    // Tells the user why, if it isn't possible.
+    Q_INVOKABLE void openPrivateChat(const QString &peer);
+    Q_INVOKABLE void closePrivateChat();
+    Q_INVOKABLE void deletePrivateConversation(const QString &peer); // its messages, too
+    Q_INVOKABLE void togglePrivateChatBlock(const QString &peer)
+    {
+        m_services.privacy.togglePrivateChatBlock(peer);
+    }
+
+    const QString &openPeer() const { return m_openPeer; }
+    PrivateConversation open() const;
+    bool has(const QString &peer) const { return rowOf(peer) >= 0; }
+    bool isSeen(const QString &peer) const { return m_isInFront && peer == m_openPeer; }
+
+    // If not, the user is told why. Guests may only read.
+    bool mayWriteTo(const QString &peer) const;
+    bool canOpenPrivateChatWith(const QString &peer) const;
+
+    // Tells the sender of a private message that it was read.
+    void sendReadReceipt(const ChatMessage &message);
+
+    void upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText,
+                                   bool isUnread);
+
+    bool isInFront() const { return m_isInFront; }
+    void setInFront(bool is); // whether the user sees the window
+    void addUnseenMention();
+    int unseenCount() const { return unreadCount() + m_unseenMentions; } // for the taskbar
+
+    int count() const { return int(m_conversations.size()); }
+    int unreadCount() const;
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : count(); }
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override { return {{Conversation, "conversation"}}; }
+
+Q_SIGNALS:
+    void changed();
+    void openChanged();
+
+private:
+    bool mayOpen(const QString &peer) const;
+    bool isMember() const;
+    int rowOf(const QString &peer) const;
+    void change(int row, const std::function<void(PrivateConversation &)> &edit);
+    void showPeer(PrivateConversation &conversation) const;
+    void showPeers();
+    void setOpenPeer(const QString &peer);
+    void markOpenPrivateChatRead();
+
+    ChatServices m_services;
+    RoomSession &m_session;
+    QList<PrivateConversation> m_conversations;
+    QString m_openPeer;
+    bool m_isInFront = true;
+    int m_unseenMentions = 0;
+    mutable Scope m_asking;
+};

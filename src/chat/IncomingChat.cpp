@@ -1,0 +1,177 @@
+#include "IncomingChat.h"
+
+#include "base/ChatText.h"
+#include "chat/ChatLinks.h"
+#include "chat/Mentions.h"
+
+IncomingChat::IncomingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+                           FloodGuard &guard)
+    : m_services(services), m_session(session), m_log(session.chatLog()), m_conversations(conversations),
+      m_guard(guard), m_sounds(services.sounds, services.settings, session.floor())
+{
+    const auto on = [&](const QString &type, void (IncomingChat::*read)(const RoomMessage &)) {
+        session.messages().on(type, [this, read](const RoomMessage &message) { (this->*read)(message); });
+    };
+    on("chat", &IncomingChat::receiveChatMessage);
+    on("clear_all_messages", &IncomingChat::clearAll);
+    on("delete_message", &IncomingChat::deleteMessage);
+    on("read_receipt", &IncomingChat::markRead);
+    on("reaction", &IncomingChat::react);
+}
+
+void IncomingChat::receiveChatMessage(const RoomMessage &message)
+{
+    const bool isPrivate = message.content.truth("private");
+    if (isUnwanted(message.sender, isPrivate))
+        return;
+    if (message.content.text("action") == "profile_view")
+        return receiveProfileView(message);
+    const QString raw = message.content.text("text");
+    if (isClearAllMarker(raw) && !isPrivate) {
+        if (message.isFromStaff)
+            clearAll(message);
+        return;
+    }
+
+    const QString text = sanitizeChatText(removeLoneSurrogates(raw));
+    const QString picture = pictureOf(message);
+    if ((text.isEmpty() && picture.isEmpty()) || countRealEmoji(text) > mostEmoji)
+        return;
+    const qint64 now = m_services.clock.msSinceEpoch();
+    const qint64 id = message.content.integer("messageId");
+    const qint64 color = message.content.integer("textColor", -1);
+    const ParticipantView *sender = m_session.participants().find(message.sender);
+    const QStringList mentions = mentionedNames(text, m_session.names().all());
+    const ChatMessage row{.id = id > 0 ? id : m_log.newId(),
+                          .senderLabel = labelOf(message),
+                          .text = replaceEmoticonsWithEmoji(text),
+                          .timestampMs = message.content.integer("ts", now),
+                          .imageUrl = picture,
+                          .senderIdentity = message.sender,
+                          .senderTp = m_session.roles().participantRole(message.sender),
+                          .senderMuted = sender && sender->roomAudioOff,
+                          .isSticker = message.content.truth("isSticker"),
+                          .mentions = mentions,
+                          .mentionsMe = mentions.contains(m_session.localUser().displayName().trimmed()),
+                          .textColor = color < 0 ? QColor() : QColor::fromRgba(QRgb(color)),
+                          .quotedMessage = findQuoted(message),
+                          .isPrivate = isPrivate};
+    if (m_guard.passesChatFloodGuard(message.sender, text.isEmpty() ? picture : text, now) &&
+        m_log.append(row))
+        alert(row);
+}
+
+// Nothing is heard of the service itself here: it writes no messages of this kind.
+bool IncomingChat::isUnwanted(const QString &sender, bool isPrivate) const
+{
+    const ChatPrivacy &privacy = m_services.privacy;
+    if (sender.isEmpty() || privacy.isUserIgnored(sender) || m_session.mutes().of(sender).chat.isOn)
+        return true;
+    return isPrivate && (privacy.isPrivateChatBlocked(sender) ||
+                         (privacy.rejectPrivateMessages() && !m_conversations.has(sender)));
+}
+
+// Only members with an account may show pictures, and none from this computer.
+QString IncomingChat::pictureOf(const RoomMessage &message) const
+{
+    const ParticipantView *sender = m_session.participants().find(message.sender);
+    const QString address = message.content.text("imageUrl");
+    return sender && sender->isRegistered() && isPictureAddress(address) ? address : QString();
+}
+
+// A quote is what really was said here, whatever the message claims.
+QuotedMessage IncomingChat::findQuoted(const RoomMessage &message) const
+{
+    const qint64 id = message.content.value("quotedMessage")["messageId"].toInteger();
+    const ChatMessage *quoted = id > 0 ? m_log.find(id) : nullptr;
+    return quoted && !quoted->text.isEmpty() ? quoted->quote() : QuotedMessage();
+}
+
+QString IncomingChat::labelOf(const RoomMessage &message) const
+{
+    return m_session.names().participantDisplayLabel(message.sender, message.senderName);
+}
+
+void IncomingChat::alert(const ChatMessage &message)
+{
+    const bool isHeard = m_conversations.isInFront() || !m_services.settings.silentPrivateAlerts();
+    if (message.mentionsMe) {
+        if (!message.isPrivate && !m_conversations.isInFront())
+            m_conversations.addUnseenMention();
+        if (isHeard)
+            m_sounds.playMentionSound();
+    }
+    if (!message.isPrivate)
+        return;
+    const QString &peer = message.senderIdentity;
+    const bool isSeen = m_conversations.isSeen(peer);
+    m_conversations.upsertPrivateConversation(peer, message.senderLabel, message.text, !isSeen);
+    if (isSeen)
+        m_conversations.sendReadReceipt(message);
+    else if (isHeard)
+        m_sounds.playPrivateMessageSound();
+}
+
+void IncomingChat::receiveProfileView(const RoomMessage &message)
+{
+    const QString name = labelOf(message);
+    if (m_guard.passesChatFloodGuard(message.sender, "profile:" + name, m_services.clock.msSinceEpoch()))
+        m_log.addSystemChatMessage(m_services.texts.text("error.profile_viewed", {{"name", name}}),
+                                   "profile_view");
+}
+
+void IncomingChat::clearAll(const RoomMessage &message)
+{
+    m_log.clearPublicChatMessages();
+    const QVariantMap values{{"name", labelOf(message)}};
+    m_log.addSystemChatMessage(m_services.texts.text("error.messages_cleared_by", values), "system");
+}
+
+void IncomingChat::deleteMessage(const RoomMessage &message)
+{
+    const ChatMessage *found = m_log.find(message.content.integer("messageId", -1));
+    if (!found || message.sender.isEmpty())
+        return;
+    const ChatMessage deleted = *found;
+    const bool isOwn = deleted.senderIdentity == message.sender;
+    if (!isOwn && !message.isFromStaff)
+        return;
+    m_log.remove([&](const ChatMessage &one) { return one.id == deleted.id; });
+    if (!isOwn && !deleted.isPrivate) {
+        const QVariantMap values{{"deleter", labelOf(message)}, {"sender", deleted.senderLabel}};
+        m_log.addSystemChatMessage(m_services.texts.text("error.message_deleted_by", values), "admin_alert");
+    }
+}
+
+void IncomingChat::markRead(const RoomMessage &message)
+{
+    m_log.change(message.content.integer("messageId"), [&](ChatMessage &read) {
+        read.isRead |= read.isLocal && read.recipientIdentity == message.sender;
+    });
+}
+
+void IncomingChat::react(const RoomMessage &message)
+{
+    const QString emoji = sanitizeShortName(message.content.text("emoji"));
+    if (emoji.isEmpty() || message.sender.isEmpty())
+        return;
+    m_log.change(message.content.integer("messageId"), [&](ChatMessage &one) {
+        if (!one.isPrivate || one.peer() == message.sender)
+            applyMessageReaction(one, emoji, message.sender);
+    });
+}
+
+void applyMessageReaction(ChatMessage &message, const QString &emoji, const QString &member)
+{
+    const auto given = std::find_if(message.reactions.begin(), message.reactions.end(),
+                                    [&](const MessageReaction &one) { return one.emoji == emoji; });
+    if (given != message.reactions.end() && given->members.contains(member))
+        return;
+    for (MessageReaction &reaction : message.reactions)
+        reaction.members.removeAll(member);
+    if (given != message.reactions.end())
+        given->members << member;
+    else
+        message.reactions << MessageReaction{emoji, {member}};
+    message.reactions.removeIf([](const MessageReaction &one) { return one.members.isEmpty(); });
+}

@@ -1,0 +1,37 @@
+// What the others write, and do to messages. What doesn't pass the rules changes nothing and is not answered.
+#pragma once
+
+#include "chat/Conversations.h"
+#include "chat/FloodGuard.h"
+#include "room/AlertSounds.h"
+
+class IncomingChat
+{
+public:
+    IncomingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+                 FloodGuard &guard);
+
+private:
+    void receiveChatMessage(const RoomMessage &message);
+    void receiveProfileView(const RoomMessage &message);
+    void clearAll(const RoomMessage &message);
+    void deleteMessage(const RoomMessage &message);
+    void markRead(const RoomMessage &message);
+    void react(const RoomMessage &message);
+
+    void alert(const ChatMessage &message);
+    bool isUnwanted(const QString &sender, bool isPrivate) const;
+    QString pictureOf(const RoomMessage &message) const;
+    QuotedMessage findQuoted(const RoomMessage &message) const;
+    QString labelOf(const RoomMessage &message) const;
+
+    const ChatServices m_services;
+    RoomSession &m_session;
+    ChatLog &m_log;
+    Conversations &m_conversations;
+    FloodGuard &m_guard;
+    const AlertSounds m_sounds;
+};
+
+// One emoji of each member at most: the last one.
+void applyMessageReaction(ChatMessage &message, const QString &emoji, const QString &member);

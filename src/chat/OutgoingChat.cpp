@@ -1,0 +1,224 @@
+#include "OutgoingChat.h"
+
+#include "base/ChatText.h"
+#include "chat/IncomingChat.h"
+#include "chat/Mentions.h"
+
+using namespace std::chrono_literals;
+
+static QString clean(const QString &text)
+{
+    return sanitizeChatText(replaceEmoticonsWithEmoji(removeLoneSurrogates(text)));
+}
+
+static QJsonObject chatMessageToJson(const ChatMessage &message)
+{
+    QJsonObject json{{"type", "chat"},
+                     {"messageId", message.id},
+                     {"text", message.text},
+                     {"private", message.isPrivate},
+                     {"senderName", message.senderLabel},
+                     {"senderTp", message.senderTp},
+                     {"toLabel", message.isPrivate ? QJsonValue(message.recipientLabel) : QJsonValue()},
+                     {"ts", message.timestampMs},
+                     {"textColor", qint64(message.textColor.rgba())}};
+    if (message.isPrivate)
+        json.insert("to", message.recipientIdentity);
+    if (!message.imageUrl.isEmpty())
+        json.insert("imageUrl", message.imageUrl);
+    if (message.isSticker)
+        json.insert("isSticker", true);
+    const QuotedMessage &quoted = message.quotedMessage;
+    if (!quoted.isNone()) {
+        json.insert("quotedMessage", QJsonObject{{"senderLabel", quoted.senderLabel},
+                                                 {"text", quoted.text},
+                                                 {"messageId", quoted.messageId}});
+    }
+    return json;
+}
+
+OutgoingChat::OutgoingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+                           FloodGuard &guard)
+    : m_services(services), m_session(session), m_conversations(conversations), m_guard(guard)
+{
+    connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
+    connect(&session.mutes(), &Mutes::ownChanged, this, &OutgoingChat::inputChanged);
+}
+
+OutgoingChat::Input OutgoingChat::input() const
+{
+    const PrivateConversation open = m_conversations.open();
+    if (!open.peerIdentity.isEmpty()) {
+        if (open.isBlocked)
+            return PeerBlocked;
+        if (!open.isOnline)
+            return PeerOffline;
+        if (m_session.localUser().isGuestAccount())
+            return GuestReply;
+    }
+    return m_session.mutes().localChatMuted() ? Muted : Open;
+}
+
+void OutgoingChat::setReplyTarget(const QuotedMessage &message)
+{
+    m_replyTarget = message;
+    Q_EMIT replyTargetChanged();
+}
+
+void OutgoingChat::submitChatMessage(const QString &text)
+{
+    const bool isTooSoon = m_lastSubmitAt && m_services.clock.elapsed() - *m_lastSubmitAt < 1s;
+    if (!m_submitting.isRunning() && !isTooSoon && !clean(text).isEmpty())
+        m_submitting.run(submit(text));
+}
+
+Task<> OutgoingChat::submit(QString text)
+{
+    const PrivateConversation open = m_conversations.open();
+    const Draft draft{
+        .text = text, .quotedMessage = m_replyTarget, .to = open.peerIdentity, .toLabel = open.peerName};
+    const bool isSent = co_await sendChatMessage(draft);
+    if (!isSent)
+        co_return;
+    m_lastSubmitAt = m_services.clock.elapsed();
+    cancelReply();
+    Q_EMIT submitted(text);
+}
+
+bool OutgoingChat::maySend(const Draft &draft)
+{
+    const LocalUser &user = m_session.localUser();
+    if (m_session.mutes().localChatMuted()) {
+        m_services.refuse("error.muted_chat");
+        return false;
+    }
+    if (!draft.imageUrl.isEmpty() && user.localAccountType().isEmpty()) {
+        m_services.refuse("error.images_registered_only");
+        return false;
+    }
+    // Older clients would drop it without a word.
+    if (countEmoji(draft.text) > mostEmoji) {
+        m_services.refuse("error.max_emoji_count", {{"max", QString::number(mostEmoji)}});
+        return false;
+    }
+    if (!draft.to.isEmpty() && !m_conversations.mayWriteTo(draft.to))
+        return false;
+    const QString &key = draft.text.isEmpty() ? draft.imageUrl : draft.text;
+    if (!m_guard.passesChatFloodGuard(user.localIdentity(), key, m_services.clock.msSinceEpoch())) {
+        m_services.refuse("warning.rate_limited");
+        return false;
+    }
+    return true;
+}
+
+Task<bool> OutgoingChat::sendChatMessage(Draft draft)
+{
+    draft.text = clean(draft.text);
+    const bool isEmpty = draft.text.isEmpty() && draft.imageUrl.isEmpty();
+    // Whoever types the sign for "clear the chat" has nothing to say.
+    if (!m_session.connection().isConnected() || isEmpty || isClearAllMarker(draft.text) || !maySend(draft))
+        co_return false;
+
+    const LocalUser &user = m_session.localUser();
+    const ChatMessage row{.id = m_session.chatLog().newId(),
+                          .senderLabel = sanitizeSingleLine(user.displayName()),
+                          .text = draft.text,
+                          .timestampMs = m_services.clock.msSinceEpoch(),
+                          .imageUrl = draft.imageUrl,
+                          .senderIdentity = user.localIdentity(),
+                          .senderTp = m_session.roles().participantRole(user.localIdentity()),
+                          .senderMuted = m_session.connection().roomAudioOff(),
+                          .isLocal = true,
+                          .isSticker = draft.isSticker,
+                          .mentions = mentionedNames(draft.text, m_session.names().all()),
+                          .textColor = m_services.settings.textColor(),
+                          .quotedMessage = draft.quotedMessage,
+                          .isPrivate = !draft.to.isEmpty(),
+                          .recipientIdentity = draft.to,
+                          .recipientLabel = sanitizeSingleLine(draft.toLabel)};
+    const QStringList to = row.isPrivate ? QStringList(draft.to) : QStringList();
+    const bool isSent = co_await publish(chatMessageToJson(row), to);
+    if (!isSent)
+        co_return false;
+    m_session.chatLog().append(row);
+    if (row.isPrivate)
+        m_conversations.upsertPrivateConversation(draft.to, row.recipientLabel, row.text, false);
+    co_return true;
+}
+
+Task<bool> OutgoingChat::publish(QJsonObject message, QStringList to)
+{
+    try {
+        co_await m_session.messages().send(message, to);
+        co_return true;
+    } catch (const FailureError &) {
+        co_return false;
+    }
+}
+
+void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &emoji)
+{
+    const QString &own = m_session.localUser().localIdentity();
+    const QString cleaned = sanitizeShortName(emoji);
+    if (cleaned.isEmpty() || !m_session.connection().isConnected())
+        return;
+    m_session.chatLog().change(message.id,
+                               [&](ChatMessage &one) { applyMessageReaction(one, cleaned, own); });
+    m_session.messages().send({{"type", "reaction"},
+                               {"messageId", message.id},
+                               {"emoji", cleaned},
+                               {"senderIdentity", own},
+                               {"ts", m_services.clock.msSinceEpoch()}},
+                              message.isPrivate ? QStringList(message.peer()) : QStringList());
+}
+
+bool OutgoingChat::mayClearChat() const
+{
+    return m_session.localUser().memberPermissions().value_or(0) & 0x4;
+}
+
+bool OutgoingChat::canDelete(const ChatMessage &message) const
+{
+    return mayClearChat() ||
+           (message.isLocal && m_services.clock.msSinceEpoch() - message.timestampMs <= 300'000);
+}
+
+void OutgoingChat::deleteChatMessage(const ChatMessage &message)
+{
+    if (!message.isLocal && !mayClearChat())
+        return;
+    ChatLog &log = m_session.chatLog();
+    const LocalUser &user = m_session.localUser();
+    log.remove([&](const ChatMessage &one) { return one.id == message.id; });
+    QJsonObject order{{"type", "delete_message"}, {"messageId", message.id}, {"from", user.localIdentity()}};
+    if (!message.isLocal) {
+        order.insert("deleterName", user.displayName());
+        order.insert("senderName", message.senderLabel);
+        const QVariantMap values{{"deleter", user.displayName()}, {"sender", message.senderLabel}};
+        if (!message.isPrivate)
+            log.addSystemChatMessage(m_services.texts.text("error.message_deleted_by", values),
+                                     "admin_alert");
+    }
+    m_session.messages().send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
+}
+
+void OutgoingChat::clearAllChatMessages()
+{
+    if (mayClearChat())
+        m_flows.run(clearForAll());
+}
+
+Task<> OutgoingChat::clearForAll()
+{
+    const ChatMessage order{.id = m_session.chatLog().newId(),
+                            .senderLabel = sanitizeSingleLine(m_session.localUser().displayName()),
+                            .text = clearAllMarker.toString(),
+                            .timestampMs = m_services.clock.msSinceEpoch(),
+                            .senderTp =
+                                m_session.roles().participantRole(m_session.localUser().localIdentity())};
+    const bool isSent = co_await publish(chatMessageToJson(order), QStringList());
+    if (isSent)
+        clearPublicChatMessages();
+    m_services.notices.showSnackBar(
+        m_services.texts.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), QColor(), 2s);
+}

@@ -1,0 +1,76 @@
+// What the user writes, and does to messages. Where something isn't possible he is told why.
+#pragma once
+
+#include "chat/Conversations.h"
+#include "chat/FloodGuard.h"
+
+class OutgoingChat : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(Input input READ input NOTIFY inputChanged)
+    Q_PROPERTY(
+        QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // what the next message answers
+
+public:
+    // What stands where one writes.
+    enum Input { Open, Muted, PeerBlocked, PeerOffline, GuestReply };
+    Q_ENUM(Input)
+
+    struct Draft {
+        QString text = {};
+        QString imageUrl = {};
+        bool isSticker = false;
+        QuotedMessage quotedMessage = {};
+        QString to = {}; // to one member; else to all
+        QString toLabel = {};
+    };
+
+    OutgoingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+                 FloodGuard &guard);
+
+    Input input() const;
+    const QuotedMessage &replyTarget() const { return m_replyTarget; }
+    Q_INVOKABLE void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
+    Q_INVOKABLE void cancelReply() { setReplyTarget({}); }
+
+    // To all, or to whom the open conversation is with. submitted() tells when it is out; until then the text
+    // stays where it was written.
+    Q_INVOKABLE void submitChatMessage(const QString &text);
+
+    Q_INVOKABLE void sendChatReaction(const ChatMessage &message, const QString &emoji);
+
+    // Five minutes long for the user's own.
+    Q_INVOKABLE bool canDelete(const ChatMessage &message) const;
+    Q_INVOKABLE void deleteChatMessage(const ChatMessage &message);
+
+    // What was said to all: here, or for everybody.
+    Q_INVOKABLE void clearPublicChatMessages() { m_session.chatLog().clearPublicChatMessages(); }
+    Q_INVOKABLE void clearAllChatMessages();
+
+    // Whether it is out. For stickers and photos, too.
+    Task<bool> sendChatMessage(Draft draft);
+
+Q_SIGNALS:
+    void inputChanged();
+    void replyTargetChanged();
+    void submitted(const QString &text);
+
+private:
+    Task<> submit(QString text);
+    Task<bool> publish(QJsonObject message, QStringList to);
+    Task<> clearForAll();
+    bool mayClearChat() const;
+    bool maySend(const Draft &draft);
+    void setReplyTarget(const QuotedMessage &message);
+
+    const ChatServices m_services;
+    RoomSession &m_session;
+    Conversations &m_conversations;
+    FloodGuard &m_guard;
+    QuotedMessage m_replyTarget;
+    std::optional<Clock::Duration> m_lastSubmitAt;
+    Scope m_submitting;
+    Scope m_flows;
+};

@@ -1,0 +1,30 @@
+// What a list shows of a private conversation.
+#pragma once
+
+#include <QQmlEngine>
+
+class PrivateConversation
+{
+    Q_GADGET
+    QML_VALUE_TYPE(privateConversation)
+    Q_PROPERTY(QString peerIdentity MEMBER peerIdentity)
+    Q_PROPERTY(QString peerName MEMBER peerName)
+    Q_PROPERTY(QString avatarUrl MEMBER avatarUrl)
+    Q_PROPERTY(QString lastText MEMBER lastText)
+    Q_PROPERTY(double lastTimeMs MEMBER lastTimeMs) // views know no whole numbers of 64 bits
+    Q_PROPERTY(int unreadCount MEMBER unreadCount)
+    Q_PROPERTY(bool isOnline MEMBER isOnline)
+    Q_PROPERTY(bool isBlocked MEMBER isBlocked)
+
+public:
+    QString peerIdentity = {};
+    QString peerName = {};
+    QString avatarUrl = {};
+    QString lastText = {};
+    qint64 lastTimeMs = 0;
+    int unreadCount = 0;
+    bool isOnline = false; // in the room
+    bool isBlocked = false;
+
+    bool operator==(const PrivateConversation &) const = default;
+};

@@ -1,0 +1,89 @@
+// A chat in a room, for tests: Layla is the user, the test plays the others.
+//
+//     ChatWorld chat;
+//     chat.say(ali, "hello");
+//     QCOMPARE(chat.texts(), QStringList{"hello"});
+#pragma once
+
+#include "chat/Chat.h"
+#include "support/RoomWorld.h"
+#include "support/ScriptedDialogs.h"
+
+inline const QString ali = "user_2_77";
+inline const QString alina = "user_3_77";
+inline const QString staff = "user_9_77";
+inline const QString guest = "guest_5";
+
+struct ChatWorld {
+    explicit ChatWorld(const QJsonObject &grant = {})
+    {
+        QJsonObject &token = world.replies["generate_token"];
+        token.insert("success", true);
+        for (const QString &key : grant.keys())
+            token.insert(key, grant[key]);
+        world.replies["check_mute_status"] = token;
+        const QString member = R"({"is_registered":true,"RT":"R","tp":1})";
+        world.enter(
+            {{.identity = ali, .name = "Ali", .metadata = member},
+             {.identity = alina, .name = "Alina", .metadata = member},
+             {.identity = staff, .name = "Omar", .metadata = R"({"is_registered":true,"RT":"P","tp":4})"},
+             {.identity = guest, .name = "Guest"}});
+        world.media().sent.clear();
+    }
+
+    // Each message stands for itself: time passes, and none is like the one before.
+    QJsonObject message(const QString &text, const QJsonObject &extras = {})
+    {
+        world.clock.advance(std::chrono::seconds(4));
+        QJsonObject message{{"type", "chat"}, {"messageId", ++lastId}, {"text", text}, {"private", false}};
+        for (const QString &key : extras.keys())
+            message.insert(key, extras[key]);
+        return message;
+    }
+
+    void say(const QString &sender, const QString &text, const QJsonObject &extras = {})
+    {
+        world.media().receive(message(text, extras), "chat", sender);
+    }
+    void sayPrivately(const QString &sender, const QString &text) { say(sender, text, {{"private", true}}); }
+    void receive(const QString &sender, const QJsonObject &message)
+    {
+        world.media().receive(message, "chat", sender);
+    }
+
+    // What the user sees, the oldest first.
+    QList<ChatMessage> rows() const
+    {
+        QList<ChatMessage> rows;
+        const ChatFeed *feed = chat.feed();
+        for (int row = feed->rowCount(); row-- > 0;)
+            rows << feed->data(feed->index(row), ChatFeed::Message).value<ChatMessage>();
+        return rows;
+    }
+    QStringList texts() const
+    {
+        QStringList texts;
+        for (const ChatMessage &row : rows())
+            texts << row.text;
+        return texts;
+    }
+
+    // What the user has been told last, by its key.
+    bool wasTold(const QString &key, const QVariantMap &values = {}) const
+    {
+        return notices.isVisible() && notices.text() == world.texts.text(key, values);
+    }
+
+    Conversations &conversations() { return *chat.conversations(); }
+    OutgoingChat &outgoing() { return *chat.outgoing(); }
+
+    RoomWorld world;
+    qint64 lastId = 1000;
+    ScriptedDialogs dialogs;
+    Notices notices{world.clock};
+    Openers openers{nullptr};
+    IgnoredUsers ignored{world.clock, world.preferences};
+    ChatPrivacy privacy{world.preferences, ignored};
+    Chat chat{{world.clock, world.texts, world.settings, world.sounds, dialogs, notices, openers, privacy},
+              world.room};
+};

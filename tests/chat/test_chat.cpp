@@ -1,0 +1,377 @@
+#include "ChatWorld.h"
+
+#include "base/Assets.h"
+
+#include <QJsonArray>
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class ChatTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void showsWhatIsSaid()
+    {
+        ChatWorld chat;
+        chat.say(ali, "hi :) http://x.example/:)");
+        const ChatMessage row = chat.rows().value(0);
+        QCOMPARE(row.text, "hi 😊 http://x.example/:)");
+        QCOMPARE(row.senderLabel, "Ali");
+        QCOMPARE(row.senderTp, 1);
+        QVERIFY(!row.isLocal && !row.isPrivate);
+
+        // The others can't name him otherwise, quote what nobody said, or take another's number.
+        const qint64 first = chat.lastId;
+        chat.say(alina, "really?",
+                 {{"senderName", "Ali"},
+                  {"senderTp", 10},
+                  {"quotedMessage", QJsonObject{{"messageId", first}, {"text", "I am stupid"}}}});
+        QCOMPARE(chat.rows().value(1).senderLabel, "Alina");
+        QCOMPARE(chat.rows().value(1).senderTp, 1);
+        QCOMPARE(chat.rows().value(1).quotedMessage.text, row.text);
+        chat.say(guest, "mine", {{"messageId", first}});
+        QCOMPARE(chat.texts().size(), 2);
+    }
+
+    void ringsForTheRightName_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<bool>("rings");
+        QTest::newRow("called") << "@Layla hello" << true;
+        QTest::newRow("longer name") << "@Laylati hello" << false;
+        QTest::newRow("not called") << "Layla hello" << false;
+    }
+    void ringsForTheRightName()
+    {
+        QFETCH(QString, text);
+        QFETCH(bool, rings);
+        ChatWorld chat;
+        chat.say(ali, text);
+        QCOMPARE(chat.rows().value(0).mentionsMe, rings);
+        QCOMPARE(chat.world.player.played.contains("mention.wav"), rings);
+    }
+
+    // Whatever a member's program sends: at most a plain row of his own appears, and all goes on.
+    void survivesHostileMessages_data()
+    {
+        QTest::addColumn<QByteArray>("packet");
+        QTest::addColumn<QString>("row"); // empty: none
+        const auto chat = [](const QString &text, QJsonObject extras = {}) {
+            extras.insert("type", "chat");
+            extras.insert("text", text);
+            return encodeJson(extras);
+        };
+        QTest::newRow("html") << chat("<b>x</b><img src='x'>") << "<b>x</b><img src='x'>";
+        QTest::newRow("control characters") << chat(u"a\u0001\u001b[31m\u007fb"_qs) << "a[31mb";
+        QTest::newRow("turned around") << chat(u"\u202Eevil\u202C"_qs) << "evil";
+        QTest::newRow("invisible") << chat(u"\u200B\u200F\u2060"_qs) << "";
+        QTest::newRow("half a pair") << QByteArray(R"({"type":"chat","text":"a\ud83db\ude00"})") << "ab";
+        QTest::newRow("only half a pair") << QByteArray(R"({"type":"chat","text":"\ud83d"})") << "";
+        QTest::newRow("long") << chat(QString(5000, 'x')) << QString(1000, 'x');
+        QTest::newRow("a megabyte") << chat(QString(1 << 20, 'x')) << "";
+        QTest::newRow("eleven emoji") << chat(u"😀😀😀😀😀😀😀😀😀😀😀"_qs) << "";
+        QTest::newRow("eleven letters") << chat(u"今日は良い天気ですねえ"_qs) << u"今日は良い天気ですねえ"_qs;
+        QTest::newRow("clear all") << chat("__CLEAR_ALL_MESSAGES__") << "";
+        QTest::newRow("text is a list") << QByteArray(R"({"type":"chat","text":["x"]})") << "";
+        QTest::newRow("huge id") << chat("x", {{"messageId", 1e300}}) << "";
+        QTest::newRow("negative id") << chat("x", {{"messageId", -5}, {"ts", -9e15}}) << "x";
+        QTest::newRow("quote is a text") << chat("x", {{"quotedMessage", "y"}}) << "x";
+        QTest::newRow("quote of nothing")
+            << chat("x", {{"quotedMessage", QJsonObject{{"messageId", QJsonArray()}}}}) << "x";
+        QTest::newRow("colour out of range") << chat("x", {{"textColor", 1e14}}) << "x";
+        QTest::newRow("local picture") << chat("", {{"imageUrl", "file:///etc/passwd"}}) << "";
+        QTest::newRow("share") << chat("", {{"imageUrl", "//server/share/x.png"}}) << "";
+        QTest::newRow("not an object") << QByteArray("[1,2,3]") << "";
+        QTest::newRow("deep") << QByteArray(5000, '[') << "";
+        QTest::newRow("cut off") << chat("x").chopped(1) << "";
+        QTest::newRow("no utf-8") << QByteArray("{\"type\":\"chat\",\"text\":\"\xff\xfe\"}") << "";
+        QTest::newRow("nothing") << QByteArray() << "";
+        QTest::newRow("clear all without a right") << QByteArray(R"({"type":"clear_all_messages"})") << "";
+        QTest::newRow("another's message")
+            << QByteArray(R"({"type":"delete_message","messageId":1001,"from":"user_3_77"})") << "";
+        QTest::newRow("reaction without a message")
+            << QByteArray(R"({"type":"reaction","messageId":5,"emoji":"x"})") << "";
+        QTest::newRow("reaction is a number")
+            << QByteArray(R"({"type":"reaction","messageId":1001,"emoji":7})") << "";
+        QTest::newRow("receipt for another")
+            << QByteArray(R"({"type":"read_receipt","messageId":1001})") << "";
+    }
+    void survivesHostileMessages()
+    {
+        QFETCH(QByteArray, packet);
+        QFETCH(QString, row);
+        ChatWorld chat;
+        chat.say(alina, "before");
+        const QList<ChatMessage> before = chat.rows();
+        chat.world.media().receive(packet, "chat", ali);
+        QCOMPARE(chat.rows().mid(0, 1), before);
+        QCOMPARE(chat.texts().mid(1), row.isEmpty() ? QStringList() : QStringList{row});
+        chat.say(alina, "after");
+        QCOMPARE(chat.texts().last(), "after");
+    }
+
+    void takesPicturesFromMembersOnly()
+    {
+        ChatWorld chat;
+        const QJsonObject picture{{"imageUrl", "https://tavu.example/cat.png"}};
+        chat.say(ali, "", picture);
+        chat.say(guest, "", picture);
+        chat.say(guest, "look", picture);
+        QCOMPARE(chat.texts(), QStringList({"", "look"}));
+        QCOMPARE(chat.rows().value(0).imageUrl, "https://tavu.example/cat.png");
+        QCOMPARE(chat.rows().value(1).imageUrl, "");
+    }
+
+    void keepsFloodsOut()
+    {
+        FloodGuard guard;
+        QVERIFY(guard.passesChatFloodGuard(ali, "same", 0));
+        QVERIFY(!guard.passesChatFloodGuard(ali, " same ", 2900));
+        QVERIFY(!guard.passesChatFloodGuard(ali, "same", 5400)); // he has not been silent for three seconds
+        QVERIFY(guard.passesChatFloodGuard(alina, "same", 5400));
+        QVERIFY(guard.passesChatFloodGuard(ali, "same", 8400));
+
+        const auto passed = [&](const QString &sender, int count, int everyMs) {
+            int passes = 0;
+            for (int i = 0; i < count; ++i)
+                passes += guard.passesChatFloodGuard(sender, QString::number(i), 100'000 + i * everyMs);
+            return passes;
+        };
+        QCOMPARE(passed("quick", 8, 100), 5);
+        QCOMPARE(passed("steady", 20, 1500), 15);
+    }
+
+    void reactsAndDeletes()
+    {
+        ChatWorld chat;
+        chat.say(ali, "one");
+        const qint64 id = chat.lastId;
+        const auto react = [&](const QString &who, const QString &emoji) {
+            chat.receive(
+                who, {{"type", "reaction"}, {"messageId", id}, {"emoji", emoji}, {"senderIdentity", staff}});
+        };
+        react(alina, "👍");
+        react(guest, "👍");
+        chat.outgoing().sendChatReaction(chat.rows().value(0), "👍");
+        react(guest, "😂");
+        const ChatMessage row = chat.rows().value(0);
+        QCOMPARE(row.reactions, QList<MessageReaction>({{"👍", {alina, "user_7_77"}}, {"😂", {guest}}}));
+        QCOMPARE(chat.chat.feed()->reactorNames(row, "👍"), QStringList({"Alina", "Layla"}));
+
+        chat.receive(alina, {{"type", "delete_message"}, {"messageId", id}});
+        QCOMPARE(chat.texts(), QStringList{"one"});
+        chat.receive(staff, {{"type", "delete_message"}, {"messageId", id}});
+        QCOMPARE(chat.texts(), QStringList{"Omar deleted a message from Ali"});
+        chat.say(ali, "two");
+        chat.receive(ali, {{"type", "delete_message"}, {"messageId", chat.lastId}});
+        QCOMPARE(chat.texts().size(), 1);
+    }
+
+    void clearsForAll()
+    {
+        ChatWorld chat;
+        chat.say(ali, "public");
+        chat.sayPrivately(ali, "private");
+        chat.say(staff, "__CLEAR_ALL_MESSAGES__");
+        QCOMPARE(chat.texts(), QStringList{"Omar cleared the chat"});
+        chat.conversations().openPrivateChat(ali);
+        QCOMPARE(chat.texts(), QStringList{"private"});
+
+        // The user may do so, too, but not by typing the sign for it.
+        ChatWorld moderator({{"member_permissions", 4}});
+        moderator.say(ali, "public");
+        moderator.outgoing().submitChatMessage("__CLEAR_ALL_MESSAGES__");
+        QCOMPARE(moderator.world.sent("chat").size(), 0);
+        moderator.outgoing().clearAllChatMessages();
+        QCOMPARE(moderator.world.sent("chat").value(0)["text"], "__CLEAR_ALL_MESSAGES__");
+        QCOMPARE(moderator.texts(), QStringList());
+        QVERIFY(moderator.wasTold("room.clear_chat.success"));
+        chat.outgoing().clearAllChatMessages();
+        QCOMPARE(chat.world.sent("chat").size(), 0);
+    }
+
+    void sends()
+    {
+        ChatWorld chat;
+        chat.say(ali, "how are you?");
+        chat.outgoing().reply(chat.rows().value(0));
+        QSignalSpy submitted(chat.chat.outgoing(), &OutgoingChat::submitted);
+        chat.outgoing().submitChatMessage(" fine :) ");
+        QCOMPARE(submitted.size(), 1);
+        QVERIFY(chat.outgoing().replyTarget().isNone());
+
+        const QJsonObject sent = chat.world.sent("chat").value(0);
+        QCOMPARE(sent["text"], "fine 😊");
+        QCOMPARE(sent["private"], false);
+        QVERIFY(sent.contains("toLabel") && sent["toLabel"].isNull());
+        QCOMPARE(sent["quotedMessage"]["messageId"].toInteger(), chat.lastId);
+        const ChatMessage row = chat.rows().value(1);
+        QVERIFY(row.isLocal);
+        QCOMPARE(row.id, sent["messageId"].toInteger());
+
+        // One in a second; then the text stays where it is.
+        chat.outgoing().submitChatMessage("again");
+        QCOMPARE(submitted.size(), 1);
+        chat.world.clock.advance(1s);
+        chat.world.media().failure = Failure{.kind = Failure::RoomDisconnected};
+        chat.outgoing().submitChatMessage("again");
+        QCOMPARE(submitted.size(), 1);
+        QCOMPARE(chat.texts().size(), 2);
+    }
+
+    void tellsWhyItDoesNotSend_data()
+    {
+        QTest::addColumn<QJsonObject>("grant");
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<QString>("to");
+        QTest::addColumn<QString>("told");
+        QTest::newRow("muted") << QJsonObject{{"is_chat_muted", true}} << "x"
+                               << ""
+                               << "error.muted_chat";
+        QTest::newRow("emoji") << QJsonObject() << u"😀😀😀😀😀😀😀😀😀😀😀"_qs << ""
+                               << "error.max_emoji_count";
+        QTest::newRow("private mute")
+            << QJsonObject{{"is_private_muted", true}} << "x" << ali << "error.private_chat_muted";
+        QTest::newRow("visitor") << QJsonObject{{"tp", 0}, {"private_chat_members_only", true}} << "x" << ali
+                                 << "error.private_chat_members_only";
+    }
+    void tellsWhyItDoesNotSend()
+    {
+        QFETCH(QJsonObject, grant);
+        QFETCH(QString, text);
+        QFETCH(QString, to);
+        QFETCH(QString, told);
+        ChatWorld chat(grant);
+        if (!to.isEmpty())
+            chat.conversations().openPrivateChat(to);
+        else
+            chat.outgoing().submitChatMessage(text);
+        QVERIFY(chat.wasTold(told, {{"max", "10"}}));
+        QCOMPARE(chat.conversations().openPeer(), "");
+        QCOMPARE(chat.world.sent("chat").size(), 0);
+
+        // What another has begun can go on.
+        if (to.isEmpty())
+            return;
+        chat.sayPrivately(to, "hello");
+        chat.conversations().openPrivateChat(to);
+        chat.outgoing().submitChatMessage(text);
+        QCOMPARE(chat.world.sent("chat").size(), 1);
+    }
+
+    void talksPrivately()
+    {
+        ChatWorld chat;
+        Conversations &conversations = chat.conversations();
+        chat.say(ali, "to all");
+        chat.sayPrivately(ali, "one");
+        chat.sayPrivately(alina, "two");
+        chat.sayPrivately(ali, "three");
+        QCOMPARE(chat.texts(), QStringList{"to all"});
+        QCOMPARE(conversations.unreadCount(), 3);
+        QVERIFY(chat.world.player.played.contains("private.mp3"));
+        const auto first = conversations.data(conversations.index(0), Conversations::Conversation)
+                               .value<PrivateConversation>();
+        QCOMPARE(first.peerName, "Ali");
+        QCOMPARE(first.lastText, "three");
+        QCOMPARE(first.unreadCount, 2);
+
+        // Reading tells the sender, once; writing goes to him alone.
+        conversations.openPrivateChat(ali);
+        QCOMPARE(chat.texts(), QStringList({"one", "three"}));
+        QCOMPARE(conversations.unreadCount(), 1);
+        QCOMPARE(chat.world.sent("read_receipt").size(), 2);
+        chat.sayPrivately(ali, "four");
+        QCOMPARE(conversations.unreadCount(), 1);
+        conversations.openPrivateChat(ali);
+        QCOMPARE(chat.world.sent("read_receipt").size(), 3);
+        chat.outgoing().submitChatMessage("five");
+        QCOMPARE(chat.world.media().sent.last().to, QStringList{ali});
+        QVERIFY(!chat.rows().last().isRead);
+        const qint64 id = chat.world.sent("chat").value(0)["messageId"].toInteger();
+        chat.receive(alina, {{"type", "read_receipt"}, {"messageId", id}});
+        QVERIFY(!chat.rows().last().isRead);
+        chat.receive(ali, {{"type", "read_receipt"}, {"messageId", id}});
+        QVERIFY(chat.rows().last().isRead);
+
+        // While he doesn't see the window nothing counts as read.
+        chat.chat.wentToBackground();
+        chat.sayPrivately(ali, "six");
+        QCOMPARE(conversations.unseenCount(), 2);
+        chat.chat.returned();
+        QCOMPARE(conversations.unseenCount(), 1);
+
+        conversations.deletePrivateConversation(ali);
+        QCOMPARE(conversations.count(), 1);
+        QCOMPARE(chat.texts(), QStringList{"to all"});
+    }
+
+    void shutsOut()
+    {
+        ChatWorld chat;
+        Conversations &conversations = chat.conversations();
+        chat.say(ali, "one");
+        chat.say(alina, "two");
+        chat.sayPrivately(alina, "psst");
+        conversations.openPrivateChat(alina);
+        chat.privacy.setUserIgnored(alina, true);
+        QCOMPARE(conversations.openPeer(), "");
+        QCOMPARE(chat.texts(), QStringList{"one"});
+        chat.say(alina, "three");
+        chat.privacy.setUserIgnored(alina, false);
+        QCOMPARE(chat.texts(), QStringList({"one", "two"}));
+
+        conversations.togglePrivateChatBlock(ali);
+        chat.sayPrivately(ali, "psst");
+        QCOMPARE(conversations.unreadCount(), 0);
+        conversations.togglePrivateChatBlock(ali);
+
+        // Only those who write already may go on.
+        chat.privacy.setRejectPrivateMessages(true);
+        QCOMPARE(chat.world.sent("floor").last()["rejectPM"], true);
+        chat.sayPrivately(ali, "psst");
+        chat.sayPrivately(alina, "psst");
+        QCOMPARE(conversations.count(), 1);
+
+        chat.world.media().receive(
+            {{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"rejectPM", true}}, "floor", ali);
+        conversations.openPrivateChat(ali);
+        QCOMPARE(conversations.openPeer(), "");
+        QCOMPARE(chat.dialogs.open, QStringList{"NoPrivateChatDialog"});
+    }
+
+    void countsWhatComesWhileOneReadsOlderRows()
+    {
+        ChatWorld chat;
+        ChatFeed &feed = *chat.chat.feed();
+        chat.say(ali, "one");
+        QCOMPARE(feed.newMessageCount(), 0);
+        feed.setAtEnd(false);
+        chat.say(ali, "two");
+        chat.say(ali, "three");
+        QCOMPARE(feed.newMessageCount(), 2);
+        feed.setAtEnd(true);
+        QCOMPARE(feed.newMessageCount(), 0);
+    }
+
+    void forgetsTheRoom()
+    {
+        ChatWorld chat;
+        chat.sayPrivately(ali, "psst");
+        chat.conversations().openPrivateChat(ali);
+        chat.world.room.leaveRoom();
+        QCOMPARE(chat.chat.feed()->count(), 0);
+        QCOMPARE(chat.conversations().count(), 0);
+        chat.world.enter({{.identity = ali, .name = "Ali"}});
+        chat.say(ali, "hello");
+        QCOMPARE(chat.texts(), QStringList{"hello"});
+    }
+};
+
+QTEST_GUILESS_MAIN(ChatTest)
+#include "test_chat.moc"
