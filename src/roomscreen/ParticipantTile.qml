@@ -44,7 +44,6 @@ Item {
         height: parent.height
         radius: 12
         shrink: 0.99
-        enabled: tile.participant.isLocal
         text: tile.participant.name
         onClicked: PeopleMenus.onParticipantTileTap(tile, tile.participant)
         background: Rectangle {

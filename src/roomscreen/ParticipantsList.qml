@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import Tavu.Chat
 import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
@@ -27,9 +28,20 @@ ArrowKeyScroller {
         T.ScrollBar.vertical: AppScrollBar { id: bar }
 
         delegate: ParticipantTile {
+            id: tile
+
+            function readIgnored() { isIgnored = Chat.privacy.isUserIgnored(participant.identity) }
+
             x: bar.mirrored ? rows.besideBar : 8
             width: rows.width - rows.besideBar - 8
             severalSpeakers: RoomController.floor.speakers.length > 1
+            onParticipantChanged: readIgnored()
+            Component.onCompleted: readIgnored()
+
+            Connections {
+                target: Chat.privacy
+                function onChanged() { tile.readIgnored() }
+            }
         }
 
         move: Transition { NumberAnimation { property: "y"; duration: 200; easing.type: Easing.OutCubic } }

@@ -1,5 +1,7 @@
 #include "PeopleMenus.h"
 
+#include "base/Identity.h"
+
 struct PeopleMenus::Action {
     QString icon;
     QColor color;
@@ -16,16 +18,55 @@ struct PeopleMenus::Section {
 
 static const QColor green = 0x4CAF50, orange = 0xFF9800;
 
-PeopleMenus::PeopleMenus(const Translations &texts, Dialogs &dialogs, const Openers &openers, RoomController &room)
-    : m_texts(texts), m_dialogs(dialogs), m_openers(openers), m_room(room)
+PeopleMenus::PeopleMenus(const Translations &texts, Dialogs &dialogs, Notices &notices, const Openers &openers,
+                         RoomController &room, Chat &chat)
+    : m_texts(texts), m_dialogs(dialogs), m_notices(notices), m_openers(openers), m_room(room), m_chat(chat)
 {
     connect(&room, &RoomController::sessionChanged, this, [this] { m_open.end(); });
 }
 
 void PeopleMenus::onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant)
 {
-    if (participant.isLocal)
-        m_open.restart(showLocalQuickPanel(tile, participant));
+    m_open.restart(participant.isLocal ? showLocalQuickPanel(tile, participant) : showMemberPanel(tile, participant));
+}
+
+Task<> PeopleMenus::showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member)
+{
+    const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
+    const Action agent{"storefront", 0x8A6A2F, "participants.quick.points_agent", {}, member.isReseller};
+    const QList<Section> sections = {
+        {"", true, {door(agent, "points_agent", who)}},
+        {"", false, memberQuickActions(member)},
+    };
+    co_await choose(tile, member.name, sections);
+}
+
+QList<PeopleMenus::Action> PeopleMenus::memberQuickActions(const ParticipantView &member)
+{
+    const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
+    const bool isIgnored = m_chat.privacy()->isUserIgnored(member.identity);
+    const bool hasAccount = userIdFromIdentity(member.identity).has_value();
+    return {
+        {"forum", 0x42A5F5, "participants.quick.private_chat",
+         [this, member] { m_chat.conversations()->openPrivateChat(member.identity); },
+         !m_room.mutes()->localPrivateMuted()},
+        {isIgnored ? "person" : "person-off", 0x607D8B,
+         isIgnored ? "participants.quick.unignore" : "participants.quick.ignore",
+         [this, member] { toggleIgnored(member); }},
+        door({"card-giftcard", 0xE91E63, "gifts.send", {}, hasAccount}, "send_gift", who),
+        door({"photo-library", 0xE91E63, "participants.quick.gift_showcase", {}, hasAccount}, "member_showcase", who),
+        door({"account-circle", member.isPremium() ? 0xFFA000 : 0x1565C0, "participants.quick.profile", {},
+              member.isRegistered()}, "profile", who),
+        door({"videocam", 0x2196F3, "participants.quick.camera", {}, member.cameraOn}, "member_camera", who),
+    };
+}
+
+void PeopleMenus::toggleIgnored(const ParticipantView &member)
+{
+    const bool wasIgnored = m_chat.privacy()->isUserIgnored(member.identity);
+    m_chat.privacy()->setUserIgnored(member.identity, !wasIgnored);
+    const QString key = wasIgnored ? "participants.quick.unignore_done" : "participants.quick.ignore_done";
+    m_notices.showSnackBar(m_texts.text(key, {{"name", member.name}}), {}, std::chrono::seconds(2));
 }
 
 Task<> PeopleMenus::showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self)

@@ -3,9 +3,7 @@
 
 #include "base/AppWide.h"
 #include "base/Translations.h"
-#include "room/RoomController.h"
-#include "ui/Dialogs.h"
-#include "ui/Openers.h"
+#include "chat/Chat.h"
 
 class PeopleMenus : public QObject, public AppWide<PeopleMenus>
 {
@@ -14,7 +12,8 @@ class PeopleMenus : public QObject, public AppWide<PeopleMenus>
     QML_SINGLETON
 
 public:
-    PeopleMenus(const Translations &texts, Dialogs &dialogs, const Openers &openers, RoomController &room);
+    PeopleMenus(const Translations &texts, Dialogs &dialogs, Notices &notices, const Openers &openers,
+                RoomController &room, Chat &chat);
 
     Q_INVOKABLE void onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant);
 
@@ -26,12 +25,17 @@ private:
     QList<Action> profileQuickActions(const ParticipantView &self) const;
     QList<Action> micQuickActions(const ParticipantView &self) const;
     QList<Action> selfUnmuteQuickActions(const ParticipantView &self) const;
+    QList<Action> memberQuickActions(const ParticipantView &member);
+    void toggleIgnored(const ParticipantView &member);
+    Task<> showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member);
     Task<> showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self);
     Task<> choose(QPointer<QQuickItem> tile, QString name, QList<Section> sections);
 
     const Translations &m_texts;
     Dialogs &m_dialogs;
+    Notices &m_notices;
     const Openers &m_openers;
     RoomController &m_room;
+    Chat &m_chat;
     Scope m_open;
 };

@@ -1,10 +1,9 @@
 // The people's list as it is seen and used. With TAVU_PICTURES set to a folder it saves pictures there.
 #include "base/Assets.h"
+#include "chat/ChatWorld.h"
 #include "roomscreen/ParticipantLook.h"
 #include "roomscreen/PeopleMenus.h"
 #include "roomscreen/RoomStatus.h"
-#include "support/RoomWorld.h"
-#include "support/ScriptedDialogs.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
@@ -18,6 +17,7 @@
 Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
+Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 Q_IMPORT_QML_PLUGIN(Tavu_RoomScreenPlugin)
 
 using namespace std::chrono_literals;
@@ -79,6 +79,13 @@ struct Window : RoomWorld {
 
     QQuickItem *find(const QString &text) const { return findIn(view.contentItem(), text); }
 
+    QList<QQuickItem *> views(const QString &name) const
+    {
+        QList<QQuickItem *> found;
+        collect(name, view.contentItem(), found);
+        return found;
+    }
+
     void click(const QString &text)
     {
         QTRY_VERIFY2(find(text), qPrintable(text));
@@ -103,10 +110,21 @@ struct Window : RoomWorld {
     QTemporaryDir folder;
     Pictures pictures{http, clock, folder.path()};
     RoomStatus status{texts, dialogs, notices, room};
-    PeopleMenus menus{texts, dialogs, openers, room};
+    IgnoredUsers ignored{clock, preferences};
+    ChatPrivacy privacy{preferences, ignored};
+    Chat chat{{clock, texts, settings, sounds, dialogs, notices, openers, privacy}, room};
+    PeopleMenus menus{texts, dialogs, notices, openers, room, chat};
     QQuickView view;
 
 private:
+    static void collect(const QString &name, QQuickItem *item, QList<QQuickItem *> &found)
+    {
+        if (QString::fromLatin1(item->metaObject()->className()).section(u'_', 0, 0) == name)
+            found << item;
+        for (QQuickItem *child : item->childItems())
+            collect(name, child, found);
+    }
+
     static QQuickItem *findIn(QQuickItem *item, const QString &text)
     {
         if (!item->isVisible())
@@ -125,6 +143,25 @@ private:
 class PeopleTest : public QObject
 {
     Q_OBJECT
+
+private:
+    // What opens beside somebody, when all of that has been built.
+    static QStringList menuOf(ChatWorld &chat, const QString &identity)
+    {
+        for (const char *door : {"profile", "profile_editor", "gift_showcase", "send_gift", "leave_mic", "grant_mic",
+                                 "transfer_mic", "remove_mute"})
+            chat.openers.offer(door, {});
+        RoomWorld &world = chat.world;
+        PeopleMenus menus(world.texts, chat.dialogs, chat.notices, chat.openers, world.room, chat.chat);
+        QQuickItem tile;
+        menus.onParticipantTileTap(&tile, *world.room.participants()->find(identity));
+        QStringList texts;
+        for (const QVariant &section : chat.dialogs.latest["sections"].toList()) {
+            for (const QVariant &action : section.toMap()["actions"].toList())
+                texts << action.toMap()["label"].toString();
+        }
+        return texts;
+    }
 
 private Q_SLOTS:
     void initTestCase()
@@ -186,39 +223,34 @@ private Q_SLOTS:
         QFETCH(QJsonObject, grant);
         QFETCH(int, speakers);
         QFETCH(QString, place);
-        RoomWorld world;
-        for (auto value = grant.begin(); value != grant.end(); ++value)
-            world.replies["generate_token"][value.key()] = value.value();
-        ScriptedMediaRoom &media = world.enter();
+        ChatWorld chat(grant);
+        const QString self = chat.world.self.identity;
         if (place == "muted")
-            media.receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", world.self.identity}});
+            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", self}});
         FloorState state;
         for (int i = 0; i < speakers; ++i)
             state.speakers << QString::number(i);
         if (place == "stage")
-            state.speakers << world.self.identity;
+            state.speakers << self;
         if (place == "queue")
-            state.queue << world.self.identity;
-        world.room.floor()->applyFloorState(state);
-
-        ScriptedDialogs dialogs;
-        Openers openers(nullptr);
-        for (const char *door : {"profile", "profile_editor", "gift_showcase", "leave_mic", "grant_mic", "transfer_mic",
-                                 "remove_mute"})
-            openers.offer(door, {});
-        PeopleMenus menus(world.texts, dialogs, openers, world.room);
-        QQuickItem tile;
-        menus.onParticipantTileTap(&tile, *world.room.participants()->find(world.self.identity));
-
-        QStringList shown;
-        for (const QVariant &section : dialogs.latest["sections"].toList()) {
-            for (const QVariant &action : section.toMap()["actions"].toList())
-                shown << action.toMap()["label"].toString();
-        }
+            state.queue << self;
+        chat.world.room.floor()->applyFloorState(state);
+        const QStringList shown = menuOf(chat, self);
         QFETCH(QStringList, offered);
         for (QString &key : offered)
-            key = world.texts.text("participants.local." + key);
+            key = chat.world.texts.text("participants.local." + key);
         QCOMPARE(shown, offered);
+    }
+
+    void offersWhatOneCanDoWithOthers()
+    {
+        ChatWorld chat;
+        QCOMPARE(menuOf(chat, ali), QStringList({"Private chat", "Ignore", "Send a gift", "Profile"}));
+        QCOMPARE(menuOf(chat, guest), QStringList({"Private chat", "Ignore"}));
+        chat.ignored.changeIgnoredUser(ali, true);
+        chat.world.media().receive(
+            {{"type", "floor_control"}, {"action", "MUTE_PRIVATE"}, {"target", chat.world.self.identity}});
+        QCOMPARE(menuOf(chat, ali), QStringList({"Stop ignoring", "Send a gift", "Profile"}));
     }
 
     void looksRight_data()
@@ -236,7 +268,8 @@ private Q_SLOTS:
         QFETCH(bool, dark);
         Window window(locale, dark);
         window.save("empty");
-        for (const char *door : {"profile", "profile_editor", "gift_showcase", "leave_mic"})
+        for (const char *door : {"profile", "profile_editor", "gift_showcase", "leave_mic", "send_gift", "member_showcase",
+                                 "member_camera"})
             window.openers.offer(door, {});
         window.replies["generate_token"]["registration_type"] = "R";
         window.replies["generate_token"]["is_registered"] = true;
@@ -256,6 +289,37 @@ private Q_SLOTS:
         window.click("Layla");
         QTRY_VERIFY(window.find(window.texts.text("participants.local.view_profile")));
         window.save("menu");
+        QTest::keyClick(&window.view, Qt::Key_Escape);
+        window.click("عمر الشامي");
+        QTRY_VERIFY(window.find(window.texts.text("participants.quick.private_chat")));
+        window.save("member-menu");
+        QTest::keyClick(&window.view, Qt::Key_Escape);
+        window.status.showStatusDialog();
+        QTRY_VERIFY(window.find(window.texts.text("room.status.busy")));
+        window.save("status");
+    }
+
+    void hidesWhoIsIgnored()
+    {
+        Window window;
+        const MediaParticipant ali = person("Ali");
+        window.enter({ali});
+        window.click("Ali");
+        window.click(window.texts.text("participants.quick.ignore"));
+        QTRY_COMPARE(window.views("IgnoredUserPlaceholder").size(), 1);
+        window.ignored.changeIgnoredUser(ali.identity, false);
+        QCOMPARE(window.views("IgnoredUserPlaceholder").size(), 0);
+    }
+
+    void keepsFewRowsAlive()
+    {
+        Window window;
+        QList<MediaParticipant> people;
+        for (int i = 0; i < 200; ++i)
+            people << person(QString::number(i));
+        window.enter(people);
+        QTRY_VERIFY(window.views("ParticipantTile").size() >= 9); // a screen
+        QVERIFY(window.views("ParticipantTile").size() <= 3 * 9);
     }
 
     void opensWhatWasChosen()
