@@ -10,6 +10,7 @@ import { accounts, ownerOf } from './accounts.mjs';
 import { company } from './company.mjs';
 import { control } from './control.mjs';
 import { joining } from './joining.mjs';
+import { leaving } from './leaving.mjs';
 import { media } from './media/media.mjs';
 import { pages } from './pages.mjs';
 import { pictures } from './pictures.mjs';
@@ -18,7 +19,7 @@ import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
 
 // A new subject gets a file of its own and a place in this list.
-const subjects = [settings, accounts, signIn, rooms, joining, media, company, pictures, pages, control];
+const subjects = [settings, accounts, signIn, rooms, joining, leaving, media, company, pictures, pages, control];
 
 const largestBody = 1 << 20;
 

@@ -57,8 +57,9 @@ function admitted({ authorization = '' }) {
     return claims?.iss === mediaKey && claims.video?.roomJoin ? claims : null;
 }
 
-const asPerson = ({ sub, name, metadata }) => ({
+const asPerson = ({ sub, name, metadata, jti }) => ({
     identity: sub,
+    tokenId: jti,
     name,
     metadata: JSON.parse(metadata || '{}'),
 });

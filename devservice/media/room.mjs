@@ -34,13 +34,14 @@ export class Room {
     }
 
     // Whoever was in with the same identity is put out.
-    enter({ identity, name, metadata = {}, client = null }) {
+    enter({ identity, name, metadata = {}, tokenId, client = null }) {
         this.leave(identity, reasons.joinedElsewhere);
         const person = {
             sid: newSid('PA'),
             identity,
             name,
             metadata,
+            tokenId,
             client,
             canPublish: true,
             joinedAt: Date.now(),

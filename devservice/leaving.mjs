@@ -1,0 +1,42 @@
+// What clients tell of a stay when it is over.
+import { registeredName, signedIn } from './accounts.mjs';
+import { b64, decodeB64, filled, from, is, like, optional } from './contract.mjs';
+import { Refusal } from './replies.mjs';
+
+export function leaving(service) {
+    // The token tells this stay from a newer one in the same room.
+    const left = {
+        session_token: filled,
+        room_number: like('a number as text', /^[1-9]\d*$/),
+        token_id: optional(filled),
+    };
+    service.post('disconnect', left, ({ session_token, room_number, token_id }) => {
+        signedIn(service, session_token);
+        const room = service.state.media.room(Number(room_number));
+        for (const { identity, tokenId } of [...room.people.values()])
+            if (tokenId && tokenId === token_id) room.leave(identity);
+        return { success: true };
+    });
+
+    const seconds = from(0);
+    const times = {
+        session_token: filled,
+        talk_time_seconds: seconds,
+        room_time_seconds: seconds,
+        camera_time_seconds: seconds,
+        room_number: optional(from(1)),
+    };
+    service.post('update_user_stats', times, ({ session_token }) => {
+        signedIn(service, session_token);
+        return { success: true };
+    });
+
+    const time = { session_token: filled, display_name: b64, action: is('talk', 'duration'), value: from(1) };
+    service.post('update_registered_name_stats', time, ({ session_token, display_name }) => {
+        const account = signedIn(service, session_token);
+        const registered = registeredName(service, decodeB64(display_name));
+        if (!registered || registered !== account.registered)
+            throw new Refusal('not_registered', 'هذا الاسم غير مسجَّل لك');
+        return { success: true };
+    });
+}

@@ -1,0 +1,267 @@
+// Whole rooms: the program's side over the real media engine, against the stand-in service and its media server.
+#include "base/Assets.h"
+#include "platform/media/MediaEngine.h"
+#include "services/JoinTraceReports.h"
+#include "support/DevService.h"
+#include "support/RoomWorld.h"
+
+#include <QJsonArray>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr qint64 roomNumber = 101;
+
+QJsonObject inRoom(QJsonObject more = {})
+{
+    more["room_number"] = roomNumber;
+    return more;
+}
+
+// Ten times as fast, for what takes half a minute.
+class HastyClock : public SystemClock
+{
+public:
+    Duration elapsed() const override { return 10 * SystemClock::elapsed(); }
+    Timer after(Duration delay, std::function<void()> action) override
+    {
+        return SystemClock::after(delay / 10, std::move(action));
+    }
+};
+
+// Somebody with a program of his own.
+struct Person {
+    Person(DevService &service, MediaRooms rooms, const QString &account, std::unique_ptr<Clock> time = {})
+        : clock(time ? std::move(time) : std::make_unique<SystemClock>()), addresses(service.origin()),
+          makeMediaRoom(std::move(rooms))
+    {
+        texts.setLocale("en");
+        const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
+        session.saveSession(login["session_token"].toString(), login["expires_at"].toInteger(),
+                            {.id = login["user"]["id"].toInteger(), .googleId = "g", .authProvider = "google"});
+    }
+
+    bool enter(const QString &name) { return wait(room.connectToRoom(name, "Majlis", roomNumber)); }
+
+    QString identity() const { return room.localUser()->localIdentity(); }
+
+    // As the list shows them, but for the order.
+    QStringList people() const
+    {
+        QStringList names;
+        const Participants &list = *room.participants();
+        for (int row = 0; row < list.rowCount(); ++row)
+            names << list.data(list.index(row), Participants::Participant).value<ParticipantView>().name;
+        names.sort();
+        return names;
+    }
+
+    std::unique_ptr<Clock> clock;
+    NetworkHttpClient http;
+    MemoryPreferences preferences;
+    MemoryStorage storage;
+    ListedSounds player;
+    Translations texts;
+    ServiceAddresses addresses;
+    ServiceApi api{*clock, http, addresses, "development-key-of-32-characters"};
+    SecureSessionStore session{*clock, storage, preferences};
+    ChatSettings settings{nullptr};
+    ThisDevice device{*clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    JoinTraceReports traces{api, device};
+    RoomTokens tokens{*clock, api, texts, device};
+    SoundEffectsPlayer sounds{player};
+    MediaRooms makeMediaRoom;
+    RoomController room{
+        {*clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, makeMediaRoom}};
+};
+
+} // namespace
+
+class LiveRoomTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        assets::setFolder(TAVU_ASSETS);
+        m_engine = std::make_unique<MediaEngine>(TAVU_DATA, m_clock);
+
+        // It takes a while until a server is given up, see the last test.
+        DevService doomed;
+        m_lost = std::make_unique<Person>(doomed, m_engine->rooms(), "omar", std::make_unique<HastyClock>());
+        QVERIFY(m_lost->enter("Omar"));
+        doomed.crash();
+    }
+
+    void cleanup()
+    {
+        m_people.clear();
+        QStringList problems;
+        for (const QVariant &problem : m_service.problems().toVariantList())
+            problems << problem.toString();
+        problems.removeAll("floor: there is no such call"); // not yet
+        m_service.control("POST", "reset");
+        QCOMPARE(problems, QStringList());
+    }
+
+    void membersMeetAndTalk()
+    {
+        Person &layla = person("layla");
+        Person &omar = person("omar");
+        QVERIFY(layla.enter("ليلى"));
+        QVERIFY(omar.enter("Omar"));
+        QTRY_COMPARE(layla.people(), (QStringList{"Omar", "ليلى"}));
+        QCOMPARE(omar.people(), layla.people());
+        QTRY_VERIFY(hasLine(layla, "Omar joined the room"));
+
+        QStringList heard;
+        const auto listen = [&heard](Person &listener) {
+            listener.room.session().messages().on("poll_vote", [&heard](const RoomMessage &message) {
+                heard << message.senderName + u':' + message.content.text("pollId");
+            });
+        };
+        listen(layla);
+        listen(omar);
+        wait(layla.room.session().messages().send({{"type", "poll_vote"}, {"pollId", "one"}}));
+        QTRY_COMPARE(heard, QStringList{"ليلى:one"});
+        wait(omar.room.session().messages().send({{"type", "poll_vote"}, {"pollId", "two"}}, {layla.identity()}));
+        QTRY_COMPARE(heard, (QStringList{"ليلى:one", "Omar:two"}));
+
+        // The service makes her staff, and everybody knows.
+        m_service.control("POST", "media/role", inRoom({{"identity", layla.identity()}, {"tp", 2}}));
+        QTRY_VERIFY(omar.room.session().roles().isAdminIdentity(layla.identity()));
+
+        layla.room.exitRoom();
+        QTRY_COMPARE(omar.people(), QStringList{"Omar"});
+        QTRY_VERIFY(hasLine(omar, "ليلى left the room"));
+        QTRY_COMPARE(requests("disconnect"), 1);
+    }
+
+    void aBrokenConnectionIsTakenUpAgain_data()
+    {
+        QTest::addColumn<QString>("fault");
+        QTest::addColumn<bool>("resumable");
+        QTest::newRow("it goes on") << "media/cut" << true;
+        QTest::newRow("it begins anew") << "media/cut" << false;
+    }
+    void aBrokenConnectionIsTakenUpAgain()
+    {
+        QFETCH(QString, fault);
+        QFETCH(bool, resumable);
+        Person &layla = person("layla");
+        Person &omar = person("omar");
+        Person &james = person("james");
+        QVERIFY(layla.enter("Layla") && omar.enter("Omar") && james.enter("James"));
+        QTRY_COMPARE(layla.people(), (QStringList{"James", "Layla", "Omar"}));
+
+        m_service.control("POST", fault, inRoom({{"identity", layla.identity()}, {"resumable", resumable}}));
+        QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Reconnecting);
+        james.room.leaveRoom();
+        QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Connected);
+        QTRY_COMPARE(layla.people(), (QStringList{"Layla", "Omar"}));
+        QCOMPARE(requests("generate_token"), 3);
+    }
+
+    // The media server refuses everybody for a while. Then a fresh token opens a new connection.
+    void aLostConnectionIsReplaced()
+    {
+        Person &layla = person("layla", std::make_unique<HastyClock>());
+        Person &omar = person("omar");
+        Person &james = person("james");
+        QVERIFY(layla.enter("Layla") && omar.enter("Omar") && james.enter("James"));
+        QTRY_COMPARE(layla.people(), (QStringList{"James", "Layla", "Omar"}));
+        layla.room.session().connection().setRoomAudioOff(true);
+
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"status", 503}});
+        m_service.control("POST", "media/cut", inRoom({{"identity", layla.identity()}}));
+        QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Reconnecting);
+        james.room.leaveRoom();
+        QTRY_VERIFY(requests("generate_token") > 3);
+        m_service.control("DELETE", "faults");
+        QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Connected);
+        QTRY_COMPARE(layla.people(), (QStringList{"Layla", "Omar"}));
+        QTRY_COMPARE(omar.people(), layla.people());
+        QVERIFY(layla.room.session().connection().roomAudioOff());
+        wait(layla.room.session().messages().send({{"type", "poll_vote"}}));
+        QTest::qWait(500);
+        QVERIFY(layla.room.isInRoom()); // the old connection's end is not the new one's
+    }
+
+    void theServerPutsHimOut()
+    {
+        Person &layla = person("layla");
+        QVERIFY(layla.enter("Layla"));
+        m_service.control("POST", "media/remove", inRoom({{"identity", layla.identity()}}));
+        QTRY_VERIFY(!layla.room.isInRoom());
+        QVERIFY(layla.enter("Layla"));
+    }
+
+    void aJoinThatFailsSaysWhy()
+    {
+        Person &layla = person("layla", std::make_unique<HastyClock>());
+        const QJsonObject wrong{{"token", "eyJhbGciOiJIUzI1NiJ9.e30.wrong"}};
+        m_service.control("POST", "faults", {{"endpoint", "generate_token"}, {"merge", wrong}, {"times", 1}});
+        QVERIFY(!layla.enter("Layla"));
+        QCOMPARE(layla.room.lastConnectErrorCode(), "W1014");
+
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"swallow", "silent"}, {"times", 1}});
+        QVERIFY(!layla.enter("Layla"));
+        QCOMPARE(layla.room.lastConnectErrorCode(), "W1011");
+        QVERIFY(!layla.room.isInRoom());
+    }
+
+    // Who comes back at once must not be thrown out by what is left of the join before.
+    void aJoinThatWasGivenUpDisturbsNobody()
+    {
+        Person &layla = person("layla");
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 300}, {"times", 1}});
+        Scope scope;
+        scope.run([&]() -> Task<> { co_await layla.room.connectToRoom("Layla", "Majlis", roomNumber); });
+        QTRY_VERIFY(requests("/rtc") == 1);
+        layla.room.leaveRoom();
+        QVERIFY(layla.enter("Layla"));
+        QTest::qWait(500);
+        QVERIFY(layla.room.isInRoom());
+        QCOMPARE(m_service.control("POST", "media/people", inRoom())["people"].toArray().size(), 1);
+    }
+
+    void aServerThatIsGoneForGoodIsGivenUp()
+    {
+        QTRY_VERIFY_WITH_TIMEOUT(!m_lost->room.isInRoom(), 30'000);
+        QCOMPARE(m_lost->room.errorText(), m_lost->texts.text("error.reconnect_failed"));
+    }
+
+private:
+    Person &person(const QString &account, std::unique_ptr<Clock> clock = {})
+    {
+        m_people.push_back(std::make_unique<Person>(m_service, m_engine->rooms(), account, std::move(clock)));
+        return *m_people.back();
+    }
+
+    int requests(const QString &endpoint)
+    {
+        int count = 0;
+        const QJsonArray all = m_service.control("GET", "requests")["requests"].toArray();
+        for (const auto &request : all)
+            count += request.toObject()["endpoint"] == endpoint;
+        return count;
+    }
+
+    static bool hasLine(const Person &person, const QString &text)
+    {
+        const auto &lines = person.room.chatLog()->chatMessages();
+        return std::any_of(lines.begin(), lines.end(), [&](const ChatMessage &line) { return line.text == text; });
+    }
+
+    DevService m_service;
+    SystemClock m_clock;
+    std::unique_ptr<MediaEngine> m_engine;
+    std::vector<std::unique_ptr<Person>> m_people;
+    std::unique_ptr<Person> m_lost;
+};
+
+QTEST_GUILESS_MAIN(LiveRoomTest)
+#include "test_live_room.moc"
