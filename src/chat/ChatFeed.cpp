@@ -5,7 +5,8 @@ ChatFeed::ChatFeed(ChatLog &log, const Participants &participants, const Ignored
 {
     connect(&log, &ChatLog::appended, this, &ChatFeed::take);
     connect(&log, &ChatLog::changed, this, &ChatFeed::refresh);
-    connect(&log, &ChatLog::removed, this, &ChatFeed::sift);
+    connect(&log, &ChatLog::removed, this, &ChatFeed::drop);
+    connect(&log, &ChatLog::thinnedOut, this, &ChatFeed::sift);
     connect(&ignored, &IgnoredUsers::changed, this, &ChatFeed::sift);
     connect(&participants, &Participants::dataChanged, this, &ChatFeed::refreshSenders);
 }
@@ -58,6 +59,19 @@ void ChatFeed::refresh(const ChatMessage &message)
         const QModelIndex row = index(int(m_ids.size() - 1 - place));
         Q_EMIT dataChanged(row, row, {Message});
     }
+}
+
+void ChatFeed::drop(qint64 id)
+{
+    const qsizetype place = m_ids.lastIndexOf(id);
+    if (place < 0)
+        return;
+    const int row = int(m_ids.size() - 1 - place);
+    beginRemoveRows({}, row, row);
+    m_ids.removeAt(place);
+    endRemoveRows();
+    Q_EMIT countChanged();
+    setNewMessageCount(std::min(m_newMessageCount, count()));
 }
 
 // Some rows are gone, or some senders are ignored, or no longer so. The others stay as they are.

@@ -171,7 +171,7 @@ void Conversations::deletePrivateConversation(const QString &peer)
         endRemoveRows();
         Q_EMIT changed();
     }
-    m_session.chatLog().remove(
+    m_session.chatLog().removeAll(
         [&](const ChatMessage &message) { return message.isPrivate && message.peer() == peer; });
 }
 

@@ -136,7 +136,7 @@ void IncomingChat::deleteMessage(const RoomMessage &message)
     const bool isOwn = deleted.senderIdentity == message.sender;
     if (!isOwn && !message.isFromStaff)
         return;
-    m_log.remove([&](const ChatMessage &one) { return one.id == deleted.id; });
+    m_log.remove(deleted.id);
     if (!isOwn && !deleted.isPrivate) {
         const QVariantMap values{{"deleter", labelOf(message)}, {"sender", deleted.senderLabel}};
         m_log.addSystemChatMessage(m_services.texts.text("error.message_deleted_by", values), "admin_alert");

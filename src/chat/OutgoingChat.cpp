@@ -189,7 +189,7 @@ void OutgoingChat::deleteChatMessage(const ChatMessage &message)
         return;
     ChatLog &log = m_session.chatLog();
     const LocalUser &user = m_session.localUser();
-    log.remove([&](const ChatMessage &one) { return one.id == message.id; });
+    log.remove(message.id);
     QJsonObject order{{"type", "delete_message"}, {"messageId", message.id}, {"from", user.localIdentity()}};
     if (!message.isLocal) {
         order.insert("deleterName", user.displayName());

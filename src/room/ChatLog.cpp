@@ -59,17 +59,34 @@ void ChatLog::change(qint64 id, const std::function<void(ChatMessage &)> &edit)
     Q_EMIT changed(edited);
 }
 
-void ChatLog::remove(const std::function<bool(const ChatMessage &)> &isUnwanted)
+void ChatLog::remove(qint64 id)
+{
+    const auto place = m_places.constFind(id);
+    if (place == m_places.constEnd())
+        return;
+    const qsizetype gap = *place;
+    m_places.erase(place);
+    m_messages.removeAt(gap);
+    findPlaces(gap);
+    Q_EMIT removed(id);
+}
+
+void ChatLog::removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted)
 {
     if (m_messages.removeIf(isUnwanted) == 0)
         return;
     m_places.clear();
-    for (qsizetype place = 0; place < m_messages.size(); ++place)
+    findPlaces(0);
+    Q_EMIT thinnedOut();
+}
+
+void ChatLog::findPlaces(qsizetype from)
+{
+    for (qsizetype place = from; place < m_messages.size(); ++place)
         m_places.insert(m_messages[place].id, place);
-    Q_EMIT removed();
 }
 
 void ChatLog::clearPublicChatMessages()
 {
-    remove([](const ChatMessage &message) { return !message.isPrivate; });
+    removeAll([](const ChatMessage &message) { return !message.isPrivate; });
 }

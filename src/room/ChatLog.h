@@ -27,15 +27,19 @@ public:
     bool append(const ChatMessage &message);
 
     void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
-    void remove(const std::function<bool(const ChatMessage &)> &isUnwanted);
+    void remove(qint64 id);
+    void removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted);
     void clearPublicChatMessages();
 
 Q_SIGNALS:
     void appended(const ChatMessage &message);
     void changed(const ChatMessage &message);
-    void removed(); // some, from anywhere
+    void removed(qint64 id);
+    void thinnedOut(); // any number, from anywhere
 
 private:
+    void findPlaces(qsizetype from);
+
     const Clock &m_clock;
     const Translations &m_texts;
     QList<ChatMessage> m_messages;

@@ -1,0 +1,65 @@
+// Prints what happens to one message costs in a chat of 100, 1,000 and 10,000.
+#include "base/Assets.h"
+#include "chat/ChatWorld.h"
+
+#include <QElapsedTimer>
+
+#include <cstdio>
+
+namespace {
+
+struct Costs {
+    double message = 1e9, privateMessage = 1e9, reaction = 1e9, deletion = 1e9; // in microseconds
+};
+
+Costs measure(int length)
+{
+    ChatWorld chat;
+    ChatLog &log = *chat.world.room.chatLog();
+    for (int i = 1; i <= length; ++i)
+        log.append({.id = i, .senderLabel = "علي", .text = "مساء الخير", .senderIdentity = ali, .isPrivate = i % 10 == 0});
+
+    // A view reads the row that is new or has changed.
+    ChatFeed &feed = *chat.chat.feed();
+    const auto read = [&feed] { feed.data(feed.index(0), ChatFeed::Message); };
+    QObject::connect(&feed, &QAbstractItemModel::rowsInserted, read);
+    QObject::connect(&feed, &QAbstractItemModel::dataChanged, read);
+
+    const auto time = [&](double &cost, const QJsonObject &message) {
+        const QByteArray packet = encodeJson(message);
+        QElapsedTimer timer;
+        timer.start();
+        chat.world.media().receive(packet, "chat", ali);
+        cost = std::min(cost, timer.nsecsElapsed() / 1000.0);
+    };
+    Costs costs;
+    chat.lastId = length;
+    for (int round = 0; round < 500; ++round)
+        time(costs.message, chat.message("كيف الحال يا @Layla؟"));
+    for (int round = 0; round < 500; ++round)
+        time(costs.privateMessage, chat.message("كيف الحال؟", {{"private", true}}));
+    for (int round = 0; round < 50; ++round) {
+        const qint64 id = chat.lastId - 20 - round;
+        time(costs.reaction, {{"type", "reaction"}, {"messageId", id}, {"emoji", "👍"}});
+        time(costs.deletion, {{"type", "delete_message"}, {"messageId", id}});
+    }
+    return costs;
+}
+
+} // namespace
+
+int main(int argc, char *argv[])
+{
+    QCoreApplication program(argc, argv);
+    assets::setFolder(TAVU_ASSETS);
+    const Costs small = measure(100), middle = measure(1000), large = measure(10'000);
+    std::printf("microseconds            100     1000    10000   ratio\n");
+    const auto print = [&](const char *event, double Costs::*cost) {
+        std::printf("%-18s%9.1f%9.1f%9.1f%8.2f\n", event, small.*cost, middle.*cost, large.*cost,
+                    large.*cost / small.*cost);
+    };
+    print("message comes", &Costs::message);
+    print("private message", &Costs::privateMessage);
+    print("reaction comes", &Costs::reaction);
+    print("message is deleted", &Costs::deletion);
+}
