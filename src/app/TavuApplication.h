@@ -111,7 +111,8 @@ private:
     JoinTokenPrefetch m_joinTokenPrefetch{m_roomDirectory, m_savedProfiles, m_auth, m_roomTokens};
     PendingGuestRoom m_pendingGuestRoom{m_clock, m_preferences};
     GuestRoomReturn m_guestRoomReturn{m_clock, m_translations, m_dialogs,   m_navigator,       m_notices,
-                                      m_auth,  m_room,         m_roomEntry, m_pendingGuestRoom};
+                                      m_auth,  m_room,         m_roomEntry, m_pendingGuestRoom,
+                                      m_roomDirectory};
     HomeStart m_homeStart;
 
     HomeMenu m_homeMenu{m_auth, m_openers, m_translations};

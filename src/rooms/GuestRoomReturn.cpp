@@ -7,9 +7,10 @@
 
 GuestRoomReturn::GuestRoomReturn(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
                                  Notices &notices, AuthService &auth, RoomController &room, RoomEntry &entry,
-                                 PendingGuestRoom &pending, QObject *parent)
+                                 PendingGuestRoom &pending, const RoomDirectory &directory, QObject *parent)
     : QObject(parent), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_navigator(navigator),
-      m_notices(notices), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending)
+      m_notices(notices), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending),
+      m_directory(directory)
 {
 }
 
@@ -68,7 +69,7 @@ Task<bool> GuestRoomReturn::enter()
         co_return false;
     }
     const SavedProfile as{name, entry->avatarUrl};
-    const RoomSummary &room = entry->room;
+    const RoomSummary room = m_directory.enrichRoomFromCache(entry->room);
     co_return co_await m_entry.joinRoomWithName(as, room, progressText(room.roomName, room.roomNumber));
 }
 

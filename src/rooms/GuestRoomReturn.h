@@ -2,6 +2,7 @@
 #pragma once
 
 #include "rooms/PendingGuestRoom.h"
+#include "rooms/RoomDirectory.h"
 #include "rooms/RoomEntry.h"
 #include "services/AuthService.h"
 #include "ui/Notices.h"
@@ -13,7 +14,7 @@ class GuestRoomReturn : public QObject
 public:
     GuestRoomReturn(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
                     Notices &notices, AuthService &auth, RoomController &room, RoomEntry &entry,
-                    PendingGuestRoom &pending, QObject *parent = nullptr);
+                    PendingGuestRoom &pending, const RoomDirectory &directory, QObject *parent = nullptr);
 
     bool isUnderWay() const { return m_isUnderWay; }
 
@@ -39,6 +40,7 @@ private:
     RoomController &m_room;
     RoomEntry &m_entry;
     PendingGuestRoom &m_pending;
+    const RoomDirectory &m_directory;
     bool m_isUnderWay = false;
     Scope m_returning;
 };

@@ -94,10 +94,9 @@ struct World {
     Openers openers{nullptr};
     RoomEntry entry{clock, texts, dialogs, navigator, openers, session, controller, choice, signIn};
     PendingGuestRoom pending{clock, preferences};
-    GuestRoomReturn guest{clock, texts, dialogs, navigator, notices, auth, controller, entry, pending};
-
     RoomFeed feed{clock, api};
     RoomDirectory directory{clock, feed, preferences};
+    GuestRoomReturn guest{clock, texts, dialogs, navigator, notices, auth, controller, entry, pending, directory};
     FavoriteRooms favorites{preferences};
     RoomSearch search{clock, feed, directory, favorites};
     JoinTokenPrefetch prefetch{directory, profiles, auth, tokens};
