@@ -17,7 +17,11 @@ Costs measure(int length)
     ChatWorld chat;
     ChatLog &log = *chat.world.room.chatLog();
     for (int i = 1; i <= length; ++i)
-        log.append({.id = i, .senderLabel = "علي", .text = "مساء الخير", .senderIdentity = ali, .isPrivate = i % 10 == 0});
+        log.append({.id = i,
+                    .senderLabel = "علي",
+                    .text = "مساء الخير",
+                    .senderIdentity = ali,
+                    .isPrivate = i % 10 == 0});
 
     // A view reads the row that is new or has changed.
     ChatFeed &feed = *chat.chat.feed();

@@ -3,7 +3,8 @@
 Chat::Stay::Stay(const ChatServices &services, RoomSession &session)
     : conversations(services, session),
       feed(session.chatLog(), session.participants(), services.privacy.ignoredUsers()),
-      incoming(services, session, conversations, guard), outgoing(services, session, conversations, guard)
+      incoming(services, session, conversations, guard), outgoing(services, session, conversations, guard),
+      announcements(services, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,
                      [this] { feed.show(conversations.openPeer()); });

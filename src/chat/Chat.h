@@ -2,6 +2,7 @@
 // as those of the room do; outside a room they are empty.
 #pragma once
 
+#include "chat/Announcements.h"
 #include "chat/ChatFeed.h"
 #include "chat/IncomingChat.h"
 #include "chat/OutgoingChat.h"
@@ -41,6 +42,7 @@ private:
         ChatFeed feed;
         IncomingChat incoming;
         OutgoingChat outgoing;
+        Announcements announcements;
     };
 
     void enter();

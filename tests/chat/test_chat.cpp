@@ -345,6 +345,40 @@ private Q_SLOTS:
         QCOMPARE(chat.dialogs.open, QStringList{"NoPrivateChatDialog"});
     }
 
+    void showsAnnouncementsAndWarnings()
+    {
+        ChatWorld chat;
+        const QJsonObject announcement{{"type", "public_message"},
+                                       {"text", "hello"},
+                                       {"senderName", "Ali"},
+                                       {"sendAsChat", true},
+                                       {"imageUrl", "file:///etc/passwd"}};
+        chat.world.media().receive(announcement, "floor_control", ali);
+        QCOMPARE(chat.dialogs.shown, QStringList());
+        chat.world.media().receive(announcement, "floor_control", staff);
+        QCOMPARE(chat.dialogs.open, QStringList{"AnnouncementDialog"});
+        QCOMPARE(chat.dialogs.latest["senderName"], "Omar");
+        QCOMPARE(chat.dialogs.latest["imageUrl"], "");
+        QCOMPARE(chat.texts(), QStringList{"📢 Omar: hello"});
+        chat.world.media().receive(announcement, "floor_control", staff);
+        QCOMPARE(chat.dialogs.open, QStringList{"AnnouncementDialog"}); // the newer in place of the older
+
+        const auto warn = [&](const QString &who, const QString &whom) {
+            const QJsonObject warning{{"type", "user_warning"}, {"text", "calm down"}, {"to", whom}};
+            chat.world.media().receive(warning, "floor_control", who);
+        };
+        chat.dialogs.answers["ReceivedWarningDialog"].fill(QVariant(true), 10);
+        warn(guest, "");
+        warn(staff, ali);
+        QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 0);
+        for (int i = 0; i < 5; ++i)
+            warn(staff, i % 2 ? "" : "user_7_77");
+        QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 3);
+        chat.world.clock.advance(61s);
+        warn(staff, "");
+        QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
+    }
+
     void countsWhatComesWhileOneReadsOlderRows()
     {
         ChatWorld chat;

@@ -1,0 +1,130 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Ui
+
+// What the staff or the service say to everybody in the room.
+AppPopup {
+    id: dialog
+
+    required property string senderName
+    required property string text
+    required property string imageUrl
+    required property color accent
+    required property bool isBroadcast
+
+    maximumWidth: 380
+
+    background: Rectangle {
+        color: Theme.themeForegroundColor
+        radius: 24
+
+        SoftShadow { anchors.fill: parent; radius: 24; blur: 30; drop: 10; color: Theme.tint(dialog.accent, 0.3) }
+    }
+
+    contentItem: ColumnLayout {
+        spacing: 0
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+
+        GradientBox {
+            Layout.fillWidth: true
+            implicitHeight: 56
+            radius: 24
+            flatBottom: true
+            direction: GradientBox.Horizontal
+            colors: dialog.isBroadcast ? ["#EF4444", "#B91C1C"] : [dialog.accent, Qt.lighter(dialog.accent, 1.15)]
+
+            RowLayout {
+                anchors { fill: parent; leftMargin: 20; rightMargin: 12 }
+                spacing: 8
+
+                AppIcon {
+                    icon: dialog.isBroadcast ? "admin-panel-settings" : "campaign"
+                    size: 20
+                    color: "#FFFFFF"
+                }
+                AppText {
+                    Layout.fillWidth: true
+                    text: Tr.t(dialog.isBroadcast ? "public_msg.admin_header" : "public_msg.title")
+                    look: Theme.titleMedium
+                    color: "#FFFFFF"
+                    maximumLineCount: 1
+                }
+                IconButton {
+                    icon.name: "close"
+                    iconSize: 20
+                    color: "#FFFFFF"
+                    focus: true
+                    text: Tr.t("common.close")
+                    onClicked: dialog.answered(true)
+                }
+            }
+        }
+        Flickable {
+            id: flickable
+
+            Layout.fillWidth: true
+            Layout.fillHeight: true
+            implicitHeight: column.implicitHeight + 32
+            contentHeight: column.implicitHeight + 32
+            boundsBehavior: Flickable.StopAtBounds
+            clip: contentHeight > height
+
+            ColumnLayout {
+                id: column
+
+                x: 20
+                y: 16
+                width: flickable.width - 40
+                spacing: 10
+
+                AppText {
+                    Layout.fillWidth: true
+                    visible: text !== ""
+                    text: dialog.senderName
+                    look: Theme.titleSmall
+                    color: dialog.accent
+                }
+                Picture {
+                    id: picture
+
+                    Layout.fillWidth: true
+                    Layout.preferredHeight: status === Picture.Ready ? 240 : 120
+                    visible: dialog.imageUrl !== ""
+                    address: dialog.imageUrl
+                    cover: false
+                    radius: 16
+
+                    BusyIndicator {
+                        anchors.centerIn: parent
+                        visible: picture.status === Picture.Loading
+                    }
+                    AppText {
+                        anchors.centerIn: parent
+                        visible: picture.status === Picture.Failed
+                        text: Tr.t("public_msg.image_load_failed")
+                        color: Theme.secondaryTextColor
+                    }
+                }
+                Rectangle {
+                    Layout.fillWidth: true
+                    implicitHeight: words.implicitHeight + 32
+                    visible: dialog.text !== ""
+                    radius: 16
+                    color: Theme.tint(dialog.accent, 0.06)
+                    border.color: Theme.tint(dialog.accent, 0.15)
+
+                    AppText {
+                        id: words
+
+                        anchors { fill: parent; margins: 16 }
+                        text: dialog.text
+                        look: Theme.bodyLarge
+                        lineHeight: font.pixelSize * 1.7
+                        horizontalAlignment: Text.AlignHCenter
+                    }
+                }
+            }
+        }
+    }
+}

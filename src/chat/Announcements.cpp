@@ -1,0 +1,108 @@
+#include "Announcements.h"
+
+#include "base/ChatText.h"
+#include "chat/ChatLinks.h"
+
+Announcements::Announcements(const ChatServices &services, RoomSession &session)
+    : m_services(services), m_session(session), m_sounds(services.sounds, services.settings, session.floor())
+{
+    const auto announce = [this](const RoomMessage &message) { handlePublicAnnouncement(message); };
+    session.messages().on("public_message", announce);
+    session.messages().on("admin_broadcast", announce);
+    session.messages().on("user_warning",
+                          [this](const RoomMessage &message) { receiveUserWarning(message); });
+}
+
+// Of the service we take its word, of members what we know ourselves.
+void Announcements::handlePublicAnnouncement(const RoomMessage &message)
+{
+    const bool isBroadcast = message.isFromService();
+    const QString imageUrl = message.content.text("imageUrl");
+    const Announcement announcement{
+        .senderName = isBroadcast
+                          ? sanitizeSingleLine(message.content.text("senderName"))
+                          : m_session.names().participantDisplayLabel(message.sender, message.senderName),
+        .senderTp = isBroadcast ? int(message.content.integer("senderTp"))
+                                : m_session.roles().participantRole(message.sender),
+        .text = sanitizeChatText(removeLoneSurrogates(message.content.text("text"))),
+        .imageUrl = isPictureAddress(imageUrl) ? imageUrl : QString(),
+        .isBroadcast = isBroadcast};
+    if (announcement.text.isEmpty() && announcement.imageUrl.isEmpty())
+        return;
+    if (message.content.truth("sendAsChat"))
+        addToChat(announcement);
+    m_sounds.playMentionSound();
+    m_announcing.restart(show(announcement)); // the newest takes the place of one that is still shown
+}
+
+void Announcements::addToChat(const Announcement &announcement)
+{
+    const QString text =
+        announcement.text.isEmpty() ? m_services.texts.text("common.image") : announcement.text;
+    const QString sign = announcement.imageUrl.isEmpty() ? "" : "📷 ";
+    m_session.chatLog().addSystemChatMessage("📢 " + announcement.senderName + ": " + sign + text,
+                                             announcement.isBroadcast ? "admin_broadcast" : "public_message",
+                                             announcement.imageUrl);
+}
+
+static QColor accentOf(int role)
+{
+    switch (role) {
+    case 2:
+        return 0x1976D2;
+    case 3:
+        return 0x9C27B0;
+    case 9:
+        return 0xE91E63;
+    case 10:
+        return 0xD4A017;
+    default:
+        return 0xE6A800;
+    }
+}
+
+Task<> Announcements::show(Announcement announcement)
+{
+    const QColor accent = announcement.isBroadcast ? QColor(0xDC2626) : accentOf(announcement.senderTp);
+    const QVariantMap values{{"senderName", announcement.senderName},
+                             {"accent", accent},
+                             {"text", announcement.text},
+                             {"imageUrl", announcement.imageUrl},
+                             {"isBroadcast", announcement.isBroadcast}};
+    co_await m_services.dialogs.showAppDialog("AnnouncementDialog", values);
+}
+
+// Only from somebody whose role may warn the user's.
+void Announcements::receiveUserWarning(const RoomMessage &message)
+{
+    const QString sender = message.isFromService() ? message.content.text("from") : message.sender;
+    const QString &self = m_session.localUser().localIdentity();
+    const QString to = message.content.text("to");
+    const RoomRoles &roles = m_session.roles();
+    const QString text = sanitizeMultilineText(removeLoneSurrogates(message.content.text("text")));
+    if (sender.isEmpty() || sender == self || (!to.isEmpty() && to != self) || text.isEmpty() ||
+        m_services.privacy.isUserIgnored(sender) ||
+        !RoomRoles::canRoleActOn(roles.participantRole(sender), roles.participantRole(self)) ||
+        isSenderFlooding(sender))
+        return;
+    m_latestWarnings << Warning{sender, m_services.clock.msSinceEpoch()};
+    m_sounds.playMentionSound();
+    m_warning.run(showWarning(m_session.names().participantDisplayLabel(sender, message.senderName), text));
+}
+
+bool Announcements::isSenderFlooding(const QString &sender)
+{
+    const qint64 now = m_services.clock.msSinceEpoch();
+    m_latestWarnings.removeIf([&](const Warning &warning) { return now - warning.atMs > 60'000; });
+    return m_latestWarnings.size() >= 8 ||
+           std::count_if(m_latestWarnings.begin(), m_latestWarnings.end(),
+                         [&](const Warning &warning) { return warning.sender == sender; }) >= 3;
+}
+
+// One after the other, each until it is confirmed.
+Task<> Announcements::showWarning(QString senderLabel, QString text)
+{
+    const auto turn = co_await m_warningTurns.next();
+    const QVariantMap values{{"senderLabel", senderLabel}, {"text", text}};
+    co_await m_services.dialogs.showAppDialog("ReceivedWarningDialog", values);
+}

@@ -1,0 +1,42 @@
+// What the staff and the service say to everybody, and warnings to the user alone. Each comes as a dialog.
+#pragma once
+
+#include "chat/ChatServices.h"
+#include "room/AlertSounds.h"
+#include "room/RoomSession.h"
+
+class Announcements
+{
+public:
+    Announcements(const ChatServices &services, RoomSession &session);
+
+private:
+    struct Announcement {
+        QString senderName;
+        int senderTp;
+        QString text;
+        QString imageUrl;
+        bool isBroadcast; // by the service
+    };
+
+    void handlePublicAnnouncement(const RoomMessage &message);
+    void addToChat(const Announcement &announcement);
+    Task<> show(Announcement announcement);
+
+    void receiveUserWarning(const RoomMessage &message);
+    bool isSenderFlooding(const QString &sender);
+    Task<> showWarning(QString senderLabel, QString text);
+
+    const ChatServices m_services;
+    RoomSession &m_session;
+    const AlertSounds m_sounds;
+
+    struct Warning {
+        QString sender;
+        qint64 atMs;
+    };
+    QList<Warning> m_latestWarnings;
+    Turns m_warningTurns;
+    Scope m_announcing;
+    Scope m_warning;
+};

@@ -1,0 +1,57 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Ui
+
+// What somebody of the staff wants the user to take to heart: it stays until he confirms it.
+AppDialog {
+    id: dialog
+
+    required property string senderLabel
+    required property string text
+    readonly property color orange: "#F57C00"
+
+    dismissible: false
+
+    AppIcon {
+        Layout.alignment: Qt.AlignHCenter
+        icon: "warning"
+        size: 48
+        color: Theme.warningColor
+    }
+    AppText {
+        Layout.fillWidth: true
+        text: Tr.t("warning.received_title")
+        look: Theme.titleLarge
+        horizontalAlignment: Text.AlignHCenter
+    }
+    AppText {
+        Layout.fillWidth: true
+        text: Tr.t("warning.from", { name: dialog.senderLabel })
+        color: Theme.secondaryTextColor
+        horizontalAlignment: Text.AlignHCenter
+    }
+    Rectangle {
+        Layout.fillWidth: true
+        Layout.topMargin: 4
+        implicitHeight: warning.implicitHeight + 28
+        radius: 12
+        color: Theme.tint(Theme.warningColor, 0.12)
+
+        AppText {
+            id: warning
+
+            anchors { fill: parent; margins: 14 }
+            text: dialog.text
+            look: Theme.bodyLarge
+            horizontalAlignment: Text.AlignHCenter
+        }
+    }
+    AppButton {
+        Layout.fillWidth: true
+        Layout.topMargin: 6
+        focus: true
+        text: Tr.t("warning.ok")
+        color: dialog.orange
+        onClicked: dialog.answered(true)
+    }
+}
