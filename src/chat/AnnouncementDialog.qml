@@ -83,7 +83,7 @@ AppPopup {
                     visible: text !== ""
                     text: dialog.senderName
                     look: Theme.titleSmall
-                    color: dialog.accent
+                    color: Theme.isDarkTheme ? Qt.lighter(dialog.accent, 1.4) : dialog.accent
                 }
                 Picture {
                     id: picture
