@@ -1,5 +1,6 @@
 #include "RoomEntry.h"
 
+#include "base/JoinErrorCodes.h"
 #include "rooms/ProgressDialog.h"
 
 static constexpr qint64 supportRoomNumber = 1000;
@@ -71,15 +72,18 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
 // After a refusal: who shall try again, if anybody.
 Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, RoomSummary room)
 {
-    if (knownJoinErrorCode(currentJoinFailure(m_room, m_texts)) != "name_requires_signin") {
+    const QString code = knownJoinErrorCode(currentJoinFailure(m_room, m_texts));
+    if (code == "name_requires_signin") {
+        const auto wantsToSignIn = co_await m_dialogs.showAppDialog("NameRequiresSignInDialog");
+        if (!wantsToSignIn)
+            co_return std::nullopt;
+        if (!wantsToSignIn->toBool())
+            co_return co_await m_profileChoice.showPreJoinDialog(room);
+    } else {
         co_await showJoinFailure();
-        co_return std::nullopt;
+        if (roomErrorCode(code) != "W1107") // the service takes his session no more, which only it knows
+            co_return std::nullopt;
     }
-    const auto wantsToSignIn = co_await m_dialogs.showAppDialog("NameRequiresSignInDialog");
-    if (!wantsToSignIn)
-        co_return std::nullopt;
-    if (!wantsToSignIn->toBool())
-        co_return co_await m_profileChoice.showPreJoinDialog(room);
     const bool isSignedIn = co_await m_signIn.showSignInPrompt(room);
     co_return isSignedIn ? std::optional(refused) : std::nullopt;
 }

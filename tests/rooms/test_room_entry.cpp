@@ -192,6 +192,17 @@ private Q_SLOTS:
         QVERIFY(world.dialogs.open.isEmpty());
     }
 
+    void signsInAgainWhenTheServiceEndedTheSession()
+    {
+        World world;
+        world.dialogs.answers["JoinFailureDialog"] = {std::nullopt};
+        world.reply = {{"error", "invalid_session"}};
+        world.entry.joinRoomFromList(World::room());
+        QCOMPARE(world.signIn.asked, 1);
+        QCOMPARE(world.joins(), QStringList({"ليلى 77", "ليلى 77"}));
+        QCOMPARE(world.dialogs.open, QStringList("JoinFailureDialog"));
+    }
+
     void leavesARoomThatNoScreenCanShow()
     {
         World world;
