@@ -19,6 +19,7 @@ public:
 private:
     void endProcess();
 
+    // The platform's components, in the order in which they are made. The application comes last and goes first.
     SystemClock m_clock;
     PreferencesFile m_preferences;
     KeychainStorage m_secureStorage;
