@@ -93,6 +93,8 @@ Rectangle {
         anchors.bottomMargin: 24
         width: Math.min(parent.width - 48, 440)
         height: 52
+        radius: 14
+        look: Theme.titleMedium
         icon.name: "file-download"
         text: ForcedUpdate.localizedOr("update.button")
         onClicked: ForcedUpdate.openUpdateLink()

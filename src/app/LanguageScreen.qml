@@ -19,7 +19,7 @@ Page {
         height: parent.height
         NumberAnimation on opacity { from: 0; to: 1; duration: 700; easing.type: Easing.OutCubic }
 
-        Rectangle {
+        GradientBox {
             id: header
 
             anchors.top: parent.top
@@ -27,11 +27,7 @@ Page {
             width: parent.width
             height: titles.height + 40
             radius: 24
-            gradient: Gradient {
-                orientation: Gradient.Horizontal
-                GradientStop { position: 0; color: Theme.isDarkTheme ? "#16324D" : "#DCEBFC" }
-                GradientStop { position: 1; color: Theme.isDarkTheme ? "#15403B" : "#D5F0EC" }
-            }
+            colors: Theme.isDarkTheme ? ["#16324D", "#15403B"] : ["#DCEBFC", "#D5F0EC"]
 
             Column {
                 id: titles
@@ -105,6 +101,7 @@ Page {
                             onToggled: FirstRun.termsAccepted = checked
                         }
                         AppButton {
+                            height: 40
                             kind: AppButton.Plain
                             text: Tr.t("terms.read_link")
                             onClicked: Conditions.openTermsPage(FirstRun.selectedLanguage)
@@ -121,6 +118,7 @@ Page {
             anchors.bottomMargin: 24
             width: parent.width
             height: 54
+            radius: 16
             text: Tr.t("lang.continue")
             enabled: FirstRun.canContinue
             onClicked: FirstRun.continueFromLanguageScreen()

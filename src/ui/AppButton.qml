@@ -10,6 +10,7 @@ Pressable {
     property int kind: AppButton.Filled
     property bool danger: false
     property bool busy: false
+    property textStyle look: Theme.labelLarge
     property color color: !danger ? Theme.primaryButtonColor
                                   : kind === AppButton.Filled ? Theme.dangerColor : Theme.dangerTextColor
     readonly property color textColor: {
@@ -62,7 +63,7 @@ Pressable {
                 anchors.verticalCenter: parent.verticalCenter
                 width: Math.min(Math.ceil(implicitWidth), button.availableWidth - mark.width - row.spacing)
                 text: button.text
-                look: Theme.labelLarge
+                look: button.look
                 color: button.textColor
                 horizontalAlignment: Text.AlignHCenter
                 maximumLineCount: 2
@@ -71,7 +72,7 @@ Pressable {
     }
 
     background: Rectangle {
-        radius: Theme.radius
+        radius: button.radius
         color: {
             if (button.kind !== AppButton.Filled)
                 return Theme.tint(button.color, button.down ? 0.16 : button.hovered ? 0.08 : 0)
