@@ -62,9 +62,9 @@ Task<> LaunchGate::runStartupSequence()
     m_flows.run(m_steps.refreshAppSettings());
     m_flows.run(applyVersionCheck());
 
-    const bool termsAccepted = co_await readStartupFlag("terms_accepted");
-    const bool languageSelected = co_await readStartupFlag("app_language_selected");
-    m_needsLanguageScreen = !termsAccepted || !languageSelected;
+    Preferences *preferences = co_await readPreference(m_clock, m_preferences, 700ms);
+    const auto isSettled = [preferences](const QString &flag) { return preferences->boolean(flag).value_or(false); };
+    m_needsLanguageScreen = !preferences || !isSettled("terms_accepted") || !isSettled("app_language_selected");
     co_await attempt(800ms, m_steps.loadCachedAppSettings());
     co_await m_clock.sleep(1s);
     co_await attempt(2s, firstRooms());
@@ -111,12 +111,6 @@ Task<> LaunchGate::leaveSplashRoute()
         requireUpdate(*result);
     else if (m_navigator.route() == "/splash")
         m_navigator.replace("/login");
-}
-
-Task<bool> LaunchGate::readStartupFlag(QString key)
-{
-    Preferences *preferences = co_await readPreference(m_clock, m_preferences, 700ms);
-    co_return preferences && preferences->boolean(key).value_or(false);
 }
 
 Task<> LaunchGate::attempt(Clock::Duration limit, Task<> step)

@@ -66,7 +66,6 @@ private:
     Task<> firstRooms();
     Task<> applyVersionCheck();
     Task<> leaveSplashRoute();
-    Task<bool> readStartupFlag(QString key);
     Task<> attempt(Clock::Duration limit, Task<> step);
 
     Clock &m_clock;

@@ -9,8 +9,12 @@ Rectangle {
     color: Theme.themePageBackgroundColor
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
-    Component.onCompleted: Dialogs.setHost(window)
 
+    Binding {
+        target: Dialogs
+        property: "host"
+        value: LaunchGate.content === LaunchGate.ForcedUpdate ? null : window
+    }
     Loader {
         anchors.fill: parent
         source: {

@@ -17,7 +17,7 @@ WindowClosing::WindowClosing(Messenger &messenger, RoomController &room, Dialogs
 
 void WindowClosing::onWindowCloseRequested()
 {
-    if (!m_room.isInRoom())
+    if (!m_room.isInRoom() || !m_dialogs.host())
         m_endProcess();
     else if (!m_flows.isRunning()) // the question is still open
         m_flows.run(askToLeaveRoom());

@@ -43,15 +43,24 @@ public:
 
     const Eventual<std::optional<QVariant>> answered;
 
+public Q_SLOTS:
+    void dismiss() { answered.set(std::nullopt); }
+
 private Q_SLOTS:
     void answer(const QVariant &value) { answered.set(value); }
-    void dismiss() { answered.set(std::nullopt); }
 
 private:
     QPointer<QObject> m_view;
 };
 
 } // namespace
+
+void Dialogs::setHost(QQuickItem *host)
+{
+    m_host = host;
+    if (!host)
+        dismissAll();
+}
 
 Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap values)
 {
@@ -66,6 +75,7 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
         co_return std::nullopt;
     }
     OpenDialog dialog(made);
+    QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
     co_return co_await dialog.answered;
 }
 

@@ -21,12 +21,14 @@ class Dialogs : public QObject, public AppWide<Dialogs>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
+    // The item above which dialogs open; the root view sets it. Without one nothing opens, and what is open closes.
+    Q_PROPERTY(QQuickItem *host READ host WRITE setHost)
 
 public:
     explicit Dialogs(QObject *parent) : QObject(parent) {}
 
-    // The item above which dialogs open; the root view sets it. Without one nothing opens.
-    Q_INVOKABLE void setHost(QQuickItem *host) { m_host = host; }
+    QQuickItem *host() const { return m_host; }
+    void setHost(QQuickItem *host);
 
     // The answer, or nothing when the dialog was dismissed. When the asking flow ends, the dialog closes.
     virtual Task<std::optional<QVariant>> showAppDialog(QString view, QVariantMap values = QVariantMap());
@@ -38,6 +40,12 @@ public:
     // nothing.
     Task<std::optional<QVariant>> showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor,
                                                           QVariantMap values = QVariantMap());
+
+    // As if the user had dismissed each one that is open.
+    void dismissAll() { Q_EMIT dismissed(); }
+
+Q_SIGNALS:
+    void dismissed();
 
 private:
     QPointer<QQuickItem> m_host;

@@ -147,6 +147,10 @@ void Walk::press(Qt::Key key, Qt::KeyboardModifiers with)
 
 void Walk::type(const QString &text)
 {
+    const auto isField = [](const QQuickItem *item) {
+        return item && (item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit"));
+    };
+    waitUntil([&] { return isField(m_view->activeFocusItem()); }, "a field to type in");
     for (const QChar character : text)
         QTest::sendKeyEvent(QTest::Click, m_view.get(), Qt::Key_unknown, QString(character), Qt::NoModifier);
 }

@@ -97,7 +97,7 @@ private Q_SLOTS:
         start.versionCheck = start.rooms = start.cachedSettings = 10min;
         start.preferences.available = false;
         const auto gate = start.begin();
-        start.clock.advance(5200ms + 32ms); // 2 x 0.7 + 0.8 + 1 + 2
+        start.clock.advance(4500ms + 32ms); // 0.7 + 0.8 + 1 + 2
         QVERIFY(!gate->isSplashVisible());
     }
 

@@ -8,7 +8,7 @@ Rectangle {
     color: Theme.themePageBackgroundColor
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
-    Component.onCompleted: Dialogs.setHost(entrance)
+    Component.onCompleted: Dialogs.host = entrance
 
     Loader {
         id: page

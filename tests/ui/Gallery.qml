@@ -251,7 +251,7 @@ Rectangle {
         id: host
 
         anchors.fill: parent
-        Component.onCompleted: Dialogs.setHost(host)
+        Component.onCompleted: Dialogs.host = host
     }
     ConfirmDialog {
         parent: host

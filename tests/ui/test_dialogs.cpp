@@ -97,6 +97,17 @@ private Q_SLOTS:
         QTRY_VERIFY(!isDialogOpen());
     }
 
+    void closesWithItsHost()
+    {
+        std::optional<Answer> given;
+        Scope flow;
+        flow.run([&]() -> Task<> { given = co_await m_dialogs.showAppDialog("ConfirmDialog", harmless); });
+        QTRY_VERIFY(isDialogOpen());
+        m_dialogs.setHost(nullptr);
+        QVERIFY(given && !*given);
+        QTRY_VERIFY(!isDialogOpen());
+    }
+
     void escapeDismissesOnlyTheUpperOne()
     {
         std::optional<Answer> lower;
