@@ -4,12 +4,14 @@
 #include "base/Signal.h"
 #include "ui/Fonts.h"
 
+#include <QGuiApplication>
 #include <QLocale>
 #include <QQmlEngine>
 #include <QQuickView>
 
 TavuApplication::TavuApplication(const Start &start, Platform platform)
     : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_chatSettings),
+      m_taskbarBadge(start.messenger, m_chatSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
       m_homeStart(m_navigator, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch, m_avatarCatalog),
       m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
@@ -19,6 +21,7 @@ TavuApplication::TavuApplication(const Start &start, Platform platform)
     chooseLocale();
     addRoutes();
     openDoors();
+    watchWindow();
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
@@ -27,7 +30,6 @@ TavuApplication::TavuApplication(const Start &start, Platform platform)
     QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
     });
-    m_room.addFeature(m_chat);
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
     m_launchGate.beginLaunch();
@@ -75,6 +77,16 @@ void TavuApplication::openDoors()
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
         m_launchGate.requireUpdate({.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
     });
+}
+
+void TavuApplication::watchWindow()
+{
+    QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &m_chat, [this](Qt::ApplicationState state) {
+        m_chat.setWindowActive(state == Qt::ApplicationActive);
+        m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
+    });
+    QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
+                     [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
 }
 
 LaunchSteps TavuApplication::launchSteps()

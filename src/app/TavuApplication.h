@@ -28,6 +28,7 @@
 #include "services/AuthService.h"
 #include "services/ChatSettings.h"
 #include "services/DeepLinkService.h"
+#include "services/DesktopTaskbarBadgeService.h"
 #include "services/ExternalLinks.h"
 #include "services/JoinTraceReports.h"
 #include "services/ServiceApi.h"
@@ -50,6 +51,7 @@ private:
     void chooseLocale();
     void addRoutes();
     void openDoors();
+    void watchWindow();
     LaunchSteps launchSteps();
     Task<> nextFrame();
     void endProcess();
@@ -69,6 +71,7 @@ private:
     ExternalLinks m_links{m_platform.launcher};
     AppSettingsService m_appSettings{m_clock, m_preferences, m_api};
     TitlebarColorService m_titleBar;
+    DesktopTaskbarBadgeService m_taskbarBadge;
     DeepLinkService m_deepLinks;
 
     Theme m_theme{m_chatSettings};

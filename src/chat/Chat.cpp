@@ -22,14 +22,14 @@ Chat::Chat(const ChatServices &services, RoomController &room) : m_services(serv
 void Chat::enter()
 {
     const auto previous = std::exchange(m_stay, std::make_unique<Stay>(m_services, m_room.session()));
-    m_stay->conversations.setInFront(m_isInFront);
+    m_stay->conversations.setWindowActive(m_isWindowActive);
     connect(conversations(), &Conversations::changed, this, &Chat::unseenCountChanged);
     Q_EMIT roomChanged();
     Q_EMIT unseenCountChanged();
 }
 
-void Chat::setInFront(bool is)
+void Chat::setWindowActive(bool active)
 {
-    m_isInFront = is;
-    conversations()->setInFront(is);
+    m_isWindowActive = active;
+    conversations()->setWindowActive(active);
 }

@@ -8,7 +8,7 @@
 #include "chat/OutgoingChat.h"
 #include "room/RoomController.h"
 
-class Chat : public QObject, public AppWide<Chat>, public RoomFeature
+class Chat : public QObject, public AppWide<Chat>
 {
     Q_OBJECT
     QML_ELEMENT
@@ -26,12 +26,14 @@ public:
     OutgoingChat *outgoing() const { return &m_stay->outgoing; }
     ChatPrivacy *privacy() const { return &m_services.privacy; }
 
-    void wentToBackground() override { setInFront(false); }
-    void returned() override { setInFront(true); }
+    // Whether the user works in our window: what comes then into the open chat is read.
+    void setWindowActive(bool active);
+
+    int unseenCount() const { return m_stay->conversations.unseenCount(); }
 
 Q_SIGNALS:
     void roomChanged();
-    void unseenCountChanged(); // Conversations::unseenCount
+    void unseenCountChanged();
 
 private:
     struct Stay {
@@ -46,10 +48,9 @@ private:
     };
 
     void enter();
-    void setInFront(bool is);
 
     const ChatServices m_services;
     RoomController &m_room;
-    bool m_isInFront = true;
+    bool m_isWindowActive = true;
     std::unique_ptr<Stay> m_stay;
 };

@@ -175,10 +175,10 @@ void Conversations::deletePrivateConversation(const QString &peer)
         [&](const ChatMessage &message) { return message.isPrivate && message.peer() == peer; });
 }
 
-void Conversations::setInFront(bool is)
+void Conversations::setWindowActive(bool active)
 {
-    m_isInFront = is;
-    if (!is)
+    m_isWindowActive = active;
+    if (!active)
         return;
     markOpenPrivateChatRead();
     if (std::exchange(m_unseenMentions, 0) != 0)

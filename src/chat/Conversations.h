@@ -34,7 +34,7 @@ public:
     const QString &openPeer() const { return m_openPeer; }
     PrivateConversation open() const;
     bool has(const QString &peer) const { return rowOf(peer) >= 0; }
-    bool isSeen(const QString &peer) const { return m_isInFront && peer == m_openPeer; }
+    bool isSeen(const QString &peer) const { return m_isWindowActive && peer == m_openPeer; }
 
     // If not, the user is told why. Guests may only read.
     bool mayWriteTo(const QString &peer) const;
@@ -46,8 +46,8 @@ public:
     void upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText,
                                    bool isUnread);
 
-    bool isInFront() const { return m_isInFront; }
-    void setInFront(bool is); // whether the user sees the window
+    bool isWindowActive() const { return m_isWindowActive; }
+    void setWindowActive(bool active);
     void addUnseenMention();
     int unseenCount() const { return unreadCount() + m_unseenMentions; } // for the taskbar
 
@@ -75,7 +75,7 @@ private:
     RoomSession &m_session;
     QList<PrivateConversation> m_conversations;
     QString m_openPeer;
-    bool m_isInFront = true;
+    bool m_isWindowActive = true;
     int m_unseenMentions = 0;
     mutable Scope m_asking;
 };

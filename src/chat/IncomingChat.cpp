@@ -94,9 +94,9 @@ QString IncomingChat::labelOf(const RoomMessage &message) const
 
 void IncomingChat::alert(const ChatMessage &message)
 {
-    const bool isHeard = m_conversations.isInFront() || !m_services.settings.silentPrivateAlerts();
+    const bool isHeard = m_conversations.isWindowActive() || !m_services.settings.silentPrivateAlerts();
     if (message.mentionsMe) {
-        if (!message.isPrivate && !m_conversations.isInFront())
+        if (!message.isPrivate && !m_conversations.isWindowActive())
             m_conversations.addUnseenMention();
         if (isHeard)
             m_sounds.playMentionSound();

@@ -300,10 +300,10 @@ private Q_SLOTS:
         QVERIFY(chat.rows().last().isRead);
 
         // While he doesn't see the window nothing counts as read.
-        chat.chat.wentToBackground();
+        chat.chat.setWindowActive(false);
         chat.sayPrivately(ali, "six");
         QCOMPARE(conversations.unseenCount(), 2);
-        chat.chat.returned();
+        chat.chat.setWindowActive(true);
         QCOMPARE(conversations.unseenCount(), 1);
 
         conversations.deletePrivateConversation(ali);

@@ -1,0 +1,28 @@
+// Marks the program's button in the taskbar while something waits for the user behind other windows.
+#pragma once
+
+class ChatSettings;
+class Messenger;
+
+class DesktopTaskbarBadgeService
+{
+public:
+    DesktopTaskbarBadgeService(Messenger &messenger, const ChatSettings &settings)
+        : m_messenger(messenger), m_settings(settings)
+    {
+    }
+
+    void setWindowActive(bool active);
+
+    // How much waits. When it becomes more, the button asks for attention.
+    void updateTaskbarBadge(int count);
+
+private:
+    void show(int count, bool requestAttention);
+
+    Messenger &m_messenger;
+    const ChatSettings &m_settings;
+    bool m_isWindowActive = true;
+    int m_count = 0;
+    int m_shownCount = 0;
+};

@@ -1,0 +1,46 @@
+#include "engine/Messenger.h"
+#include "services/ChatSettings.h"
+#include "services/DesktopTaskbarBadgeService.h"
+
+#include <QTest>
+
+class TaskbarBadgeTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void marksTheButtonBehindOtherWindows()
+    {
+        QStringList calls;
+        Messenger messenger;
+        messenger.serveFromHost(
+            "tavuapp/taskbar_badge",
+            [](void *context, const uint8_t *data, size_t size, TavuReply reply, void *replyContext) {
+                const auto call = codec::decodeCall(data, size);
+                const codec::Value *count = call->arguments.find("count");
+                const codec::Value *attention = call->arguments.find("requestAttention");
+                *static_cast<QStringList *>(context)
+                    << (count ? QString::number(*count->integer()) : "none") +
+                           (attention && *attention->as<bool>() ? "!" : "");
+                const codec::Bytes answer = codec::encodeReply(codec::Reply::success());
+                reply(replyContext, answer.data(), answer.size());
+            },
+            &calls);
+        ChatSettings settings(nullptr);
+        DesktopTaskbarBadgeService badge(messenger, settings);
+
+        badge.updateTaskbarBadge(1); // he sees it
+        QCOMPARE(calls, QStringList());
+        badge.setWindowActive(false);
+        badge.updateTaskbarBadge(3);
+        badge.updateTaskbarBadge(3);
+        badge.updateTaskbarBadge(2);
+        settings.setSilentPrivateAlerts(true);
+        badge.updateTaskbarBadge(4);
+        badge.setWindowActive(true);
+        QCOMPARE(calls, QStringList({"1", "3!", "2", "4", "none"}));
+    }
+};
+
+QTEST_APPLESS_MAIN(TaskbarBadgeTest)
+#include "test_taskbar_badge.moc"
