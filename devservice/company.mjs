@@ -1,11 +1,12 @@
-// Simulated members, so that whoever tries the program is not alone: they take turns on the stage, chat, answer, come
-// and go, and obey the room's staff as any client does.
-import { answers, lines, members } from './contents/company.mjs';
+// Simulated members, so that whoever tries the program is not alone: they take turns on the stage, chat, quote, react,
+// write to newcomers, come and go, and obey the room's staff as any client does.
+import { answers, lines, members, reactions } from './contents/company.mjs';
 import { countries } from './contents/rooms.mjs';
 import { newSid, sources } from './media/room.mjs';
 
 const beatMs = 300;
 const patienceMs = 60_000; // for somebody real
+const greetingMs = 15_000; // after he has come
 
 export function company(service) {
     service.keep(
@@ -37,6 +38,8 @@ class Company {
 
 class Gathering {
     #away = [];
+    #said = []; // what was said to all lately
+    #greeted = new Set();
     #language;
     #lastVisit = Date.now();
     #timer = setInterval(() => this.#beat(), beatMs).unref();
@@ -92,13 +95,25 @@ class Gathering {
         const present = this.#present;
         if (present.length === 0 || room.clients.length === 0) return;
         for (const person of present) this.#speak(person);
-        if (random.chance(0.03)) this.#write(random.of(present), random.of(lines[this.#language]));
+        if (random.chance(0.03)) this.#write(random.of(present), random.of(lines[this.#language]), { quotes: 0.25 });
+        if (random.chance(0.02) && this.#said.length > 0) this.#react(random.of(present), random.of(this.#said));
+        this.#greet(present);
         if (random.chance(0.01)) this.#takeTurn(random.of(present));
         if (random.chance(0.004)) {
             const goes = random.of(present);
             room.leave(goes.identity);
             this.#enter(this.#away.shift());
             this.#away.push(goes.member);
+        }
+    }
+
+    // One of them writes to each newcomer alone.
+    #greet(present) {
+        for (const { identity, joinedAt } of this.room.people.values()) {
+            const isNew = !this.#greeted.has(identity) && Date.now() - joinedAt > greetingMs;
+            if (!isNew || present.some((person) => person.identity === identity)) continue;
+            this.#greeted.add(identity);
+            this.#write(this.random.of(present), answers[this.#language][0], { to: identity });
         }
     }
 
@@ -125,6 +140,7 @@ class Gathering {
         const isForHim = message.target === undefined || message.target === person.identity;
         if (message.action === 'request_profile' && isForHim) this.#introduce(person);
         if (message.type === 'chat' && message.private) this.#answer(person, message, from);
+        if (message.type === 'chat' && !message.private) this.#listen(message);
         const isByStaff = !from || this.room.people.get(from)?.metadata.tp >= 2;
         if (message.type === 'floor_control' && message.target === person.identity && isByStaff)
             this.#obey(person, message.action);
@@ -165,15 +181,38 @@ class Gathering {
         this.#send(person, profile, 'floor');
     }
 
-    #answer(person, { messageId }, from) {
-        const later = (ms, act) =>
-            setTimeout(() => this.room.people.get(person.identity) === person && act(), ms).unref();
-        const receipt = { type: 'read_receipt', messageId, recipientIdentity: from, ts: Date.now() };
-        later(1000, () => this.#send(person, receipt, 'chat', [from]));
-        later(3000, () => this.#write(person, this.random.of(answers[this.#language]), from));
+    // All hear what a client says to all; two of them care.
+    #listen(message) {
+        if (this.#said.some(({ messageId }) => messageId === message.messageId)) return;
+        this.#remember(message);
+        const [first, second] = this.random.shuffled(this.#present);
+        this.#later(first, 1500, () => this.#react(first, message));
+        if (second) {
+            const answer = this.random.of(answers[this.#language]);
+            this.#later(second, 4000, () => this.#write(second, answer, { quoted: message }));
+        }
     }
 
-    #write(person, text, to) {
+    #remember(message) {
+        this.#said = [...this.#said, message].slice(-10);
+    }
+
+    #later(person, ms, act) {
+        setTimeout(() => this.room.people.get(person?.identity) === person && act(), ms).unref();
+    }
+
+    #react(person, { messageId }) {
+        const reaction = { type: 'reaction', messageId, emoji: this.random.of(reactions), ts: Date.now() };
+        this.#send(person, { ...reaction, senderIdentity: person.identity }, 'chat');
+    }
+
+    #answer(person, { messageId }, from) {
+        const receipt = { type: 'read_receipt', messageId, recipientIdentity: from, ts: Date.now() };
+        this.#later(person, 1000, () => this.#send(person, receipt, 'chat', [from]));
+        this.#later(person, 3000, () => this.#write(person, this.random.of(answers[this.#language]), { to: from }));
+    }
+
+    #write(person, text, { to, quotes = 0, quoted }) {
         if (person.mutes.has(to ? 'private' : 'chat')) return;
         const message = {
             type: 'chat',
@@ -187,6 +226,14 @@ class Gathering {
             ts: Date.now(),
             textColor: 0xff000000,
         };
+        if (this.random.chance(quotes)) quoted ??= this.#said.at(-1);
+        if (quoted)
+            message.quotedMessage = {
+                senderLabel: quoted.senderName,
+                text: quoted.text,
+                messageId: quoted.messageId,
+            };
+        if (!to) this.#remember(message);
         this.#send(person, message, 'chat', to ? [to] : []);
     }
 

@@ -85,3 +85,5 @@ export const answers = {
     fr: ['Bonsoir !', 'Bien reçu, je te réponds tout à l’heure', 'Merci 😊'],
     en: ['Hello there!', 'Got it, talk to you in a bit', 'Thanks 😊'],
 };
+
+export const reactions = ['👍', '❤️', '😂', '😮', '😢', '🙏'];
