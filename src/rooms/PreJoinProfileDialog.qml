@@ -30,7 +30,7 @@ AppDialog {
             color: dialog.accentColor
         }
     }
-    onOpened: if (!profile.hasName) nameField.forceActiveFocus()
+    onOpened: (profile.hasName ? joinButton : nameField).forceActiveFocus()
 
     Connections {
         target: dialog.profile
@@ -130,6 +130,8 @@ AppDialog {
             onClicked: dialog.close()
         },
         AppButton {
+            id: joinButton
+
             Layout.preferredWidth: (dialog.availableWidth - 8) * 2 / 3
             color: dialog.accentColor
             text: Tr.t("login.profile.join_room_button")
