@@ -12,7 +12,7 @@ export const members = {
         { name: 'ريماس ✨', avatar: 12 },
         { name: 'أبو يزن', avatar: 13, status: 'على الطريق' },
         { name: 'سارة', avatar: 5, is_reseller: true, RT: 'R' },
-        { name: 'عبدالرحمن بن محمد آل سعود الشمري', avatar: 7 },
+        { name: 'عبدالرحمن بن محمد بن عبدالله الشمري', avatar: 7 },
         { name: 'زائر 3307', avatar: 22, is_guest: true },
         { name: 'زائر 9154', avatar: 20, is_guest: true },
     ],
