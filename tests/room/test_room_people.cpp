@@ -239,15 +239,21 @@ private Q_SLOTS:
         QTest::addColumn<QJsonObject>("newer");
         QTest::addColumn<QJsonObject>("older");
         QTest::addColumn<QString>("muted");
+        QTest::addColumn<QStringList>("told");
         const QJsonObject none{{"success", true}}, gone{{"error", "endpoint_not_found"}};
         const QJsonObject chat{{"success", true}, {"is_chat_muted", true}};
         const QJsonObject camera{{"success", true}, {"is_camera_muted", true}};
         const QJsonObject unreadable{{"success", true}, {"is_camera_muted", "1"}};
-        QTest::newRow("both") << chat << camera << "chat camera";
-        QTest::newRow("lifted") << none << none << "";
-        QTest::newRow("the older is gone") << none << gone << "";
-        QTest::newRow("only the older") << unreadable << camera << "camera";
-        QTest::newRow("nobody tells") << gone << gone << "mic";
+        const QJsonObject most{{"success", true}, {"is_chat_muted", true}, {"is_mic_muted", true}};
+        const QStringList noCamera{"You may not use your camera in this room"};
+        QTest::newRow("both") << chat << camera << "chat camera"
+                              << QStringList{"You may not write in this room's chat"} + noCamera;
+        QTest::newRow("all") << most << camera << "chat mic camera"
+                             << QStringList{"You are muted in this room: microphone, camera and chat"};
+        QTest::newRow("lifted") << none << none << "" << QStringList();
+        QTest::newRow("the older is gone") << none << gone << "" << QStringList();
+        QTest::newRow("only the older") << unreadable << camera << "camera" << noCamera;
+        QTest::newRow("nobody tells") << gone << gone << "mic" << QStringList();
     }
     void learnTheirMutesFromWhoKnows()
     {
@@ -264,6 +270,45 @@ private Q_SLOTS:
                 muted << kind.name;
         }
         QTEST(muted.join(' '), "muted");
+        QTEST(room.lines(), "told");
+    }
+
+    // Leaving and coming back doesn't lift a mute, nor does it make it last longer.
+    void areRemindedOfTheirMutes()
+    {
+        for (const int role : {1, 2}) {
+            Room room;
+            room.room.localUser()->setRole(role, {});
+            room.command("MUTE_ALL", "ali", {{"target", "nour"}, {"duration_minutes", 30}});
+            room.media().removeParticipant("nour");
+            room.clock.advance(10min);
+            room.media().addParticipant(person("nour", 5));
+            room.clock.advance(1s);
+            const auto reminders = room.sent("floor_control");
+            QCOMPARE(reminders.size(), role == 2 ? 1 : 0); // nobody obeys members
+            if (role < 2)
+                continue;
+            QCOMPARE(reminders[0]["action"], "MUTE_ALL");
+            const QDateTime end =
+                QDateTime::fromString(reminders[0]["expires_at"].toString(), Qt::ISODateWithMs);
+            QCOMPARE(room.clock.now().secsTo(end), 20 * 60 - 1);
+        }
+    }
+
+    // Some bear their identity in place of a name; the service may know better.
+    void haveNames()
+    {
+        const MediaParticipant nameless{.identity = "user_9_77", .name = "user_9_77"};
+        MediaParticipant recorded{
+            .identity = "user_8_77", .name = " ", .metadata = R"({"display_name":"Sami"})"};
+        Room room({nameless, recorded, {.identity = "user_2_77", .name = "Ali"}});
+        const ParticipantNames &names = room.room.session().names();
+        QCOMPARE(names.displayNameForIdentity("user_8_77"), "Sami");
+        QCOMPARE(names.displayNameForIdentity("user_9_77"), "user_9_77");
+        QCOMPARE(names.displayNameForIdentity("gone", " Omar "), "Omar");
+        QCOMPARE(names.participantDisplayLabel("user_2_77", "The service"), "Ali");
+        QCOMPARE(names.participantDisplayLabel("gone", "Omar\u202e\n"), "Omar");
+        QCOMPARE(names.participantDisplayLabel({}), "Member");
     }
 
     // Everybody reads it in his language, with the names that he knows.

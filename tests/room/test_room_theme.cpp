@@ -2,6 +2,7 @@
 
 #include "base/Assets.h"
 #include "base/Failure.h"
+#include "support/RoomWorld.h"
 
 #include <QFile>
 #include <QTest>
@@ -48,6 +49,30 @@ private Q_SLOTS:
     {
         const QString name = QString::fromLatin1(QTest::currentDataTag());
         QTEST(readRoomTheme({{"background_image", name}}).backgroundImage, "picture");
+    }
+
+    void isWhatTheStaffChose()
+    {
+        RoomWorld world;
+        world.replies["get_chat_template"] = {{"success", true}, {"chat_template", 3}};
+        ScriptedMediaRoom &media = world.enter();
+        const ChatTemplate &chat = *world.room.chatTemplate();
+        QCOMPARE(chat.currentRoomTheme(), roomThemePreset(3));
+
+        const auto choose = [&](int id, const QJsonValue &theme) {
+            media.receive({{"type", "template_update"}, {"template_id", id}, {"template_data", theme}},
+                          "floor_control");
+        };
+        choose(4, QJsonObject{{"primary_color", "#123456"}});
+        QCOMPARE(chat.currentRoomTheme().primaryColor, QColor(0x123456));
+        choose(5, QJsonObject{{"primary_color", "green"}});
+        choose(0, {});
+        QCOMPARE(chat.chatTemplateId(), 4);
+        choose(5, {});
+        QCOMPARE(chat.effectiveRoomTheme(), roomThemePreset(5));
+        world.settings.setDarkMode(true);
+        QCOMPARE(chat.effectiveRoomTheme(), darkModeRoomTheme());
+        QCOMPARE(chat.currentRoomTheme(), roomThemePreset(5));
     }
 };
 
