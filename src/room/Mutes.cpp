@@ -15,6 +15,10 @@ Mutes::Mutes(RoomServices &services, RoomConnection &connection, const LocalUser
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn());
     });
+    connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
+        if (isNewRoom && !m_user.localGoogleId().isEmpty())
+            m_refreshing.restart(refreshOwn()); // what the staff decided meanwhile went past him
+    });
 }
 
 MuteStatus Mutes::of(const QString &identity) const
@@ -109,8 +113,9 @@ Task<> Mutes::refreshOwn()
     const auto status = co_await fetchMuteStatusFromService();
     if (!status)
         co_return;
-    applyMuteStatus(mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes),
-                    !m_user.join().isSilent());
+    const MuteStatus latest = mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes);
+    const bool isNews = !std::exchange(m_isAnnounced, true) || latest != m_own;
+    applyMuteStatus(latest, isNews && !m_user.join().isSilent());
 }
 
 static Task<> ask(ServiceApi &api, QString address, QJsonObject question,

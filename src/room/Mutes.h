@@ -55,6 +55,7 @@ private:
     const ServiceRecords &m_records;
     ChatLog &m_chatLog;
     MuteStatus m_own;
+    bool m_isAnnounced = false;
     QHash<QString, std::array<std::optional<Mute>, 4>> m_told; // else the service's record holds
     Scope m_refreshing;
     Scope m_expiring;

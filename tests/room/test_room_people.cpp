@@ -273,6 +273,18 @@ private Q_SLOTS:
         QTEST(room.lines(), "told");
     }
 
+    void learnWhatTheyMissed()
+    {
+        Room room;
+        room.media().becomeReconnecting();
+        room.media().becomeDisconnected(MediaRoom::ConnectionLost);
+        room.replies["check_mute_status"] = {{"success", true}, {"is_chat_muted", true}};
+        room.clock.advance(8s);
+        room.media().admit(room.self);
+        QVERIFY(room.room.mutes()->localChatMuted());
+        QCOMPARE(room.lines(), QStringList{"You may not write in this room's chat"});
+    }
+
     // Leaving and coming back doesn't lift a mute, nor does it make it last longer.
     void areRemindedOfTheirMutes()
     {
