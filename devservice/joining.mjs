@@ -1,5 +1,6 @@
 // Entering a room: the token that opens the media server, and what a client asks about itself right after.
 import { registeredName, sameName, signedIn } from './accounts.mjs';
+import { clientThemes, themes } from './contents/themes.mjs';
 import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
 import { Refusal } from './replies.mjs';
 import { roleIn, roles } from './roles.mjs';
@@ -76,8 +77,11 @@ export function joining(service) {
 
     service.post('get_chat_template', { room_number: int }, ({ room_number }) => {
         const room = service.state.rooms.find((each) => each.room_number === room_number);
-        return { success: true, chat_template: room?.chat_template ?? 1, chat_template_data: null };
+        const chat_template = room?.chat_template ?? 1;
+        const theme = chat_template > clientThemes && themes.find(({ id }) => id === chat_template);
+        return { success: true, chat_template, chat_template_data: theme || null };
     });
+    service.post('get_chat_templates', {}, () => ({ success: true, templates: themes }));
 }
 
 function refuseRoom(room, tp) {

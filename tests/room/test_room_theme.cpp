@@ -3,6 +3,7 @@
 #include "base/Assets.h"
 #include "base/Failure.h"
 #include "support/RoomWorld.h"
+#include "support/Wait.h"
 
 #include <QFile>
 #include <QTest>
@@ -49,6 +50,16 @@ private Q_SLOTS:
     {
         const QString name = QString::fromLatin1(QTest::currentDataTag());
         QTEST(readRoomTheme({{"background_image", name}}).backgroundImage, "picture");
+    }
+
+    void isOfferedByTheService()
+    {
+        RoomWorld world;
+        ChatTemplate &chat = *world.room.chatTemplate();
+        QVERIFY(!wait(chat.fetchChatTemplates()));
+        const QJsonObject theme{{"id", 19}};
+        world.replies["get_chat_templates"] = {{"success", true}, {"templates", QJsonArray{theme}}};
+        QCOMPARE(wait(chat.fetchChatTemplates()), QList<QJsonObject>{theme});
     }
 
     void isWhatTheStaffChose()
