@@ -1,8 +1,8 @@
 // Checks views with qmllint: lint-views.mjs QMLLINT IMPORT_FOLDERS... -- FILES...
 //
 // Qt 6.4's qmllint takes every id outside of a delegate for unknown inside it, and knows neither 64-bit numbers, lists
-// of objects, our enumerations nor StandardKey. It also minds item["name"], which says that the type isn't known. All
-// that is fine and is left out here, so that what remains are mistakes.
+// of objects, our enumerations, Qt.callLater nor StandardKey. It also minds item["name"], which says that the type
+// isn't known. All that is fine and is left out here, so that what remains are mistakes.
 import {spawnSync} from 'node:child_process'
 import {readFileSync} from 'node:fs'
 
@@ -24,6 +24,8 @@ for (const {filename, warnings} of JSON.parse(run.stdout).files) {
         if (warning.message === 'Unqualified access' && (ids.has(word) || word === 'StandardKey') || warning.type !== 'warning')
             continue
         if (/^Type "(qlonglong|QList<.*>|Tavu::\w+)" of property/.test(warning.message))
+            continue
+        if (warning.message.startsWith('Property "callLater"'))
             continue
         const [, property] = warning.message.match(/^Property "(\w+)" not found on type/) ?? []
         if (property && lines[warning.line - 1].includes(`["${property}"]`))

@@ -8,7 +8,7 @@
 #include "Platform.h"
 #include "WindowClosing.h"
 #include "base/Translations.h"
-#include "chat/Chat.h"
+#include "chat/MessageActions.h"
 #include "engine/Application.h"
 #include "room/RoomController.h"
 #include "rooms/AccountDialogs.h"
@@ -90,8 +90,10 @@ private:
 
     IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
     ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};
-    Chat m_chat{{m_clock, m_translations, m_chatSettings, m_sounds, m_dialogs, m_notices, m_openers, m_chatPrivacy},
-                m_room};
+    const ChatServices m_chatServices{m_clock,   m_translations, m_chatSettings, m_sounds,
+                                      m_dialogs, m_notices,      m_openers,      m_chatPrivacy};
+    Chat m_chat{m_chatServices, m_room};
+    MessageActions m_messageActions{m_chatServices, m_room, m_chat, m_links, m_addresses};
 
     SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};

@@ -120,10 +120,11 @@ void MessageText::layOut()
     for (int i = 0; i < m_layout.lineCount(); ++i)
         width = std::max(width, m_layout.lineAt(i).naturalTextWidth());
     width = std::min(std::ceil(width), m_maximumWidth);
-    // The lines lie at the right end of the widest one.
+    // Each line was set against the right end of the greatest width.
     for (int i = 0; i < m_layout.lineCount(); ++i) {
         QTextLine line = m_layout.lineAt(i);
-        line.setPosition({width - m_maximumWidth, line.y()});
+        const double shorter = m_alignment == Qt::AlignHCenter ? width - line.naturalTextWidth() : 0;
+        line.setPosition({width - shorter / 2 - m_maximumWidth, line.y()});
     }
     setImplicitSize(width, m_layout.lineCount() ? m_layout.boundingRect().height() : 0);
     update();

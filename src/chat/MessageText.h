@@ -15,6 +15,7 @@ class MessageText : public QQuickPaintedItem
     Q_PROPERTY(QString text MEMBER m_text NOTIFY changed REQUIRED)
     Q_PROPERTY(double maximumWidth MEMBER m_maximumWidth NOTIFY changed REQUIRED)
     Q_PROPERTY(int maximumLines MEMBER m_maximumLines NOTIFY changed) // 0: all. The last one ends in an ellipsis
+    Q_PROPERTY(Qt::Alignment alignment MEMBER m_alignment NOTIFY changed) // of the shorter lines: AlignRight, AlignHCenter
     Q_PROPERTY(QFont font MEMBER m_font NOTIFY changed)
     Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
     Q_PROPERTY(QColor linkColor MEMBER m_linkColor NOTIFY changed)
@@ -56,6 +57,7 @@ private:
     QString m_text;
     double m_maximumWidth = 0;
     int m_maximumLines = 0;
+    Qt::Alignment m_alignment = Qt::AlignRight;
     QFont m_font;
     QColor m_color;
     QColor m_linkColor;

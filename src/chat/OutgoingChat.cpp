@@ -1,6 +1,7 @@
 #include "OutgoingChat.h"
 
 #include "base/ChatText.h"
+#include "base/RemainingTime.h"
 #include "chat/IncomingChat.h"
 #include "chat/Mentions.h"
 
@@ -57,6 +58,11 @@ OutgoingChat::Input OutgoingChat::input() const
             return GuestReply;
     }
     return m_session.mutes().localChatMuted() ? Muted : Open;
+}
+
+QString OutgoingChat::muteRemaining() const
+{
+    return restrictionRemainingText(m_services.clock, m_services.texts, m_session.mutes().own().chat.expiresAt);
 }
 
 void OutgoingChat::setReplyTarget(const QuotedMessage &message)

@@ -10,8 +10,8 @@ class OutgoingChat : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(Input input READ input NOTIFY inputChanged)
-    Q_PROPERTY(
-        QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // what the next message answers
+    Q_PROPERTY(QString muteRemaining READ muteRemaining NOTIFY inputChanged) // "3 hours left"; empty without an end
+    Q_PROPERTY(QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // what the next message answers
 
 public:
     // What stands where one writes.
@@ -31,6 +31,7 @@ public:
                  FloodGuard &guard);
 
     Input input() const;
+    QString muteRemaining() const;
     const QuotedMessage &replyTarget() const { return m_replyTarget; }
     Q_INVOKABLE void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
     Q_INVOKABLE void cancelReply() { setReplyTarget({}); }

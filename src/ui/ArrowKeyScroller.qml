@@ -15,18 +15,35 @@ FocusScope {
         case Qt.Key_Up: return -80
         case Qt.Key_PageDown: return 0.85 * list.height
         case Qt.Key_PageUp: return -0.85 * list.height
-        case Qt.Key_Home: return start - list.contentY
-        case Qt.Key_End: return end - list.contentY
         default: return 0
         }
     }
 
+    // A list only guesses how long it is.
+    function jump(toStart: bool) {
+        const view = list as ListView
+        if (!view)
+            list.contentY = toStart ? start : end
+        else if (toStart === (view.verticalLayoutDirection === ListView.TopToBottom))
+            view.positionViewAtBeginning()
+        else
+            view.positionViewAtEnd()
+    }
+
     Keys.onPressed: event => {
+        if (event.key === Qt.Key_Home || event.key === Qt.Key_End) {
+            jump(event.key === Qt.Key_Home)
+            event.accepted = true
+            return
+        }
         const step = scroller.step(event.key)
         event.accepted = step !== 0
         if (event.accepted)
             list.contentY = Math.max(start, Math.min(end, list.contentY + step))
     }
 
-    PointHandler { onActiveChanged: if (active) scroller.forceActiveFocus(Qt.MouseFocusReason) }
+    PointHandler {
+        parent: scroller.list // which keeps what is pressed in it to itself
+        onActiveChanged: if (active) scroller.forceActiveFocus(Qt.MouseFocusReason)
+    }
 }

@@ -2,11 +2,18 @@
 #pragma once
 
 #include "base/Assets.h"
+#include "base/Enumerations.h"
 #include "base/Translations.h"
 
 #include <QFile>
 #include <QObject>
 #include <QtQml/qqmlregistration.h>
+
+namespace TavuForViews {
+Q_NAMESPACE
+QML_FOREIGN_NAMESPACE(Tavu)
+QML_NAMED_ELEMENT(Tavu)
+} // namespace TavuForViews
 
 struct TranslationsForViews {
     Q_GADGET

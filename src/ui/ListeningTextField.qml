@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Ui
 
 // Where messages are written. It grows with its lines, then scrolls. Enter sends, Shift+Enter begins a new line.
-Rectangle {
+FocusScope {
     id: box
 
     property alias text: area.text
@@ -20,11 +20,14 @@ Rectangle {
 
     implicitWidth: 240
     implicitHeight: Math.max(40, Math.ceil(Math.min(area.contentHeight, maximumLines * metrics.lineSpacing) + 2 * verticalPadding))
-    radius: Math.min(24, height / 2)
-    color: Theme.isDarkTheme ? "#1AFFFFFF" : "#F5F5F5"
-    border.width: area.activeFocus ? 1 : 0
-    border.color: Theme.tint(Theme.primaryColor, 0.6)
 
+    Rectangle {
+        anchors.fill: parent
+        radius: Math.min(24, height / 2)
+        color: Theme.isDarkTheme ? "#1AFFFFFF" : "#F5F5F5"
+        border.width: area.activeFocus ? 1 : 0
+        border.color: Theme.tint(Theme.primaryColor, 0.6)
+    }
     FontMetrics { id: metrics; font: area.font }
     ChatKeys {
         id: keys
@@ -44,6 +47,7 @@ Rectangle {
         T.TextArea.flickable: T.TextArea {
             id: area
 
+            focus: true
             leftPadding: 12
             rightPadding: 12
             topPadding: box.verticalPadding - 2

@@ -5,6 +5,7 @@
 #include "base/AppWide.h"
 
 #include <QHash>
+#include <QUrl>
 #include <QVariantMap>
 
 #include <functional>
@@ -30,6 +31,12 @@ public:
             (*found)(values);
     }
 
+    // The view of a kind of chat row (ChatMessage::systemMessageType) that a feature writes into the chat. It is given
+    // the `message`. Without one, the row is a line of the system's.
+    void offerRow(const QString &kind, const QUrl &view) { m_rows.insert(kind, view); }
+    Q_INVOKABLE QString rowView(const QString &kind) const { return m_rows.value(kind).toString(); }
+
 private:
     QHash<QString, Open> m_doors;
+    QHash<QString, QUrl> m_rows;
 };

@@ -16,6 +16,7 @@ class Picture : public QQuickItem
     Q_PROPERTY(int retries MEMBER m_retries NOTIFY changed) // of a failed load, each after a longer wait
     Q_PROPERTY(int largest MEMBER m_largest NOTIFY changed) // its longest side in memory, in pixels
     Q_PROPERTY(Status status READ status NOTIFY statusChanged)
+    Q_PROPERTY(QSizeF paintedSize READ paintedSize NOTIFY statusChanged) // with `cover` off the item may be larger
 
 public:
     enum Status { Empty, Loading, Ready, Failed };
@@ -28,6 +29,7 @@ public:
     QString asset() const { return m_asset; }
     void setAsset(const QString &asset);
     Status status() const { return m_status; }
+    QSizeF paintedSize() const { return QSizeF(m_image.size()).scaled(size(), Qt::KeepAspectRatio); }
 
     // Fetches it again at once.
     Q_INVOKABLE void retry();

@@ -1,0 +1,148 @@
+import QtQuick
+import Tavu.Chat
+import Tavu.Room
+import Tavu.Services
+import Tavu.Ui
+
+// Where the user writes, or why he can't. What he has begun to write stays.
+FocusScope {
+    id: bar
+
+    required property roomTheme look
+    readonly property int input: Chat.outgoing.input
+
+    implicitHeight: input === OutgoingChat.Open ? composer.height : notice.height
+
+    function mention(name: string) {
+        const field = box.field
+        const text = "@" + name + " "
+        const at = Math.min(field.selectionStart, field.length)
+        field.insert(at, text)
+        field.cursorPosition = at + text.length
+        field.forceActiveFocus()
+    }
+
+    Connections {
+        target: MessageActions
+
+        function onMentioned(name: string) { bar.mention(name) }
+    }
+    Connections {
+        target: Chat.outgoing
+
+        function onSubmitted(text: string) {
+            if (box.text.startsWith(text)) // he may have gone on writing
+                box.field.remove(0, text.length)
+        }
+        function onReplyTargetChanged() {
+            if (!Chat.outgoing.replyTarget.isNone)
+                box.field.forceActiveFocus()
+        }
+    }
+    Rectangle {
+        id: composer
+
+        width: parent.width
+        height: box.height + 12
+        visible: bar.input === OutgoingChat.Open
+        color: Theme.isDarkTheme ? "#424242" : bar.look.inputBarColor
+
+        SoftShadow { anchors.fill: parent; radius: 0; blur: 4; drop: -2; color: Theme.isDarkTheme ? "#4D000000" : "#339E9E9E" }
+        Pressable {
+            id: send
+
+            anchors.left: parent.left
+            anchors.leftMargin: 8
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 6
+            text: Tr.t("chat.input.send")
+            radius: 16
+            onClicked: Chat.outgoing.submitChatMessage(box.text)
+
+            contentItem: Item {
+                implicitWidth: 40
+                implicitHeight: 40
+
+                AppIcon { anchors.centerIn: parent; icon: "send"; size: 20; color: Theme.textOn(bar.look.primaryColor) }
+            }
+            background: Rectangle {
+                radius: 20
+                color: Theme.blend(bar.look.primaryColor, "#000000", send.down ? 0.16 : send.hovered ? 0.08 : 0)
+            }
+        }
+        ListeningTextField {
+            id: box
+
+            anchors.left: send.right
+            anchors.leftMargin: 4
+            anchors.right: parent.right
+            anchors.rightMargin: 8
+            y: 6
+            focus: true
+            placeholder: Tr.t("chat.input.hint")
+            fontSize: Math.max(16, Math.min(ChatSettings.fontSize, 30))
+            weight: ChatSettings.boldText ? Font.Bold : Font.Normal
+            textColor: Theme.isDarkTheme ? "#FFFFFF" : ChatSettings.textColor
+            onSubmitted: Chat.outgoing.submitChatMessage(text)
+        }
+    }
+    Loader {
+        id: notice
+
+        width: parent.width
+        active: bar.input !== OutgoingChat.Open
+        sourceComponent: {
+            switch (bar.input) {
+            case OutgoingChat.Muted: return muted
+            case OutgoingChat.PeerBlocked: return blocked
+            case OutgoingChat.PeerOffline: return offline
+            default: return guest
+            }
+        }
+    }
+    Component {
+        id: muted
+
+        InputNotice {
+            readonly property string remaining: Chat.outgoing.muteRemaining
+
+            accent: "#D32F2F"
+            icon: "block"
+            text: Tr.t("chat.muted_bar.message") + (remaining === "" ? "" : " · " + remaining)
+        }
+    }
+    Component {
+        id: blocked
+
+        InputNotice {
+            accent: "#D32F2F"
+            icon: "block"
+            text: Tr.t("chat.blocked_bar.message")
+            action: Tr.t("chat.blocked_bar.unblock_button")
+            actionIcon: "lock-open"
+            actionColor: "#388E3C"
+            onActionClicked: MessageActions.togglePrivateChatBlock(Chat.conversations.open)
+        }
+    }
+    Component {
+        id: offline
+
+        InputNotice {
+            accent: "#F57C00"
+            icon: "person-off"
+            text: Tr.t("chat.offline.status", {name: Chat.conversations.open.peerName || Tr.t("chat.offline.default_name")})
+        }
+    }
+    Component {
+        id: guest
+
+        InputNotice {
+            accent: "#1976D2"
+            icon: "lock"
+            text: Tr.t("chat.guest_reply_bar.message")
+            action: Openers.offers("guest_sign_in") ? Tr.t("chat.guest_reply_bar.sign_in") : ""
+            actionIcon: "login"
+            onActionClicked: Openers.open("guest_sign_in", {feature: "PrivateChat"})
+        }
+    }
+}

@@ -1,0 +1,31 @@
+import QtQuick
+import Tavu.Chat
+import Tavu.Room
+import Tavu.Ui
+
+// A row of the chat: each kind has its own small view. Features bring theirs through Openers.
+Loader {
+    id: row
+
+    required property chatMessage message
+    required property participantView sender
+    property roomTheme look
+    readonly property string broughtView: Openers.rowView(message.systemMessageType)
+
+    sourceComponent: {
+        switch (message.systemMessageType) {
+        case "": return memberMessage
+        case "public_message":
+        case "admin_broadcast": return announcement
+        default: return broughtView === "" ? systemMessage : null
+        }
+    }
+    Component.onCompleted: {
+        if (broughtView !== "")
+            setSource(broughtView, {message: message})
+    }
+
+    Component { id: memberMessage; MemberMessage { message: row.message; sender: row.sender; look: row.look } }
+    Component { id: announcement; PublicMessageRow { message: row.message; look: row.look } }
+    Component { id: systemMessage; SystemMessageRow { message: row.message; look: row.look } }
+}

@@ -1,0 +1,57 @@
+import QtQuick
+import Tavu.Chat
+import Tavu.Room
+import Tavu.Services
+import Tavu.Ui
+
+// A chat text; a long one shows its beginning first.
+Column {
+    id: column
+
+    required property string text
+    required property real maximumWidth
+    property var names: [] // that it calls
+    property color color: Theme.themeTextColor
+    property int weight: ChatSettings.boldText ? Font.Bold : Font.Normal
+    property int alignment: Qt.AlignRight
+    property bool largeEmoji: true
+    property bool expanded: false
+    readonly property bool isLong: RowTexts.isLong(text)
+
+    spacing: 4
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
+
+    MessageText {
+        anchors.right: column.alignment === Qt.AlignRight ? parent.right : undefined
+        anchors.horizontalCenter: column.alignment === Qt.AlignRight ? undefined : parent.horizontalCenter
+        text: column.text
+        maximumWidth: column.maximumWidth
+        maximumLines: column.isLong && !column.expanded ? 4 : 0
+        alignment: column.alignment
+        font.family: Theme.fontFamily
+        font.pixelSize: ChatSettings.fontSize
+        font.weight: column.weight
+        color: column.color
+        linkColor: Theme.isDarkTheme ? "#40C4FF" : "#1976D2"
+        clickableLinks: ChatSettings.clickableLinks
+        largeEmoji: column.largeEmoji
+        ownName: RoomController.localUser.displayName
+        knownNames: column.names
+        onLinkActivated: link => MessageActions.openLink(link)
+    }
+    Loader {
+        anchors.right: parent.right
+        active: column.isLong
+        sourceComponent: Pressable {
+            onClicked: column.expanded = !column.expanded
+
+            contentItem: AppText {
+                text: Tr.t(column.expanded ? "msg.expand.show_less" : "msg.expand.show_more")
+                font.pixelSize: ChatSettings.fontSize * 0.85
+                font.weight: Font.DemiBold
+                color: "#64B5F6"
+            }
+        }
+    }
+}

@@ -1,0 +1,125 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Chat
+import Tavu.Room
+import Tavu.Ui
+
+// The rows above the room's picture. The list grows from the bottom and stays where the user reads.
+Item {
+    id: area
+
+    required property roomTheme look
+    readonly property bool isDark: Theme.isDarkTheme || look.isDark
+
+    clip: true
+
+    Rectangle {
+        anchors.fill: parent
+        color: Theme.isDarkTheme ? "#1E1E1E" : area.look.isDark ? "#263238" : "#ECEFF1"
+    }
+    Picture {
+        anchors.fill: parent
+        asset: Theme.isDarkTheme ? "" : "background/" + area.look.backgroundImage
+    }
+    ArrowKeyScroller {
+        anchors.fill: parent
+        anchors.rightMargin: 10 // beside the scroll bar
+        list: list
+
+        ListView {
+            id: list
+
+            property bool follows: true // what is new
+
+            function settle() {
+                if (follows)
+                    positionViewAtBeginning()
+                const newest = itemAtIndex(0)
+                const distance = newest ? newest.y + newest.height - height - contentY : count > 0 ? Infinity : 0
+                Chat.feed.isAtEnd = distance <= 100
+                follows = false
+            }
+            function follow() {
+                follows = follows || Chat.feed.isAtEnd
+                Qt.callLater(settle)
+            }
+
+            anchors.fill: parent
+            topMargin: 4
+            bottomMargin: 4
+            spacing: 4
+            model: Chat.feed
+            verticalLayoutDirection: ListView.BottomToTop
+            boundsBehavior: Flickable.StopAtBounds
+            cacheBuffer: Math.max(0, height / 2)
+            currentIndex: -1 // or that row would stay alive
+            delegate: ChatRow { width: list.width; look: area.look }
+            T.ScrollBar.vertical: AppScrollBar {
+                parent: area
+                anchors.right: parent.right
+                height: parent.height
+            }
+            onContentYChanged: Qt.callLater(settle)
+            onCountChanged: follow()
+            onHeightChanged: follow()
+            onWidthChanged: follow()
+        }
+    }
+    Rectangle {
+        anchors.centerIn: parent
+        width: Math.min(parent.width - 32, hint.implicitWidth + 48)
+        height: hint.height + 112
+        radius: 16
+        visible: list.count === 0
+        color: area.isDark ? "#80000000" : "#CCFFFFFF"
+
+        AppIcon {
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 24
+            icon: "chat-bubble-outline"
+            size: 48
+            color: area.isDark ? "#99FFFFFF" : "#9E9E9E"
+        }
+        AppText {
+            id: hint
+
+            x: 24
+            y: 88
+            width: parent.width - 48
+            text: Tr.t("chat.empty_messages")
+            color: area.isDark ? "#B3FFFFFF" : "#757575"
+            horizontalAlignment: Text.AlignHCenter
+        }
+    }
+    Pressable {
+        anchors.horizontalCenter: parent.horizontalCenter
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 16
+        visible: Chat.feed.newMessageCount > 0
+        horizontalPadding: 16
+        verticalPadding: 8
+        radius: 20
+        onClicked: {
+            list.positionViewAtBeginning()
+            Chat.feed.isAtEnd = true
+        }
+
+        contentItem: Row {
+            spacing: 6
+
+            AppIcon { icon: "arrow-downward"; size: 18; color: Theme.textOn(area.look.primaryColor) }
+            AppText {
+                text: Tr.t("chat.new_messages", {count: Chat.feed.newMessageCount})
+                font.pixelSize: 13
+                font.weight: Font.Bold
+                color: Theme.textOn(area.look.primaryColor)
+            }
+        }
+        background: Rectangle {
+            radius: 20
+            color: area.look.primaryColor
+
+            SoftShadow { anchors.fill: parent; radius: 20; blur: 8; drop: 2; color: "#33000000" }
+        }
+    }
+}

@@ -1,0 +1,103 @@
+import QtQuick
+import Tavu.Chat
+import Tavu.Room
+import Tavu.Ui
+
+// With whom the open conversation is, and the way back to the room's chat.
+Rectangle {
+    id: header
+
+    required property roomTheme look
+    readonly property privateConversation peer: Chat.conversations.open
+    readonly property color ink: peer.isBlocked ? "#FFFFFF" : look.privateChatBarTextColor
+
+    implicitHeight: 52
+    color: peer.isBlocked ? "#D32F2F" : look.privateChatBarColor
+
+    component BarButton: IconButton {
+        anchors.verticalCenter: parent.verticalCenter
+        iconSize: 22
+        color: header.ink
+    }
+
+    Row {
+        id: start
+
+        anchors.left: parent.left
+        anchors.leftMargin: 4
+        height: parent.height
+
+        BarButton {
+            icon.name: "delete"
+            text: Tr.t("chat.private.delete_tooltip")
+            onClicked: MessageActions.deletePrivateConversation(header.peer)
+        }
+        BarButton {
+            icon.name: header.peer.isBlocked ? "lock-open" : "block"
+            text: Tr.t(header.peer.isBlocked ? "chat.private.unblock_tooltip" : "chat.private.block_tooltip")
+            onClicked: MessageActions.togglePrivateChatBlock(header.peer)
+        }
+        FramedAvatar {
+            anchors.verticalCenter: parent.verticalCenter
+            source: header.peer.avatarUrl
+            name: header.peer.peerName
+            accountType: ""
+            size: 32
+            radius: 8
+            fill: "#4DFFFFFF"
+        }
+    }
+    Column {
+        anchors.left: start.right
+        anchors.leftMargin: 8
+        anchors.right: end.left
+        anchors.rightMargin: 8
+        anchors.verticalCenter: parent.verticalCenter
+
+        Row {
+            width: parent.width
+            spacing: 4
+
+            AppText {
+                width: Math.min(Math.ceil(implicitWidth), parent.width - 18)
+                text: header.peer.peerName
+                look: Theme.titleSmall
+                color: header.ink
+                wrapMode: Text.NoWrap
+            }
+            AppIcon {
+                anchors.verticalCenter: parent.verticalCenter
+                visible: header.peer.isBlocked
+                icon: "block"
+                size: 14
+                color: header.ink
+            }
+        }
+        AppText {
+            width: parent.width
+            text: Tr.t(header.peer.isBlocked ? "chat.private.blocked_status" : "chat.private.status")
+            font.pixelSize: 12
+            color: Theme.tint(header.ink, 0.9)
+            maximumLineCount: 1
+        }
+    }
+    Row {
+        id: end
+
+        anchors.right: parent.right
+        anchors.rightMargin: 4
+        height: parent.height
+
+        BarButton {
+            visible: !header.peer.isBlocked && Openers.offers("send_gift")
+            icon.name: "card-giftcard"
+            text: Tr.t("msg.menu.send_gift")
+            onClicked: Openers.open("send_gift", {identity: header.peer.peerIdentity, name: header.peer.peerName})
+        }
+        BarButton {
+            icon.name: "arrow-back"
+            text: Tr.t("chat.private.back_tooltip")
+            onClicked: Chat.conversations.closePrivateChat()
+        }
+    }
+}

@@ -1,0 +1,49 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// Who gave an emoji. It opens above it, or below where there is no room.
+T.Popup {
+    id: popup
+
+    required property string emoji
+    required property var names
+
+    x: parent ? (parent.width - width) / 2 : 0
+    y: -height - 6
+    width: 160
+    height: Math.min(implicitContentHeight + 20, 320)
+    padding: 10
+    margins: 8
+    visible: names.length > 0
+    closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
+
+    contentItem: ListView {
+        implicitHeight: contentHeight
+        clip: contentHeight > height
+        boundsBehavior: Flickable.StopAtBounds
+        model: popup.names
+        header: AppText {
+            width: ListView.view.width
+            bottomPadding: 6
+            text: popup.emoji + (popup.names.length > 1 ? "  (" + popup.names.length + ")" : "")
+            font.pixelSize: 18
+        }
+        delegate: AppText {
+            required property string modelData
+
+            width: ListView.view.width
+            text: modelData
+            font.pixelSize: 13
+            lineHeight: 24
+            maximumLineCount: 1
+        }
+    }
+    background: Rectangle {
+        radius: 12
+        color: Theme.themeForegroundColor
+        border.color: Theme.themedBorderColor
+
+        SoftShadow { anchors.fill: parent; blur: 16; drop: 4; color: "#40000000" }
+    }
+}

@@ -1,0 +1,85 @@
+#include "RowTexts.h"
+
+#include "base/ChatText.h"
+#include "chat/MessageRuns.h"
+
+#include <QRegularExpression>
+
+namespace {
+
+struct Pattern {
+    QRegularExpression expression;
+    QList<bool> highlighted; // its groups, which stand with a blank between them
+};
+
+// As all languages write them: a row keeps the words in which it came.
+const QList<Pattern> &patterns()
+{
+    static const QList<Pattern> patterns = {
+        {QRegularExpression("^(قام)\\s+(.+?)\\s+(بحذف رسالة)\\s+(.+)$"), {false, true, false, true}},
+        {QRegularExpression("^(.+?)\\s+(deleted a message from)\\s+(.+)$"), {true, false, true}},
+        {QRegularExpression("^(.+?)\\s+(a supprimé un message de)\\s+(.+)$"), {true, false, true}},
+        {QRegularExpression("^(قام)\\s+(.+?)\\s+(بمشاهدة ملفك الشخصي)$"), {false, true, false}},
+        {QRegularExpression("^(.+?)\\s+(viewed your profile|a consulté votre profil)$"), {true, false}},
+        {QRegularExpression("^(.*للمستخدم)\\s+(.+?)\\s+(بواسطة[:：])\\s*(.+)$"), {false, true, false, true}},
+        {QRegularExpression("^(.+?)\\s+(انضم للغرفة|غادر الغرفة|joined the room|left the room|a rejoint le salon|"
+                            "a quitté le salon)$"),
+         {true, false}},
+        {QRegularExpression("^([^:：\\n]*[:：])\\s*(\\S.{0,79})$"), {false, true}},
+    };
+    return patterns;
+}
+
+} // namespace
+
+QList<SystemTextPart> splitSystemText(const QString &text)
+{
+    for (const Pattern &pattern : patterns()) {
+        const QRegularExpressionMatch match = pattern.expression.match(text);
+        if (!match.hasMatch())
+            continue;
+        QList<SystemTextPart> parts;
+        for (int i = 0; i < pattern.highlighted.size(); ++i) {
+            const bool isHighlighted = pattern.highlighted[i];
+            const QString before = i > 0 && !isHighlighted ? " " : "";
+            const QString after = i + 1 < pattern.highlighted.size() && !isHighlighted ? " " : "";
+            parts << SystemTextPart{isHighlighted, before + match.captured(i + 1) + after};
+        }
+        return parts;
+    }
+    return {{false, text}};
+}
+
+AnnouncementText splitAnnouncement(const QString &text)
+{
+    static const QString megaphone = "📢 ";
+    if (text.startsWith(megaphone)) {
+        const QString rest = text.mid(megaphone.size()).trimmed();
+        if (const qsizetype colon = rest.indexOf(u':'); colon > 0)
+            return {rest.left(colon).trimmed(), rest.mid(colon + 1).trimmed()};
+    }
+    return {{}, text};
+}
+
+static QString escaped(const QString &text)
+{
+    return text.toHtmlEscaped().replace(u'\n', "<br>");
+}
+
+QString RowTexts::systemText(const QString &text)
+{
+    QString markup;
+    for (const SystemTextPart &part : splitSystemText(removeLoneSurrogates(text)))
+        markup += part.highlighted ? "<b>" + escaped(part.text) + "</b>" : escaped(part.text);
+    return markup;
+}
+
+QString RowTexts::welcomeText(const QString &text)
+{
+    QString markup;
+    for (const MessageRun &run : splitEmojiRuns(text)) {
+        const bool isEmoji = run.kind == MessageRun::Emoji;
+        markup += isEmoji ? "<span style=\"font-size:36px\">" + run.text + "</span>" : escaped(run.text);
+    }
+    return markup;
+}

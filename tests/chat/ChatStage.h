@@ -1,0 +1,56 @@
+// The chat's views with all that they need, for tests that look at them.
+#pragma once
+
+#include "ChatWorld.h"
+#include "base/Assets.h"
+#include "chat/MessageActions.h"
+#include "ui/Pictures.h"
+#include "ui/Theme.h"
+
+#include <QQuickItem>
+#include <QQuickView>
+#include <QTemporaryDir>
+
+struct ChatStage : ChatWorld {
+    explicit ChatStage(const QString &locale = "en")
+    {
+        world.texts.setLocale(locale);
+        world.http.answer = [](const HttpRequest &) {
+            QFile picture(assets::path("avatars/avatar_5.png"));
+            picture.open(QFile::ReadOnly);
+            return HttpReply{.status = 200, .headers = {{"Content-Type", "image/png"}}, .body = picture.readAll()};
+        };
+    }
+
+    void show()
+    {
+        view.engine()->addImportPath(":/qt/qml");
+        QQmlComponent component(view.engine());
+        component.setData("import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
+                          "ChatPanel { focus: true; LayoutMirroring.enabled: true; LayoutMirroring.childrenInherit: true;"
+                          "            Component.onCompleted: Dialogs.setHost(this) }", {});
+        view.setContent({}, nullptr, component.create());
+        view.setResizeMode(QQuickView::SizeRootObjectToView);
+        view.resize(900, 900);
+        view.show();
+    }
+
+    void line(const QString &text, const QString &type) { world.room.chatLog()->addSystemChatMessage(text, type); }
+    void send(const QString &text)
+    {
+        world.clock.advance(std::chrono::seconds(4));
+        outgoing().submitChatMessage(text);
+        RoomWorld::settle();
+    }
+    const ChatMessage &latest() const { return world.room.chatLog()->chatMessages().constLast(); }
+
+    ScriptedLauncher launcher;
+    ExternalLinks links{launcher};
+    Dialogs dialogs{nullptr};
+    MessageActions actions{{world.clock, world.texts, world.settings, world.sounds, dialogs, notices, openers, privacy},
+                           world.room, chat, links, world.addresses};
+    Theme theme{world.settings};
+    QTemporaryDir kept;
+    Pictures pictures{world.http, world.clock, kept.path()};
+    QQuickView view;
+};

@@ -1,0 +1,110 @@
+// The chat with rows of every kind, to look at: chat_gallery FOLDER saves pictures of all scenes.
+#include "ChatStage.h"
+#include "ui/Fonts.h"
+
+#include <QDir>
+#include <QGuiApplication>
+#include <QTest>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
+
+// Makes the first row that says so open its menu.
+static void pressMessage(ChatStage &stage, const QString &text)
+{
+    for (const ChatMessage &row : stage.rows()) {
+        if (row.text == text)
+            stage.actions.openMessageMenu(row, nullptr);
+    }
+}
+
+static void talk(ChatStage &stage)
+{
+    stage.line("أهلًا بكم في المجلس 🌹 Welcome!", "welcome");
+    stage.line(stage.world.texts.text("error.user_joined", {{"name", "Ali"}}), "join");
+    stage.say(ali, "السلام عليكم 😀 كيف حالكم اليوم؟");
+    stage.say(staff, "Hello everybody, and welcome to the room. Be kind to each other.");
+    stage.send("وعليكم السلام، أهلًا بك يا علي");
+    stage.say(guest, "hi");
+    stage.say(alina, "@Layla هل رأيت هذا؟ https://news.example/a/long/address/that/goes/on?page=1. شكرًا");
+    stage.send("👍");
+    stage.receive(ali, {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "❤️"}, {"senderIdentity", ali}});
+    stage.receive(alina, {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "❤️"}, {"senderIdentity", alina}});
+    stage.receive(staff, {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "😂"}, {"senderIdentity", staff}});
+    stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", "Omar"}, {"sender", "Ali"}}), "admin_alert");
+    stage.line("📢 Tonight: a quiz about the seas, with prizes for everybody who stays until the end", "public_message");
+    stage.line(stage.world.texts.text("error.user_left", {{"name", "Ali"}}), "leave");
+}
+
+static void longTexts(ChatStage &stage)
+{
+    const QString long1 = "هذا نص طويل جدًا لا يريد أن ينتهي، يمضي سطرًا بعد سطر ويحكي عن البحر والجبل والمدينة القديمة. ";
+    stage.say(ali, long1.repeated(5));
+    stage.say(staff, QString("A very long text that goes on and on over many lines until it has to be cut. ").repeated(5));
+    stage.say(alina, "one\ntwo\nthree\nfour\nfive");
+    stage.say(guest, QString("W").repeated(300));
+    stage.say(ali, "<b>bold?</b> <img src='file:///etc/passwd'>");
+    stage.outgoing().reply(stage.latest());
+    stage.send("إجابة قصيرة");
+    stage.outgoing().reply(stage.latest());
+}
+
+static void pictures(ChatStage &stage)
+{
+    stage.say(ali, "", {{"imageUrl", "https://pictures.example/photo.png"}});
+    stage.say(staff, "a sticker", {{"imageUrl", "https://pictures.example/sticker.png"}, {"isSticker", true}});
+    stage.say(alina, "صورة من الرحلة", {{"imageUrl", "https://pictures.example/trip.png"}});
+}
+
+static void privately(ChatStage &stage)
+{
+    stage.sayPrivately(ali, "هل أنت هنا؟");
+    stage.conversations().openPrivateChat(ali);
+    stage.send("نعم");
+    stage.receive(ali, {{"type", "read_receipt"}, {"messageId", stage.latest().id}, {"recipientIdentity", "user_7_77"}});
+    stage.send("yes I am");
+}
+
+struct Scene {
+    const char *name;
+    std::function<void(ChatStage &)> play;
+    std::function<void(ChatStage &)> then = {};
+};
+
+static const QList<Scene> scenes = {
+    {"talk", talk},
+    {"long", longTexts},
+    {"pictures", pictures},
+    {"private", privately},
+    {"blocked", privately, [](ChatStage &stage) { stage.conversations().togglePrivateChatBlock(ali); }},
+    {"empty", [](ChatStage &) {}},
+    {"menu", talk, [](ChatStage &stage) { pressMessage(stage, "hi"); }},
+};
+
+int main(int count, char **arguments)
+{
+    QGuiApplication application(count, arguments);
+    assets::setFolder(TAVU_ASSETS);
+    fonts::loadAppFont();
+    const QDir folder(count > 1 ? arguments[1] : "chat-gallery");
+    folder.mkpath(".");
+    for (const Scene &scene : scenes) {
+        for (const QString &locale : {QString("ar"), QString("en")}) {
+            for (const bool dark : {false, true}) {
+                const QString name = QStringList{scene.name, locale, dark ? "dark" : "light"}.join('-');
+                if (count > 2 && !name.startsWith(QString(arguments[2])))
+                    continue;
+                ChatStage stage(locale);
+                stage.world.settings.setDarkMode(dark);
+                scene.play(stage);
+                stage.show();
+                QTest::qWait(300);
+                if (scene.then)
+                    scene.then(stage);
+                QTest::qWait(600);
+                stage.view.grabWindow().save(folder.filePath(name + ".png"));
+            }
+        }
+    }
+    return 0;
+}

@@ -1,0 +1,151 @@
+// The chat as somebody reads it, scrolls and writes.
+#include "ChatStage.h"
+
+#include <QTest>
+#include <QtQml/qqmlextensionplugin.h>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
+
+class ChatPanelTest : public QObject
+{
+    Q_OBJECT
+
+    std::unique_ptr<ChatStage> m_stage;
+
+    static QQuickItem *find(QQuickItem *item, const char *type)
+    {
+        if (item->inherits(type))
+            return item;
+        for (QQuickItem *child : item->childItems()) {
+            if (QQuickItem *found = find(child, type))
+                return found;
+        }
+        return nullptr;
+    }
+    QQuickItem *list() const { return find(m_stage->view.rootObject(), "QQuickListView"); }
+
+    // The rows that are alive, the uppermost first, by their text.
+    QMap<double, QString> rows() const
+    {
+        QMap<double, QString> rows;
+        for (QQuickItem *row : list()->property("contentItem").value<QQuickItem *>()->childItems()) {
+            if (row->inherits("QQuickLoader") && row->isVisible() && row->height() > 0)
+                rows.insert(row->mapToItem(list(), {}).y(), row->property("message").value<ChatMessage>().text);
+        }
+        return rows;
+    }
+
+    // Where the rows stand that are on the screen.
+    QHash<QString, double> places() const
+    {
+        QHash<QString, double> places;
+        const QMap<double, QString> alive = rows();
+        for (const auto &[y, text] : alive.asKeyValueRange()) {
+            if (y > 0 && y < list()->height() - 50)
+                places.insert(text, y);
+        }
+        return places;
+    }
+
+    // Lets the views do what they have put off, and draw.
+    void settle() const
+    {
+        for (int i = 0; i < 3; ++i) {
+            QCoreApplication::processEvents();
+            m_stage->view.grabWindow();
+        }
+    }
+
+    void show() const
+    {
+        m_stage->show();
+        QVERIFY(QTest::qWaitForWindowActive(&m_stage->view));
+        settle();
+    }
+
+    void scroll(double distance) const
+    {
+        list()->setProperty("contentY", list()->property("contentY").toDouble() + distance);
+        settle();
+    }
+
+    void fill(int count)
+    {
+        ChatLog &log = *m_stage->world.room.chatLog();
+        for (int i = 0; i < count; ++i) {
+            ChatMessage message{.id = i + 1, .senderLabel = "Ali", .senderIdentity = ali};
+            message.text = QString::number(i) + QString(" words").repeated(i * 7 % 29) + QString("\nline").repeated(i % 3);
+            log.append(message);
+        }
+    }
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void init() { m_stage = std::make_unique<ChatStage>(); }
+    void cleanup() { m_stage.reset(); }
+
+    void staysAtTheEndWhileOneReadsThere()
+    {
+        fill(50);
+        show();
+        for (const QString text : {"new", "newer\nand\ntall", "newest"}) {
+            m_stage->say(ali, text);
+            settle();
+            QCOMPARE(rows().last(), text);
+            QVERIFY(rows().lastKey() < list()->height() - 30);
+            QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
+        }
+        // The bar above the input takes some of the list's height.
+        m_stage->outgoing().reply(m_stage->latest());
+        settle();
+        QVERIFY(rows().lastKey() < list()->height() - 30);
+    }
+
+    void keepsThePlaceWhileOneReadsOlderMessages()
+    {
+        fill(200);
+        show();
+        scroll(-1000);
+        const QHash<QString, double> before = places();
+        QVERIFY(before.size() > 3);
+        for (int i = 0; i < 20; ++i) {
+            m_stage->say(ali, QString("new %1").arg(i));
+            settle();
+            QCOMPARE(places(), before);
+        }
+        QCOMPARE(m_stage->chat.feed()->newMessageCount(), 20);
+
+        QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, QPoint(700, 300));
+        QTest::keyClick(&m_stage->view, Qt::Key_End);
+        settle();
+        QCOMPARE(rows().last(), "new 19");
+        QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
+    }
+
+    void scrollsEvenlyThroughTenThousandMessages()
+    {
+        fill(10'000);
+        show();
+        for (const double step : {-90.0, 90.0}) {
+            for (int i = 0; i < 60; ++i) {
+                const QHash<QString, double> before = places();
+                scroll(step);
+                const QHash<QString, double> after = places();
+                int common = 0;
+                for (const auto &[text, y] : before.asKeyValueRange()) {
+                    if (!after.contains(text))
+                        continue;
+                    ++common;
+                    QCOMPARE(after[text], y - step);
+                }
+                QVERIFY(common > 0 || i == 59);
+                const QMap<double, QString> alive = rows();
+                QVERIFY(alive.lastKey() - alive.firstKey() < 3 * list()->height());
+            }
+        }
+        QCOMPARE(rows().last().section(' ', 0, 0).section('\n', 0, 0), "9999");
+    }
+};
+
+QTEST_MAIN(ChatPanelTest)
+#include "test_chat_panel.moc"
