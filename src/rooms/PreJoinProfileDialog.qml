@@ -30,7 +30,12 @@ AppDialog {
             color: dialog.accentColor
         }
     }
-    onOpened: (profile.hasName ? joinButton : nameField).forceActiveFocus()
+    onOpened: {
+        if (profile.hasName)
+            joinButton.forceActiveFocus()
+        else
+            nameField.forceActiveFocus()
+    }
 
     Connections {
         target: dialog.profile
