@@ -43,6 +43,7 @@ OutgoingChat::OutgoingChat(const ChatServices &services, RoomSession &session, C
     : m_services(services), m_session(session), m_conversations(conversations), m_guard(guard)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
+    connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::keepQuotePrivate);
     connect(&session.mutes(), &Mutes::ownChanged, this, &OutgoingChat::inputChanged);
 }
 
@@ -69,6 +70,14 @@ void OutgoingChat::setReplyTarget(const QuotedMessage &message)
 {
     m_replyTarget = message;
     Q_EMIT replyTargetChanged();
+}
+
+// What was said between two isn't quoted to others.
+void OutgoingChat::keepQuotePrivate()
+{
+    const ChatMessage *quoted = m_session.chatLog().find(m_replyTarget.messageId);
+    if (quoted && quoted->isPrivate && quoted->peer() != m_conversations.openPeer())
+        cancelReply();
 }
 
 void OutgoingChat::submitChatMessage(const QString &text)

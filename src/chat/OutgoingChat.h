@@ -64,6 +64,7 @@ private:
     Task<> clearForAll();
     bool mayClearChat() const;
     bool maySend(const Draft &draft);
+    void keepQuotePrivate();
     void setReplyTarget(const QuotedMessage &message);
 
     const ChatServices m_services;

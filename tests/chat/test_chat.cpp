@@ -306,6 +306,11 @@ private Q_SLOTS:
         chat.chat.setWindowActive(true);
         QCOMPARE(conversations.unseenCount(), 1);
 
+        // What was said here isn't quoted to all.
+        chat.outgoing().reply(chat.rows().last());
+        conversations.closePrivateChat();
+        QVERIFY(chat.outgoing().replyTarget().isNone());
+
         conversations.deletePrivateConversation(ali);
         QCOMPARE(conversations.count(), 1);
         QCOMPARE(chat.texts(), QStringList{"to all"});
