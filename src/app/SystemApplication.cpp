@@ -1,5 +1,6 @@
 #include "SystemApplication.h"
 
+#include "base/Addresses.h"
 #include "platform/ScreenAwake.h"
 #include "platform/UrlScheme.h"
 
@@ -10,9 +11,19 @@
 #include <cstdio>
 #include <cstdlib>
 
+// The toolkit's own messages name the addresses that it opens, and those of a sign-in carry secrets.
+static void keepQueriesOutOfTheLog()
+{
+    static QtMessageHandler write = nullptr;
+    write = qInstallMessageHandler([](QtMsgType type, const QMessageLogContext &context, const QString &message) {
+        write(type, context, withoutQueries(message));
+    });
+}
+
 const ApplicationType SystemApplication::type = {
     .prepare =
         [] {
+            keepQueriesOutOfTheLog();
 #if TAVU_WEBVIEW
             // What the web view asks of the windows around it. The view itself is loaded with the first page.
             QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);

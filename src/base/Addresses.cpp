@@ -15,7 +15,9 @@ QString withQuery(const QString &address, const AddressPairs &pairs)
 
 QString withoutQueries(const QString &text)
 {
-    static const QRegularExpression query("([a-z][a-z0-9+.-]*://[^\\s?#]*)[?#][^\\s\"'<>]*",
+    // Written for people it may hold spaces: then it goes on as long as its parts do.
+    static const QRegularExpression query("([a-z][a-z0-9+.-]*://[^\\s?#]*)[?#][^\\s\"'<>]*"
+                                          "(?: [^\\s\"'<>]*[&=][^\\s\"'<>]*)*",
                                           QRegularExpression::CaseInsensitiveOption);
     return QString(text).replace(query, "\\1");
 }

@@ -1,3 +1,4 @@
+#include "base/Addresses.h"
 #include "platform/NetworkHttpClient.h"
 #include "support/HttpServer.h"
 #include "support/Platform.h"
@@ -55,6 +56,21 @@ private Q_SLOTS:
         QCOMPARE(failureOf(half.address()).kind, Failure::Offline);
         QCOMPARE(failureOf(half.address().replace("http:", "https:")).kind, Failure::InsecureConnection);
         QCOMPARE(failureOf("nonsense").kind, Failure::Other);
+    }
+
+    void keepsQueriesOutOfMessages_data()
+    {
+        QTest::addColumn<QString>("message");
+        QTest::addColumn<QString>("kept");
+        QTest::newRow("quoted") << "to launch 'http://a/b?c=code id_token&nonce=x' now" << "to launch 'http://a/b' now";
+        QTest::newRow("in a sentence") << "Error with tavu://a?token=x - refused" << "Error with tavu://a - refused";
+        QTest::newRow("behind a hash") << "https://a/#id_token=x" << "https://a/";
+        QTest::newRow("a question") << "What? a=b" << "What? a=b";
+    }
+    void keepsQueriesOutOfMessages()
+    {
+        QFETCH(QString, message);
+        QTEST(withoutQueries(message), "kept");
     }
 
     void takesNoKeysToAnotherServer()
