@@ -67,7 +67,16 @@ Page {
             contentHeight: choices.height
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
-            T.ScrollBar.vertical: AppScrollBar {}
+            onContentHeightChanged: {
+                if (FirstRun.selectedLanguage) // the terms come into sight
+                    contentY = Math.max(0, contentHeight - height)
+            }
+            T.ScrollBar.vertical: AppScrollBar {
+                parent: content
+                x: content.width
+                y: area.y
+                height: area.height
+            }
 
             Column {
                 id: choices
