@@ -43,6 +43,10 @@ Item {
                 follows = follows || Chat.feed.isAtEnd
                 Qt.callLater(settle)
             }
+            function jumpToEnd() {
+                Chat.feed.isAtEnd = true
+                follow()
+            }
 
             anchors.fill: parent
             topMargin: 4
@@ -59,10 +63,17 @@ Item {
                 anchors.right: parent.right
                 height: parent.height
             }
+
             onContentYChanged: Qt.callLater(settle)
             onCountChanged: follow()
             onHeightChanged: follow()
             onWidthChanged: follow()
+
+            Connections {
+                target: Chat.outgoing
+
+                function onSubmitted() { list.jumpToEnd() }
+            }
         }
     }
     Rectangle {
@@ -99,10 +110,7 @@ Item {
         horizontalPadding: 16
         verticalPadding: 8
         radius: 20
-        onClicked: {
-            list.positionViewAtBeginning()
-            Chat.feed.isAtEnd = true
-        }
+        onClicked: list.jumpToEnd()
 
         contentItem: Row {
             spacing: 6

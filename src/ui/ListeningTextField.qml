@@ -68,6 +68,7 @@ FocusScope {
             LayoutMirroring.enabled: false
             Accessible.name: box.placeholder
 
+            TextFieldMenu { field: area }
             AppText {
                 anchors.fill: parent
                 anchors.leftMargin: area.leftPadding

@@ -77,9 +77,9 @@ struct ChatWorld {
     Conversations &conversations() { return *chat.conversations(); }
     OutgoingChat &outgoing() { return *chat.outgoing(); }
 
+    ScriptedDialogs dialogs; // the room's last flows may still have some open
     RoomWorld world;
     qint64 lastId = 1000;
-    ScriptedDialogs dialogs;
     Notices notices{world.clock};
     Openers openers{nullptr};
     IgnoredUsers ignored{world.clock, world.preferences};

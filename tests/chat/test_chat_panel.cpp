@@ -101,6 +101,35 @@ private Q_SLOTS:
         QVERIFY(rows().lastKey() < list()->height() - 30);
     }
 
+    void writesAndSends()
+    {
+        show();
+        m_stage->say(ali, "hello");
+        QQuickWindow *window = &m_stage->view;
+        const auto type = [&](const QByteArray &text) {
+            for (const char letter : text)
+                QTest::keyClick(window, letter);
+        };
+        QQuickItem *field = window->activeFocusItem();
+        QVERIFY(field && field->inherits("QQuickTextArea"));
+        type("how are ");
+        Q_EMIT m_stage->actions.mentioned("Ali");
+        type("today?");
+        QCOMPARE(field->property("text"), "how are @Ali today?");
+        m_stage->outgoing().reply(m_stage->latest());
+        QTest::keyClick(window, Qt::Key_Return);
+        RoomWorld::settle();
+        QCOMPARE(m_stage->latest().text, "how are @Ali today?");
+        QCOMPARE(m_stage->latest().quotedMessage.text, "hello");
+        QCOMPARE(field->property("text"), "");
+
+        // What can't be sent stays.
+        type("again");
+        QTest::keyClick(window, Qt::Key_Return);
+        RoomWorld::settle();
+        QCOMPARE(field->property("text"), "again");
+    }
+
     void keepsThePlaceWhileOneReadsOlderMessages()
     {
         fill(200);

@@ -1,0 +1,49 @@
+import QtQuick
+import Tavu.Ui
+
+// What the right mouse button offers in a field: `TextFieldMenu { field: area }`
+TapHandler {
+    id: handler
+
+    required property Item field // a TextInput or TextEdit
+
+    acceptedButtons: Qt.RightButton
+    onTapped: eventPoint => {
+        field.forceActiveFocus()
+        loader.active = true
+        loader.item.popup(eventPoint.position)
+    }
+
+    readonly property Loader loader: Loader {
+        parent: handler.field
+        active: false
+        sourceComponent: AppMenu {
+            onClosed: handler.field.forceActiveFocus()
+
+            AppMenuItem {
+                icon.name: "content-cut"
+                text: Tr.t("chat.context_menu.cut")
+                enabled: handler.field["selectedText"] !== ""
+                onTriggered: handler.field["cut"]()
+            }
+            AppMenuItem {
+                icon.name: "content-copy"
+                text: Tr.t("chat.context_menu.copy")
+                enabled: handler.field["selectedText"] !== ""
+                onTriggered: handler.field["copy"]()
+            }
+            AppMenuItem {
+                icon.name: "content-paste"
+                text: Tr.t("chat.context_menu.paste")
+                enabled: handler.field["canPaste"]
+                onTriggered: handler.field["paste"]()
+            }
+            AppMenuItem {
+                icon.name: "select-all"
+                text: Tr.t("chat.context_menu.select_all")
+                enabled: handler.field["length"] > 0
+                onTriggered: handler.field["selectAll"]()
+            }
+        }
+    }
+}

@@ -1,0 +1,141 @@
+// What one can do with a message, and how the rows' texts are cut.
+#include "ChatWorld.h"
+#include "base/Assets.h"
+#include "chat/MessageActions.h"
+#include "chat/RowTexts.h"
+
+#include <QGuiApplication>
+#include <QSignalSpy>
+#include <QTest>
+
+struct Actor : ChatWorld {
+    using ChatWorld::ChatWorld;
+
+    QStringList offered(const ChatMessage &message)
+    {
+        QStringList texts;
+        actions.openMessageMenu(message, nullptr);
+        for (const char *list : {"quickActions", "actions"}) {
+            for (const QVariant &action : dialogs.latest[list].toList())
+                texts << action.toMap()["text"].toString();
+        }
+        return texts;
+    }
+
+    void choose(const ChatMessage &message, const QString &text)
+    {
+        const qsizetype index = offered(message).indexOf(text);
+        QVERIFY2(index >= 0, qPrintable(text));
+        dialogs.answers["MessageMenuSheet"] = {index};
+        actions.openMessageMenu(message, nullptr);
+    }
+
+    ScriptedLauncher launcher;
+    ExternalLinks links{launcher};
+    MessageActions actions{{world.clock, world.texts, world.settings, world.sounds, dialogs, notices, openers, privacy},
+                           world.room, chat, links, world.addresses};
+};
+
+class MessageActionsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void offersWhatApplies()
+    {
+        Actor stage;
+        for (const char *door : {"profile", "send_gift", "participant_admin"})
+            stage.openers.offer(door, [](const QVariantMap &) {});
+        stage.say(ali, "hello");
+        stage.say(guest, "hi");
+        stage.outgoing().submitChatMessage("mine");
+        const QString always = "Copy, React, Reply, ";
+        const QString ofOthers = ", Private conversation, Ignore this member";
+        const auto offered = [&](int row) { return stage.offered(stage.rows()[row]).join(", "); };
+        QCOMPARE(offered(0), always + "@Ali, Send a gift, Clear the chat for me, View profile" + ofOthers);
+        QCOMPARE(offered(1), always + "@Guest, Clear the chat for me" + ofOthers);
+        QCOMPARE(offered(2), always + "Delete my message, Clear the chat for me");
+        stage.world.clock.advance(std::chrono::minutes(6));
+        QCOMPARE(offered(2), always + "Clear the chat for me");
+    }
+
+    void offersModerationToStaff()
+    {
+        Actor stage({{"tp", 4}, {"member_permissions", 0x4 | 0x10}});
+        stage.openers.offer("participant_admin", [](const QVariantMap &) {});
+        stage.say(ali, "hello");
+        const QStringList offered = stage.offered(stage.rows()[0]);
+        QVERIFY(offered.contains("Delete the message"));
+        QVERIFY(offered.contains("Moderation"));
+    }
+
+    void asksBeforeItDeletes()
+    {
+        Actor stage;
+        stage.outgoing().submitChatMessage("mine");
+        stage.dialogs.answers["ConfirmDialog"] = {false, true};
+        stage.choose(stage.rows()[0], "Delete my message");
+        QCOMPARE(stage.texts(), QStringList{"mine"});
+        stage.choose(stage.rows()[0], "Delete my message");
+        QCOMPARE(stage.texts(), QStringList());
+        QVERIFY(stage.wasTold("chat.delete.success_public"));
+    }
+
+    void reactsAndMentions()
+    {
+        Actor stage;
+        QSignalSpy mentioned(&stage.actions, &MessageActions::mentioned);
+        stage.say(ali, "hello");
+        stage.dialogs.answers["ReactionPickerSheet"] = {"🙏"};
+        stage.choose(stage.rows()[0], "React");
+        QCOMPARE(stage.rows()[0].reactions.value(0).emoji, "🙏");
+        stage.choose(stage.rows()[0], "@Ali");
+        QCOMPARE(mentioned.value(0).value(0), "Ali");
+    }
+
+    void opensOnlyWebLinks_data()
+    {
+        QTest::addColumn<QString>("link");
+        QTest::addColumn<QString>("opened");
+        QTest::newRow("plain") << "www.news.example/a" << "https://www.news.example/a";
+        QTest::newRow("http") << "http://news.example" << "https://news.example";
+        QTest::newRow("script") << "javascript:alert(1)" << "";
+    }
+    void opensOnlyWebLinks()
+    {
+        QFETCH(QString, link);
+        QFETCH(QString, opened);
+        Actor stage;
+        stage.actions.openLink(link);
+        QCOMPARE(stage.launcher.opened.value(0).toString(), opened);
+    }
+
+    void findsNamesInNotices_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<QString>("markup");
+        QTest::newRow("joined") << "Ali <b> joined the room" << "<b>Ali &lt;b&gt;</b> joined the room";
+        QTest::newRow("deleted, Arabic") << "قام علي بحذف رسالة سارة" << "قام <b>علي</b> بحذف رسالة <b>سارة</b>";
+        QTest::newRow("label") << "Seconds left: 30" << "Seconds left: <b>30</b>";
+        QTest::newRow("long remark") << "Rule: " + QString(81, 'x') << "Rule: " + QString(81, 'x');
+        QTest::newRow("only a colon") << ":" << ":";
+        QTest::newRow("plain") << "Be kind\nto all" << "Be kind<br>to all";
+    }
+    void findsNamesInNotices()
+    {
+        QFETCH(QString, text);
+        QTEST(RowTexts::systemText(text), "markup");
+    }
+
+    void findsTheTitleOfAnnouncements()
+    {
+        QCOMPARE(splitAnnouncement("📢 Tonight: a quiz: come"), (AnnouncementText{"Tonight", "a quiz: come"}));
+        QCOMPARE(splitAnnouncement("📢 :no title"), (AnnouncementText{"", "📢 :no title"}));
+        QCOMPARE(splitAnnouncement("Tonight: a quiz"), (AnnouncementText{"", "Tonight: a quiz"}));
+    }
+};
+
+QTEST_MAIN(MessageActionsTest)
+#include "test_message_actions.moc"
