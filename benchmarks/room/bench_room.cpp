@@ -31,7 +31,7 @@ struct Cost {
 };
 
 struct Costs {
-    Cost speaker, join, leave, profile, message;
+    Cost enter, speaker, join, leave, profile, message;
 };
 
 Costs measure(int members)
@@ -40,7 +40,11 @@ Costs measure(int members)
     QList<MediaParticipant> others;
     for (int number = 1; number < members; ++number)
         others << member(number);
+    Costs costs;
+    QElapsedTimer entering;
+    entering.start();
     ScriptedMediaRoom &media = world.enter(others);
+    costs.enter = {entering.nsecsElapsed() / 1000.0 / members, 1};
 
     int rows = 0;
     Participants &people = *world.room.participants();
@@ -67,7 +71,6 @@ Costs measure(int members)
         stage.speakers << others[number].identity;
     world.room.floor()->applyFloorState(stage);
 
-    Costs costs;
     for (int round = 0; round < 1000; ++round) {
         const MediaParticipant &next = others[talkers + 1 + round % (members - talkers - 2)];
         time(costs.speaker, [&] {
@@ -103,6 +106,7 @@ int main(int argc, char *argv[])
             std::printf("%9.1f (%d)", (costs->*cost).time, (costs->*cost).rows);
         std::printf("\n");
     };
+    print("enter, a member", &Costs::enter);
     print("speaker changes", &Costs::speaker);
     print("member joins", &Costs::join);
     print("member leaves", &Costs::leave);
