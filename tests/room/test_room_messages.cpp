@@ -107,6 +107,54 @@ private Q_SLOTS:
         expected.sort();
         QCOMPARE(heard, expected);
     }
+
+    // Whatever the staff's programs send, at most this one message is lost.
+    void doNoHarmWhenTheyAreOdd()
+    {
+        const QStringList types{
+            "floor_control",       "floor",        "floor_state",     "role_change",
+            "system_notification", "speaker_time", "template_update", "renew_speaker_time",
+            "admin_notification",  "chat",         "user_warning",    "public_message"};
+        const QStringList topics{
+            "", "floor_control", "floor", "floor_state", "role_update", "admin_notification", "chat"};
+        const QStringList actions{"MUTE_ALL", "BAN_IP", "GRANT_MIC", "profile", "request_profile"};
+        const QStringList keys{"action",         "target", "resync",      "duration_minutes",
+                               "expires_at",     "from",   "tp",          "speakers",
+                               "queue",          "trKey",  "trArgs",      "new_tp",
+                               "permissions",    "text",   "template_id", "template_data",
+                               "target_identity"};
+        const QList<QJsonValue> values{QJsonValue(),
+                                       true,
+                                       -1,
+                                       9e300,
+                                       "",
+                                       "\u202e",
+                                       QJsonArray{7},
+                                       QJsonObject{{"a", QJsonArray()}}};
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter(senders.values());
+        const QString admin = senders["admin"].identity;
+        for (const QString &type : types) {
+            for (const QString &topic : topics) {
+                for (const QString &action : actions) {
+                    QJsonObject message{{"type", type}, {"action", action}, {"from", admin}, {"target", "x"}};
+                    for (const QString &key : keys) {
+                        for (const QJsonValue &value : values) {
+                            QJsonObject odd = message;
+                            odd.insert(key, value);
+                            media.receive(odd, topic, admin);
+                            media.receive(odd, topic);
+                        }
+                    }
+                }
+            }
+        }
+        for (const char *payload : {"", "[]", "{", "\xff", "7", "{\"type\":\"floor\"}garbage"})
+            media.receive(QByteArray(payload), "floor", admin);
+        QVERIFY(world.room.isInRoom());
+        QCOMPARE(world.room.participants()->rowCount(),
+                 senders.size()); // one of them is hidden, but not the user
+    }
 };
 
 QTEST_GUILESS_MAIN(RoomMessagesTest)
