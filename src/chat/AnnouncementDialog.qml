@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import Tavu.Chat
 import Tavu.Ui
 
 // What the staff or the service say to everybody in the room.
@@ -11,6 +12,7 @@ AppPopup {
     required property string imageUrl
     required property color accent
     required property bool isBroadcast
+    required property string copyText
 
     maximumWidth: 380
 
@@ -49,6 +51,13 @@ AppPopup {
                     look: Theme.titleMedium
                     color: "#FFFFFF"
                     maximumLineCount: 1
+                }
+                IconButton {
+                    icon.name: "content-copy"
+                    iconSize: 18
+                    color: "#FFFFFF"
+                    text: Tr.t("public_msg.copy")
+                    onClicked: MessageActions.copyText(dialog.copyText)
                 }
                 IconButton {
                     icon.name: "close"

@@ -61,6 +61,23 @@ static QColor accentOf(int role)
     }
 }
 
+QString Announcements::announcementCopyText(const Announcement &announcement) const
+{
+    const Translations &texts = m_services.texts;
+    QStringList lines{"📢 " + texts.text(announcement.isBroadcast ? "public_msg.admin_header" : "public_msg.title")};
+    if (!announcement.senderName.isEmpty())
+        lines << announcement.senderName;
+    const bool isNamed = lines.size() > 1;
+    if (!announcement.text.isEmpty())
+        lines << (isNamed ? QStringList{{}, announcement.text} : QStringList{announcement.text});
+    if (!announcement.imageUrl.isEmpty()) {
+        const QString picture = texts.text("public_msg.copy_image", {{"url", announcement.imageUrl}});
+        lines << (isNamed && announcement.text.isEmpty() ? QStringList{{}, picture} : QStringList{picture});
+    }
+    lines << QString() << texts.text("public_msg.copy_footer");
+    return lines.join(u'\n');
+}
+
 Task<> Announcements::show(Announcement announcement)
 {
     const QColor accent = announcement.isBroadcast ? QColor(0xDC2626) : accentOf(announcement.senderTp);
@@ -68,7 +85,8 @@ Task<> Announcements::show(Announcement announcement)
                              {"accent", accent},
                              {"text", announcement.text},
                              {"imageUrl", announcement.imageUrl},
-                             {"isBroadcast", announcement.isBroadcast}};
+                             {"isBroadcast", announcement.isBroadcast},
+                             {"copyText", announcementCopyText(announcement)}};
     co_await m_services.dialogs.showAppDialog("AnnouncementDialog", values);
 }
 

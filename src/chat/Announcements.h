@@ -21,6 +21,7 @@ private:
 
     void handlePublicAnnouncement(const RoomMessage &message);
     void addToChat(const Announcement &announcement);
+    QString announcementCopyText(const Announcement &announcement) const;
     Task<> show(Announcement announcement);
 
     void receiveUserWarning(const RoomMessage &message);
