@@ -98,7 +98,7 @@ class Gathering {
         if (random.chance(0.03)) this.#write(random.of(present), random.of(lines[this.#language]), { quotes: 0.25 });
         if (random.chance(0.02) && this.#said.length > 0) this.#react(random.of(present), random.of(this.#said));
         this.#greet(present);
-        if (random.chance(0.01)) this.#takeTurn(random.of(present));
+        this.#takeTurn(present);
         if (random.chance(0.004)) {
             const goes = random.of(present);
             room.leave(goes.identity);
@@ -117,12 +117,15 @@ class Gathering {
         }
     }
 
-    #takeTurn(person) {
+    // One speaks for half a minute or so, then another.
+    #takeTurn(present) {
         const stage = this.stage();
         if (!stage) return;
-        const talks = this.#present.find(({ identity }) => stage.speakers.includes(identity));
-        if (talks) stage.release(talks.identity);
-        else if (stage.speakers.length === 0 && !person.mutes.has('mic')) stage.request(person.identity);
+        const talks = present.find(({ identity }) => stage.speakers.includes(identity));
+        const next = this.random.of(present);
+        if (talks && this.random.chance(0.01)) stage.release(talks.identity);
+        if (stage.speakers.length === 0 && this.random.chance(0.1) && !next.mutes.has('mic'))
+            stage.request(next.identity);
     }
 
     #speak(person) {
