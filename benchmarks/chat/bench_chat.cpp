@@ -1,20 +1,24 @@
 // Prints what happens to one message costs in a chat of 100, 1,000 and 10,000.
 #include "base/Assets.h"
-#include "chat/ChatWorld.h"
+#include "chat/ChatStage.h"
 
 #include <QElapsedTimer>
+#include <QGuiApplication>
+#include <QtQml/qqmlextensionplugin.h>
 
 #include <cstdio>
+
+Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 
 namespace {
 
 struct Costs {
-    double message = 1e9, privateMessage = 1e9, reaction = 1e9, deletion = 1e9; // in microseconds
+    double drawn = 1e9, message = 1e9, privateMessage = 1e9, reaction = 1e9,
+           deletion = 1e9; // in microseconds
 };
 
-Costs measure(int length)
+void fill(ChatWorld &chat, int length)
 {
-    ChatWorld chat;
     ChatLog &log = *chat.world.room.chatLog();
     for (int i = 1; i <= length; ++i)
         log.append({.id = i,
@@ -22,6 +26,32 @@ Costs measure(int length)
                     .text = "مساء الخير",
                     .senderIdentity = ali,
                     .isPrivate = i % 10 == 0});
+    chat.lastId = length;
+}
+
+// From its coming until it stands on the screen.
+double measureDrawing(int length)
+{
+    ChatStage stage;
+    fill(stage, length);
+    stage.show();
+    double cost = 1e9;
+    for (int round = 0; round < 100; ++round) {
+        const QJsonObject message = stage.message("كيف الحال؟");
+        QElapsedTimer timer;
+        timer.start();
+        stage.receive(ali, message);
+        QCoreApplication::processEvents();
+        stage.view.grabWindow();
+        cost = std::min(cost, timer.nsecsElapsed() / 1000.0);
+    }
+    return cost;
+}
+
+Costs measure(int length)
+{
+    ChatWorld chat;
+    fill(chat, length);
 
     // A view reads the row that is new or has changed.
     ChatFeed &feed = *chat.chat.feed();
@@ -37,7 +67,7 @@ Costs measure(int length)
         cost = std::min(cost, timer.nsecsElapsed() / 1000.0);
     };
     Costs costs;
-    chat.lastId = length;
+    costs.drawn = measureDrawing(length);
     for (int round = 0; round < 500; ++round)
         time(costs.message, chat.message("كيف الحال يا @Layla؟"));
     for (int round = 0; round < 500; ++round)
@@ -54,7 +84,7 @@ Costs measure(int length)
 
 int main(int argc, char *argv[])
 {
-    QCoreApplication program(argc, argv);
+    QGuiApplication program(argc, argv);
     assets::setFolder(TAVU_ASSETS);
     const Costs small = measure(100), middle = measure(1000), large = measure(10'000);
     std::printf("microseconds            100     1000    10000   ratio\n");
@@ -62,6 +92,7 @@ int main(int argc, char *argv[])
         std::printf("%-18s%9.1f%9.1f%9.1f%8.2f\n", event, small.*cost, middle.*cost, large.*cost,
                     large.*cost / small.*cost);
     };
+    print("message is drawn", &Costs::drawn);
     print("message comes", &Costs::message);
     print("private message", &Costs::privateMessage);
     print("reaction comes", &Costs::reaction);

@@ -28,7 +28,7 @@ struct ChatStage : ChatWorld {
         QQmlComponent component(view.engine());
         component.setData("import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
                           "ChatPanel { focus: true; LayoutMirroring.enabled: true; LayoutMirroring.childrenInherit: true;"
-                          "            Component.onCompleted: Dialogs.setHost(this) }", {});
+                          "            Component.onCompleted: Dialogs.host = this }", {});
         view.setContent({}, nullptr, component.create());
         view.setResizeMode(QQuickView::SizeRootObjectToView);
         view.resize(900, 900);
