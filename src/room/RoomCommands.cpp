@@ -78,14 +78,20 @@ void RoomCommands::applyMute(const RoomMessage &message)
          mute.expiresAt);
 }
 
-// The service keeps the stage. Whoever says that it has changed only makes everybody look there.
+// The service keeps the stage. Whoever says that it has changed only makes everybody look there; members
+// can't make them do it all the time.
 void RoomCommands::applyStageCommand(const RoomMessage &message)
 {
     static const QHash<QString, QString> notices{{"GRANT_MIC", "error.mic_granted"},
                                                  {"REVOKE_MIC", "error.mic_revoked"},
                                                  {"REMOVE_FROM_QUEUE", "error.removed_from_queue"}};
-    if (isForUser(message) && message.isFromAuthority())
+    if (!message.isFromAuthority()) {
+        if (m_looking.isRunning())
+            return;
+        m_looking.run([this]() -> Task<> { co_await m_clock.sleep(1s); });
+    } else if (isForUser(message)) {
         tell(message, notices.value(message.content.text("action")), "system");
+    }
     m_floor.refreshFloorState();
 }
 

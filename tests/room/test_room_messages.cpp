@@ -108,6 +108,27 @@ private Q_SLOTS:
         QCOMPARE(heard, expected);
     }
 
+    void areNotLostOnTheWay()
+    {
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter();
+        const auto sent = [&](const QJsonObject &message) {
+            media.sent.clear();
+            world.room.session().messages().send(message);
+            QStringList ways;
+            for (const auto &one : media.sent)
+                ways << one.topic + (one.delivery == MediaMessage::Lossy ? ", maybe" : "");
+            return ways;
+        };
+        for (const char *type :
+             {"chat", "delete_message", "read_receipt", "voice_chunk", "camera_view_request"})
+            QCOMPARE(sent({{"type", type}}), QStringList{"chat"});
+        QCOMPARE(sent({{"type", "speaker_time"}}), (QStringList{"floor_control", "chat"}));
+        QCOMPARE(sent({{"type", "floor_control"}, {"action", "KICK"}}), QStringList{""});
+        QCOMPARE(sent({{"type", "floor"}, {"action", "profile"}}),
+                 QStringList{"floor, maybe"}); // it is repeated
+    }
+
     // Whatever the staff's programs send, at most this one message is lost.
     void doNoHarmWhenTheyAreOdd()
     {
@@ -123,14 +144,8 @@ private Q_SLOTS:
                                "queue",          "trKey",  "trArgs",      "new_tp",
                                "permissions",    "text",   "template_id", "template_data",
                                "target_identity"};
-        const QList<QJsonValue> values{QJsonValue(),
-                                       true,
-                                       -1,
-                                       9e300,
-                                       "",
-                                       "\u202e",
-                                       QJsonArray{7},
-                                       QJsonObject{{"a", QJsonArray()}}};
+        const QList<QJsonValue> values{
+            QJsonValue(), true, -1, 9e300, "", "\u202e", QJsonArray{7}, QJsonObject{{"a", QJsonArray()}}};
         RoomWorld world;
         ScriptedMediaRoom &media = world.enter(senders.values());
         const QString admin = senders["admin"].identity;

@@ -227,7 +227,8 @@ private Q_SLOTS:
         Room room;
         const auto lines = room.lines();
         const auto questions = room.calls.count("floor");
-        room.command("GRANT_MIC", "nour");
+        for (int i = 0; i < 100; ++i)
+            room.command("GRANT_MIC", "nour");
         QCOMPARE(room.lines(), lines);
         QCOMPARE(room.calls.count("floor"), questions + 1);
         room.command("GRANT_MIC", "ali");
