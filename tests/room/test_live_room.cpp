@@ -1,9 +1,7 @@
 // Whole rooms: the program's side over the real media engine, against the stand-in service and its media server.
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
-#include "services/JoinTraceReports.h"
-#include "support/DevService.h"
-#include "support/RoomWorld.h"
+#include "support/LivePerson.h"
 
 #include <QJsonArray>
 #include <QTest>
@@ -12,70 +10,11 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr qint64 roomNumber = 101;
-
 QJsonObject inRoom(QJsonObject more = {})
 {
-    more["room_number"] = roomNumber;
+    more["room_number"] = LivePerson::roomNumber;
     return more;
 }
-
-// Ten times as fast, for what takes half a minute.
-class HastyClock : public SystemClock
-{
-public:
-    Duration elapsed() const override { return 10 * SystemClock::elapsed(); }
-    Timer after(Duration delay, std::function<void()> action) override
-    {
-        return SystemClock::after(delay / 10, std::move(action));
-    }
-};
-
-// Somebody with a program of his own.
-struct Person {
-    Person(DevService &service, MediaRooms rooms, const QString &account, std::unique_ptr<Clock> time = {})
-        : clock(time ? std::move(time) : std::make_unique<SystemClock>()), addresses(service.origin()),
-          makeMediaRoom(std::move(rooms))
-    {
-        texts.setLocale("en");
-        const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
-        session.saveSession(login["session_token"].toString(), login["expires_at"].toInteger(),
-                            {.id = login["user"]["id"].toInteger(), .googleId = "g", .authProvider = "google"});
-    }
-
-    bool enter(const QString &name) { return wait(room.connectToRoom(name, "Majlis", roomNumber)); }
-
-    QString identity() const { return room.localUser()->localIdentity(); }
-
-    // As the list shows them, but for the order.
-    QStringList people() const
-    {
-        QStringList names;
-        const Participants &list = *room.participants();
-        for (int row = 0; row < list.rowCount(); ++row)
-            names << list.data(list.index(row), Participants::Participant).value<ParticipantView>().name;
-        names.sort();
-        return names;
-    }
-
-    std::unique_ptr<Clock> clock;
-    NetworkHttpClient http;
-    MemoryPreferences preferences;
-    MemoryStorage storage;
-    ListedSounds player;
-    Translations texts;
-    ServiceAddresses addresses;
-    ServiceApi api{*clock, http, addresses, "development-key-of-32-characters"};
-    SecureSessionStore session{*clock, storage, preferences};
-    ChatSettings settings{nullptr};
-    ThisDevice device{*clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
-    JoinTraceReports traces{api, device};
-    RoomTokens tokens{*clock, api, texts, device};
-    SoundEffectsPlayer sounds{player};
-    MediaRooms makeMediaRoom;
-    RoomController room{
-        {*clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, makeMediaRoom}};
-};
 
 } // namespace
 
@@ -91,7 +30,7 @@ private Q_SLOTS:
 
         // It takes a while until a server is given up, see the last test.
         DevService doomed;
-        m_lost = std::make_unique<Person>(doomed, m_engine->rooms(), "omar", std::make_unique<HastyClock>());
+        m_lost = std::make_unique<LivePerson>(doomed, m_engine->rooms(), "omar", std::make_unique<HastyClock>());
         QVERIFY(m_lost->enter("Omar"));
         doomed.crash();
     }
@@ -109,8 +48,8 @@ private Q_SLOTS:
 
     void membersMeetAndTalk()
     {
-        Person &layla = person("layla");
-        Person &omar = person("omar");
+        LivePerson &layla = person("layla");
+        LivePerson &omar = person("omar");
         QVERIFY(layla.enter("ليلى"));
         QVERIFY(omar.enter("Omar"));
         QTRY_COMPARE(layla.people(), (QStringList{"Omar", "ليلى"}));
@@ -118,7 +57,7 @@ private Q_SLOTS:
         QTRY_VERIFY(hasLine(layla, "Omar joined the room"));
 
         QStringList heard;
-        const auto listen = [&heard](Person &listener) {
+        const auto listen = [&heard](LivePerson &listener) {
             listener.room.session().messages().on("poll_vote", [&heard](const RoomMessage &message) {
                 heard << message.senderName + u':' + message.content.text("pollId");
             });
@@ -151,9 +90,9 @@ private Q_SLOTS:
     {
         QFETCH(QString, fault);
         QFETCH(bool, resumable);
-        Person &layla = person("layla");
-        Person &omar = person("omar");
-        Person &james = person("james");
+        LivePerson &layla = person("layla");
+        LivePerson &omar = person("omar");
+        LivePerson &james = person("james");
         QVERIFY(layla.enter("Layla") && omar.enter("Omar") && james.enter("James"));
         QTRY_COMPARE(layla.people(), (QStringList{"James", "Layla", "Omar"}));
 
@@ -168,9 +107,9 @@ private Q_SLOTS:
     // The media server refuses everybody for a while. Then a fresh token opens a new connection.
     void aLostConnectionIsReplaced()
     {
-        Person &layla = person("layla", std::make_unique<HastyClock>());
-        Person &omar = person("omar");
-        Person &james = person("james");
+        LivePerson &layla = person("layla", std::make_unique<HastyClock>());
+        LivePerson &omar = person("omar");
+        LivePerson &james = person("james");
         QVERIFY(layla.enter("Layla") && omar.enter("Omar") && james.enter("James"));
         QTRY_COMPARE(layla.people(), (QStringList{"James", "Layla", "Omar"}));
         layla.room.session().connection().setRoomAudioOff(true);
@@ -192,7 +131,7 @@ private Q_SLOTS:
 
     void theServerPutsHimOut()
     {
-        Person &layla = person("layla");
+        LivePerson &layla = person("layla");
         QVERIFY(layla.enter("Layla"));
         m_service.control("POST", "media/remove", inRoom({{"identity", layla.identity()}}));
         QTRY_VERIFY(!layla.room.isInRoom());
@@ -201,7 +140,7 @@ private Q_SLOTS:
 
     void aJoinThatFailsSaysWhy()
     {
-        Person &layla = person("layla", std::make_unique<HastyClock>());
+        LivePerson &layla = person("layla", std::make_unique<HastyClock>());
         const QJsonObject wrong{{"token", "eyJhbGciOiJIUzI1NiJ9.e30.wrong"}};
         m_service.control("POST", "faults", {{"endpoint", "generate_token"}, {"merge", wrong}, {"times", 1}});
         QVERIFY(!layla.enter("Layla"));
@@ -216,10 +155,10 @@ private Q_SLOTS:
     // Who comes back at once must not be thrown out by what is left of the join before.
     void aJoinThatWasGivenUpDisturbsNobody()
     {
-        Person &layla = person("layla");
+        LivePerson &layla = person("layla");
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 300}, {"times", 1}});
         Scope scope;
-        scope.run([&]() -> Task<> { co_await layla.room.connectToRoom("Layla", "Majlis", roomNumber); });
+        scope.run([&]() -> Task<> { co_await layla.room.connectToRoom("Layla", "Majlis", LivePerson::roomNumber); });
         QTRY_VERIFY(requests("/rtc") == 1);
         layla.room.leaveRoom();
         QVERIFY(layla.enter("Layla"));
@@ -235,9 +174,9 @@ private Q_SLOTS:
     }
 
 private:
-    Person &person(const QString &account, std::unique_ptr<Clock> clock = {})
+    LivePerson &person(const QString &account, std::unique_ptr<Clock> clock = {})
     {
-        m_people.push_back(std::make_unique<Person>(m_service, m_engine->rooms(), account, std::move(clock)));
+        m_people.push_back(std::make_unique<LivePerson>(m_service, m_engine->rooms(), account, std::move(clock)));
         return *m_people.back();
     }
 
@@ -250,7 +189,7 @@ private:
         return count;
     }
 
-    static bool hasLine(const Person &person, const QString &text)
+    static bool hasLine(const LivePerson &person, const QString &text)
     {
         const auto &lines = person.room.chatLog()->chatMessages();
         return std::any_of(lines.begin(), lines.end(), [&](const ChatMessage &line) { return line.text == text; });
@@ -259,8 +198,8 @@ private:
     DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
-    std::vector<std::unique_ptr<Person>> m_people;
-    std::unique_ptr<Person> m_lost;
+    std::vector<std::unique_ptr<LivePerson>> m_people;
+    std::unique_ptr<LivePerson> m_lost;
 };
 
 QTEST_GUILESS_MAIN(LiveRoomTest)

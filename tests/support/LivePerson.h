@@ -1,0 +1,67 @@
+// Somebody with a program of his own, over the real media engine and the stand-in service.
+#pragma once
+
+#include "services/JoinTraceReports.h"
+#include "support/DevService.h"
+#include "support/RoomWorld.h"
+
+// Ten times as fast, for what takes half a minute.
+class HastyClock : public SystemClock
+{
+public:
+    Duration elapsed() const override { return 10 * SystemClock::elapsed(); }
+    Timer after(Duration delay, std::function<void()> action) override
+    {
+        return SystemClock::after(delay / 10, std::move(action));
+    }
+};
+
+struct LivePerson {
+    static constexpr qint64 roomNumber = 101;
+
+    LivePerson(DevService &service, MediaRooms rooms, const QString &account,
+               std::unique_ptr<Clock> time = {})
+        : clock(time ? std::move(time) : std::make_unique<SystemClock>()), addresses(service.origin()),
+          makeMediaRoom(std::move(rooms))
+    {
+        texts.setLocale("en");
+        const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
+        session.saveSession(
+            login["session_token"].toString(), login["expires_at"].toInteger(),
+            {.id = login["user"]["id"].toInteger(), .googleId = "g", .authProvider = "google"});
+    }
+
+    bool enter(const QString &name) { return wait(room.connectToRoom(name, "Majlis", roomNumber)); }
+
+    QString identity() const { return room.localUser()->localIdentity(); }
+
+    // As the list shows them, but for the order.
+    QStringList people() const
+    {
+        QStringList names;
+        const Participants &list = *room.participants();
+        for (int row = 0; row < list.rowCount(); ++row)
+            names << list.data(list.index(row), Participants::Participant).value<ParticipantView>().name;
+        names.sort();
+        return names;
+    }
+
+    std::unique_ptr<Clock> clock;
+    NetworkHttpClient http;
+    MemoryPreferences preferences;
+    MemoryStorage storage;
+    ListedSounds player;
+    Translations texts;
+    ServiceAddresses addresses;
+    ServiceApi api{*clock, http, addresses, "development-key-of-32-characters"};
+    SecureSessionStore session{*clock, storage, preferences};
+    ChatSettings settings{nullptr};
+    ThisDevice device{*clock, storage, preferences,
+                      []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    JoinTraceReports traces{api, device};
+    RoomTokens tokens{*clock, api, texts, device};
+    SoundEffectsPlayer sounds{player};
+    MediaRooms makeMediaRoom;
+    RoomController room{
+        {*clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, makeMediaRoom}};
+};
