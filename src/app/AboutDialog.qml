@@ -51,6 +51,7 @@ AppDialog {
     }
     buttons: AppButton {
         Layout.fillWidth: true
+        focus: true
         text: Tr.t("about.close")
         onClicked: dialog.close()
     }

@@ -21,6 +21,7 @@ Item {
         anchors.leftMargin: 4
         anchors.verticalCenter: parent.verticalCenter
         height: 32
+        radius: 16
         visible: HomeMenu.offersSignIn
         text: Tr.t("login.auth.login_button")
         onClicked: Openers.open("sign_in")

@@ -1,9 +1,10 @@
 #include "HomeStart.h"
 
 HomeStart::HomeStart(Navigator &navigator, AuthService &auth, DeepLinkService &links, RoomController &room,
-                     GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, QObject *parent)
+                     GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog,
+                     AppSettingsService &settings, QObject *parent)
     : QObject(parent), m_navigator(navigator), m_auth(auth), m_links(links), m_room(room), m_guestRoom(guestRoom),
-      m_search(search), m_catalog(catalog)
+      m_search(search), m_catalog(catalog), m_settings(settings)
 {
     connect(&navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
     connect(&auth, &AuthService::signedIn, this, [this] {
@@ -17,8 +18,9 @@ void HomeStart::onHomeOpened()
 {
     if (!isHome())
         return;
+    m_warming.restart(m_settings.fetchAppSettings()); // the service may have something new to announce
     // So that the choice of an avatar opens at once later.
-    m_warming.restart([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
+    m_warming.run([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
     if (!m_opening.isRunning())
         m_opening.run(openWaitingRoom());
 }

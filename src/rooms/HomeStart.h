@@ -4,6 +4,7 @@
 
 #include "rooms/GuestRoomReturn.h"
 #include "rooms/RoomSearch.h"
+#include "services/AppSettingsService.h"
 #include "services/DeepLinkService.h"
 
 class HomeStart : public QObject
@@ -12,7 +13,8 @@ class HomeStart : public QObject
 
 public:
     HomeStart(Navigator &navigator, AuthService &auth, DeepLinkService &links, RoomController &room,
-              GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, QObject *parent = nullptr);
+              GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, AppSettingsService &settings,
+              QObject *parent = nullptr);
 
 private:
     bool isHome() const { return m_navigator.route() == "/login"; }
@@ -27,6 +29,7 @@ private:
     GuestRoomReturn &m_guestRoom;
     RoomSearch &m_search;
     AvatarCatalog &m_catalog;
+    AppSettingsService &m_settings;
     Scope m_opening;
     Scope m_warming;
 };

@@ -89,6 +89,7 @@ struct World {
                                            sounds, mediaRooms.factory()}};
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
+    AppSettingsService appSettings{clock, preferences, api};
     ProfileChoice choice{clock, texts, dialogs, profiles, catalog};
     ScriptedSignIn signIn;
     Openers openers{nullptr};
@@ -237,12 +238,13 @@ private Q_SLOTS:
         Messenger messenger;
         DeepLinkService links(messenger, {"tavu://room/42"}, "https://tavu.example");
         const HomeStart home(world.navigator, world.auth, links, world.controller, world.guest, world.search,
-                             world.catalog);
+                             world.catalog, world.appSettings);
         world.navigator.restart("/terms");
         links.start();
         QVERIFY(!world.search.isOpen()); // the user hasn't come home yet
         world.navigator.restart("/login");
         QCOMPARE(world.search.query(), "42");
+        QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings")); // each time he comes home
 
         links.handleLink("https://tavu.example/room/43");
         QCOMPARE(world.search.query(), "43");
