@@ -83,7 +83,7 @@ void Conversations::upsertPrivateConversation(const QString &peer, const QString
         endMoveRows();
     }
     change(0, [&](PrivateConversation &conversation) {
-        conversation.lastText = lastText;
+        conversation.lastText = lastText.isEmpty() ? m_services.texts.text("common.image") : lastText;
         conversation.lastTimeMs = m_services.clock.msSinceEpoch();
         conversation.unreadCount += isUnread;
     });

@@ -71,7 +71,7 @@ private:
     void setOpenPeer(const QString &peer);
     void markOpenPrivateChatRead();
 
-    ChatServices m_services;
+    const ChatServices m_services;
     RoomSession &m_session;
     QList<PrivateConversation> m_conversations;
     QString m_openPeer;

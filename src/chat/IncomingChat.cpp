@@ -41,7 +41,8 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
     const qint64 id = message.content.integer("messageId");
     const qint64 color = message.content.integer("textColor", -1);
     const ParticipantView *sender = m_session.participants().find(message.sender);
-    const QStringList mentions = mentionedNames(text, m_session.names().all());
+    const QStringList mentions =
+        text.contains(u'@') ? mentionedNames(text, m_session.names().all()) : QStringList();
     const ChatMessage row{.id = id > 0 ? id : m_log.newId(),
                           .senderLabel = labelOf(message),
                           .text = replaceEmoticonsWithEmoji(text),
@@ -79,12 +80,16 @@ QString IncomingChat::pictureOf(const RoomMessage &message) const
     return sender && sender->isRegistered() && isPictureAddress(address) ? address : QString();
 }
 
-// A quote is what really was said here, whatever the message claims.
+// A quote is what really was said here, whatever the message claims; and what was said between two stays
+// there.
 QuotedMessage IncomingChat::findQuoted(const RoomMessage &message) const
 {
     const qint64 id = message.content.value("quotedMessage")["messageId"].toInteger();
     const ChatMessage *quoted = id > 0 ? m_log.find(id) : nullptr;
-    return quoted && !quoted->text.isEmpty() ? quoted->quote() : QuotedMessage();
+    const bool isKnown =
+        quoted && !quoted->text.isEmpty() &&
+        (!quoted->isPrivate || (message.content.truth("private") && quoted->peer() == message.sender));
+    return isKnown ? quoted->quote() : QuotedMessage();
 }
 
 QString IncomingChat::labelOf(const RoomMessage &message) const

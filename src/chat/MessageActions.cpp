@@ -134,8 +134,8 @@ Task<> MessageActions::deleteMessage(ChatMessage message)
     const bool isSure = co_await m_services.dialogs.confirm("ConfirmDialog", question);
     if (!isSure)
         co_return;
-    m_chat.outgoing()->deleteChatMessage(message);
-    tell("chat.delete.success_" + kind, 1s);
+    if (m_chat.outgoing()->deleteChatMessage(message))
+        tell("chat.delete.success_" + kind, 1s);
 }
 
 Task<> MessageActions::clearHere()

@@ -63,7 +63,8 @@ OutgoingChat::Input OutgoingChat::input() const
 
 QString OutgoingChat::muteRemaining() const
 {
-    return restrictionRemainingText(m_services.clock, m_services.texts, m_session.mutes().own().chat.expiresAt);
+    return restrictionRemainingText(m_services.clock, m_services.texts,
+                                    m_session.mutes().own().chat.expiresAt);
 }
 
 void OutgoingChat::setReplyTarget(const QuotedMessage &message)
@@ -100,6 +101,14 @@ Task<> OutgoingChat::submit(QString text)
     Q_EMIT submitted(text);
 }
 
+bool OutgoingChat::isConnected() const
+{
+    const bool is = m_session.connection().isConnected();
+    if (!is)
+        m_services.refuse("error.room_not_connected");
+    return is;
+}
+
 bool OutgoingChat::maySend(const Draft &draft)
 {
     const LocalUser &user = m_session.localUser();
@@ -131,7 +140,7 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
     draft.text = clean(draft.text);
     const bool isEmpty = draft.text.isEmpty() && draft.imageUrl.isEmpty();
     // Whoever types the sign for "clear the chat" has nothing to say.
-    if (!m_session.connection().isConnected() || isEmpty || isClearAllMarker(draft.text) || !maySend(draft))
+    if (isEmpty || isClearAllMarker(draft.text) || !isConnected() || !maySend(draft))
         co_return false;
 
     const LocalUser &user = m_session.localUser();
@@ -153,8 +162,10 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
                           .recipientLabel = sanitizeSingleLine(draft.toLabel)};
     const QStringList to = row.isPrivate ? QStringList(draft.to) : QStringList();
     const bool isSent = co_await publish(chatMessageToJson(row), to);
-    if (!isSent)
+    if (!isSent) {
+        m_services.refuse("error.room_not_connected");
         co_return false;
+    }
     m_session.chatLog().append(row);
     if (row.isPrivate)
         m_conversations.upsertPrivateConversation(draft.to, row.recipientLabel, row.text, false);
@@ -175,7 +186,7 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
 {
     const QString &own = m_session.localUser().localIdentity();
     const QString cleaned = sanitizeShortName(emoji);
-    if (cleaned.isEmpty() || !m_session.connection().isConnected())
+    if (cleaned.isEmpty() || !isConnected())
         return;
     m_session.chatLog().change(message.id,
                                [&](ChatMessage &one) { applyMessageReaction(one, cleaned, own); });
@@ -198,10 +209,10 @@ bool OutgoingChat::canDelete(const ChatMessage &message) const
            (message.isLocal && m_services.clock.msSinceEpoch() - message.timestampMs <= 300'000);
 }
 
-void OutgoingChat::deleteChatMessage(const ChatMessage &message)
+bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
 {
-    if (!message.isLocal && !mayClearChat())
-        return;
+    if ((!message.isLocal && !mayClearChat()) || !isConnected())
+        return false;
     ChatLog &log = m_session.chatLog();
     const LocalUser &user = m_session.localUser();
     log.remove(message.id);
@@ -215,6 +226,7 @@ void OutgoingChat::deleteChatMessage(const ChatMessage &message)
                                      "admin_alert");
     }
     m_session.messages().send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
+    return true;
 }
 
 void OutgoingChat::clearAllChatMessages()

@@ -10,8 +10,10 @@ class OutgoingChat : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(Input input READ input NOTIFY inputChanged)
-    Q_PROPERTY(QString muteRemaining READ muteRemaining NOTIFY inputChanged) // "3 hours left"; empty without an end
-    Q_PROPERTY(QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // what the next message answers
+    Q_PROPERTY(
+        QString muteRemaining READ muteRemaining NOTIFY inputChanged) // "3 hours left"; empty without an end
+    Q_PROPERTY(
+        QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // what the next message answers
 
 public:
     // What stands where one writes.
@@ -44,7 +46,7 @@ public:
 
     // Five minutes long for the user's own.
     Q_INVOKABLE bool canDelete(const ChatMessage &message) const;
-    Q_INVOKABLE void deleteChatMessage(const ChatMessage &message);
+    bool deleteChatMessage(const ChatMessage &message); // whether it is gone
 
     // What was said to all: here, or for everybody.
     Q_INVOKABLE void clearPublicChatMessages() { m_session.chatLog().clearPublicChatMessages(); }
@@ -63,6 +65,7 @@ private:
     Task<bool> publish(QJsonObject message, QStringList to);
     Task<> clearForAll();
     bool mayClearChat() const;
+    bool isConnected() const;
     bool maySend(const Draft &draft);
     void keepQuotePrivate();
     void setReplyTarget(const QuotedMessage &message);

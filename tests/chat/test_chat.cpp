@@ -221,6 +221,7 @@ private Q_SLOTS:
         chat.world.media().failure = Failure{.kind = Failure::RoomDisconnected};
         chat.outgoing().submitChatMessage("again");
         QCOMPARE(submitted.size(), 1);
+        QVERIFY(chat.wasTold("error.room_not_connected"));
         QCOMPARE(chat.texts().size(), 2);
     }
 
@@ -307,13 +308,15 @@ private Q_SLOTS:
         QCOMPARE(conversations.unseenCount(), 1);
 
         // What was said here isn't quoted to all.
+        chat.say(ali, "look", {{"quotedMessage", QJsonObject{{"messageId", chat.lastId}}}});
+        QVERIFY(chat.world.room.chatLog()->chatMessages().last().quotedMessage.isNone());
         chat.outgoing().reply(chat.rows().last());
         conversations.closePrivateChat();
         QVERIFY(chat.outgoing().replyTarget().isNone());
 
         conversations.deletePrivateConversation(ali);
         QCOMPARE(conversations.count(), 1);
-        QCOMPARE(chat.texts(), QStringList{"to all"});
+        QCOMPARE(chat.texts(), QStringList({"to all", "look"}));
     }
 
     void shutsOut()
