@@ -79,16 +79,18 @@ Item {
                 textColor: Theme.isDarkTheme || !row.message.textColor.valid ? row.roleColor : row.message.textColor
             }
 
-            Rectangle {
+            Loader {
                 x: row.atRight ? parent.width - 14 : -2
                 y: -4
-                width: 18
-                height: 18
-                radius: 9
-                visible: row.selected
-                color: "#2196F3"
+                active: row.selected
+                sourceComponent: Rectangle {
+                    implicitWidth: 18
+                    implicitHeight: 18
+                    radius: 9
+                    color: "#2196F3"
 
-                AppIcon { anchors.centerIn: parent; icon: "check"; size: 12; color: "#FFFFFF" }
+                    AppIcon { anchors.centerIn: parent; icon: "check"; size: 12; color: "#FFFFFF" }
+                }
             }
         }
         Loader {

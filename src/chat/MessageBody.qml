@@ -11,23 +11,39 @@ Column {
     required property real maximumWidth
     required property bool atRight
     required property color textColor
-    readonly property color quiet: "#9E9E9E"
 
     spacing: 4
     LayoutMirroring.enabled: atRight
     LayoutMirroring.childrenInherit: true
 
-    Row {
-        anchors.left: parent.left
-        spacing: 4
-        visible: body.message.mentionsMe
+    component Mark: Loader {
+        id: mark
 
-        AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: "alternate-email"; size: 12; color: "#4DB6AC" }
-        AppText {
-            text: Tr.t("msg.mention.badge")
-            font.pixelSize: 10
-            font.weight: Font.DemiBold
-            color: "#4DB6AC"
+        required property string icon
+        required property real share // of the font's size
+        required property color color
+
+        anchors.verticalCenter: parent.verticalCenter
+        visible: active
+        sourceComponent: Component {
+            AppIcon { icon: mark.icon; size: ChatSettings.fontSize * mark.share; color: mark.color }
+        }
+    }
+
+    Loader {
+        anchors.left: parent.left
+        active: body.message.mentionsMe
+        visible: active
+        sourceComponent: Row {
+            spacing: 4
+
+            AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: "alternate-email"; size: 12; color: "#4DB6AC" }
+            AppText {
+                text: Tr.t("msg.mention.badge")
+                font.pixelSize: 10
+                font.weight: Font.DemiBold
+                color: "#4DB6AC"
+            }
         }
     }
     Row {
@@ -50,34 +66,21 @@ Column {
             anchors.verticalCenter: parent.verticalCenter
             spacing: 4
 
-            AppIcon {
-                anchors.verticalCenter: parent.verticalCenter
-                visible: body.message.senderMuted
-                icon: "volume-off"
-                size: ChatSettings.fontSize * 0.8
-                color: "#EF5350"
-            }
-            AppIcon {
-                anchors.verticalCenter: parent.verticalCenter
-                visible: body.message.isPrivate
-                icon: "lock"
-                size: ChatSettings.fontSize * 0.85
-                color: body.quiet
-            }
+            Mark { active: body.message.senderMuted; icon: "volume-off"; share: 0.8; color: "#EF5350" }
+            Mark { active: body.message.isPrivate; icon: "lock"; share: 0.85; color: "#9E9E9E" }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter
                 leftPadding: 4
                 rightPadding: 4
                 text: Tr.clockTime(body.message.timestampMs)
                 font.pixelSize: ChatSettings.fontSize * 0.72
-                color: body.quiet
+                color: "#9E9E9E"
                 wrapMode: Text.NoWrap
             }
-            AppIcon {
-                anchors.verticalCenter: parent.verticalCenter
-                visible: body.message.isPrivate && body.message.isLocal && Chat.privacy.readReceipts
+            Mark {
+                active: body.message.isPrivate && body.message.isLocal && Chat.privacy.readReceipts
                 icon: body.message.isRead ? "done-all" : "done"
-                size: ChatSettings.fontSize * 0.82
+                share: 0.82
                 color: body.message.isRead ? "#2196F3" : "#BDBDBD"
             }
         }

@@ -29,11 +29,16 @@ struct ChatStage : ChatWorld {
         component.setData("import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
                           "ChatPanel { focus: true; LayoutMirroring.enabled: true; LayoutMirroring.childrenInherit: true;"
                           "            Component.onCompleted: Dialogs.host = this }", {});
-        view.setContent({}, nullptr, component.create());
+        QObject *panel = component.create();
+        if (!panel)
+            qFatal("%s", qPrintable(component.errorString()));
+        view.setContent({}, nullptr, panel);
         view.setResizeMode(QQuickView::SizeRootObjectToView);
         view.resize(900, 900);
         view.show();
     }
+
+    QQuickItem *list() const { return find(view.rootObject(), "QQuickListView"); }
 
     void line(const QString &text, const QString &type) { world.room.chatLog()->addSystemChatMessage(text, type); }
     void send(const QString &text)
@@ -43,6 +48,17 @@ struct ChatStage : ChatWorld {
         RoomWorld::settle();
     }
     const ChatMessage &latest() const { return world.room.chatLog()->chatMessages().constLast(); }
+
+    static QQuickItem *find(QQuickItem *item, const char *type)
+    {
+        if (item->inherits(type))
+            return item;
+        for (QQuickItem *child : item->childItems()) {
+            if (QQuickItem *found = find(child, type))
+                return found;
+        }
+        return nullptr;
+    }
 
     ScriptedLauncher launcher;
     ExternalLinks links{launcher};

@@ -12,17 +12,7 @@ class ChatPanelTest : public QObject
 
     std::unique_ptr<ChatStage> m_stage;
 
-    static QQuickItem *find(QQuickItem *item, const char *type)
-    {
-        if (item->inherits(type))
-            return item;
-        for (QQuickItem *child : item->childItems()) {
-            if (QQuickItem *found = find(child, type))
-                return found;
-        }
-        return nullptr;
-    }
-    QQuickItem *list() const { return find(m_stage->view.rootObject(), "QQuickListView"); }
+    QQuickItem *list() const { return m_stage->list(); }
 
     // The rows that are alive, the uppermost first, by their text.
     QMap<double, QString> rows() const
