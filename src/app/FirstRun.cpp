@@ -50,6 +50,7 @@ Task<> FirstRun::storeAndGoToLogin(QStringList flags)
     }
     for (const QString &flag : flags)
         preferences->write(flag, true);
+    preferences->write("locale", m_translations.locale()); // he may have chosen the one that was already in use
     if (m_navigator.route() == page)
         m_navigator.restart("/login");
 }

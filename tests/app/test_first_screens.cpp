@@ -47,6 +47,7 @@ private Q_SLOTS:
         QCOMPARE(m_navigator.route(), "/login");
         QCOMPARE(m_preferences.boolean("terms_accepted"), true);
         QCOMPARE(m_preferences.boolean("app_language_selected"), true);
+        QCOMPARE(m_preferences.text("locale"), "ar");
     }
 
     void saysWhatToUpdate()
