@@ -3,6 +3,7 @@
 #include "platform/MediaSound.h"
 #include "platform/media/MediaEngine.h"
 #include "platform/media/SystemMediaDevices.h"
+#include "platform/media/SystemSoundPlayer.h"
 #include "support/DevService.h"
 
 #include <QElapsedTimer>
@@ -67,6 +68,7 @@ private Q_SLOTS:
                         "source_properties=device.description=ear"});
         QVERIFY(m_server.waitForStarted());
         QTRY_VERIFY(!run({"info"}).isEmpty());
+        run({"set-default-sink", "headset"});
         plugIn();
 
         m_engine = std::make_unique<MediaEngine>(TAVU_DATA, m_clock);
@@ -127,6 +129,31 @@ private Q_SLOTS:
         wait(m_layla->unpublish(MediaTrack::Microphone));
         QTRY_VERIFY_WITH_TIMEOUT(person->level < 10, 1000);
         QCOMPARE(openMicrophones(), 1);
+    }
+
+    void theProgramsOwnSoundsAreHeard()
+    {
+        struct Ear : MediaSound {
+            Heard hear() override { return {}; }
+            void speak(const Spoken &heard) override
+            {
+                isOpen = true;
+                loudest = std::max(int(loudest), int(*std::max_element(heard.begin(), heard.end())));
+            }
+            std::atomic<bool> isOpen = false;
+            std::atomic<int> loudest = 0;
+        };
+        const auto ear = std::make_shared<Ear>();
+        SoundDevices around;
+        around.speakWith("ear", ear);
+        QTRY_VERIFY(ear->isOpen);
+        SystemSoundPlayer player;
+        for (const QString file : {"talk.mp3", "mention.wav"}) {
+            ear->loudest = 0;
+            wait(player.play(TAVU_DATA "/assets/sounds/" + file));
+            QVERIFY2(ear->loudest > 1000, qPrintable(file));
+        }
+        QVERIFY_EXCEPTION_THROWN(wait(player.play("/nowhere.mp3")), FailureError);
     }
 
     void whoeverSpeaksWithoutAMicrophoneIsTold()

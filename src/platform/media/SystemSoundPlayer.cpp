@@ -2,22 +2,35 @@
 
 #include "base/Failure.h"
 
+#include <QAudioDevice>
 #include <QAudioOutput>
+#include <QMediaDevices>
 #include <QMediaPlayer>
 #include <QUrl>
 
+#ifdef Q_OS_LINUX
+// Qt's other way to play is to crash where GStreamer lacks a plug-in. This has to be said before Qt plays anything.
+[[maybe_unused]] static const bool isWayChosen =
+    qEnvironmentVariableIsSet("QT_MEDIA_BACKEND") || qputenv("QT_MEDIA_BACKEND", "ffmpeg");
+#endif
+
+// Queued, as the player goes with the flow, and must not go while it speaks.
 Task<> SystemSoundPlayer::play(QString file)
 {
+    if (QMediaDevices::defaultAudioOutput().isNull())
+        throw FailureError({.kind = Failure::Sound, .message = "there is no loudspeaker"});
     QAudioOutput loudspeaker;
     QMediaPlayer player;
     Eventual<> ended;
-    QObject::connect(&player, &QMediaPlayer::mediaStatusChanged, &player, [ended](QMediaPlayer::MediaStatus status) {
+    const auto onStatus = [ended](QMediaPlayer::MediaStatus status) {
         if (status == QMediaPlayer::EndOfMedia)
             ended.set();
-    });
-    QObject::connect(&player, &QMediaPlayer::errorOccurred, &player, [ended](QMediaPlayer::Error, const QString &text) {
+    };
+    const auto onError = [ended](QMediaPlayer::Error, const QString &text) {
         ended.fail(std::make_exception_ptr(FailureError({.kind = Failure::Unreadable, .message = text})));
-    });
+    };
+    QObject::connect(&player, &QMediaPlayer::mediaStatusChanged, &player, onStatus, Qt::QueuedConnection);
+    QObject::connect(&player, &QMediaPlayer::errorOccurred, &player, onError, Qt::QueuedConnection);
     player.setAudioOutput(&loudspeaker);
     player.setSource(QUrl::fromLocalFile(file));
     player.play();
