@@ -9,6 +9,7 @@ import { RequestLog } from './request-log.mjs';
 import { accounts, ownerOf } from './accounts.mjs';
 import { company } from './company.mjs';
 import { control } from './control.mjs';
+import { floor } from './floor.mjs';
 import { joining } from './joining.mjs';
 import { leaving } from './leaving.mjs';
 import { media } from './media/media.mjs';
@@ -19,7 +20,20 @@ import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
 
 // A new subject gets a file of its own and a place in this list.
-const subjects = [settings, accounts, signIn, rooms, joining, leaving, media, company, pictures, pages, control];
+const subjects = [
+    settings,
+    accounts,
+    signIn,
+    rooms,
+    joining,
+    leaving,
+    media,
+    floor,
+    company,
+    pictures,
+    pages,
+    control,
+];
 
 const largestBody = 1 << 20;
 

@@ -25,7 +25,7 @@ export function media(service) {
     );
 
     service.socket('/rtc', async (query, headers, accept) => {
-        const claims = admitted(headers);
+        const claims = admitted(headers.authorization);
         if (!claims) return refusal;
         const room = service.state.media.room(Number(claims.video.room));
         const present = room.people.get(claims.sub)?.client;
@@ -43,7 +43,7 @@ export function media(service) {
     });
     // Asked by a client that was not let in: the answer's words become his error.
     service.get('/rtc/validate', null, (_, { headers }) =>
-        admitted(headers) ? new Reply(200, 'text/plain', 'success') : refusal,
+        admitted(headers.authorization) ? new Reply(200, 'text/plain', 'success') : refusal,
     );
 
     switches(service);
@@ -52,8 +52,8 @@ export function media(service) {
 const refusal = new Reply(401, 'text/plain', 'invalid token');
 
 // The claims of the room token that a client shows, if it is one of ours.
-function admitted({ authorization = '' }) {
-    const claims = verify(authorization.replace(/^Bearer /, ''), mediaSecret);
+export function admitted(shown = '') {
+    const claims = verify(shown.replace(/^Bearer /, ''), mediaSecret);
     return claims?.iss === mediaKey && claims.video?.roomJoin ? claims : null;
 }
 

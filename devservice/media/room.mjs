@@ -24,6 +24,7 @@ export class Room {
     #decided = new Map(); // what the service has changed of somebody: it holds when he comes again
     #speaking = new Map(); // sid -> level, as last told
     #speakersTimer;
+    onLeave = () => {};
 
     constructor(name) {
         this.name = name;
@@ -60,6 +61,7 @@ export class Room {
         if (!person) return;
         this.people.delete(identity);
         person.client?.end(reason);
+        this.onLeave(identity);
         for (const { client } of this.people.values()) client?.forget(person);
         this.#tell('update', {
             participants: [{ ...describe(person), state: gone, disconnectReason: reason }],

@@ -1,0 +1,122 @@
+// The stage of a room: who speaks, who waits for the microphone, and how long each may speak. Clients ask for it and
+// change it with `floor`, and are told of each change as a room message.
+import { filled, from, is, optional } from './contract.mjs';
+import { admitted } from './media/media.mjs';
+import { Refusal } from './replies.mjs';
+
+// What staff does to another member, and the command by which the room hears of it.
+const staffActions = {
+    grant_speaker: 'GRANT_MIC',
+    transfer_mic: 'GRANT_MIC',
+    revoke_speaker: 'REVOKE_MIC',
+    remove_from_queue: 'REMOVE_FROM_QUEUE',
+};
+const ownActions = ['status', 'request', 'cancel', 'release'];
+const patienceMs = 15_000; // with a speaker whose connection broke
+
+export function floor(service) {
+    service.keep('floors', () => new Map());
+    const floorOf = (number) => {
+        const { floors } = service.state;
+        if (!floors.has(number)) floors.set(number, new Floor(service, number));
+        return floors.get(number);
+    };
+
+    const asked = { action: is(...ownActions, ...Object.keys(staffActions)), identity: optional(filled) };
+    service.get('floor', asked, ({ action, identity }, { headers }) => {
+        const claims = admitted(headers['x-livekit-token']);
+        if (!claims) throw new Refusal('invalid_token', 'The room token is not valid');
+        const stage = floorOf(Number(claims.video.room));
+        if (action in staffActions) {
+            if (!stage.isAdmin(claims.sub)) throw new Refusal('forbidden', 'Only for the staff of the room');
+            stage[action](identity);
+        } else if (action !== 'status') {
+            stage[action](claims.sub);
+        }
+        return stage.stateFor(claims.sub);
+    });
+
+    // As the staff of the room does it.
+    service.post(
+        '/_control/floor',
+        { room_number: from(1), action: is(...Object.keys(staffActions)), identity: filled },
+        ({ room_number, action, identity }) => {
+            const stage = floorOf(room_number);
+            const before = stage.speakers;
+            stage[action](identity);
+            const command = (name, target) =>
+                stage.room.say({ type: 'floor_control', action: name, target, from: '', fromName: '' });
+            if (action === 'transfer_mic')
+                for (const other of before) if (other !== identity) command('REVOKE_MIC', other);
+            command(staffActions[action], identity);
+            return {};
+        },
+    );
+}
+
+class Floor {
+    speakers = [];
+    queue = [];
+
+    constructor(service, number) {
+        this.service = service;
+        this.number = number;
+        this.room = service.state.media.room(number);
+        this.room.onLeave = (identity) => {
+            const giveUp = () => this.room.people.has(identity) || this.release(identity);
+            setTimeout(giveUp, patienceMs).unref();
+        };
+    }
+
+    // The room's own rules, such as `{maxTalkers: 2, talkTimeMember: 30}`, come from the switch `rooms`.
+    stateFor(identity) {
+        const rules = this.service.state.rooms.find(({ room_number }) => room_number === this.number)?.stage;
+        const state = { shared: false, maxTalkers: 1, talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300 };
+        const { speakers, queue } = this;
+        return { success: true, speakers, queue, isAdmin: this.isAdmin(identity), ...state, ...rules };
+    }
+
+    isAdmin(identity) {
+        return this.room.people.get(identity)?.metadata.tp >= 2;
+    }
+
+    request(identity) {
+        if (this.speakers.includes(identity) || this.queue.includes(identity)) return;
+        if (this.room.people.get(identity)?.metadata.is_mic_muted)
+            throw new Refusal('mic_muted', 'The microphone is muted by the staff');
+        this.#set(this.speakers, [...this.queue, identity]);
+    }
+
+    cancel(identity) {
+        this.#set(this.speakers, without(this.queue, identity));
+    }
+
+    release(identity) {
+        this.#set(without(this.speakers, identity), without(this.queue, identity));
+    }
+
+    grant_speaker(identity) {
+        this.#set([...without(this.speakers, identity), identity], without(this.queue, identity));
+    }
+
+    transfer_mic(identity) {
+        this.#set([identity], without(this.queue, identity));
+    }
+
+    revoke_speaker = this.release;
+    remove_from_queue = this.cancel;
+
+    // Whoever waits first gets a place that is free.
+    #set(speakers, queue) {
+        const free = Math.max(0, this.stateFor().maxTalkers - speakers.length);
+        const next = [[...speakers, ...queue.slice(0, free)], queue.slice(free)];
+        if (JSON.stringify(next) === JSON.stringify([this.speakers, this.queue])) return;
+        [this.speakers, this.queue] = next;
+        for (const identity of this.room.people.keys()) {
+            const { success, ...state } = this.stateFor(identity);
+            this.room.say({ type: 'floor_state', ...state }, { topic: 'floor_state', to: [identity] });
+        }
+    }
+}
+
+const without = (list, identity) => list.filter((each) => each !== identity);
