@@ -56,7 +56,7 @@ void TavuApplication::chooseLocale()
 void TavuApplication::addRoutes()
 {
     m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/Rooms/HomeScreen.qml"));
-    m_navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/Rooms/RoomPage.qml"));
+    m_navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/RoomScreen/RoomScreen.qml"));
     const QString own = "qrc:/qt/qml/Tavu/App/";
     m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
     m_navigator.addRoute("/splash", QUrl(own + "SplashRouteScreen.qml"));

@@ -24,6 +24,10 @@
 #include "rooms/RoomPictures.h"
 #include "rooms/RoomSearch.h"
 #include "rooms/SignInDialogs.h"
+#include "roomscreen/PeopleMenus.h"
+#include "roomscreen/RoomExit.h"
+#include "roomscreen/RoomMenu.h"
+#include "roomscreen/RoomStatus.h"
 #include "services/AppSettingsService.h"
 #include "services/AuthService.h"
 #include "services/ChatSettings.h"
@@ -119,6 +123,11 @@ private:
                                       m_auth,  m_room,         m_roomEntry, m_pendingGuestRoom,
                                       m_roomDirectory};
     HomeStart m_homeStart;
+
+    RoomExit m_roomExit{m_room, m_dialogs, m_navigator, m_notices};
+    PeopleMenus m_peopleMenus{m_translations, m_dialogs, m_notices, m_openers, m_room, m_chat};
+    RoomStatus m_roomStatus{m_translations, m_dialogs, m_notices, m_room};
+    RoomMenu m_roomMenu{m_room, m_auth, m_openers, m_translations, m_addresses, m_links, m_notices};
 
     HomeMenu m_homeMenu{m_auth, m_openers, m_translations};
     ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};

@@ -25,7 +25,7 @@ void WindowClosing::onWindowCloseRequested()
 
 Task<> WindowClosing::askToLeaveRoom()
 {
-    const bool leave = co_await m_dialogs.confirm("WindowCloseConfirmDialog");
+    const bool leave = co_await m_dialogs.confirm("LeaveRoomDialog");
     if (leave)
         co_await m_room.leaveRoom();
 }

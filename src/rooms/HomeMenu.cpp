@@ -59,10 +59,10 @@ QVariantList HomeMenu::entries() const
             const QString number = id < 1 ? "—" : QString::number(id);
             text += u'\n' + m_translations.text("login.menu.my_account_id", {{"id", number}});
         }
-        shown << QVariantMap{{"door", entry.door}, {"text", text}, {"icon", entry.icon},
+        shown << QVariantMap{{"id", entry.door}, {"text", text}, {"icon", entry.icon},
                              {"danger", entry.door == "sign_out"}};
     }
-    if (shown.last().toMap().value("door").toString().isEmpty())
+    if (shown.last().toMap().value("id").toString().isEmpty())
         shown.removeLast();
     return shown;
 }

@@ -22,7 +22,7 @@ public:
 
     bool offersSignIn() const;
 
-    // As they are now, in their order: `door`, `text`, `icon`, `danger`; an entry without a door is a line.
+    // As they are now, as EntryMenu shows them.
     Q_INVOKABLE QVariantList entries() const;
 
 Q_SIGNALS:

@@ -30,11 +30,9 @@ AppDialog {
             color: dialog.accentColor
         }
     }
-    onOpened: {
-        if (profile.hasName)
-            joinButton.forceActiveFocus()
-        else
-            nameField.forceActiveFocus()
+    Component.onCompleted: {
+        joinButton.focus = profile.hasName
+        nameField.focus = !profile.hasName
     }
 
     Connections {

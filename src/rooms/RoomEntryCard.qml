@@ -32,6 +32,7 @@ GradientBox {
 
     implicitHeight: row.implicitHeight + 24
     radius: 14
+    direction: Tr.rightToLeft ? GradientBox.CounterDiagonal : GradientBox.Diagonal // the name stands on the darker end
     colors: isPremium ? [accentColor, Theme.blend(accentColor, "#FFFFFF", 0.5)] : [Theme.mutedSurfaceColor]
 
     RowLayout {

@@ -9,14 +9,16 @@ import Tavu.Ui
 ArrowKeyScroller {
     id: people
 
+    readonly property alias count: rows.count
+
     list: rows
 
     ListView {
         id: rows
 
-        readonly property real besideBar: bar.visible ? bar.width : 8
-
         anchors.fill: parent
+        anchors.leftMargin: 8
+        anchors.rightMargin: bar.visible ? bar.width : 8
         clip: true
         reuseItems: true
         cacheBuffer: 200
@@ -25,15 +27,21 @@ ArrowKeyScroller {
         spacing: 8
         boundsBehavior: Flickable.StopAtBounds
         model: RoomController.participants
-        T.ScrollBar.vertical: AppScrollBar { id: bar }
+        T.ScrollBar.vertical: AppScrollBar {
+            id: bar
+
+            parent: people
+            anchors.top: parent.top
+            anchors.bottom: parent.bottom
+            anchors.right: parent.right
+        }
 
         delegate: ParticipantTile {
             id: tile
 
             function readIgnored() { isIgnored = Chat.privacy.isUserIgnored(participant.identity) }
 
-            x: bar.mirrored ? rows.besideBar : 8
-            width: rows.width - rows.besideBar - 8
+            width: rows.width
             severalSpeakers: RoomController.floor.speakers.length > 1
             onParticipantChanged: readIgnored()
             Component.onCompleted: readIgnored()

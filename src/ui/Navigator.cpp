@@ -16,6 +16,14 @@ void Navigator::pop()
     Q_EMIT routeChanged();
 }
 
+void Navigator::close(const QString &route)
+{
+    while (holds(route) && depth() > 1)
+        pop();
+    if (holds(route))
+        restart("/login");
+}
+
 void Navigator::replace(const QString &route, const QVariantMap &values)
 {
     if (!m_routes.isEmpty())

@@ -24,10 +24,13 @@ public:
 
     QString route() const { return m_routes.isEmpty() ? QString() : m_routes.last(); }
     int depth() const { return int(m_routes.size()); }
+    bool holds(const QString &route) const { return m_routes.contains(route); }
 
     // The values are the page's properties.
     Q_INVOKABLE void push(const QString &route, const QVariantMap &values = {});
     Q_INVOKABLE void pop(); // the last page stays
+    // Closes that page and all above it. Where it was the first, the home screen opens.
+    void close(const QString &route);
     // Opens the page in place of the top one, or of all.
     Q_INVOKABLE void replace(const QString &route, const QVariantMap &values = {});
     Q_INVOKABLE void restart(const QString &route, const QVariantMap &values = {});

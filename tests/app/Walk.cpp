@@ -32,24 +32,62 @@ QQuickItem *findIn(QQuickItem &item, const QString &text)
     return found;
 }
 
+bool isOverlay(const QQuickItem *item)
+{
+    return item->inherits("QQuickOverlay");
+}
+
+// Dialogs and menus, and the shades below them.
+QList<QQuickItem *> visiblePopups(const QQuickItem &window)
+{
+    const QList<QQuickItem *> layers = window.childItems();
+    const auto overlay = std::find_if(layers.begin(), layers.end(), isOverlay);
+    QList<QQuickItem *> popups = overlay == layers.end() ? QList<QQuickItem *>() : (*overlay)->childItems();
+    popups.removeIf([](const QQuickItem *each) { return !each->isVisible(); });
+    return popups;
+}
+
+// What just opens or closes keeps the keys from the page.
+bool isMovingPopup(const QQuickItem *item)
+{
+    const QObject *popup = item->parent();
+    return popup && popup->inherits("QQuickPopup") && !popup->property("opened").toBool();
+}
+
 // Whether a dialog, also one that still fades out, keeps taps from the item.
 bool isBehindDialog(const QQuickItem *item, const QQuickItem &window)
 {
-    const auto isOverlay = [](const QQuickItem *each) { return each->inherits("QQuickOverlay"); };
     for (const QQuickItem *above = item; above; above = above->parentItem()) {
         if (isOverlay(above))
             return false;
     }
-    const QList<QQuickItem *> layers = window.childItems();
-    const auto overlay = std::find_if(layers.begin(), layers.end(), isOverlay);
-    if (overlay == layers.end() || !(*overlay)->isVisible())
-        return false;
-    const QList<QQuickItem *> open = (*overlay)->childItems();
-    return std::any_of(open.begin(), open.end(),
-                       [&](const QQuickItem *each) { return each->isVisible() && each->size() == window.size(); });
+    const QList<QQuickItem *> popups = visiblePopups(window);
+    return std::any_of(popups.begin(), popups.end(),
+                       [&](const QQuickItem *each) { return each->size() == window.size(); });
+}
+
+// Pages take no taps while one moves over the other.
+bool isOnMovingPage(const QQuickItem *item)
+{
+    while (item && !item->inherits("QQuickStackView"))
+        item = item->parentItem();
+    return item && item->property("busy").toBool();
 }
 
 } // namespace
+
+qint64 Walk::beSignedIn(const QString &account)
+{
+    preferences.write("terms_accepted", true);
+    preferences.write("app_language_selected", true);
+    preferences.write("locale", "en");
+    const QJsonObject session = m_service.control("POST", "sessions", {{"account", account}});
+    const qint64 id = session["user"]["id"].toInteger();
+    SecureSessionStore store(clock, secureStorage, preferences);
+    store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
+                      {.id = id, .authProvider = "google"});
+    return id;
+}
 
 void Walk::start(const QStringList &arguments)
 {
@@ -88,6 +126,12 @@ void Walk::end()
     m_messenger.reset();
 }
 
+void Walk::openLink(const QString &link)
+{
+    const codec::Bytes call = codec::encodeCall({"onDeepLink", link.toStdString()});
+    m_messenger->callFromHost("tavuapp/deeplink", call.data(), call.size(), nullptr, nullptr);
+}
+
 void Walk::closeWindow()
 {
     const codec::Bytes call = codec::encodeCall({"onWindowCloseRequested", {}});
@@ -123,7 +167,7 @@ void Walk::click(const QString &text)
     QPointF center;
     const auto isAtRest = [&] {
         const QQuickItem *item = find(text);
-        if (!item || !item->isEnabled() || isBehindDialog(item, *m_view->contentItem()))
+        if (!item || !item->isEnabled() || isBehindDialog(item, *m_view->contentItem()) || isOnMovingPage(item))
             return false;
         before = std::exchange(center, item->mapToScene({item->width() / 2, item->height() / 2}));
         return before == center;
@@ -141,7 +185,11 @@ QString Walk::text(const QString &key, const QVariantMap &values) const
 
 void Walk::press(Qt::Key key, Qt::KeyboardModifiers with)
 {
-    waitUntil([&] { return m_view->isActive(); }, "the keyboard");
+    const auto isListening = [&] {
+        const QList<QQuickItem *> popups = visiblePopups(*m_view->contentItem());
+        return m_view->isActive() && std::none_of(popups.begin(), popups.end(), isMovingPopup);
+    };
+    waitUntil(isListening, "the keyboard");
     QTest::keyClick(m_view.get(), key, with);
 }
 

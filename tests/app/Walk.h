@@ -24,9 +24,13 @@ class Walk
 public:
     explicit Walk(DevService &service) : m_service(service) {}
 
+    // Somebody who was here before, and has seen the first screens. Answers the account's number.
+    qint64 beSignedIn(const QString &account = "layla");
+
     void start(const QStringList &arguments = {});
     void end();
     bool hasEnded() const { return m_hasEnded; } // by itself
+    void openLink(const QString &link); // as a further start hands it over
     void closeWindow(); // asks, as its close button does
 
     // Runs the program until this holds. Ten seconds are a failure.
@@ -50,7 +54,7 @@ public:
     NetworkHttpClient http;
     Browser browser;
     ListedSounds soundPlayer;
-    ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_1_77"}};
+    ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
 
 private:
     DevService &m_service;

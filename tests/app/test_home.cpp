@@ -1,15 +1,8 @@
 #include "Walk.h"
+#include "app/Views.h"
 
 #include <QGuiApplication>
 #include <QTest>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_AppPlugin)
 
 using namespace std::chrono_literals;
 

@@ -1,15 +1,8 @@
 #include "Walk.h"
+#include "app/Views.h"
 
 #include <QGuiApplication>
 #include <QTest>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_RoomsPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_AppPlugin)
 
 using namespace std::chrono_literals;
 
@@ -89,7 +82,7 @@ private Q_SLOTS:
     void staysSignedInNoLongerThanTheSession()
     {
         Walk walk(m_service);
-        signedInMember(walk);
+        walk.beSignedIn();
         walk.start();
         walk.clock.advance(1s);
         walk.see(walk.text("rooms.segment.all"));
@@ -105,12 +98,12 @@ private Q_SLOTS:
     void deletesTheAccount()
     {
         Walk walk(m_service);
-        signedInMember(walk);
+        const qint64 id = walk.beSignedIn();
         walk.start();
         walk.clock.advance(1s);
         walk.click(walk.text("login.menu.options_tooltip"));
         const QString account = walk.text("login.menu.my_account") + u'\n';
-        walk.click(account + walk.text("login.menu.my_account_id", {{"id", m_accountId}}));
+        walk.click(account + walk.text("login.menu.my_account_id", {{"id", id}}));
         walk.see(walk.text("login.auth.delete_account"));
         walk.save("account");
         walk.click(walk.text("login.auth.delete_account"));
@@ -134,22 +127,74 @@ private Q_SLOTS:
         QCOMPARE(walk.browser.opened.last().path(), "/app/");
     }
 
-private:
-    // Somebody who was here before.
-    void signedInMember(Walk &walk)
+    void entersRooms_data()
     {
-        walk.preferences.write("terms_accepted", true);
-        walk.preferences.write("app_language_selected", true);
-        walk.preferences.write("locale", "en");
-        const QJsonObject session = m_service.control("POST", "sessions", {{"account", "layla"}});
-        m_accountId = session["user"]["id"].toInteger();
-        SecureSessionStore store(walk.clock, walk.secureStorage, walk.preferences);
-        store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
-                          {.id = m_accountId, .authProvider = "google"});
+        QTest::addColumn<QString>("locale");
+        QTest::addColumn<bool>("dark");
+        QTest::newRow("arabic") << "ar" << false;
+        QTest::newRow("english-dark") << "en" << true;
+    }
+    void entersRooms()
+    {
+        QFETCH(QString, locale);
+        QFETCH(bool, dark);
+        Walk walk(m_service);
+        walk.beSignedIn();
+        walk.preferences.write("locale", locale);
+        walk.preferences.write("chat_dark_mode", dark);
+
+        // From its card; the name is asked for, and kept.
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click("ديوان القصيد");
+        walk.see(walk.text("login.profile.name_hint"));
+        walk.type("ليلى");
+        walk.save("enter");
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("room.menu.tooltip"));
+        walk.save("room");
+        leaveRoom(walk);
+
+        // From a link, given by another start.
+        walk.openLink("tavu://room/9001");
+        walk.clock.advance(1s);
+        walk.click("غرفة مقفلة");
+        walk.save("link");
+        walk.click(walk.text("login.profile.join_room_button"));
+        walk.see(walk.text("rooms.room_locked_title"));
+        walk.save("refused");
+        walk.click(walk.text("rooms.ok"));
+
+        // From the link that starts the program.
+        walk.start({"tavu://room/1000"});
+        walk.clock.advance(1s);
+        walk.click("الدعم الفني");
+        walk.click(walk.text("login.profile.join_room_button"));
+        leaveRoom(walk);
+
+        // A room may want a newer program than the service does.
+        walk.openLink("tavu://room/9018");
+        walk.clock.advance(1s);
+        walk.click("تحديث مطلوب");
+        walk.click(walk.text("login.profile.join_room_button"));
+        walk.see(walk.text("update.button"));
+        walk.save("refused-for-an-update");
+    }
+
+private:
+    void leaveRoom(Walk &walk)
+    {
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.see(walk.text("room.menu.share_room"));
+        walk.save("menu");
+        walk.click(walk.text("room.menu.exit"));
+        walk.see(walk.text("room.disconnect.confirm"));
+        walk.save("leave");
+        walk.click(walk.text("room.disconnect.exit"));
+        walk.see(walk.text("login.menu.options_tooltip"));
     }
 
     SignInPorts m_ports;
-    qint64 m_accountId = 0;
     DevService m_service;
 };
 

@@ -95,7 +95,6 @@ int main(int argc, char *argv[])
     NoSignIn signIn;
     Openers openers(nullptr);
     RoomEntry entry(clock, texts, dialogs, navigator, openers, session, room, choice, signIn);
-    navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/Rooms/RoomPage.qml"));
 
     QQuickView view;
     view.engine()->addImportPath("qrc:/qt/qml");

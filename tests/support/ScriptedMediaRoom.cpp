@@ -26,13 +26,24 @@ void ScriptedMediaRoom::receive(const QByteArray &payload, const QString &topic,
     Q_EMIT messageReceived({payload, topic, sender});
 }
 
+// Whom the service has named in the room token.
+static MediaParticipant bearer(const QString &token)
+{
+    const QByteArray part = token.section(u'.', 1, 1).toLatin1();
+    const QJsonObject claims =
+        QJsonDocument::fromJson(QByteArray::fromBase64(part, QByteArray::Base64UrlEncoding)).object();
+    return {.identity = claims["sub"].toString(),
+            .name = claims["name"].toString(),
+            .metadata = claims["metadata"].toString()};
+}
+
 Task<> ScriptedMediaRoom::join(QUrl to, QString with)
 {
     address = to;
     token = with;
     becomeConnecting();
     if (guest)
-        admit(*guest);
+        admit(guest->identity.isEmpty() ? bearer(with) : *guest);
     co_await m_admitted;
 }
 

@@ -32,7 +32,7 @@ public:
     QSet<QString> subscribed; // the tracks that it wants to have, by sid
 
     // How the server behaves
-    std::optional<MediaParticipant> guest; // comes in at once; else he waits for admit()
+    std::optional<MediaParticipant> guest; // comes in at once, without an identity as his token says; else he waits
     std::optional<Failure> failure; // of all that the program asks from now on, but for join and leave
     bool answersLeave = true;       // else leave() waits for answerLeave()
 

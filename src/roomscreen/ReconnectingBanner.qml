@@ -1,0 +1,63 @@
+import QtQuick
+import Tavu.Room
+import Tavu.Ui
+
+// Says that the connection is broken and is being taken up again.
+Rectangle {
+    id: banner
+
+    readonly property bool isShown: RoomController.connectionState === Tavu.RoomConnectionState.Reconnecting
+
+    implicitHeight: 56
+    visible: isShown
+    clip: true
+    gradient: Gradient {
+        orientation: Gradient.Horizontal
+        GradientStop { position: 0; color: "#FB8C00" }
+        GradientStop { position: 1; color: "#FFA726" }
+    }
+
+    BusyIndicator {
+        id: spinner
+
+        anchors.left: parent.left
+        anchors.leftMargin: 16
+        anchors.verticalCenter: parent.verticalCenter
+        width: 20
+        height: 20
+        color: "#FFFFFF"
+    }
+    Column {
+        anchors.left: spinner.right
+        anchors.leftMargin: 12
+        anchors.right: cancel.left
+        anchors.rightMargin: 8
+        anchors.verticalCenter: parent.verticalCenter
+
+        AppText {
+            width: parent.width
+            text: Tr.t("room.reconnecting.title")
+            font.weight: Font.Bold
+            color: "#FFFFFF"
+            maximumLineCount: 1
+        }
+        AppText {
+            width: parent.width
+            text: Tr.t("room.reconnecting.attempt", {current: RoomController.reconnectEpisodeCount, max: 5})
+            look: Theme.bodySmall
+            color: "#E6FFFFFF"
+            maximumLineCount: 1
+        }
+    }
+    AppButton {
+        id: cancel
+
+        anchors.right: parent.right
+        anchors.rightMargin: 8
+        anchors.verticalCenter: parent.verticalCenter
+        kind: AppButton.Plain
+        color: "#FFFFFF"
+        text: Tr.t("room.reconnecting.cancel")
+        onClicked: RoomController.exitRoom()
+    }
+}

@@ -1,0 +1,55 @@
+#include "RoomExit.h"
+
+#include "room/RoomController.h"
+#include "ui/Dialogs.h"
+#include "ui/Navigator.h"
+#include "ui/Notices.h"
+
+RoomExit::RoomExit(RoomController &room, Dialogs &dialogs, Navigator &navigator, Notices &notices, QObject *parent)
+    : QObject(parent), m_room(room), m_dialogs(dialogs), m_navigator(navigator), m_notices(notices)
+{
+    connect(&room, &RoomController::changed, this, &RoomExit::onRoomChanged);
+}
+
+void RoomExit::confirmLeaveRoom()
+{
+    if (m_asking.isRunning())
+        return;
+    m_asking.run([this]() -> Task<> {
+        const bool leaves = co_await m_dialogs.confirm("LeaveRoomDialog");
+        if (leaves)
+            m_room.exitRoom();
+    });
+}
+
+void RoomExit::onRoomChanged()
+{
+    const bool wasInRoom = std::exchange(m_wasInRoom, m_room.isInRoom());
+    if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_navigator.holds("/room")
+        || m_telling.isRunning())
+        return;
+    m_asking.end();
+    if (!m_room.removalNotice().isEmpty()) {
+        m_telling.run(tellRemoval());
+        return;
+    }
+    exitRoomScreen();
+    // A join that failed is told by whoever asked for it.
+    if (wasInRoom && !m_room.errorText().isEmpty())
+        m_notices.showSnackBar(m_room.errorText(), "#FF9800");
+}
+
+Task<> RoomExit::tellRemoval()
+{
+    const QVariantMap values{{"reason", m_room.removalNotice()}};
+    co_await m_dialogs.showAppDialog("RoomRemovedDialog", values);
+    m_room.setRemovalNotice({});
+    if (m_room.connectionState() == RoomConnectionState::Disconnected)
+        exitRoomScreen();
+}
+
+void RoomExit::exitRoomScreen()
+{
+    m_dialogs.dismissAll();
+    m_navigator.close("/room");
+}

@@ -1,0 +1,98 @@
+import QtQuick
+import Tavu.Room
+import Tavu.RoomScreen
+import Tavu.Services
+import Tavu.Ui
+
+// The room that the user is in. It stands the same way round in every language:
+//
+//     people (384 wide)   |   chat
+//
+// with the bar above both. Without the chat, the people take its place.
+Page {
+    id: page
+
+    property bool isChatShown: true
+    readonly property roomTheme theme: RoomController.chatTemplate.effectiveRoomTheme
+    readonly property color titleBarColor: theme.appBarColor
+
+    function back() {
+        RoomExit.confirmLeaveRoom()
+    }
+
+    LayoutMirroring.enabled: true
+    LayoutMirroring.childrenInherit: true
+    onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
+    Component.onDestruction: TitlebarColorService.applyAppTitleBarColor()
+
+    RoomBar {
+        id: bar
+
+        width: parent.width
+        isChatShown: page.isChatShown
+        onChatToggled: page.isChatShown = !page.isChatShown
+    }
+    Item {
+        id: main
+
+        anchors.top: bar.bottom
+        anchors.bottom: parent.bottom
+        anchors.left: parent.left
+        anchors.right: page.isChatShown ? side.left : parent.right
+
+        ReconnectingBanner {
+            id: banner
+
+            width: parent.width
+            height: isShown ? implicitHeight : 0
+        }
+        Item {
+            id: mainPlace
+
+            anchors.top: banner.bottom
+            anchors.bottom: parent.bottom
+            width: parent.width
+
+            ChatArea {
+                anchors.fill: parent
+                visible: page.isChatShown
+            }
+        }
+    }
+    Rectangle {
+        id: side
+
+        anchors.top: bar.bottom
+        anchors.bottom: parent.bottom
+        anchors.right: parent.right
+        width: 384
+        visible: page.isChatShown
+        color: Theme.isDarkTheme ? "#2D2D2D" : "#FAFAFA"
+
+        SidePanelHeader {
+            id: header
+
+            width: parent.width
+            peopleCount: people.count
+        }
+        Item {
+            id: sidePlace
+
+            anchors.top: header.bottom
+            anchors.bottom: parent.bottom
+            width: parent.width
+        }
+        Rectangle {
+            anchors.left: parent.left
+            width: 2
+            height: parent.height
+            color: Theme.isDarkTheme ? "#4D4D4D" : Theme.tint(page.theme.primaryColor, 0.3)
+        }
+    }
+    ParticipantsList {
+        id: people
+
+        parent: page.isChatShown ? sidePlace : mainPlace
+        anchors.fill: parent
+    }
+}

@@ -1,0 +1,43 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// A menu whose entries are listed anew each time it opens: `id`, `text`, `icon`, `danger`; one without an id is a
+// line.
+AppMenu {
+    id: menu
+
+    property alias entries: rows.model
+
+    signal chosen(string id)
+
+    Instantiator {
+        id: rows
+
+        model: []
+        delegate: AppMenuItem {
+            id: row
+
+            required property var modelData
+            readonly property bool isLine: modelData.id === ""
+
+            implicitHeight: isLine ? 16 : Math.max(40, implicitContentHeight + topPadding + bottomPadding)
+            enabled: !isLine
+
+            text: modelData.text
+            icon.name: modelData.icon
+            danger: modelData.danger
+            onTriggered: menu.chosen(modelData.id)
+
+            Rectangle {
+                anchors.verticalCenter: parent.verticalCenter
+                width: parent.width
+                height: 1
+                visible: row.isLine
+                color: Theme.themedBorderColor
+            }
+        }
+        onObjectAdded: (index, row) => menu.insertItem(index, row as T.MenuItem)
+        onObjectRemoved: (index, row) => menu.removeItem(row as T.MenuItem)
+    }
+}

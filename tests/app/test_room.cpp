@@ -1,0 +1,114 @@
+#include "Walk.h"
+#include "app/Views.h"
+
+#include <QGuiApplication>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class RoomTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void cleanup()
+    {
+        QCOMPARE(m_service.problems(), QJsonArray());
+        m_service.control("POST", "reset");
+    }
+
+    void showsTheRoom_data()
+    {
+        QTest::addColumn<QString>("locale");
+        QTest::addColumn<bool>("dark");
+        QTest::addColumn<QSize>("size");
+        QTest::newRow("arabic") << "ar" << false << QSize(1280, 720);
+        QTest::newRow("arabic-dark-small") << "ar" << true << QSize(800, 600);
+        QTest::newRow("english-small") << "en" << false << QSize(800, 600);
+        QTest::newRow("english-dark-large") << "en" << true << QSize(1920, 1080);
+    }
+    void showsTheRoom()
+    {
+        QFETCH(QString, locale);
+        QFETCH(bool, dark);
+        QFETCH(QSize, size);
+        Walk walk(m_service);
+        walk.windowSize = size;
+        ScriptedMediaRoom &media = enterRoom(walk, locale, dark);
+        walk.see("أبو عبدالله الراوي");
+        walk.save("room");
+
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.see(walk.text("room.menu.share_room"));
+        walk.save("menu");
+        walk.click(walk.text("room.menu.hide_chat"));
+        walk.save("people");
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.show_chat"));
+
+        media.becomeReconnecting();
+        walk.see(walk.text("room.reconnecting.title"));
+        walk.save("reconnecting");
+        media.becomeReconnected();
+        untilGone(walk, walk.text("room.reconnecting.title"));
+
+        walk.press(Qt::Key_Back);
+        walk.see(walk.text("room.disconnect.confirm"));
+        walk.save("leave");
+        walk.click(walk.text("room.disconnect.exit"));
+        walk.see(walk.text("login.menu.options_tooltip"));
+    }
+
+    void tellsWhyTheUserIsSentAway()
+    {
+        Walk walk(m_service);
+        ScriptedMediaRoom &media = enterRoom(walk, "ar", false);
+        walk.press(Qt::Key_Back); // the question closes with the room
+        walk.see(walk.text("room.disconnect.confirm"));
+        media.receive({{"type", "floor_control"}, {"action", "KICK"}, {"target", media.self().identity}});
+        walk.clock.advance(1s);
+        walk.see(walk.text("room.kick.title"));
+        walk.save("removed");
+        walk.click(walk.text("room.kick.ok"));
+        walk.see(walk.text("login.menu.options_tooltip"));
+        untilGone(walk, walk.text("room.disconnect.confirm"));
+    }
+
+private:
+    ScriptedMediaRoom &enterRoom(Walk &walk, const QString &locale, bool dark)
+    {
+        walk.beSignedIn();
+        walk.preferences.write("locale", locale);
+        walk.preferences.write("chat_dark_mode", dark);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click("ديوان القصيد");
+        walk.see(walk.text("login.profile.name_hint"));
+        walk.type("ليلى");
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("room.menu.tooltip"));
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        const QStringList names{"أبو عبدالله الراوي", "Camille de Saint-Rémy-lès-Chevreuse", "سارة", "🌙 Noor", "Ali"};
+        for (const QString &name : names)
+            media.addParticipant({.identity = QString("user_%1_77").arg(name.size()), .name = name});
+        return media;
+    }
+
+    static void untilGone(Walk &walk, const QString &text)
+    {
+        walk.waitUntil([&] { return !walk.find(text); }, text + " to go");
+    }
+
+    DevService m_service;
+};
+
+int main(int argc, char *argv[])
+{
+    if (qEnvironmentVariable("QT_QPA_PLATFORM") == "offscreen")
+        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+    QGuiApplication program(argc, argv);
+    QCoreApplication::setApplicationVersion(TAVU_VERSION);
+    RoomTest test;
+    return QTest::qExec(&test, argc, argv);
+}
+#include "test_room.moc"
