@@ -125,7 +125,7 @@ private:
     HomeStart m_homeStart;
 
     RoomExit m_roomExit{m_room, m_dialogs, m_navigator, m_notices};
-    PeopleMenus m_peopleMenus{m_translations, m_dialogs, m_notices, m_openers, m_room, m_chat};
+    PeopleMenus m_peopleMenus{m_translations, m_dialogs, m_notices, m_openers, m_room, m_chat, m_messageActions};
     RoomStatus m_roomStatus{m_translations, m_dialogs, m_notices, m_room};
     RoomMenu m_roomMenu{m_room, m_auth, m_openers, m_translations, m_addresses, m_links, m_notices};
 

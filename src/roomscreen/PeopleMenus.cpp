@@ -19,8 +19,9 @@ struct PeopleMenus::Section {
 static const QColor green = 0x4CAF50, orange = 0xFF9800;
 
 PeopleMenus::PeopleMenus(const Translations &texts, Dialogs &dialogs, Notices &notices, const Openers &openers,
-                         RoomController &room, Chat &chat)
-    : m_texts(texts), m_dialogs(dialogs), m_notices(notices), m_openers(openers), m_room(room), m_chat(chat)
+                         RoomController &room, Chat &chat, MessageActions &messages)
+    : m_texts(texts), m_dialogs(dialogs), m_notices(notices), m_openers(openers), m_room(room), m_chat(chat),
+      m_messages(messages)
 {
     connect(&room, &RoomController::sessionChanged, this, [this] { m_open.end(); });
 }
@@ -50,6 +51,8 @@ QList<PeopleMenus::Action> PeopleMenus::memberQuickActions(const ParticipantView
         {"forum", 0x42A5F5, "participants.quick.private_chat",
          [this, member] { m_chat.conversations()->openPrivateChat(member.identity); },
          !m_room.mutes()->localPrivateMuted()},
+        {"alternate-email", 0x009688, "participants.quick.mention",
+         [this, member] { Q_EMIT m_messages.mentioned(member.name); }},
         {isIgnored ? "person" : "person-off", 0x607D8B,
          isIgnored ? "participants.quick.unignore" : "participants.quick.ignore",
          [this, member] { toggleIgnored(member); }},

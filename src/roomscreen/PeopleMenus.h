@@ -3,7 +3,7 @@
 
 #include "base/AppWide.h"
 #include "base/Translations.h"
-#include "chat/Chat.h"
+#include "chat/MessageActions.h"
 
 class PeopleMenus : public QObject, public AppWide<PeopleMenus>
 {
@@ -13,7 +13,7 @@ class PeopleMenus : public QObject, public AppWide<PeopleMenus>
 
 public:
     PeopleMenus(const Translations &texts, Dialogs &dialogs, Notices &notices, const Openers &openers,
-                RoomController &room, Chat &chat);
+                RoomController &room, Chat &chat, MessageActions &messages);
 
     Q_INVOKABLE void onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant);
 
@@ -37,5 +37,6 @@ private:
     const Openers &m_openers;
     RoomController &m_room;
     Chat &m_chat;
+    MessageActions &m_messages;
     Scope m_open;
 };

@@ -4,6 +4,7 @@
 #include "roomscreen/ParticipantLook.h"
 #include "roomscreen/PeopleMenus.h"
 #include "roomscreen/RoomStatus.h"
+#include "support/Browser.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
@@ -110,10 +111,14 @@ struct Window : RoomWorld {
     QTemporaryDir folder;
     Pictures pictures{http, clock, folder.path()};
     RoomStatus status{texts, dialogs, notices, room};
+    Browser browser;
     IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
-    Chat chat{{clock, texts, settings, sounds, dialogs, notices, openers, privacy}, room};
-    PeopleMenus menus{texts, dialogs, notices, openers, room, chat};
+    const ChatServices services{clock, texts, settings, sounds, dialogs, notices, openers, privacy};
+    Chat chat{services, room};
+    ExternalLinks links{browser};
+    MessageActions messages{services, room, chat, links, addresses};
+    PeopleMenus menus{texts, dialogs, notices, openers, room, chat, messages};
     QQuickView view;
 
 private:
@@ -152,7 +157,12 @@ private:
                                  "transfer_mic", "remove_mute"})
             chat.openers.offer(door, {});
         RoomWorld &world = chat.world;
-        PeopleMenus menus(world.texts, chat.dialogs, chat.notices, chat.openers, world.room, chat.chat);
+        Browser browser;
+        ExternalLinks links(browser);
+        const ChatServices services{world.clock,  world.texts,  world.settings, world.sounds,
+                                    chat.dialogs, chat.notices, chat.openers,   chat.privacy};
+        MessageActions messages(services, world.room, chat.chat, links, world.addresses);
+        PeopleMenus menus(world.texts, chat.dialogs, chat.notices, chat.openers, world.room, chat.chat, messages);
         QQuickItem tile;
         menus.onParticipantTileTap(&tile, *world.room.participants()->find(identity));
         QStringList texts;
@@ -245,12 +255,12 @@ private Q_SLOTS:
     void offersWhatOneCanDoWithOthers()
     {
         ChatWorld chat;
-        QCOMPARE(menuOf(chat, ali), QStringList({"Private chat", "Ignore", "Send a gift", "Profile"}));
-        QCOMPARE(menuOf(chat, guest), QStringList({"Private chat", "Ignore"}));
+        QCOMPARE(menuOf(chat, ali), QStringList({"Private chat", "Mention", "Ignore", "Send a gift", "Profile"}));
+        QCOMPARE(menuOf(chat, guest), QStringList({"Private chat", "Mention", "Ignore"}));
         chat.ignored.changeIgnoredUser(ali, true);
         chat.world.media().receive(
             {{"type", "floor_control"}, {"action", "MUTE_PRIVATE"}, {"target", chat.world.self.identity}});
-        QCOMPARE(menuOf(chat, ali), QStringList({"Stop ignoring", "Send a gift", "Profile"}));
+        QCOMPARE(menuOf(chat, ali), QStringList({"Mention", "Stop ignoring", "Send a gift", "Profile"}));
     }
 
     void looksRight_data()
