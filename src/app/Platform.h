@@ -3,6 +3,7 @@
 
 #include "base/Clock.h"
 #include "platform/HttpClient.h"
+#include "platform/MediaDevices.h"
 #include "platform/MediaRoom.h"
 #include "platform/Preferences.h"
 #include "platform/SecureStorage.h"
@@ -19,6 +20,7 @@ struct Platform {
     QString cacheFolder;
     SoundPlayer &soundPlayer;
     MediaRooms makeMediaRoom;
+    MediaDevices &mediaDevices;
     std::function<void(bool)> setKeepScreenAwake = [](bool) {};
     ServiceSettings settings;
     std::function<void()> endProcess;

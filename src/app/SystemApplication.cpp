@@ -49,6 +49,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .cacheFolder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation),
                             .soundPlayer = m_soundPlayer,
                             .makeMediaRoom = m_mediaEngine.rooms(),
+                            .mediaDevices = m_mediaDevices,
                             .setKeepScreenAwake = setKeepScreenAwake,
                             .settings = ServiceSettings::read(),
                             .endProcess = [this] { endProcess(); }})

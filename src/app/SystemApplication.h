@@ -7,6 +7,7 @@
 #include "platform/NetworkHttpClient.h"
 #include "platform/PreferencesFile.h"
 #include "platform/media/MediaEngine.h"
+#include "platform/media/SystemMediaDevices.h"
 #include "platform/media/SystemSoundPlayer.h"
 
 class SystemApplication : public Application
@@ -27,5 +28,6 @@ private:
     DesktopUrlLauncher m_launcher;
     SystemSoundPlayer m_soundPlayer;
     MediaEngine m_mediaEngine;
+    SystemMediaDevices m_mediaDevices{m_clock};
     TavuApplication m_application;
 };

@@ -6,6 +6,7 @@
 #include "ForcedUpdate.h"
 #include "LaunchGate.h"
 #include "Platform.h"
+#include "SettingsDialogs.h"
 #include "WindowClosing.h"
 #include "base/Translations.h"
 #include "chat/MessageActions.h"
@@ -98,6 +99,8 @@ private:
                                       m_dialogs, m_notices,      m_openers,      m_chatPrivacy};
     Chat m_chat{m_chatServices, m_room};
     MessageActions m_messageActions{m_chatServices, m_room, m_chat, m_links, m_addresses};
+
+    SettingsDialogs m_settingsDialogs{m_translations, m_chatSettings, m_platform.mediaDevices, m_dialogs, m_openers};
 
     SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};

@@ -107,6 +107,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .cacheFolder = m_cache.path(),
                                                                  .soundPlayer = soundPlayer,
                                                                  .makeMediaRoom = mediaRooms.factory(),
+                                                                 .mediaDevices = mediaDevices,
                                                                  .settings = {.serviceOrigin = m_service.origin(),
                                                                               .appKey = QString(32, u'k'),
                                                                               .googleOrigin = m_service.origin(),

@@ -15,6 +15,7 @@
 #include "support/Browser.h"
 #include "support/DevService.h"
 #include "support/RoomWorld.h"
+#include "support/ScriptedMediaDevices.h"
 
 #include <QQuickView>
 #include <QTemporaryDir>
@@ -54,6 +55,7 @@ public:
     NetworkHttpClient http;
     Browser browser;
     ListedSounds soundPlayer;
+    ScriptedMediaDevices mediaDevices;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
 
 private:

@@ -1,0 +1,102 @@
+// The user's own preferences: what takes a question, and the devices to choose from.
+#include "app/SettingsDialogs.h"
+#include "base/Assets.h"
+#include "support/ScriptedDialogs.h"
+#include "support/ScriptedMediaDevices.h"
+
+#include <QTest>
+
+class SettingsTest : public QObject
+{
+    Q_OBJECT
+
+    struct World {
+        World() { texts.setLocale("en"); }
+
+        // The devices on offer; the chosen one in brackets.
+        static QString shown(const QVariantList &choices)
+        {
+            QStringList labels;
+            for (const QVariant &choice : choices) {
+                const QVariantMap device = choice.toMap();
+                const QString label = device["label"].toString();
+                labels << (device["isChosen"].toBool() ? "[" + label + "]" : label);
+            }
+            return labels.join(", ");
+        }
+
+        Translations texts;
+        ChatSettings settings{nullptr};
+        ScriptedMediaDevices devices;
+        ScriptedDialogs dialogs;
+        Openers openers{nullptr};
+        SettingsDialogs page{texts, settings, devices, dialogs, openers};
+    };
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void turnsTheLanguageWhenItIsClosed()
+    {
+        World world;
+        world.dialogs.answers["ChatSettingsDialog"] = {"fr"};
+        world.openers.open("chat_settings");
+        QCOMPARE(world.texts.locale(), "fr");
+    }
+
+    void asksBeforeItSilencesPrivateAlerts()
+    {
+        World world;
+        world.dialogs.answers["ConfirmDialog"] = {false, true};
+        world.page.setSilentPrivateAlerts(true);
+        QVERIFY(!world.settings.silentPrivateAlerts());
+        world.page.setSilentPrivateAlerts(true);
+        QVERIFY(world.settings.silentPrivateAlerts());
+        world.page.setSilentPrivateAlerts(false);
+        QVERIFY(!world.settings.silentPrivateAlerts());
+        QCOMPARE(world.dialogs.shown.size(), 2);
+    }
+
+    void asksNothingAnyMoreOnceTheDialogIsClosed()
+    {
+        World world;
+        world.openers.open("chat_settings");
+        world.page.confirmResetChatSettings();
+        QCOMPARE(world.dialogs.open, (QStringList{"ChatSettingsDialog", "ConfirmDialog"}));
+        world.dialogs.answers["ChatSettingsDialog"] = {std::nullopt};
+        world.openers.open("chat_settings");
+        QCOMPARE(world.dialogs.open, QStringList());
+    }
+
+    void keepsTextsLegible()
+    {
+        World world;
+        world.dialogs.answers["ColorPickerDialog"] = {QColor("#0000FF"), std::nullopt, QColor("#FFFF00")};
+        const auto pick = [&] {
+            world.page.pickChatTextColor();
+            return world.settings.textColor().name();
+        };
+        QCOMPARE(pick(), "#0000ff");
+        QCOMPARE(pick(), "#0000ff");
+        QCOMPARE(pick(), "#000000");
+    }
+
+    void offersTheDevicesThatAreThere()
+    {
+        World world;
+        QCOMPARE(World::shown(world.page.cameras()), "");
+        QCOMPARE(World::shown(world.page.microphones()), "[The system's microphone], Microphone");
+        world.page.chooseMicrophone("microphone");
+        QCOMPARE(World::shown(world.page.microphones()), "The system's microphone, [Microphone]");
+
+        // It comes back under another id, beside one without a name.
+        world.devices.plug(MediaDevice::AudioInput, {{"usb-2", ""}, {"usb-7", " microphone"}});
+        QCOMPARE(World::shown(world.page.microphones()), "The system's microphone, usb-2, [ microphone]");
+        world.devices.plug(MediaDevice::AudioInput, {{"usb-2", ""}});
+        QCOMPARE(World::shown(world.page.microphones()), "[The system's microphone], usb-2");
+        QCOMPARE(world.settings.preferredAudioInput().id, "microphone");
+    }
+};
+
+QTEST_MAIN(SettingsTest)
+#include "test_settings.moc"
