@@ -64,5 +64,6 @@ Task<> LeaveReports::reportUserStats(RoomLeave leave)
                              {"room_time_seconds", leave.roomSeconds},
                              {"camera_time_seconds", leave.cameraSeconds},
                              {"room_number", leave.join.roomNumber}};
-    co_await m_api.postJson(leave.timeReport, report);
+    // Once: time that was counted without an answer must not be added again.
+    co_await m_api.postJson(leave.timeReport, report, ServiceApi::defaultLimit, 1);
 }

@@ -188,11 +188,15 @@ private Q_SLOTS:
     {
         RoomWorld world;
         world.enter();
+        world.clock.advance(5s);
         world.http.answer = nullptr;
         world.room.leaveRoom();
         world.connectToRoom(78);
         world.clock.advance(10min);
         QCOMPARE(world.clock.timers(), 0);
+        const auto countsTime = [](const HttpRequest &each) { return each.address.path().endsWith("user_stats"); };
+        const QList<HttpRequest> &sent = world.http.requests;
+        QCOMPARE(std::count_if(sent.begin(), sent.end(), countsTime), 1); // it may have been counted
     }
 
     void comesBackByItself()
