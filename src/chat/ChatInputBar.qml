@@ -10,8 +10,13 @@ FocusScope {
 
     required property roomTheme look
     readonly property int input: Chat.outgoing.input
+    readonly property string peer: Chat.conversations.open.peerIdentity
 
     implicitHeight: input === OutgoingChat.Open ? composer.height : notice.height
+    onPeerChanged: {
+        if (peer !== "")
+            box.field.forceActiveFocus()
+    }
 
     function mention(name: string) {
         const field = box.field
