@@ -75,6 +75,7 @@ void TavuApplication::openDoors()
     m_openers.offer("support_room", [this](const QVariantMap &) { m_roomEntry.joinSupportRoom(); });
     m_openers.offer("reload", [this](const QVariantMap &) { m_roomListTabs.forceRefreshRoomList(); });
     m_openers.offer("root_panel", [this](const QVariantMap &) { m_links.launchExternalUrl(m_addresses.rootPanel()); });
+    m_openers.offer("room_status", [this](const QVariantMap &) { m_roomStatus.showStatusDialog(); });
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
         m_launchGate.requireUpdate({.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
     });

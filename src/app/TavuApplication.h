@@ -130,7 +130,7 @@ private:
     RoomExit m_roomExit{m_room, m_dialogs, m_navigator, m_notices};
     PeopleMenus m_peopleMenus{m_translations, m_dialogs, m_notices, m_openers, m_room, m_chat, m_messageActions};
     RoomStatus m_roomStatus{m_translations, m_dialogs, m_notices, m_room};
-    RoomMenu m_roomMenu{m_room, m_auth, m_openers, m_translations, m_addresses, m_links, m_notices};
+    RoomMenu m_roomMenu{m_chatServices, m_room, m_chat, m_messageActions, m_auth, m_addresses, m_links};
 
     HomeMenu m_homeMenu{m_auth, m_openers, m_translations};
     ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};

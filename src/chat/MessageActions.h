@@ -20,6 +20,8 @@ public:
     // Asks what to do with a member's message, and does it. Meanwhile the row is `selected`.
     Q_INVOKABLE void openMessageMenu(const ChatMessage &message, QQuickItem *row);
 
+    void showClearLocalChatDialog() { run(clearHere()); }
+
     Q_INVOKABLE void copyText(const QString &text);
     Q_INVOKABLE void openLink(const QString &link);
     Q_INVOKABLE void showPicture(const QString &address);

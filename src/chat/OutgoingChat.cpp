@@ -200,7 +200,7 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
 
 bool OutgoingChat::mayClearChat() const
 {
-    return m_session.localUser().memberPermissions().value_or(0) & 0x4;
+    return m_session.localUser().hasPermissionBit(0x4);
 }
 
 bool OutgoingChat::canDelete(const ChatMessage &message) const

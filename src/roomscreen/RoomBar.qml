@@ -1,4 +1,5 @@
 import QtQuick
+import Tavu.Chat
 import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
@@ -11,23 +12,38 @@ Rectangle {
     readonly property roomTheme theme: RoomController.chatTemplate.effectiveRoomTheme
 
     signal chatToggled
+    signal conversationsWanted
 
     implicitHeight: 56
     color: Theme.tint(theme.appBarColor, 0.95)
 
-    IconButton {
-        id: menuButton
-
+    Row {
         anchors.left: parent.left
         anchors.leftMargin: 8
         anchors.verticalCenter: parent.verticalCenter
-        icon.name: "more-vert"
-        text: Tr.t("room.menu.tooltip")
-        color: bar.theme.appBarIconColor
-        onClicked: {
-            menu.active = true
-            const entries = menu.item as RoomMenuView
-            entries.popup(menuButton, menuButton.width - entries.width, menuButton.height)
+
+        IconButton {
+            id: menuButton
+
+            icon.name: "more-vert"
+            text: Tr.t("room.menu.tooltip")
+            color: bar.theme.appBarIconColor
+            onClicked: {
+                menu.active = true
+                const entries = menu.item as RoomMenuView
+                entries.popup(menuButton, menuButton.width - entries.width, menuButton.height)
+            }
+        }
+        IconButton {
+            icon.name: "forum"
+            text: Tr.t("room.tooltip.private_chats")
+            color: bar.theme.appBarIconColor
+            onClicked: bar.conversationsWanted()
+
+            CountBadge {
+                anchors.right: parent.right
+                count: Chat.conversations.unreadCount
+            }
         }
     }
     Loader {

@@ -1,20 +1,21 @@
 #include "RoomMenu.h"
 
 #include "base/Identity.h"
-#include "room/RoomController.h"
-#include "services/AuthService.h"
-#include "services/ExternalLinks.h"
-#include "ui/Notices.h"
-#include "ui/Openers.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
 
-RoomMenu::RoomMenu(const RoomController &room, const AuthService &auth, const Openers &openers,
-                   const Translations &texts, const ServiceAddresses &addresses, ExternalLinks &links,
-                   Notices &notices, QObject *parent)
-    : QObject(parent), m_room(room), m_auth(auth), m_openers(openers), m_texts(texts), m_addresses(addresses),
-      m_links(links), m_notices(notices)
+struct RoomMenu::Tool {
+    QString door;
+    QString icon;
+    QColor color;
+    bool isAllowed;
+};
+
+RoomMenu::RoomMenu(const ChatServices &services, RoomController &room, Chat &chat, MessageActions &messageActions,
+                   const AuthService &auth, const ServiceAddresses &addresses, ExternalLinks &links)
+    : m_services(services), m_room(room), m_chat(chat), m_messageActions(messageActions), m_auth(auth),
+      m_addresses(addresses), m_links(links)
 {
     connect(&auth, &AuthService::changed, this, &RoomMenu::accountChanged);
     connect(&room, &RoomController::sessionChanged, this, &RoomMenu::accountChanged);
@@ -23,17 +24,37 @@ RoomMenu::RoomMenu(const RoomController &room, const AuthService &auth, const Op
 QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
 {
     QVariantList entries;
-    const auto add = [&](const QString &id, const QString &text, const QString &icon) {
-        entries << QVariantMap{{"id", id}, {"text", m_texts.text(text)}, {"icon", icon}, {"danger", id == "disconnect"}};
+    const auto add = [&](const QString &id, const QString &key, const QString &icon, const QColor &color = {}) {
+        QVariantMap entry{{"id", id}, {"text", m_services.texts.text(key)}, {"icon", icon}, {"danger", id == "disconnect"}};
+        if (color.isValid())
+            entry.insert("iconColor", color);
+        entries << entry;
     };
-    const auto addDoor = [&](const QString &door, const QString &text, const QString &icon) {
-        if (m_openers.offers(door))
-            add(door, text, icon);
+    const auto addDoor = [&](const QString &door, const QString &icon) {
+        if (m_services.openers.offers(door))
+            add(door, "room.menu." + door, icon);
     };
-    addDoor("chat_settings", "room.menu.chat_settings", "settings");
-    addDoor("sound_library", "room.menu.sound_library", "library-music");
-    add("toggle_chat", isChatShown ? "room.menu.hide_chat" : "room.menu.show_chat",
-        isChatShown ? "speaker-notes-off" : "chat");
+    if (!adminTools().isEmpty())
+        add("admin_tools", "room.menu.admin_tools", "admin-panel-settings");
+    if (m_room.localUser()->hasPermissionBit(0x4))
+        add("clear_chat_all", "room.admin_tools.clear_chat", "delete-sweep");
+    if (!entries.isEmpty())
+        entries << QVariantMap{{"id", ""}, {"text", ""}, {"icon", ""}};
+    addDoor("chat_settings", "settings");
+    addDoor("sound_library", "library-music");
+    if (isChatShown)
+        add("toggle_chat", "room.menu.hide_chat", "speaker-notes-off");
+    else
+        add("toggle_chat", "room.menu.show_chat", "chat");
+    add("clear_chat_local", "msg.menu.clear_text", "cleaning-services");
+    if (m_chat.privacy()->rejectPrivateMessages())
+        add("toggle_reject_pm", "room.menu.allow_pm", "mail-lock", 0xF44336);
+    else
+        add("toggle_reject_pm", "room.menu.reject_pm", "mail", 0x4CAF50);
+    if (m_chat.privacy()->readReceipts())
+        add("toggle_read_receipts", "room.menu.hide_read_receipts", "done-all", 0x2196F3);
+    else
+        add("toggle_read_receipts", "room.menu.show_read_receipts", "done-all", 0x9E9E9E);
     add("share_room", "room.menu.share_room", "share");
     add("disconnect", "room.menu.exit", "logout");
     return entries;
@@ -41,10 +62,101 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
 
 void RoomMenu::onRoomMenuSelected(const QString &id)
 {
-    if (id == "share_room")
+    ChatPrivacy &privacy = *m_chat.privacy();
+    Scope &flows = m_room.session().flows();
+    if (id == "admin_tools") {
+        flows.run(showAdminToolsSheet());
+    } else if (id == "clear_chat_all") {
+        flows.run(showClearChatForAllDialog());
+    } else if (id == "clear_chat_local") {
+        m_messageActions.showClearLocalChatDialog();
+    } else if (id == "toggle_reject_pm") {
+        privacy.setRejectPrivateMessages(!privacy.rejectPrivateMessages());
+        tell(privacy.rejectPrivateMessages() ? "room.menu.pm_reject_enabled" : "room.menu.pm_reject_disabled");
+    } else if (id == "toggle_read_receipts") {
+        privacy.setReadReceipts(!privacy.readReceipts());
+        tell(privacy.readReceipts() ? "room.menu.read_receipts_enabled" : "room.menu.read_receipts_disabled");
+    } else if (id == "share_room") {
         copy(m_addresses.serviceOrigin() + u'/' + QString::number(m_room.roomNumber()), "room.menu.room_link_copied");
-    else
-        m_openers.open(id);
+    } else {
+        m_services.openers.open(id);
+    }
+}
+
+// Those that the user may use.
+QList<RoomMenu::Tool> RoomMenu::adminTools() const
+{
+    const LocalUser &user = *m_room.localUser();
+    const bool isStaff = user.hasStaffAccess();
+    constexpr qint64 publicMessage = 0x1, newPoll = 0x2, adminPanel = 0x8000, competitions = 0x2000000 | 0x800000;
+    QList<Tool> tools{
+        {"admin_panel", "admin-panel-settings", 0x1976D2, user.hasPermissionBit(adminPanel)},
+        {"new_poll", "poll", 0x43A047, isStaff && user.hasPermissionBit(newPoll)},
+        {"competitions", "emoji-events", 0xF9A825, user.hasPermissionBit(competitions | adminPanel)},
+        {"public_message", "campaign", 0xE64A19, isStaff && user.hasPermissionBit(publicMessage)},
+    };
+    tools.removeIf([this](const Tool &tool) { return !tool.isAllowed || !m_services.openers.offers(tool.door); });
+    return tools;
+}
+
+Task<> RoomMenu::showAdminToolsSheet()
+{
+    QVariantList tools;
+    for (const Tool &tool : adminTools()) {
+        tools << QVariantMap{{"id", tool.door},
+                             {"text", m_services.texts.text("room.admin_tools." + tool.door)},
+                             {"icon", tool.icon},
+                             {"color", tool.color}};
+    }
+    const QVariantMap values{{"tools", tools}};
+    const auto chosen = co_await m_services.dialogs.showAppDialog("AdminToolsSheet", values);
+    if (chosen)
+        m_services.openers.open(chosen->toString());
+}
+
+Task<> RoomMenu::showClearChatForAllDialog()
+{
+    const Translations &texts = m_services.texts;
+    const QVariantMap question{{"icon", "delete-sweep"},
+                               {"iconColor", QColor(0xFF9800)},
+                               {"title", texts.text("room.clear_chat.title")},
+                               {"text", texts.text("room.clear_chat.confirm")},
+                               {"cancelText", texts.text("room.clear_chat.cancel")},
+                               {"confirmText", texts.text("room.clear_chat.clear_button")},
+                               {"confirmColor", QColor(0xFF9800)}};
+    const bool isSure = co_await m_services.dialogs.confirm("ConfirmDialog", question);
+    if (isSure)
+        m_chat.outgoing()->clearAllChatMessages();
+}
+
+QVariantList RoomMenu::shortcuts() const
+{
+    struct Shortcut {
+        QString door;
+        QString key;
+        QString icon;
+        QColor from;
+        QColor to;
+        bool isWanted = true;
+    };
+    const ChatSettings &settings = m_services.settings;
+    const QList<Shortcut> all{
+        {"gift_leaderboard", "leaderboard_short", "leaderboard", 0xF59E0B, 0xD97706, settings.showSupportersInDrawer()},
+        {"assistant", "ai_short", "auto-awesome", 0x7C3AED, 0xEC4899, settings.showAiFriendInDrawer()},
+        {"games", "games_short", "sports-esports", 0x3B82F6, 0x06B6D4, settings.showGamesInDrawer()},
+        {"gift_showcase", "showcase_short", "photo-library", 0xF48FB1, 0xE91E63, !m_room.localUser()->isGuestAccount()},
+        {"room_status", "status_short", "mood", 0x43A047, 0x2E7D32},
+    };
+    QVariantList shown;
+    for (const Shortcut &shortcut : all) {
+        if (shortcut.isWanted && m_services.openers.offers(shortcut.door)) {
+            shown << QVariantMap{{"door", shortcut.door},
+                                 {"text", m_services.texts.text("room.drawer." + shortcut.key)},
+                                 {"icon", shortcut.icon},
+                                 {"colors", QVariantList{shortcut.from, shortcut.to}}};
+        }
+    }
+    return shown;
 }
 
 QString RoomMenu::localAccountNumber() const
@@ -68,5 +180,10 @@ void RoomMenu::openAccountPortal()
 void RoomMenu::copy(const QString &text, const QString &noticeKey)
 {
     QGuiApplication::clipboard()->setText(text);
-    m_notices.showSnackBar(m_texts.text(noticeKey), {}, std::chrono::seconds(2));
+    tell(noticeKey);
+}
+
+void RoomMenu::tell(const QString &key)
+{
+    m_services.notices.showSnackBar(m_services.texts.text(key), {}, std::chrono::seconds(2));
 }

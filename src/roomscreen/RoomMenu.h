@@ -1,19 +1,11 @@
-// The room's menu.
+// What the user can do in the room, beside talking: its menu, the tools of its staff, and the drawer's shortcuts.
 //
 // An entry that is a feature's own opens the door of the same name, and is left out while nobody offers it.
 #pragma once
 
 #include "base/AppWide.h"
-
-#include <QVariantMap>
-
-class AuthService;
-class ExternalLinks;
-class Notices;
-class Openers;
-class RoomController;
-class ServiceAddresses;
-class Translations;
+#include "chat/MessageActions.h"
+#include "services/AuthService.h"
 
 class RoomMenu : public QObject, public AppWide<RoomMenu>
 {
@@ -23,12 +15,15 @@ class RoomMenu : public QObject, public AppWide<RoomMenu>
     Q_PROPERTY(QString localAccountNumber READ localAccountNumber NOTIFY accountChanged)
 
 public:
-    RoomMenu(const RoomController &room, const AuthService &auth, const Openers &openers, const Translations &texts,
-             const ServiceAddresses &addresses, ExternalLinks &links, Notices &notices, QObject *parent = nullptr);
+    RoomMenu(const ChatServices &services, RoomController &room, Chat &chat, MessageActions &messageActions,
+             const AuthService &auth, const ServiceAddresses &addresses, ExternalLinks &links);
 
     // As they are now, as EntryMenu shows them. The screen itself answers "toggle_chat" and "disconnect".
     Q_INVOKABLE QVariantList buildRoomMenuEntries(bool isChatShown) const;
     Q_INVOKABLE void onRoomMenuSelected(const QString &id);
+
+    // The features that the drawer leads to: `door`, `text`, `icon`, `colors`.
+    Q_INVOKABLE QVariantList shortcuts() const;
 
     // By which others find the user's account; "—" when he has none.
     QString localAccountNumber() const;
@@ -39,13 +34,19 @@ Q_SIGNALS:
     void accountChanged();
 
 private:
-    void copy(const QString &text, const QString &noticeKey);
+    struct Tool;
 
-    const RoomController &m_room;
+    QList<Tool> adminTools() const;
+    Task<> showAdminToolsSheet();
+    Task<> showClearChatForAllDialog();
+    void copy(const QString &text, const QString &noticeKey);
+    void tell(const QString &key);
+
+    const ChatServices m_services;
+    RoomController &m_room;
+    Chat &m_chat;
+    MessageActions &m_messageActions;
     const AuthService &m_auth;
-    const Openers &m_openers;
-    const Translations &m_texts;
     const ServiceAddresses &m_addresses;
     ExternalLinks &m_links;
-    Notices &m_notices;
 };

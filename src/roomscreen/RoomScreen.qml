@@ -1,4 +1,5 @@
 import QtQuick
+import Tavu.Chat
 import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Services
@@ -13,11 +14,14 @@ Page {
     id: page
 
     property bool isChatShown: true
-    readonly property roomTheme theme: RoomController.chatTemplate.effectiveRoomTheme
-    readonly property color titleBarColor: theme.appBarColor
+    readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
+    readonly property color titleBarColor: look.appBarColor
 
     function back() {
-        RoomExit.confirmLeaveRoom()
+        if (Chat.conversations.open.peerIdentity !== "")
+            Chat.conversations.closePrivateChat()
+        else
+            RoomExit.confirmLeaveRoom()
     }
 
     LayoutMirroring.enabled: true
@@ -31,7 +35,9 @@ Page {
         width: parent.width
         isChatShown: page.isChatShown
         onChatToggled: page.isChatShown = !page.isChatShown
+        onConversationsWanted: drawer.open()
     }
+    RoomDrawer { id: drawer }
     Item {
         id: main
 
@@ -53,9 +59,10 @@ Page {
             anchors.bottom: parent.bottom
             width: parent.width
 
-            ChatArea {
+            ChatPanel {
                 anchors.fill: parent
                 visible: page.isChatShown
+                focus: true
             }
         }
     }
@@ -86,7 +93,7 @@ Page {
             anchors.left: parent.left
             width: 2
             height: parent.height
-            color: Theme.isDarkTheme ? "#4D4D4D" : Theme.tint(page.theme.primaryColor, 0.3)
+            color: Theme.isDarkTheme ? "#4D4D4D" : Theme.tint(page.look.primaryColor, 0.3)
         }
     }
     ParticipantsList {

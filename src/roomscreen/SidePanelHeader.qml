@@ -7,9 +7,9 @@ Rectangle {
     id: header
 
     required property int peopleCount
-    readonly property roomTheme theme: RoomController.chatTemplate.effectiveRoomTheme
-    readonly property color barColor: theme.participantsBarColor
-    readonly property color textColor: theme.participantsBarTextColor
+    readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
+    readonly property color barColor: look.participantsBarColor
+    readonly property color textColor: look.participantsBarTextColor
 
     implicitHeight: count.height + 32
     gradient: Gradient {

@@ -21,7 +21,7 @@ T.MenuItem {
             visible: icon !== ""
             icon: item.icon.name
             size: 20
-            color: item.color
+            color: item.icon.color.a > 0 ? item.icon.color : item.color
         }
         AppText {
             anchors.verticalCenter: parent.verticalCenter

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A menu whose entries are listed anew each time it opens: `id`, `text`, `icon`, `danger`; one without an id is a
-// line.
+// A menu whose entries are listed anew each time it opens: `id`, `text`, `icon`, and where wanted
+// `iconColor` and `danger`. One without an id is a line.
 AppMenu {
     id: menu
 
@@ -26,7 +26,8 @@ AppMenu {
 
             text: modelData.text
             icon.name: modelData.icon
-            danger: modelData.danger
+            icon.color: modelData.iconColor ?? "transparent"
+            danger: modelData.danger ?? false
             onTriggered: menu.chosen(modelData.id)
 
             Rectangle {

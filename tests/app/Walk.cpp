@@ -179,9 +179,7 @@ void Walk::click(const QString &text)
 
 QString Walk::text(const QString &key, const QVariantMap &values) const
 {
-    Translations texts;
-    texts.setLocale(preferences.values.value("locale").toString("en"));
-    return texts.text(key, values);
+    return Translations::present().text(key, values);
 }
 
 void Walk::press(Qt::Key key, Qt::KeyboardModifiers with)

@@ -46,6 +46,17 @@ private Q_SLOTS:
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.show_chat"));
 
+        media.receive({{"type", "chat"}, {"messageId", 17}, {"text", "السلام عليكم"}, {"private", true},
+                       {"to", media.self().identity}}, "chat", "user_4_77");
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.see("السلام عليكم");
+        walk.save("drawer");
+        walk.click("السلام عليكم");
+        walk.see(walk.text("chat.private.back_tooltip"));
+        walk.save("private");
+        walk.press(Qt::Key_Back);
+        untilGone(walk, walk.text("chat.private.back_tooltip"));
+
         media.becomeReconnecting();
         walk.see(walk.text("room.reconnecting.title"));
         walk.save("reconnecting");

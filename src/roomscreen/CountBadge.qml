@@ -1,0 +1,25 @@
+import QtQuick
+import Tavu.Ui
+
+// How much waits. Nothing is shown for nothing.
+Rectangle {
+    id: badge
+
+    required property int count
+
+    width: Math.max(height, number.implicitWidth + 10)
+    height: 18
+    radius: 9
+    visible: count > 0
+    color: "#F44336"
+
+    AppText {
+        id: number
+
+        anchors.centerIn: parent
+        text: badge.count > 99 ? "99+" : badge.count
+        font.pixelSize: 12
+        font.weight: Font.Bold
+        color: "#FFFFFF"
+    }
+}

@@ -1,0 +1,112 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Chat
+import Tavu.Room
+import Tavu.RoomScreen
+import Tavu.Ui
+
+// Comes in from the right with the user's private conversations, and ways to the room's features.
+T.Drawer {
+    id: drawer
+
+    readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
+    property var shortcuts: []
+
+    edge: Qt.RightEdge
+    width: Math.min(360, parent ? parent.width - 56 : 360)
+    height: parent ? parent.height : 0
+    onAboutToShow: shortcuts = RoomMenu.shortcuts()
+
+    T.Overlay.modal: Rectangle {
+        color: Theme.barrierColor
+        Behavior on opacity { NumberAnimation { duration: 150 } }
+    }
+    enter: Transition { NumberAnimation { property: "position"; to: 1; duration: 220; easing.type: Easing.OutCubic } }
+    exit: Transition { NumberAnimation { property: "position"; to: 0; duration: 180; easing.type: Easing.InCubic } }
+    background: Rectangle { color: Theme.themeSchemeColor }
+
+    contentItem: Item {
+        LayoutMirroring.enabled: true
+        LayoutMirroring.childrenInherit: true
+
+        Rectangle {
+            id: header
+
+            width: parent.width
+            height: 56
+            color: drawer.look.privateChatBarColor
+
+            AppText {
+                anchors.verticalCenter: parent.verticalCenter
+                x: 16
+                width: parent.width - 32
+                text: Tr.t("room.drawer.private_chats")
+                look: Theme.headlineSmall
+                font.weight: Font.Bold
+                color: drawer.look.privateChatBarTextColor
+                maximumLineCount: 1
+            }
+        }
+        ListView {
+            id: conversations
+
+            anchors.top: header.bottom
+            anchors.bottom: parent.bottom
+            width: parent.width
+            clip: true
+            boundsBehavior: Flickable.StopAtBounds
+            model: Chat.conversations
+            T.ScrollBar.vertical: AppScrollBar {}
+
+            header: Column {
+                width: conversations.width
+
+                Flow {
+                    id: cards
+
+                    width: parent.width
+                    padding: 16
+                    spacing: 12
+                    visible: drawer.shortcuts.length > 0
+
+                    Repeater {
+                        model: drawer.shortcuts
+
+                        ShortcutCard {
+                            required property var modelData
+
+                            width: (cards.width - 2 * cards.padding - 2 * cards.spacing) / 3
+                            icon.name: modelData.icon
+                            text: modelData.text
+                            colors: modelData.colors
+                            onClicked: {
+                                drawer.close()
+                                Openers.open(modelData.door)
+                            }
+                        }
+                    }
+                }
+                Rectangle {
+                    width: parent.width
+                    height: 1
+                    visible: cards.visible
+                    color: Theme.themedBorderColor
+                }
+            }
+            delegate: PrivateConversationRow {
+                width: conversations.width
+                onClicked: {
+                    drawer.close()
+                    Chat.conversations.openPrivateChat(conversation.peerIdentity)
+                }
+            }
+        }
+        StatePanel {
+            anchors.fill: conversations
+            anchors.topMargin: conversations.headerItem ? conversations.headerItem.height : 0
+            visible: conversations.count === 0
+            icon: "chat-bubble-outline"
+            text: Tr.t("room.drawer.no_private_chats")
+        }
+    }
+}
