@@ -22,8 +22,6 @@ QString canonicalLanguage(const QString &locale)
 // In one pass: a value that holds braces is a text like any other.
 static QString fill(const QString &text, const QVariantMap &values)
 {
-    if (values.isEmpty())
-        return text;
     QString filled;
     qsizetype at = 0;
     for (;;) {
@@ -36,6 +34,18 @@ static QString fill(const QString &text, const QVariantMap &values)
         filled += text.mid(at, open - at) + (known ? value->toString() : text.mid(open, close - open + 1));
         at = close + 1;
     }
+}
+
+// A sentence keeps its language's direction, also when a foreign name begins it.
+static QString directed(const QString &text, bool rightToLeft)
+{
+    if (text.isRightToLeft() == rightToLeft)
+        return text;
+    const bool isSentence = std::any_of(text.begin(), text.end(), [&](QChar letter) {
+        const QChar::Direction direction = letter.direction();
+        return rightToLeft ? direction == QChar::DirAL || direction == QChar::DirR : direction == QChar::DirL;
+    });
+    return isSentence ? QChar(rightToLeft ? 0x200F : 0x200E) + text : text;
 }
 
 // Which of a text's plural forms goes with a count.
@@ -103,7 +113,9 @@ QString Translations::text(const QString &key, const QVariantMap &values) const
     auto text = find(m_texts, m_locale, key, values);
     if (!text)
         text = find(m_english, "en", key, values);
-    return text ? fill(*text, values) : key;
+    if (!text)
+        return key;
+    return values.isEmpty() ? *text : directed(fill(*text, values), isRightToLeft());
 }
 
 bool Translations::has(const QString &key) const

@@ -33,11 +33,11 @@ BottomSheet {
                 implicitHeight: 48
                 radius: 14
                 focus: index === 0
-                Accessible.name: modelData
+                text: modelData
                 onClicked: sheet.answered(modelData)
 
                 contentItem: AppText {
-                    text: button.modelData
+                    text: button.text
                     font.pixelSize: 22
                     horizontalAlignment: Text.AlignHCenter
                     verticalAlignment: Text.AlignVCenter

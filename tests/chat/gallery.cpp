@@ -9,13 +9,19 @@
 
 Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 
-// Makes the first row that says so open its menu.
-static void pressMessage(ChatStage &stage, const QString &text)
+// Chooses what the first row that says so offers; nothing: only opens its menu.
+static void press(ChatStage &stage, const QString &text, int action = -1)
 {
     for (const ChatMessage &row : stage.rows()) {
         if (row.text == text)
             stage.actions.openMessageMenu(row, nullptr);
     }
+    if (action < 0)
+        return;
+    QTest::qWait(500);
+    for (int i = 0; i < action; ++i)
+        QTest::keyClick(&stage.view, Qt::Key_Tab);
+    QTest::keyClick(&stage.view, Qt::Key_Space);
 }
 
 static void talk(ChatStage &stage)
@@ -78,7 +84,19 @@ static const QList<Scene> scenes = {
     {"private", privately},
     {"blocked", privately, [](ChatStage &stage) { stage.conversations().togglePrivateChatBlock(ali); }},
     {"empty", [](ChatStage &) {}},
-    {"menu", talk, [](ChatStage &stage) { pressMessage(stage, "hi"); }},
+    {"menu", talk, [](ChatStage &stage) { press(stage, "hi"); }},
+    {"react", talk, [](ChatStage &stage) { press(stage, "👍", 1); }},
+    {"delete", talk, [](ChatStage &stage) { press(stage, "👍", 3); }},
+    {"viewer", pictures, [](ChatStage &stage) { stage.actions.showPicture("https://pictures.example/photo.png"); }},
+    {"reactors", talk, [](ChatStage &stage) { QTest::mouseClick(&stage.view, Qt::LeftButton, {}, {830, 634}); }},
+    {"offline", privately, [](ChatStage &stage) { stage.world.media().removeParticipant(ali); }},
+    {"away", talk,
+     [](ChatStage &stage) {
+         stage.list()->setProperty("contentY", stage.list()->property("contentY").toDouble() - 400);
+         QTest::qWait(100);
+         for (const char *text : {"one", "two", "three"})
+             stage.say(ali, text);
+     }},
 };
 
 int main(int count, char **arguments)

@@ -120,6 +120,27 @@ private Q_SLOTS:
         QCOMPARE(field->property("text"), "again");
     }
 
+    void reactsWithTheKeyboard()
+    {
+        m_stage->say(ali, "hello");
+        show();
+        QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, QPoint(110, 800)); // the bubble
+        const auto press = [&](std::initializer_list<Qt::Key> keys) {
+            for (const Qt::Key key : keys)
+                QTest::keyClick(&m_stage->view, key);
+        };
+        const auto focused = [&] {
+            const QQuickItem *item = m_stage->view.activeFocusItem();
+            return item ? item->property("text").toString() : QString();
+        };
+        QTRY_COMPARE(focused(), "Copy");
+        press({Qt::Key_Tab, Qt::Key_Space});
+        QTRY_COMPARE(focused(), "👍");
+        press({Qt::Key_Tab, Qt::Key_Return});
+        QTRY_COMPARE(m_stage->latest().reactions.value(0).emoji, "❤️");
+        QTRY_VERIFY(m_stage->view.activeFocusItem()->inherits("QQuickTextArea"));
+    }
+
     void keepsThePlaceWhileOneReadsOlderMessages()
     {
         fill(200);

@@ -1,0 +1,41 @@
+#include "base/Assets.h"
+#include "base/Translations.h"
+
+#include <QTest>
+
+class TranslationsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void fillsInValues_data()
+    {
+        QTest::addColumn<QString>("locale");
+        QTest::addColumn<QString>("key");
+        QTest::addColumn<QVariantMap>("values");
+        QTest::addColumn<QString>("text");
+        const QString fromLeft(QChar(0x200E)), fromRight(QChar(0x200F));
+        const auto name = [](const QString &name) { return QVariantMap{{"name", name}}; };
+        QTest::newRow("name") << "en" << "error.user_left" << name("{name}") << "{name} left the room";
+        QTest::newRow("foreign name first") << "en" << "error.user_left" << name("سارة") << fromLeft + "سارة left the room";
+        QTest::newRow("foreign name first, Arabic") << "ar" << "error.user_left" << name("Ali") << fromRight + "Ali غادر الغرفة";
+        QTest::newRow("one") << "en" << "chat.new_messages" << QVariantMap{{"count", 1}} << "1 new message";
+        QTest::newRow("few") << "ar" << "chat.new_messages" << QVariantMap{{"count", 3}} << "3 رسائل جديدة";
+        QTest::newRow("many") << "ar" << "chat.new_messages" << QVariantMap{{"count", 111}} << "111 رسالة جديدة";
+        QTest::newRow("no such key") << "ar" << "no.such.key" << QVariantMap() << "no.such.key";
+    }
+    void fillsInValues()
+    {
+        QFETCH(QString, locale);
+        QFETCH(QString, key);
+        QFETCH(QVariantMap, values);
+        Translations translations;
+        translations.setLocale(locale);
+        QTEST(translations.text(key, values), "text");
+    }
+};
+
+QTEST_APPLESS_MAIN(TranslationsTest)
+#include "test_translations.moc"
