@@ -59,7 +59,7 @@ FocusScope {
             anchors.left: parent.left
             anchors.leftMargin: 8
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: 6
+            anchors.bottomMargin: 6 + (box.leastHeight - height) / 2 // beside the last line
             text: Tr.t("chat.input.send")
             radius: 16
             onClicked: Chat.outgoing.submitChatMessage(box.text)

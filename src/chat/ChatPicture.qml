@@ -9,6 +9,7 @@ Item {
     required property string address
     required property bool isSticker
     required property size largest
+    property int stickerButton: Qt.NoButton // that shows a sticker large, too
     readonly property bool isReady: picture.status === Picture.Ready
 
     implicitWidth: isReady ? picture.paintedSize.width : Math.min(150, picture.width)
@@ -41,7 +42,8 @@ Item {
         retries: 2
     }
     TapHandler {
-        enabled: !view.isSticker && view.isReady
+        acceptedButtons: view.isSticker ? view.stickerButton : Qt.LeftButton
+        enabled: acceptedButtons !== Qt.NoButton && view.isReady
         gesturePolicy: TapHandler.WithinBounds
         onTapped: MessageActions.showPicture(view.address)
     }

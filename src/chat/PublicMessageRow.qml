@@ -62,6 +62,7 @@ Item {
                 sourceComponent: ChatPicture {
                     address: row.message.imageUrl
                     isSticker: row.message.isSticker
+                    stickerButton: Qt.RightButton
                     largest: Qt.size(box.availableWidth, 200)
                 }
             }

@@ -16,9 +16,10 @@ Page {
     property bool isChatShown: true
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color titleBarColor: look.appBarColor
+    readonly property string peer: Chat.conversations.open.peerIdentity
 
     function back() {
-        if (Chat.conversations.open.peerIdentity !== "")
+        if (peer !== "")
             Chat.conversations.closePrivateChat()
         else
             RoomExit.confirmLeaveRoom()
@@ -26,9 +27,15 @@ Page {
 
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
+    onPeerChanged: if (peer !== "") isChatShown = true
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
     Component.onDestruction: TitlebarColorService.applyAppTitleBarColor()
 
+    Connections {
+        target: MessageActions
+
+        function onMentioned() { page.isChatShown = true }
+    }
     RoomBar {
         id: bar
 

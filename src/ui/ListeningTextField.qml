@@ -15,11 +15,14 @@ FocusScope {
     property color placeholderColor: Theme.isDarkTheme ? "#8AFFFFFF" : "#BDBDBD"
     property int maximumLines: 5
     readonly property real verticalPadding: Math.max(8, Math.min(fontSize * 0.4, 12))
+    readonly property real leastHeight: heightFor(metrics.lineSpacing) // with one line
 
     signal submitted
 
+    function heightFor(text: real): real { return Math.max(40, Math.ceil(text + 2 * verticalPadding)) }
+
     implicitWidth: 240
-    implicitHeight: Math.max(40, Math.ceil(Math.min(area.contentHeight, maximumLines * metrics.lineSpacing) + 2 * verticalPadding))
+    implicitHeight: heightFor(Math.min(area.contentHeight, maximumLines * metrics.lineSpacing))
 
     Rectangle {
         anchors.fill: parent
