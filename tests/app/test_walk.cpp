@@ -170,7 +170,11 @@ private Q_SLOTS:
         walk.clock.advance(1s);
         walk.click("الدعم الفني");
         walk.click(walk.text("login.profile.join_room_button"));
-        leaveRoom(walk);
+        walk.see(walk.text("room.menu.tooltip"));
+        walk.closeWindow(); // leads out of the room first
+        walk.click(walk.text("room.disconnect.exit"));
+        walk.see(walk.text("login.menu.options_tooltip"));
+        QVERIFY(!walk.hasEnded());
 
         // A room may want a newer program than the service does.
         walk.openLink("tavu://room/9018");
@@ -179,6 +183,8 @@ private Q_SLOTS:
         walk.click(walk.text("login.profile.join_room_button"));
         walk.see(walk.text("update.button"));
         walk.save("refused-for-an-update");
+        walk.closeWindow();
+        QVERIFY(walk.hasEnded());
     }
 
 private:
