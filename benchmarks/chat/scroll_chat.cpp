@@ -1,5 +1,5 @@
-// Scrolls through 10,000 messages, from slowly to as fast as a flick goes, and prints the longest stall. Drawing itself
-// is told apart: without a graphics card it takes most of the time.
+// Scrolls through 10,000 messages, from slowly to as fast as a flick goes, and prints the longest stall.
+// Drawing itself is told apart: without a graphics card it takes most of the time.
 #include "chat/ChatStage.h"
 
 #include <QElapsedTimer>
@@ -12,16 +12,20 @@ Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 
 namespace {
 
-const QStringList sentences = {
-    "السلام عليكم ورحمة الله 😀", "Hello everybody!", "هل رأيتم المباراة أمس؟ كانت رائعة من البداية إلى النهاية",
-    "see https://news.example/a/long/address", "@Layla تعالي إلى هنا", "👍",
-    "A longer text that tells of the sea, the mountains and the old town, and takes more than one line to do so."};
+const QStringList sentences = {"السلام عليكم ورحمة الله 😀",
+                               "Hello everybody!",
+                               "هل رأيتم المباراة أمس؟ كانت رائعة من البداية إلى النهاية",
+                               "see https://news.example/a/long/address",
+                               "@Layla تعالي إلى هنا",
+                               "👍",
+                               "A longer text that tells of the sea, the mountains and the old town, and "
+                               "takes more than one line to do so."};
 
 void print(const QString &what, QList<double> times)
 {
     std::sort(times.begin(), times.end());
-    std::printf("%-32s %7.1f %9.1f %8.1f\n", qPrintable(what), times[times.size() / 2], times[times.size() * 99 / 100],
-                times.last());
+    std::printf("%-32s %7.1f %9.1f %8.1f\n", qPrintable(what), times[times.size() / 2],
+                times[times.size() * 99 / 100], times.last());
 }
 
 } // namespace
@@ -45,7 +49,8 @@ int main(int argc, char *argv[])
     QElapsedTimer timer;
     QList<double> own, whole;
     bool isDrawn = false;
-    QObject::connect(&stage.view, &QQuickWindow::afterSynchronizing, [&] { own << timer.nsecsElapsed() / 1e6; });
+    QObject::connect(&stage.view, &QQuickWindow::afterSynchronizing,
+                     [&] { own << timer.nsecsElapsed() / 1e6; });
     QObject::connect(&stage.view, &QQuickWindow::frameSwapped, [&] { isDrawn = true; });
     std::printf("ms a frame                        middle  1 in 100  longest\n");
     for (const int speed : {12, 60, 400}) {

@@ -2,13 +2,14 @@
 
 #include "base/Colors.h"
 
-SettingsDialogs::SettingsDialogs(Translations &texts, ChatSettings &settings, MediaDevices &devices, Dialogs &dialogs,
-                                 Openers &openers)
+SettingsDialogs::SettingsDialogs(Translations &texts, ChatSettings &settings, MediaDevices &devices,
+                                 Dialogs &dialogs, Openers &openers)
     : m_texts(texts), m_settings(settings), m_devices(devices), m_dialogs(dialogs)
 {
     connect(&devices, &MediaDevices::changed, this, &SettingsDialogs::devicesChanged);
     connect(&settings, &ChatSettings::changed, this, &SettingsDialogs::devicesChanged);
-    openers.offer("chat_settings", [this](const QVariantMap &) { m_dialog.restart(showChatSettingsDialog()); });
+    openers.offer("chat_settings",
+                  [this](const QVariantMap &) { m_dialog.restart(showChatSettingsDialog()); });
 }
 
 Task<> SettingsDialogs::showChatSettingsDialog()
@@ -76,7 +77,8 @@ QVariantList SettingsDialogs::microphones() const
 
 QVariantList SettingsDialogs::speakers() const
 {
-    return choices(MediaDevice::AudioOutput, m_settings.preferredAudioOutput(), "settings.audio_output_default");
+    return choices(MediaDevice::AudioOutput, m_settings.preferredAudioOutput(),
+                   "settings.audio_output_default");
 }
 
 QVariantList SettingsDialogs::cameras() const
@@ -104,7 +106,8 @@ QVariantList SettingsDialogs::choices(MediaDevice::Kind kind, const PreferredDev
 QString SettingsDialogs::labelOf(MediaDevice::Kind kind, const QString &id) const
 {
     const QList<MediaDevice> devices = m_devices.list(kind);
-    const auto device = std::find_if(devices.begin(), devices.end(), [&](const MediaDevice &one) { return one.id == id; });
+    const auto device =
+        std::find_if(devices.begin(), devices.end(), [&](const MediaDevice &one) { return one.id == id; });
     return device == devices.end() ? QString() : device->label;
 }
 

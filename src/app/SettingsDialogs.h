@@ -1,5 +1,5 @@
-// The dialog of the user's own preferences. Its controls set ChatSettings themselves; here is what takes a question
-// first, and the devices that there are to choose from.
+// The dialog of the user's own preferences. Its controls set ChatSettings themselves; here is what takes a
+// question first, and the devices that there are to choose from.
 #pragma once
 
 #include "base/AppWide.h"
@@ -47,7 +47,8 @@ private:
     Task<> askForColor();
     Task<> askForSilentAlerts();
     Task<> askForReset();
-    QVariantList choices(MediaDevice::Kind kind, const PreferredDevice &chosen, const QString &standard) const;
+    QVariantList choices(MediaDevice::Kind kind, const PreferredDevice &chosen,
+                         const QString &standard) const;
     QString labelOf(MediaDevice::Kind kind, const QString &id) const;
 
     Translations &m_texts;

@@ -16,8 +16,8 @@ struct MessageActions::Action {
     bool isOffered = true;
 };
 
-MessageActions::MessageActions(const ChatServices &services, RoomController &room, Chat &chat, ExternalLinks &links,
-                               const ServiceAddresses &addresses)
+MessageActions::MessageActions(const ChatServices &services, RoomController &room, Chat &chat,
+                               ExternalLinks &links, const ServiceAddresses &addresses)
     : m_services(services), m_room(room), m_chat(chat), m_links(links), m_addresses(addresses)
 {
 }
@@ -42,7 +42,8 @@ Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row
 
     if (row)
         row->setProperty("selected", true);
-    const QVariantMap values{{"quickActions", shown.mid(0, quick.size())}, {"actions", shown.mid(quick.size())}};
+    const QVariantMap values{{"quickActions", shown.mid(0, quick.size())},
+                             {"actions", shown.mid(quick.size())}};
     const auto chosen = co_await m_services.dialogs.showAppDialog("MessageMenuSheet", values);
     if (row)
         row->setProperty("selected", false);
@@ -64,7 +65,8 @@ QList<MessageActions::Action> MessageActions::quickActions(const ChatMessage &me
          [=, this] { copyText(message.senderLabel + ": " + message.text); }},
         {"add-reaction", 0xFF9800, text("msg.menu.emoji_tooltip"), [=, this] { run(react(message)); }},
         {"reply", 0x43A047, text("msg.menu.reply_tooltip"), [=, this] { m_chat.outgoing()->reply(message); }},
-        {"delete", 0xE53935, text(message.isLocal ? "msg.menu.delete_own_tooltip" : "msg.menu.delete_tooltip"),
+        {"delete", 0xE53935,
+         text(message.isLocal ? "msg.menu.delete_own_tooltip" : "msg.menu.delete_tooltip"),
          [=, this] { run(deleteMessage(message)); }, m_chat.outgoing()->canDelete(message)},
     });
 }
@@ -95,8 +97,8 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
         {"photo-library", 0xE91E63, text("msg.menu.gift_showcase"), door("member_showcase", who),
          hasAccount && doors.offers("member_showcase")},
         {"cleaning-services", 0x607D8B, text("msg.menu.clear_text"), [this] { run(clearHere()); }},
-        {"account-circle", sender && sender->isPremium() ? 0xFFA000 : 0x1565C0, text("msg.menu.view_profile"), door("profile", who),
-         isOther && sender && sender->isRegistered() && doors.offers("profile")},
+        {"account-circle", sender && sender->isPremium() ? 0xFFA000 : 0x1565C0, text("msg.menu.view_profile"),
+         door("profile", who), isOther && sender && sender->isRegistered() && doors.offers("profile")},
         {"forum", 0x42A5F5, text("msg.menu.private_chat"),
          [=, this] { m_chat.conversations()->openPrivateChat(identity); },
          isOther && !m_room.mutes()->localPrivateMuted()},

@@ -1,4 +1,5 @@
-// What the user can do with the chat's rows and conversations. Each question is a dialog of the room and closes with it.
+// What the user can do with the chat's rows and conversations. Each question is a dialog of the room and
+// closes with it.
 #pragma once
 
 #include "chat/Chat.h"

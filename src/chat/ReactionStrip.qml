@@ -29,7 +29,7 @@ Flow {
             verticalPadding: 3
             radius: 12
             Accessible.name: modelData.emoji
-            onClicked: names.active = !names.active
+            onClicked: who.active = !who.active
 
             contentItem: Row {
                 spacing: 4
@@ -52,13 +52,13 @@ Flow {
             }
 
             Loader {
-                id: names
+                id: who
 
                 active: false
                 sourceComponent: ReactorsPopup {
                     emoji: chip.modelData.emoji
                     names: Chat.feed.reactorNames(strip.message, emoji)
-                    onClosed: names.active = false
+                    onClosed: who.active = false
                 }
             }
         }

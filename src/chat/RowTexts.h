@@ -35,9 +35,15 @@ public:
     // For Text.RichText: the room's greeting has large emoji.
     Q_INVOKABLE static QString welcomeText(const QString &text);
 
-    Q_INVOKABLE static QString announcementTitle(const QString &text) { return splitAnnouncement(text).title; }
+    Q_INVOKABLE static QString announcementTitle(const QString &text)
+    {
+        return splitAnnouncement(text).title;
+    }
     Q_INVOKABLE static QString announcementBody(const QString &text) { return splitAnnouncement(text).body; }
 
     // Too long to be shown whole at first.
-    Q_INVOKABLE static bool isLong(const QString &text) { return text.size() > 200 || text.count(u'\n') >= 3; }
+    Q_INVOKABLE static bool isLong(const QString &text)
+    {
+        return text.size() > 200 || text.count(u'\n') >= 3;
+    }
 };

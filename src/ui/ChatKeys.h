@@ -1,5 +1,5 @@
-// The keyboard in a field where people write messages: Enter sends, Control and Shift together turn the writing
-// direction, and emoticons become emoji while they are typed.
+// The keyboard in a field where people write messages: Enter sends, Control and Shift together turn the
+// writing direction, and emoticons become emoji while they are typed.
 #pragma once
 
 #include <QPointer>
@@ -12,7 +12,8 @@ class ChatKeys : public QObject
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QQuickItem *field READ field WRITE setField NOTIFY fieldChanged REQUIRED) // a TextArea
-    Q_PROPERTY(bool rightToLeft READ isRightToLeft NOTIFY directionChanged) // the locale's until somebody turns it
+    Q_PROPERTY(
+        bool rightToLeft READ isRightToLeft NOTIFY directionChanged) // the locale's until somebody turns it
 
 public:
     explicit ChatKeys(QObject *parent = nullptr);
