@@ -15,8 +15,8 @@ Mutes::Mutes(RoomServices &services, RoomConnection &connection, const LocalUser
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn());
     });
-    connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
-        if (isNewRoom && !m_user.localGoogleId().isEmpty())
+    connect(&connection, &RoomConnection::reconnected, this, [this] {
+        if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn()); // what the staff decided meanwhile went past him
     });
 }
@@ -113,8 +113,14 @@ Task<> Mutes::refreshOwn()
     const auto status = co_await fetchMuteStatusFromService();
     if (!status)
         co_return;
-    const MuteStatus latest = mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes);
-    const bool isNews = !std::exchange(m_isAnnounced, true) || latest != m_own;
+    // His record is as it was when he came in, so it counts only then.
+    const bool isFirst = !std::exchange(m_isAnnounced, true);
+    const MuteStatus latest =
+        isFirst ? mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes) : *status;
+    const auto isNew = [&](const MuteStatus::Kind &kind) {
+        return (latest.*kind.mute).isOn && !(m_own.*kind.mute).isOn;
+    };
+    const bool isNews = isFirst || std::any_of(MuteStatus::kinds.begin(), MuteStatus::kinds.end(), isNew);
     applyMuteStatus(latest, isNews && !m_user.join().isSilent());
 }
 

@@ -17,6 +17,7 @@ struct RoomController::Refusal {
 RoomController::RoomController(RoomServices services, QObject *parent)
     : QObject(parent), m_services(std::move(services)), m_reports(m_services.clock, m_services.api)
 {
+    m_join.avatarUrl = m_services.api.addresses().defaultAvatar();
     m_closed.set();
     setSession(std::make_unique<RoomSession>(m_services));
 }
@@ -70,7 +71,7 @@ void RoomController::setRemovalNotice(const QString &notice)
 Task<bool> RoomController::connectToRoom(QString displayName, QString roomName, qint64 roomNumber,
                                          bool rejoinAfterRestart, bool keepFloor)
 {
-    m_attempt.end();
+    giveUpAttempt();
     const Eventual<bool> older = std::exchange(m_joined, Eventual<bool>());
     const Eventual<bool> joined = m_joined;
     endSession(std::chrono::seconds(1));
@@ -168,6 +169,17 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
     }
 }
 
+// The service gave him a token, and would wonder where he stays.
+void RoomController::giveUpAttempt()
+{
+    m_attempt.end();
+    if (m_session->isEmpty() || m_session->connection().wasConnected())
+        return;
+    const RoomJoin &join = m_session->localUser().join();
+    m_services.traces.reportJoinTrace("W1003", "connect_superseded_after_token", join.roomNumber, false, {},
+                                      join.sessionToken);
+}
+
 void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
 {
     m_errorText = refusal.errorText;
@@ -226,7 +238,7 @@ Task<> RoomController::close(RoomSession::End end, Clock::Duration patience, Eve
 
 Eventual<> RoomController::leave(Clock::Duration patience)
 {
-    m_attempt.end();
+    giveUpAttempt();
     m_services.tokens.forgetPrefetched();
     endSession(patience);
     forgetRoom();

@@ -92,6 +92,7 @@ private:
     Task<> enter(RoomJoin join, Eventual<bool> joined);
     Task<> tryToEnter(RoomJoin join);
     Task<> connectMediaRoom(RoomJoin join);
+    void giveUpAttempt();
     void fail(const Refusal &refusal, const RoomJoin &join);
     Eventual<> leave(Clock::Duration patience);
     void setSession(std::unique_ptr<RoomSession> session);

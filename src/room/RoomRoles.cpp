@@ -12,6 +12,11 @@ RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceR
     connect(&connection, &RoomConnection::participantChanged, this, &RoomRoles::readRecord);
     connect(&connection, &RoomConnection::participantLeft, this,
             [this](const MediaParticipant &participant) { m_stamps.remove(participant.identity); });
+    // The user's own role came with his token, which knows more than his record.
+    connect(&connection, &RoomConnection::connected, this, [this] {
+        const QString &identity = m_user.localIdentity();
+        m_stamps[identity].inRecord = m_records.of(identity).role;
+    });
 }
 
 // A record may be written anew for another reason, and still hold the role from before a message that changed
@@ -20,11 +25,13 @@ void RoomRoles::readRecord(const MediaParticipant &participant)
 {
     const QString &identity = participant.identity;
     const auto role = m_records.of(identity).role;
-    if (identity == m_user.localIdentity() || m_stamps.value(identity).inRecord == role)
+    if (m_stamps.value(identity).inRecord == role)
         return;
     m_stamps[identity].inRecord = role;
-    if (role)
+    if (role && identity != m_user.localIdentity())
         stamp(identity, *role);
+    else if (role && *role != m_user.localRole())
+        setOwnRole(*role, {}); // the message about it may have been lost with the connection
 }
 
 void RoomRoles::stamp(const QString &identity, int role)
@@ -70,15 +77,21 @@ void RoomRoles::changeOwnRole(const JsonRecord &message)
         return !told.isEmpty() && !own.isEmpty() && told != own;
     };
     const int role = int(message.integer("new_tp"));
-    const int present = participantRole(m_user.localIdentity());
-    const bool isProtected = present >= 9 && role < present;
     if (isOther("target_google_id", m_user.localGoogleId()) ||
-        isOther("target_name", m_user.displayName().trimmed()) || isProtected)
+        isOther("target_name", m_user.displayName().trimmed()))
         return;
     std::optional<qint64> permissions;
     if (const QJsonValue given = message.value("permissions"); given.isDouble())
         permissions = permissionsFor(role, given.toInteger());
-    m_user.setRole(role, permissions);
+    setOwnRole(role, permissions);
+}
+
+// Root and master stay so until they come again.
+void RoomRoles::setOwnRole(int role, std::optional<qint64> permissions)
+{
+    const int present = participantRole(m_user.localIdentity());
+    if (present < 9 || role >= present)
+        m_user.setRole(role, permissions);
 }
 
 int RoomRoles::participantRole(const QString &identity) const

@@ -42,9 +42,10 @@ private:
     void readRecord(const MediaParticipant &participant);
     void stamp(const QString &identity, int role);
     void changeOwnRole(const JsonRecord &message);
+    void setOwnRole(int role, std::optional<qint64> permissions);
 
     RoomConnection &m_connection;
     LocalUser &m_user;
     const ServiceRecords &m_records;
-    QHash<QString, Stamp> m_stamps; // of the others
+    QHash<QString, Stamp> m_stamps;
 };

@@ -181,6 +181,24 @@ private Q_SLOTS:
         QTEST(room.room.localUser()->memberPermissions().value_or(-1), "permissions");
     }
 
+    // While the connection is broken no message tells him; the service's record does.
+    void learnTheirRoleFromTheirRecord()
+    {
+        Room room;
+        const auto record = [&](int role) {
+            const QString metadata = QString(R"({"tp":%1})").arg(role);
+            room.media().change(room.self.identity, [&](MediaParticipant &own) { own.metadata = metadata; });
+            return room.room.localUser()->localRole();
+        };
+        QCOMPARE(record(2), 2);
+        QCOMPARE(record(0), 0);
+        room.changeRole({{"new_tp", 2}, {"permissions", 7}});
+        QCOMPARE(record(2), 2);
+        QCOMPARE(room.room.localUser()->memberPermissions(), 7);
+        room.room.localUser()->setRole(9, {});
+        QCOMPARE(record(1), 9);
+    }
+
     void areMutedForAWhile()
     {
         Room room;
@@ -277,13 +295,26 @@ private Q_SLOTS:
     void learnWhatTheyMissed()
     {
         Room room;
-        room.media().becomeReconnecting();
+        const auto lose = [&](int hours) {
+            const qint64 end = room.clock.msSinceEpoch() / 1000 + hours * 3600;
+            room.replies["check_mute_status"] = {
+                {"success", true}, {"is_chat_muted", hours > 0}, {"chat_expires_at", end}};
+            room.media().becomeReconnecting();
+        };
+        lose(2);
+        room.media().becomeReconnected();
+        QVERIFY(room.room.mutes()->localChatMuted());
+        QCOMPARE(room.lines(), QStringList{"You may not write in this room's chat (Time remaining: 2 hours)"});
+
+        lose(3);
         room.media().becomeDisconnected(MediaRoom::ConnectionLost);
-        room.replies["check_mute_status"] = {{"success", true}, {"is_chat_muted", true}};
         room.clock.advance(8s);
         room.media().admit(room.self);
-        QVERIFY(room.room.mutes()->localChatMuted());
-        QCOMPARE(room.lines(), QStringList{"You may not write in this room's chat"});
+        QCOMPARE(room.room.mutes()->own().chat.expiresAt, room.clock.now().addSecs(3 * 3600 - 8));
+        QCOMPARE(room.lines().size(), 1); // he knows
+        lose(0);
+        room.media().becomeReconnected();
+        QVERIFY(!room.room.mutes()->localChatMuted());
     }
 
     // Leaving and coming back doesn't lift a mute, nor does it make it last longer.

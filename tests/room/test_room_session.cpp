@@ -57,6 +57,7 @@ private Q_SLOTS:
         QCOMPARE(world.room.connectionState(), State::Connected);
         QCOMPARE(names(world), (QStringList{"Ali", "Layla"}));
         QVERIFY(world.isScreenAwake);
+        QCOMPARE(world.sent("floor").value(0)["avatar"], "https://tavu.example/avtr/uploads/avatar_1.png");
 
         world.room.leaveRoom();
         QCOMPARE(world.room.connectionState(), State::Disconnected);
@@ -118,6 +119,7 @@ private Q_SLOTS:
         first->answersLeave = false;
         world.connectToRoom(78);
         QCOMPARE(world.joins, QList<bool>{false});
+        QCOMPARE(world.traces.steps.last(), "W1003 connect_superseded_after_token");
         QCOMPARE(world.rooms.made.size(), 1);
         first->answerLeave();
         QVERIFY(!first);
@@ -246,6 +248,22 @@ private Q_SLOTS:
 
         second.receive({{"type", "admin_notification"}, {"text", "x"}}, "admin_notification");
         QVERIFY(world.room.isInRoom());
+    }
+
+    // What he is still waiting for must not bring him back.
+    void staysAwayWhenHeLeavesMeanwhile()
+    {
+        RoomWorld world;
+        world.enter({ali});
+        world.media().becomeReconnecting();
+        world.media().becomeDisconnected(MediaRoom::ConnectionLost);
+        world.clock.advance(8s);
+        QCOMPARE(world.rooms.made.size(), 2);
+        world.room.leaveRoom();
+        QVERIFY(!world.rooms.last());
+        world.clock.advance(10min);
+        QCOMPARE(world.rooms.made.size(), 2);
+        QCOMPARE(world.clock.timers(), 0);
     }
 
     void givesUpInTheEnd_data()
