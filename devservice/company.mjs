@@ -93,7 +93,8 @@ class Gathering {
         if (room.clients.length > 0) this.#lastVisit = Date.now();
         else if (Date.now() - this.#lastVisit > patienceMs) return this.end();
         const present = this.#present;
-        if (present.length === 0 || room.clients.length === 0) return;
+        if (present.length === 0) return this.end(); // the room was closed
+        if (room.clients.length === 0) return;
         for (const person of present) this.#speak(person);
         if (random.chance(0.03)) this.#write(random.of(present), random.of(lines[this.#language]), { quotes: 0.25 });
         if (random.chance(0.02) && this.#said.length > 0) this.#react(random.of(present), random.of(this.#said));

@@ -54,20 +54,20 @@ std::unique_ptr<Participants::Row> Participants::newRow(const MediaParticipant &
     const qint64 joinedAt =
         participant.joinedAt.isValid() ? participant.joinedAt.toMSecsSinceEpoch() : m_clock.msSinceEpoch();
     auto row = std::make_unique<Row>();
-    row->place = placeOf(participant.identity, joinedAt, ++m_arrivals);
+    row->place = placeOf(participant.identity, joinedAt);
     row->view = viewOf(participant);
     m_rowOf.insert(participant.identity, row.get());
     return row;
 }
 
-Participants::Place Participants::placeOf(const QString &identity, qint64 joinedAt, int arrival) const
+Participants::Place Participants::placeOf(const QString &identity, qint64 joinedAt) const
 {
     const auto inQueue = m_floor.micQueue().indexOf(identity);
     return {.isOffStage = !m_floor.speakers().contains(identity),
             .inQueue = inQueue < 0 ? std::numeric_limits<qsizetype>::max() : inQueue,
             .isOther = identity != m_user.localIdentity(),
             .joinedAt = joinedAt,
-            .arrival = arrival};
+            .identity = identity};
 }
 
 QString Participants::stageMarkerFor(const QString &identity) const
@@ -173,7 +173,7 @@ void Participants::refresh(const QString &identity)
     const MediaParticipant *participant = row ? m_connection.find(identity) : nullptr;
     if (!participant)
         return;
-    move(*row, placeOf(identity, row->place.joinedAt, row->place.arrival));
+    move(*row, placeOf(identity, row->place.joinedAt));
     if (const ParticipantView view = viewOf(*participant); row->view != view) {
         row->view = view;
         const QModelIndex changed = index(rowFor(row->place));

@@ -45,15 +45,16 @@ private:
         bool isReseller = false;
     };
 
-    // What the order goes by; no two are equal.
+    // What the order goes by; no two are equal. Of those who came together everybody sees the same one first.
     struct Place {
         bool isOffStage;
         qsizetype inQueue; // or beyond all
         bool isOther;
         qint64 joinedAt;
-        int arrival;
+        QString identity;
 
-        auto operator<=>(const Place &) const = default;
+        auto inOrder() const { return std::tie(isOffStage, inQueue, isOther, joinedAt, identity); }
+        bool operator<(const Place &other) const { return inOrder() < other.inOrder(); }
     };
 
     struct Row {
@@ -72,7 +73,7 @@ private:
     std::unique_ptr<Row> newRow(const MediaParticipant &participant);
     QString stageMarkerFor(const QString &identity) const;
     ParticipantView viewOf(const MediaParticipant &participant) const;
-    Place placeOf(const QString &identity, qint64 joinedAt, int arrival) const;
+    Place placeOf(const QString &identity, qint64 joinedAt) const;
     void move(Row &row, const Place &place);
     int rowFor(const Place &place) const; // his own, or that before which he belongs
 
@@ -86,7 +87,6 @@ private:
 
     std::vector<std::unique_ptr<Row>> m_rows; // in order
     QHash<QString, Row *> m_rowOf;
-    int m_arrivals = 0;
     QHash<QString, Profile> m_profiles; // also of those whose arrival we haven't heard of yet
     QStringList m_onStage;              // speakers and queue as the rows have them
     QStringList m_activeSpeakers;       // the same

@@ -90,6 +90,9 @@ private Q_SLOTS:
         QCOMPARE(room.order(), "B D F E Layla A G");
         room.stage({}, {});
         QCOMPARE(room.order(), "Layla A B D E F G");
+        room.media().addParticipant(person("I", 8));
+        room.media().addParticipant(person("H", 8));
+        QCOMPARE(room.order(), "Layla A B D E F G H I");
     }
 
     // A view that shows a long list redraws only what is told.
