@@ -444,7 +444,7 @@ Eventual<> EngineRoom::publish(MediaTrack::Source source, QSize size)
     if (isSound) {
         const auto unprocessed =
             ProtoWriter().add(1, false).add(2, false).add(3, false); // EngineSound does it
-        wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 100);
+        wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 0);
     } else {
         wanted.add(2, ProtoWriter().add(1, size.width()).add(2, size.height()));
         options.add(1, ProtoWriter().add(1, 1'700'000).add(2, 30.0)); // bits and pictures a second

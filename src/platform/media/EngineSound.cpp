@@ -5,11 +5,14 @@
 
 namespace {
 
-// How many frames wait to be heard. Devices take them in bursts, and not quite at the pace at which they
-// come.
-constexpr size_t fewest = 2; // to begin with; each time that they run out, one more
-constexpr size_t most = 20;
-constexpr int roundsToJudge = 200;
+constexpr size_t most = 20;            // frames that wait to be heard
+constexpr int leastPatience = 100;     // how many are heard before it is judged whether so many had to wait
+constexpr int greatestPatience = 3000;
+
+bool isQuiet(const MediaSound::Heard &frame)
+{
+    return std::all_of(frame.begin(), frame.end(), [](qint16 sample) { return std::abs(sample) < 500; });
+}
 
 ProtoWriter describe(const qint16 *samples)
 {
@@ -35,30 +38,33 @@ public:
         std::copy_n(data, samples.size(), samples.begin());
 
         const std::lock_guard lock(m_lock);
+        if (m_frames.size() >= (m_isHeard ? most : 1))
+            m_frames.clear();
         m_frames.push_back(samples);
-        if (m_frames.size() > most)
-            m_frames.erase(m_frames.begin(), m_frames.end() - fewest);
     }
 
     void addTo(std::array<int, std::tuple_size_v<Heard>> &sum)
     {
         const std::lock_guard lock(m_lock);
-        if (m_frames.size() < (m_runs ? 1 : m_reserve)) {
-            if (std::exchange(m_runs, false))
-                m_reserve = std::min(m_reserve + 1, most / 2);
+        m_isHeard = true;
+        if (m_frames.empty()) {
+            // The next comes too late and leaves a gap. From then on there is one more that waits.
+            if (std::exchange(m_flows, false))
+                m_patience = std::min(2 * m_patience, greatestPatience);
             return;
         }
-        m_runs = true;
+        m_flows = true;
         std::transform(sum.begin(), sum.end(), m_frames.front().begin(), sum.begin(), std::plus<int>());
         m_frames.pop_front();
 
-        // A frame that always waited was only delay.
+        // Those that always wait are only delay. They can go where nobody hears it.
         m_spare = std::min(m_spare, m_frames.size());
-        if (++m_rounds < roundsToJudge)
+        if (++m_rounds < m_patience)
             return;
-        if (m_spare > 0) {
+        for (; m_spare > 0; --m_spare) {
+            if (!isQuiet(m_frames.front()))
+                return;
             m_frames.pop_front();
-            m_reserve = std::max(m_reserve - 1, fewest);
         }
         m_spare = most;
         m_rounds = 0;
@@ -67,10 +73,11 @@ public:
 private:
     std::mutex m_lock;
     std::deque<Heard> m_frames;
-    bool m_runs = false;
-    size_t m_reserve = fewest;
+    bool m_isHeard = false;
+    bool m_flows = false;
     size_t m_spare = most; // the fewest that were left over since it was last judged
     int m_rounds = 0;
+    int m_patience = leastPatience;
 };
 
 EngineSound::EngineSound(MediaEngine &engine) : m_engine(&engine)

@@ -1,0 +1,308 @@
+// Prints what it costs to hear 1, 5 and 20 speakers, and how long a sound takes from one member's microphone
+// to the other's loudspeaker, beside the media engine without anything of ours.
+//
+// On a machine whose only network is the loopback interface: tests/media/with-network bench_sound
+#include "platform/MediaSound.h"
+#include "platform/media/MediaEngine.h"
+#include "support/DevService.h"
+
+#include <QCoreApplication>
+#include <QTimer>
+
+#include <algorithm>
+#include <array>
+#include <atomic>
+#include <chrono>
+#include <cstdio>
+#include <ctime>
+#include <random>
+#include <thread>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int sampleRate = MediaSound::sampleRate;
+using Steady = std::chrono::steady_clock;
+
+double msSince(Steady::time_point start)
+{
+    return std::chrono::duration<double, std::milli>(Steady::now() - start).count();
+}
+
+void passEvents(std::chrono::milliseconds time)
+{
+    QEventLoop loop;
+    QTimer::singleShot(time, Qt::PreciseTimer, &loop, &QEventLoop::quit);
+    loop.exec();
+}
+
+// Sound devices run on threads of their own, a frame every 10 ms.
+class Pace
+{
+public:
+    explicit Pace(std::function<void()> frame)
+        : m_thread([this, frame = std::move(frame)] {
+              for (auto next = Steady::now(); !m_isOver; std::this_thread::sleep_until(next += 10ms))
+                  frame();
+          })
+    {
+    }
+    ~Pace()
+    {
+        m_isOver = true;
+        m_thread.join();
+    }
+
+private:
+    std::atomic<bool> m_isOver = false;
+    std::thread m_thread;
+};
+
+MediaSound::Spoken noise(int loudness)
+{
+    static thread_local std::mt19937 chance(1);
+    MediaSound::Spoken frame;
+    for (qint16 &sample : frame)
+        sample = qint16(std::uniform_int_distribution(-loudness, loudness)(chance));
+    return frame;
+}
+
+bool isLoud(const qint16 *samples, size_t count)
+{
+    return std::any_of(samples, samples + count, [](qint16 sample) { return std::abs(sample) > 1000; });
+}
+
+// A click every half second, not in step with the packets, and when it is heard.
+class Clicks
+{
+public:
+    MediaSound::Spoken next()
+    {
+        const int step = m_step++ % 51;
+        if (step == 0)
+            m_start = msSince(m_origin);
+        return noise(step < 3 ? 12'000 : 0);
+    }
+
+    void hear(const qint16 *samples, size_t count)
+    {
+        if (isLoud(samples, count) && m_start >= 0)
+            delays.push_back(msSince(m_origin) - m_start.exchange(-1));
+    }
+
+    void print(const char *what)
+    {
+        std::sort(delays.begin(), delays.end());
+        if (delays.size() > 4)
+            std::printf("%-36s %6.1f ms (%.1f to %.1f)\n", what, delays[delays.size() / 2],
+                        delays[delays.size() / 10], delays[delays.size() * 9 / 10]);
+    }
+
+    std::vector<double> delays;
+
+private:
+    const Steady::time_point m_origin = Steady::now();
+    int m_step = 0;
+    std::atomic<double> m_start = -1;
+};
+
+QString tokenFor(DevService &service, int room, const QString &identity)
+{
+    const QJsonObject who{{"room_number", room}, {"identity", identity}};
+    return service.control("POST", "media/token", who)["token"].toString();
+}
+
+// The engine with our rooms, and without.
+class Place
+{
+public:
+    explicit Place(const QUrl &address) : m_address(address) {}
+
+    std::unique_ptr<MediaRoom> enter(const QString &token)
+    {
+        auto room = engine.rooms()();
+        wait(room->join(m_address, token));
+        return room;
+    }
+
+    // Gives the user's handle.
+    quint64 enterBare(const QString &token, bool listens, MediaEngine::RoomEvents events)
+    {
+        const auto options = ProtoWriter().add(1, listens).add(8, false);
+        const auto request = ProtoWriter().add(1, m_address.toString()).add(2, token).add(3, options);
+        quint64 self = 0;
+        engine.request(engine::connectRoom, request, [&](const ProtoReader &event) {
+            engine.listen(event.message(3).message(1).message(1).number(1), std::move(events));
+            self = event.message(3).message(2).message(1).number(1);
+        });
+        while (!self)
+            passEvents(10ms);
+        return self;
+    }
+
+    // Gives what to speak into.
+    quint64 publishBare(const QString &token)
+    {
+        const quint64 self = enterBare(token, false, [](int, const ProtoReader &, EngineHandle) {});
+        const auto plain = ProtoWriter().add(1, false).add(2, false).add(3, false);
+        const auto wanted = ProtoWriter().add(1, 0).add(2, plain).add(3, sampleRate).add(4, 1).add(5, 0);
+        const quint64 source = make(engine::newAudioSource, wanted);
+        const auto named = ProtoWriter().add(1, QString("microphone")).add(2, source);
+        const quint64 track = make(engine::createAudioTrack, named);
+        const auto options = ProtoWriter().add(4, true).add(5, true).add(7, 2);
+        wait(engine.perform(engine::publishTrack, ProtoWriter().add(1, self).add(2, track).add(3, options)));
+        return source;
+    }
+
+    void speakBare(quint64 source, const MediaSound::Spoken &frame)
+    {
+        const auto buffer =
+            ProtoWriter().add(1, quintptr(frame.data())).add(2, 1).add(3, sampleRate).add(4, frame.size());
+        engine.request(engine::captureAudio, ProtoWriter().add(1, source).add(2, buffer));
+    }
+
+    quint64 make(const engine::Call &call, const ProtoWriter &message)
+    {
+        return ProtoReader(engine.request(call, message)).message(1).message(1).number(1);
+    }
+
+    SystemClock clock;
+    MediaEngine engine{TAVU_DATA, clock};
+
+private:
+    const QUrl m_address;
+};
+
+class BareEar : public EngineStream
+{
+public:
+    explicit BareEar(Clicks &clicks) : m_clicks(clicks) {}
+    void take(const ProtoReader &frame) override
+    {
+        const ProtoReader info = frame.message(1).message(2);
+        m_clicks.hear(reinterpret_cast<const qint16 *>(info.number(1)), info.number(2) * info.number(4));
+    }
+
+private:
+    Clicks &m_clicks;
+};
+
+void measureDelay(const QUrl &address, DevService &service)
+{
+    Clicks ours, bare;
+    Place place(address); // goes first, and with it what still arrives
+    {
+        const auto speaker = place.enter(tokenFor(service, 1, "speaker"));
+        const auto listener = place.enter(tokenFor(service, 1, "listener"));
+        wait(speaker->publish(MediaTrack::Microphone));
+        passEvents(1s);
+        const Pace speaking([&] { speaker->sound()->speak(ours.next()); });
+        const Pace listening([&] {
+            const auto heard = listener->sound()->hear();
+            ours.hear(heard.data(), heard.size());
+        });
+        passEvents(10s);
+    }
+    std::vector<EngineHandle> kept;
+    place.enterBare(
+        tokenFor(service, 2, "listener"), true, [&](int kind, const ProtoReader &, EngineHandle owned) {
+            if (kind == engine::TrackSubscribed) {
+                const auto wanted =
+                    ProtoWriter().add(1, owned.id()).add(2, 0).add(3, sampleRate).add(4, 1).add(7, 10);
+                place.engine.attach(place.make(engine::newAudioStream, wanted),
+                                    std::make_shared<BareEar>(bare));
+            }
+            kept.push_back(std::move(owned));
+        });
+    const quint64 microphone = place.publishBare(tokenFor(service, 2, "speaker"));
+    passEvents(1s);
+    {
+        const Pace speaking([&] { place.speakBare(microphone, bare.next()); });
+        passEvents(10s);
+    }
+    ours.print("From microphone to loudspeaker");
+    bare.print("The same, by the engine alone");
+}
+
+// Another program: members who talk without end.
+int talk(const QUrl &address, const QStringList &tokens)
+{
+    Place place(address);
+    place.engine.load();
+    std::vector<quint64> microphones;
+    for (const QString &token : tokens)
+        microphones.push_back(place.publishBare(token));
+    const Pace speaking([&] {
+        for (const quint64 microphone : microphones)
+            place.speakBare(microphone, noise(6000));
+    });
+    std::puts("talking");
+    std::fflush(stdout);
+    return QCoreApplication::exec();
+}
+
+void measureSpeakers(const QUrl &address, DevService &service)
+{
+    Place place(address);
+    double silent = 0;
+    for (const int count : {0, 1, 5, 20}) {
+        const int room = 10 + count;
+        const auto listener = place.enter(tokenFor(service, room, "listener"));
+        std::atomic<int> loud = 0;
+        const Pace listening([&] {
+            const auto heard = listener->sound()->hear();
+            loud += isLoud(heard.data(), heard.size());
+        });
+        QProcess speakers;
+        QStringList arguments{address.toString()};
+        for (int number = 0; number < count; ++number)
+            arguments << tokenFor(service, room, QString("speaker %1").arg(number));
+        if (count > 0) {
+            speakers.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+            speakers.start(QCoreApplication::applicationFilePath(), arguments);
+            speakers.waitForReadyRead(60'000);
+        }
+        const auto arrives = [](const MediaParticipant *speaker) {
+            return !speaker->tracks.isEmpty() && speaker->tracks.first().arrives;
+        };
+        int arriving = 0;
+        for (int tries = 0; arriving < count && tries < 100; ++tries) {
+            passEvents(100ms);
+            const auto others = listener->others();
+            arriving = int(std::count_if(others.begin(), others.end(), arrives));
+        }
+        passEvents(1s);
+
+        const auto start = Steady::now();
+        const auto used = std::clock();
+        loud = 0;
+        passEvents(5s);
+        const double percent = double(std::clock() - used) / CLOCKS_PER_SEC / msSince(start) * 1000 * 100;
+        if (count == 0) {
+            silent = percent;
+            std::printf("%-36s %6.2f %% of one core\n", "In a silent room", percent);
+        } else {
+            std::printf("Hearing %2d speakers (%d %% of the time), for each %6.2f %% of one core\n", arriving,
+                        loud / 5, (percent - silent) / count);
+        }
+        std::fflush(stdout);
+        speakers.kill();
+        speakers.waitForFinished();
+    }
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    const QCoreApplication application(argc, argv);
+    if (argc > 1)
+        return talk(QUrl(argv[1]), application.arguments().mid(2));
+
+    DevService service;
+    QUrl address(service.origin());
+    address.setScheme("ws");
+    measureDelay(address, service);
+    measureSpeakers(address, service);
+}
