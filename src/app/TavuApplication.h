@@ -90,8 +90,8 @@ private:
     JoinTraceReports m_joinTraces{m_api, m_device};
     SoundEffectsPlayer m_sounds{m_platform.soundPlayer};
     RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_chatSettings, m_device,
-                           m_roomTokens, m_joinTraces, m_sounds, m_platform.makeMediaRoom,
-                           m_platform.setKeepScreenAwake}};
+                           m_roomTokens, m_joinTraces, m_sounds, m_dialogs, m_notices, m_platform.mediaDevices,
+                           m_platform.makeMediaRoom, m_platform.setKeepScreenAwake}};
 
     IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
     ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};

@@ -36,7 +36,7 @@ class MediaDevices : public QObject
 public:
     using QObject::QObject;
 
-    virtual QList<MediaDevice> list(MediaDevice::Kind kind) const = 0;
+    virtual QList<MediaDevice> list(MediaDevice::Kind kind) = 0;
 
     // At once, also in a room. An empty id leaves it to the system.
     virtual void selectInput(const QString &id) = 0;

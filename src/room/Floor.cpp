@@ -1,14 +1,45 @@
 #include "Floor.h"
 
+#include "room/SoundEffectsPlayer.h"
+
 using namespace std::chrono_literals;
 
-Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &messages, LocalUser &user)
-    : m_services(services), m_connection(connection), m_user(user)
+// Before each attempt to open the microphone.
+static constexpr std::array pauses{0ms,   30ms,  60ms,  100ms, 150ms,  220ms,
+                                   320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
+
+Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
+             const Mutes &mutes)
+    : m_services(services), m_connection(connection), m_user(user), m_mutes(mutes), m_talk(services.clock)
 {
-    connect(&connection, &RoomConnection::connected, this, &Floor::begin);
-    connect(&connection, &RoomConnection::reconnected, this, &Floor::refreshFloorState);
+    // An earlier stay may have left a place on the stage behind.
+    connect(&connection, &RoomConnection::connected, this,
+            [this] { ask(m_user.join().keepsFloor() ? status : release); });
+    connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
+        if (isNewRoom)
+            m_opening.end();
+        refreshFloorState();
+        update();
+    });
+    connect(&connection, &RoomConnection::participantChanged, this, &Floor::update); // he may be allowed to speak now
+    connect(&connection, &RoomConnection::tracksChanged, this, [this](const MediaParticipant &participant) {
+        if (participant.identity == m_user.localIdentity())
+            Q_EMIT changed();
+    });
+    connect(&mutes, &Mutes::ownChanged, this, [this] {
+        m_wantsToTalk = m_wantsToTalk && !m_mutes.localMicMuted();
+        update();
+        Q_EMIT changed();
+    });
+    connect(&services.devices, &MediaDevices::microphoneFailed, this, [this] { tell("error.no_microphone"); });
+
+    // It may be older than what the user did since. So it can take the stage from him, but only an answer gives it.
     messages.on("floor_state", [this](const RoomMessage &message) {
-        applyFloorState(readFloorState(message.content.values()));
+        const FloorState state = readFloorState(message.content.values());
+        if (state.speakers.contains(m_user.localIdentity()) && !isSelfSpeaker())
+            refreshFloorState();
+        else if (m_question == status)
+            apply(state);
     });
 }
 
@@ -16,6 +47,96 @@ int Floor::talkTimeFor(int role) const
 {
     return role < 1 ? m_state.talkTimeVisitor : role == 1 ? m_state.talkTimeMember : m_state.talkTimeAdmin;
 }
+
+bool Floor::micEnabled() const
+{
+    return m_connection.media() && m_connection.media()->self().track(MediaTrack::Microphone);
+}
+
+Floor::MicState Floor::micState() const
+{
+    if (m_mutes.localMicMuted())
+        return Muted;
+    if (isSelfSpeaker())
+        return m_broadcastMuted ? Paused : micEnabled() || micEnabling() ? Open : Closed;
+    return isSelfInMicQueue() ? Queued : Idle;
+}
+
+// What the user does
+
+void Floor::pressMicButton()
+{
+    if (m_mutes.localMicMuted())
+        tell("chat.mic.muted", "#F44336");
+    else
+        requestOrToggleFloor();
+}
+
+void Floor::requestOrToggleFloor()
+{
+    const bool isMuted = m_mutes.localMicMuted();
+    if (isRequesting() || !m_connection.isConnected())
+        return;
+    if (isSelfInMicQueue()) {
+        leave(cancel);
+    } else if (isSelfSpeaker() && (micEnabled() || m_broadcastMuted || m_hasFailed || isMuted)) {
+        leave(release);
+    } else if (isMuted) {
+        tell("chat.mic.muted", "#F44336");
+    } else if (!isSelfSpeaker()) {
+        ask(request);
+        Q_EMIT changed();
+    } else if (!micEnabling()) {
+        reopenMicrophone();
+    }
+}
+
+void Floor::releaseFloor()
+{
+    leave(release);
+}
+
+void Floor::leave(const QString &question)
+{
+    m_state.speakers.removeAll(m_user.localIdentity());
+    m_state.queue.removeAll(m_user.localIdentity());
+    m_wantsToTalk = false;
+    update();
+    ask(question);
+    Q_EMIT changed();
+}
+
+void Floor::togglePauseMic()
+{
+    if (!m_wantsToTalk)
+        return;
+    setBroadcastMuted(!m_broadcastMuted);
+    update();
+}
+
+void Floor::grantMicrophone()
+{
+    if (isSelfSpeaker() && !m_wantsToTalk)
+        reopenMicrophone();
+}
+
+void Floor::revokeMicrophone()
+{
+    m_wantsToTalk = false;
+    update();
+}
+
+void Floor::reopenMicrophone()
+{
+    m_hasFailed = false;
+    m_wantsToTalk = isSelfSpeaker() && !m_mutes.localMicMuted();
+    if (!micEnabled())
+        closeMicrophone(); // an attempt may hang
+    update();
+    Q_EMIT changed();
+}
+
+// What the service says
 
 Task<std::optional<FloorState>> Floor::callFloorApi(QString action, AddressPairs parameters)
 {
@@ -31,37 +152,122 @@ Task<std::optional<FloorState>> Floor::callFloorApi(QString action, AddressPairs
     }
 }
 
-void Floor::begin()
-{
-    m_polling.run([this]() -> Task<> {
-        // A place on the stage that an earlier stay has left behind.
-        if (!m_user.join().keepsFloor())
-            co_await within(m_services.clock, 2s, callFloorApi("release"));
-        refreshFloorState();
-    });
-}
-
 void Floor::refreshFloorState()
 {
-    m_polling.restart(poll());
+    if (!isRequesting())
+        ask(m_question);
 }
 
-Task<> Floor::poll()
+// In place of what it was asked before: an answer to that would be out of date.
+void Floor::ask(const QString &question)
+{
+    m_question = question;
+    m_asking.restart(talkToService());
+}
+
+Task<> Floor::talkToService()
 {
     for (;;) {
-        if (const auto state = co_await callFloorApi("status")) {
+        if (const auto state = co_await callFloorApi(m_question)) {
             m_connection.markLiveness();
-            applyFloorState(*state);
+            if (isRequesting())
+                m_question = status;
+            apply(*state);
+        } else if (isRequesting()) {
+            // Maybe it was granted, and only the answer got lost.
+            m_question = release;
+            tell("error.floor_request_failed");
+            Q_EMIT changed();
+            continue;
         }
         co_await m_services.clock.sleep(2s);
     }
 }
 
-void Floor::applyFloorState(const FloorState &state)
+void Floor::apply(FloorState state)
 {
-    if (state == m_state)
-        return;
-    m_state = state;
+    const QString &self = m_user.localIdentity();
+    if (hasLeft()) {
+        m_question = state.speakers.contains(self) ? release : state.queue.contains(self) ? cancel : status;
+        state.speakers.removeAll(self);
+        state.queue.removeAll(self);
+    }
+    const bool wasSpeaker = isSelfSpeaker();
+    const bool isNews = std::exchange(m_state, state) != state;
     m_user.setFloorAdmin(state.isAdmin);
+    if (isSelfSpeaker() != wasSpeaker)
+        m_wantsToTalk = isSelfSpeaker() && !m_mutes.localMicMuted();
+    update(); // in any case: it may not have opened yet
+    if (isNews)
+        Q_EMIT changed();
+}
+
+// The microphone
+
+void Floor::update()
+{
+    MediaRoom *media = m_connection.media();
+    if (!m_wantsToTalk)
+        setBroadcastMuted(false);
+    if (m_wantsToTalk && micEnabled())
+        media->setMuted(MediaTrack::Microphone, m_broadcastMuted);
+    else if (!m_wantsToTalk || m_broadcastMuted)
+        closeMicrophone();
+    else if (m_connection.isConnected() && !m_opening.isRunning())
+        m_opening.run(openMicrophone());
+}
+
+void Floor::setBroadcastMuted(bool paused)
+{
+    if (std::exchange(m_broadcastMuted, paused) == paused)
+        return;
+    Q_EMIT broadcastMutedChanged();
     Q_EMIT changed();
+}
+
+void Floor::closeMicrophone()
+{
+    const bool wasOpen = micEnabled();
+    m_opening.end();
+    m_talk.stop();
+    if (MediaRoom *media = m_connection.media())
+        media->unpublish(MediaTrack::Microphone);
+    if (wasOpen && !m_services.settings.muteAllSoundNotifications())
+        m_services.sounds.playSoundEffect("leave-mic.mp3");
+}
+
+// The media server may know later than we that the user is on the stage, and refuses him until then.
+Task<> Floor::openMicrophone()
+{
+    if (m_services.devices.list(MediaDevice::AudioInput).isEmpty()) {
+        tell("error.no_microphone");
+        releaseFloor();
+        co_return;
+    }
+    for (int tries = 0; tries < 8 && !m_connection.media()->self().mayPublish; ++tries)
+        co_await m_services.clock.sleep(100ms);
+    for (const auto pause : pauses) {
+        if (pause > 0ms)
+            co_await m_services.clock.sleep(pause);
+        try {
+            co_await m_connection.media()->publish(MediaTrack::Microphone);
+            m_hasFailed = false;
+            m_talk.start();
+            if (!m_services.settings.muteAllSoundNotifications())
+                m_services.sounds.playSoundEffect("talk.mp3");
+            Q_EMIT changed();
+            co_return;
+        } catch (const FailureError &) {
+            if (!m_connection.isConnected())
+                co_return; // update() comes with the connection
+        }
+    }
+    if (!std::exchange(m_hasFailed, true))
+        tell("error.mic_enable_failed");
+    Q_EMIT changed();
+}
+
+void Floor::tell(const QString &key, const QColor &color)
+{
+    m_services.notices.showSnackBar(m_services.texts.text(key), color);
 }

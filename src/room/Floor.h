@@ -1,13 +1,22 @@
-// The stage: who speaks, who waits for the microphone, and how long one may speak.
+// The stage: who speaks, who waits for the microphone, and the user's own microphone.
 //
-// The service keeps it. It is asked every two seconds, one question at a time, and tells of changes by itself. Every
-// state comes through applyFloorState(), whoever asked for it: that is the place where a user who was given the
-// stage, or has lost it, is to be noticed.
+// The service keeps the stage. It is asked one thing at a time: what the user wants of it, and else, every two seconds,
+// how it is.
+//
+// Whatever happens (the button, an answer, a grant, a mute, a broken connection) only changes one of these facts, and
+// update() opens or closes the microphone by all of them together:
+//
+//     m_state           who is on the stage, as the service said last
+//     m_question        what it is asked. A user who has left is off the stage at once and for good: "release" is
+//                       repeated until the service agrees, and what it says before counts for nothing.
+//     wantsToTalk()     he is on the stage and nobody closed his microphone there
+//     broadcastMuted()  he has paused
 #pragma once
 
 #include "room/FloorState.h"
-#include "room/RoomConnection.h"
+#include "room/Mutes.h"
 #include "room/RoomMessages.h"
+#include "room/Stopwatch.h"
 
 class Floor : public QObject
 {
@@ -17,9 +26,17 @@ class Floor : public QObject
     Q_PROPERTY(QStringList speakers READ speakers NOTIFY changed)
     Q_PROPERTY(QStringList micQueue READ micQueue NOTIFY changed)
     Q_PROPERTY(int maxTalkers READ maxTalkers NOTIFY changed)
+    Q_PROPERTY(MicState micState READ micState NOTIFY changed)
+    Q_PROPERTY(int queuePosition READ queuePosition NOTIFY changed)
+    Q_PROPERTY(bool isRequesting READ isRequesting NOTIFY changed)
 
 public:
-    Floor(RoomServices &services, RoomConnection &connection, RoomMessages &messages, LocalUser &user);
+    // The user's microphone as its button shows it. Open is also one that is about to open.
+    enum MicState { Idle, Queued, Open, Paused, Closed, Muted };
+    Q_ENUM(MicState)
+
+    Floor(RoomServices &services, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
+          const Mutes &mutes);
 
     const QStringList &speakers() const { return m_state.speakers; }
     const QStringList &micQueue() const { return m_state.queue; }
@@ -27,24 +44,71 @@ public:
     int talkTimeFor(int role) const; // in seconds
     bool isSelfSpeaker() const { return speakers().contains(m_user.localIdentity()); }
     bool isSelfInMicQueue() const { return micQueue().contains(m_user.localIdentity()); }
+    int queuePosition() const { return int(micQueue().indexOf(m_user.localIdentity())) + 1; } // 0: not in it
 
-    // Nothing when the service didn't do it. Takes three seconds at most.
+    // The user's microphone
+    MicState micState() const;
+    bool micEnabled() const; // the others can hear it, unless it is paused
+    bool micEnabling() const { return m_opening.isRunning(); }
+    bool wantsToTalk() const { return m_wantsToTalk; }
+    bool broadcastMuted() const { return m_broadcastMuted; }
+    bool isRequesting() const { return m_question == request; }        // the service hasn't answered yet
+    bool holdsFloor() const { return isSelfSpeaker() || hasLeft(); }  // as far as the service knows
+    qint64 talkSeconds() const { return m_talk.seconds(); }
+
+    Q_INVOKABLE void pressMicButton();
+
+    // Asks for the stage, gives back the place there or in the queue, or opens the microphone.
+    Q_INVOKABLE void requestOrToggleFloor();
+    void releaseFloor();
+
+    // Silence without leaving the stage.
+    Q_INVOKABLE void togglePauseMic();
+
+    // Staff give and take it. The place on the stage comes and goes with the service's answer.
+    void grantMicrophone();
+    void revokeMicrophone();
+
+    // When it is closed although he is on the stage.
+    void reopenMicrophone();
+
+    // For staff. Nothing when the service didn't do it; else refreshFloorState() is due. Takes three seconds at most.
     Task<std::optional<FloorState>> callFloorApi(QString action, AddressPairs parameters = AddressPairs());
-
-    // Asks at once, in place of a question that is under way.
     void refreshFloorState();
-    void applyFloorState(const FloorState &state);
 
 Q_SIGNALS:
     void changed();
+    void broadcastMutedChanged();
 
 private:
-    void begin();
-    Task<> poll();
+    static inline const QString status = "status";
+    static inline const QString request = "request";
+    static inline const QString cancel = "cancel";
+    static inline const QString release = "release";
+
+    bool hasLeft() const { return m_question == cancel || m_question == release; }
+    void leave(const QString &question);
+    void ask(const QString &question);
+    Task<> talkToService();
+    void apply(FloorState state);
+    void update();
+    void setBroadcastMuted(bool paused);
+    void closeMicrophone();
+    Task<> openMicrophone();
+    void tell(const QString &key, const QColor &color = "#FF9800");
 
     RoomServices &m_services;
     RoomConnection &m_connection;
     LocalUser &m_user;
+    const Mutes &m_mutes;
+
     FloorState m_state;
-    Scope m_polling;
+    QString m_question = status;
+    bool m_wantsToTalk = false;
+    bool m_broadcastMuted = false;
+    bool m_hasFailed = false; // to open, although it was tried often enough
+    Stopwatch m_talk;
+
+    Scope m_asking;
+    Scope m_opening;
 };

@@ -3,8 +3,8 @@
 using namespace std::chrono_literals;
 
 OwnProfile::OwnProfile(RoomServices &services, RoomConnection &connection, LocalUser &user,
-                       const Mutes &mutes, RoomMessages &messages, RoomCommands &commands)
-    : m_services(services), m_clock(services.clock), m_connection(connection), m_user(user), m_mutes(mutes),
+                       const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands)
+    : m_services(services), m_clock(services.clock), m_connection(connection), m_user(user), m_mutes(mutes), m_floor(floor),
       m_messages(messages), m_commands(commands)
 {
     connect(&user, &LocalUser::changed, this, &OwnProfile::publishOwnProfile);
@@ -12,6 +12,7 @@ OwnProfile::OwnProfile(RoomServices &services, RoomConnection &connection, Local
         publishOwnProfile();
         m_commands.resyncOwnMutes();
     });
+    connect(&floor, &Floor::broadcastMutedChanged, this, &OwnProfile::publishOwnProfile);
     connect(&connection, &RoomConnection::roomAudioOffChanged, this, &OwnProfile::publishOwnProfile);
     connect(&connection, &RoomConnection::connected, this, [this] {
         m_flows.run(introduce());
@@ -49,7 +50,7 @@ void OwnProfile::publishOwnProfile()
                      {"is_registered", !m_user.localAccountType().isEmpty()},
                      {"is_reseller", m_user.localIsReseller()},
                      {"is_muted", m_connection.roomAudioOff()},
-                     {"is_broadcast_muted", false},
+                     {"is_broadcast_muted", m_floor.broadcastMuted()},
                      {"is_chat_muted", m_mutes.localChatMuted()},
                      {"is_mic_muted", m_mutes.localMicMuted()},
                      {"is_camera_muted", m_mutes.localCameraMuted()},

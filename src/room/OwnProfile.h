@@ -3,6 +3,7 @@
 #pragma once
 
 #include "room/Mutes.h"
+#include "room/Floor.h"
 #include "room/RoomCommands.h"
 
 class OwnProfile : public QObject
@@ -11,7 +12,7 @@ class OwnProfile : public QObject
 
 public:
     OwnProfile(RoomServices &services, RoomConnection &connection, LocalUser &user,
-               const Mutes &mutes, RoomMessages &messages, RoomCommands &commands);
+               const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands);
 
     void publishOwnProfile();
     // Asks one member for his, or all.
@@ -26,6 +27,7 @@ private:
     RoomConnection &m_connection;
     LocalUser &m_user;
     const Mutes &m_mutes;
+    const Floor &m_floor;
     RoomMessages &m_messages;
     RoomCommands &m_commands;
     Scope m_flows;

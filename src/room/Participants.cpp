@@ -25,6 +25,7 @@ Participants::Participants(const Clock &clock, RoomConnection &connection, const
     connect(&mutes, &Mutes::ownChanged, this, refreshSelf);
     connect(&mutes, &Mutes::changed, this, &Participants::refresh);
     connect(&floor, &Floor::changed, this, &Participants::refreshStage);
+    connect(&floor, &Floor::broadcastMutedChanged, this, refreshSelf);
     messages.on("floor/profile", [this, &mutes](const RoomMessage &message) {
         readProfile(message.content);
         mutes.applyRemoteMuteFlags(message.content.text("from"), message.content);
@@ -97,6 +98,7 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
         view.avatarUrl = m_user.ownAvatarUrl();
         view.status = m_user.localStatus();
         view.roomAudioOff = m_connection.roomAudioOff();
+        view.broadcastMuted = m_floor.broadcastMuted();
         view.accountType = m_user.localAccountType();
         view.mood = m_user.localMood();
         view.nameBackground = m_user.localNameBackground();

@@ -85,12 +85,17 @@ void RoomCommands::applyStageCommand(const RoomMessage &message)
     static const QHash<QString, QString> notices{{"GRANT_MIC", "error.mic_granted"},
                                                  {"REVOKE_MIC", "error.mic_revoked"},
                                                  {"REMOVE_FROM_QUEUE", "error.removed_from_queue"}};
+    const QString action = message.content.text("action");
     if (!message.isFromAuthority()) {
         if (m_looking.isRunning())
             return;
         m_looking.run([this]() -> Task<> { co_await m_clock.sleep(1s); });
     } else if (isForUser(message)) {
-        tell(message, notices.value(message.content.text("action")), "system");
+        tell(message, notices.value(action), "system");
+        if (action == "GRANT_MIC")
+            m_floor.grantMicrophone();
+        else if (action == "REVOKE_MIC")
+            m_floor.revokeMicrophone();
     }
     m_floor.refreshFloorState();
 }

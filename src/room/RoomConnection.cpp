@@ -105,6 +105,7 @@ std::unique_ptr<MediaRoom> RoomConnection::takeMediaRoom()
 void RoomConnection::listenTo(MediaRoom &room)
 {
     room.setSoundOn(!m_roomAudioOff);
+    m_services.devices.connectTo(&room);
     connect(&room, &MediaRoom::stateChanged, this, &RoomConnection::onMediaStateChanged);
     connect(&room, &MediaRoom::ended, this, &RoomConnection::onRoomDisconnected);
     connect(&room, &MediaRoom::participantJoined, this, &RoomConnection::participantJoined);

@@ -24,6 +24,7 @@ class RoomController : public QObject, public AppWide<RoomController>
     Q_PROPERTY(LocalUser *localUser READ localUser NOTIFY sessionChanged)
     Q_PROPERTY(Participants *participants READ participants NOTIFY sessionChanged)
     Q_PROPERTY(Floor *floor READ floor NOTIFY sessionChanged)
+    Q_PROPERTY(SpeakingTime *speakingTime READ speakingTime NOTIFY sessionChanged)
     Q_PROPERTY(Mutes *mutes READ mutes NOTIFY sessionChanged)
     Q_PROPERTY(ChatLog *chatLog READ chatLog NOTIFY sessionChanged)
     Q_PROPERTY(ChatTemplate *chatTemplate READ chatTemplate NOTIFY sessionChanged)
@@ -42,6 +43,7 @@ public:
     LocalUser *localUser() const { return &m_session->localUser(); }
     Participants *participants() const { return &m_session->participants(); }
     Floor *floor() const { return &m_session->floor(); }
+    SpeakingTime *speakingTime() const { return &m_session->speakingTime(); }
     Mutes *mutes() const { return &m_session->mutes(); }
     ChatLog *chatLog() const { return &m_session->chatLog(); }
     ChatTemplate *chatTemplate() const { return &m_session->chatTemplate(); }

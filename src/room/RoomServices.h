@@ -1,12 +1,15 @@
 // What a room needs of the rest of the program; the same for all rooms.
 #pragma once
 
+#include "platform/MediaDevices.h"
 #include "platform/MediaRoom.h"
 #include "platform/Preferences.h"
 #include "room/RoomTokens.h"
 #include "services/ChatSettings.h"
 #include "services/JoinTraces.h"
 #include "services/SecureSessionStore.h"
+#include "ui/Dialogs.h"
+#include "ui/Notices.h"
 
 class RoomFeature;
 class SoundEffectsPlayer;
@@ -22,6 +25,9 @@ struct RoomServices {
     RoomTokens &tokens;
     JoinTraces &traces;
     SoundEffectsPlayer &sounds;
+    Dialogs &dialogs;
+    Notices &notices;
+    MediaDevices &devices;
     MediaRooms makeMediaRoom;
     std::function<void(bool)> setKeepScreenAwake = [](bool) {};
     QList<RoomFeature *> features = {};

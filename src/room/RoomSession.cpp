@@ -5,18 +5,23 @@ RoomSession::RoomSession(RoomServices &services, const RoomJoin &join, const Roo
       m_connection(services, join, grant, m_localUser), m_records(m_connection),
       m_roles(m_connection, m_localUser, m_records), m_messages(m_connection, m_roles),
       m_names(services.texts, m_connection, m_records, m_localUser), m_chatLog(services.clock, services.texts),
-      m_floor(services, m_connection, m_messages, m_localUser),
       m_mutes(services, m_connection, m_localUser, m_records, m_chatLog),
+      m_floor(services, m_connection, m_messages, m_localUser, m_mutes),
+      m_idleMicrophone(services, m_connection, m_floor),
+      m_speakingTime(services, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
       m_participants(services.clock, m_connection, m_localUser, m_records, m_roles, m_floor, m_mutes, m_messages),
       m_commands(services.clock, services.texts, m_localUser, m_names, m_messages, m_chatLog, m_floor, m_mutes),
       m_staffNotices(services.texts, m_names, m_messages, m_chatLog),
-      m_ownProfile(services, m_connection, m_localUser, m_mutes, m_messages, m_commands),
+      m_ownProfile(services, m_connection, m_localUser, m_mutes, m_floor, m_messages, m_commands),
       m_arrivals(services, m_connection, m_localUser, m_roles, m_names, m_floor, m_mutes, m_ownProfile, m_commands,
                  m_chatLog),
-      m_chatTemplate(services, m_localUser, m_messages)
+      m_chatTemplate(services, m_localUser, m_messages), m_preferredDevices(services.devices, services.settings)
 {
+    if (!isEmpty())
+        m_preferredDevices.begin();
     connect(&m_connection, &RoomConnection::connected, this, &RoomSession::begin);
     connect(&m_connection, &RoomConnection::lost, this, &RoomSession::over);
+    connect(&m_idleMicrophone, &IdleMicrophone::exitWanted, this, &RoomSession::over);
     connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
     m_messages.on("role_change", [this](const RoomMessage &message) { m_roles.changeRole(message.content); });
@@ -48,7 +53,8 @@ RoomSession::End RoomSession::end()
             feature->leaving();
         end.leave = {.join = m_localUser.join(),
                      .roomToken = m_connection.roomToken(),
-                     .wasSpeaker = m_floor.isSelfSpeaker(),
+                     .wasSpeaker = m_floor.holdsFloor(),
+                     .talkSeconds = m_floor.talkSeconds(),
                      .roomSeconds = m_connection.roomSeconds(),
                      .floorRelease = addresses.floorActionUrl("release"),
                      .exitReport = addresses.buildApiUrl("disconnect"),

@@ -10,8 +10,9 @@
 // RoomMessages    the one table of messages: who may send what, and the way to its readers
 // ChatLog         the rows of the chat; a feature writes there what it has to tell
 // ParticipantNames  how people are called
-// Floor           the stage: speakers, queue, microphone
 // Mutes           who is muted
+// Floor           the stage: speakers, queue, microphone; IdleMicrophone sees to it that a speaker is heard
+// SpeakingTime    how long each speaker may still speak
 // Participants    the people as lists show them
 // RoomCommands    what the staff do to members, and what is obeyed of it; StaffNotices tell everybody
 // OwnProfile      what the others are told of the user
@@ -25,8 +26,11 @@
 
 #include "room/Arrivals.h"
 #include "room/ChatTemplate.h"
+#include "room/IdleMicrophone.h"
 #include "room/LeaveReports.h"
 #include "room/Participants.h"
+#include "room/PreferredDevices.h"
+#include "room/SpeakingTime.h"
 #include "room/StaffNotices.h"
 
 class RoomSession : public QObject
@@ -46,8 +50,10 @@ public:
     RoomMessages &messages() { return m_messages; }
     const ParticipantNames &names() const { return m_names; }
     ChatLog &chatLog() { return m_chatLog; }
-    Floor &floor() { return m_floor; }
     Mutes &mutes() { return m_mutes; }
+    Floor &floor() { return m_floor; }
+    IdleMicrophone &idleMicrophone() { return m_idleMicrophone; }
+    SpeakingTime &speakingTime() { return m_speakingTime; }
     RoomCommands &commands() { return m_commands; }
     OwnProfile &ownProfile() { return m_ownProfile; }
     Participants &participants() { return m_participants; }
@@ -76,13 +82,16 @@ private:
     RoomMessages m_messages;
     ParticipantNames m_names;
     ChatLog m_chatLog;
-    Floor m_floor;
     Mutes m_mutes;
+    Floor m_floor;
+    IdleMicrophone m_idleMicrophone;
+    SpeakingTime m_speakingTime;
     Participants m_participants;
     RoomCommands m_commands;
     StaffNotices m_staffNotices;
     OwnProfile m_ownProfile;
     Arrivals m_arrivals;
     ChatTemplate m_chatTemplate;
+    PreferredDevices m_preferredDevices;
     Scope m_flows;
 };

@@ -41,7 +41,6 @@ private Q_SLOTS:
         QStringList problems;
         for (const QVariant &problem : m_service.problems().toVariantList())
             problems << problem.toString();
-        problems.removeAll("floor: there is no such call"); // not yet
         m_service.control("POST", "reset");
         QCOMPARE(problems, QStringList());
     }

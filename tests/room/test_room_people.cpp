@@ -34,10 +34,9 @@ struct Room : RoomWorld {
 
     void stage(const QStringList &speakers, const QStringList &queue)
     {
-        FloorState state;
-        state.speakers = speakers;
-        state.queue = queue;
-        room.floor()->applyFloorState(state);
+        replies["floor"] = {{"speakers", QJsonArray::fromStringList(speakers)},
+                            {"queue", QJsonArray::fromStringList(queue)}};
+        room.floor()->refreshFloorState();
     }
 
     const ParticipantView &view(const QString &identity) const

@@ -20,8 +20,9 @@ struct LivePerson {
     static constexpr qint64 roomNumber = 101;
 
     LivePerson(DevService &service, MediaRooms rooms, const QString &account,
-               std::unique_ptr<Clock> time = {})
-        : clock(time ? std::move(time) : std::make_unique<SystemClock>()), addresses(service.origin()),
+               std::unique_ptr<Clock> time = {},
+               std::unique_ptr<MediaDevices> with = std::make_unique<ScriptedMediaDevices>())
+        : devices(std::move(with)), clock(time ? std::move(time) : std::make_unique<SystemClock>()), addresses(service.origin()),
           makeMediaRoom(std::move(rooms))
     {
         texts.setLocale("en");
@@ -46,6 +47,7 @@ struct LivePerson {
         return names;
     }
 
+    std::unique_ptr<MediaDevices> devices;
     std::unique_ptr<Clock> clock;
     NetworkHttpClient http;
     MemoryPreferences preferences;
@@ -61,7 +63,9 @@ struct LivePerson {
     JoinTraceReports traces{api, device};
     RoomTokens tokens{*clock, api, texts, device};
     SoundEffectsPlayer sounds{player};
+    ScriptedDialogs dialogs;
+    Notices notices{*clock};
     MediaRooms makeMediaRoom;
-    RoomController room{
-        {*clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, makeMediaRoom}};
+    RoomController room{{*clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, dialogs,
+                         notices, *devices, makeMediaRoom}};
 };

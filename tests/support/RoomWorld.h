@@ -10,6 +10,8 @@
 #include "room/SoundEffectsPlayer.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
+#include "support/ScriptedDialogs.h"
+#include "support/ScriptedMediaDevices.h"
 #include "support/ScriptedMediaRoom.h"
 
 #include <QCoreApplication>
@@ -86,6 +88,8 @@ struct RoomWorld {
         traces.steps.clear();
         traces.details.clear();
         player.played.clear();
+        devices.inputs.clear();
+        devices.outputs.clear();
     }
 
     // The messages of a type that were sent, oldest first.
@@ -133,7 +137,10 @@ struct RoomWorld {
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     RoomTokens tokens{clock, api, texts, device};
     SoundEffectsPlayer sounds{player};
+    ScriptedDialogs dialogs;
+    Notices notices{clock};
+    ScriptedMediaDevices devices;
     RoomController room{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces, sounds,
-                                     rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
+                                     dialogs, notices, devices, rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
     Scope flows;
 };

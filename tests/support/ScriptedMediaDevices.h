@@ -10,7 +10,7 @@
 class ScriptedMediaDevices : public MediaDevices
 {
 public:
-    QList<MediaDevice> list(MediaDevice::Kind kind) const override { return present[kind]; }
+    QList<MediaDevice> list(MediaDevice::Kind kind) override { return present[kind]; }
     void selectInput(const QString &id) override { inputs << id; }
     void selectOutput(const QString &id) override { outputs << id; }
     void connectTo(MediaRoom *connected) override { room = connected; }

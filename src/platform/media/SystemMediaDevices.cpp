@@ -6,31 +6,40 @@
 
 using namespace std::chrono_literals;
 
-SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent) : MediaDevices(parent), m_clock(clock)
+SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent) : MediaDevices(parent), m_clock(clock) {}
+
+SoundDevices &SystemMediaDevices::soundDevices()
 {
-    connect(&m_cameras, &QMediaDevices::videoInputsChanged, this, &MediaDevices::changed);
-    connect(&m_sound, &SoundDevices::changed, this, [this] {
+    if (m_sound)
+        return *m_sound;
+    m_sound = std::make_unique<SoundDevices>();
+    connect(m_sound.get(), &SoundDevices::changed, this, [this] {
         update();
         Q_EMIT changed();
     });
     // Maybe another program has it.
-    connect(&m_sound, &SoundDevices::loudspeakerFailed, this, &SystemMediaDevices::retry);
-    connect(&m_sound, &SoundDevices::microphoneFailed, this, [this] {
+    connect(m_sound.get(), &SoundDevices::loudspeakerFailed, this, &SystemMediaDevices::retry);
+    connect(m_sound.get(), &SoundDevices::microphoneFailed, this, [this] {
         retry();
         missMicrophone();
     });
+    return *m_sound;
 }
 
-QList<MediaDevice> SystemMediaDevices::list(MediaDevice::Kind kind) const
+QList<MediaDevice> SystemMediaDevices::list(MediaDevice::Kind kind)
 {
     QList<MediaDevice> devices;
     if (kind == MediaDevice::VideoInput) {
+        if (!m_cameras) {
+            m_cameras = std::make_unique<QMediaDevices>();
+            connect(m_cameras.get(), &QMediaDevices::videoInputsChanged, this, &MediaDevices::changed);
+        }
         for (const QCameraDevice &camera : QMediaDevices::videoInputs())
             devices.append({QString::fromUtf8(camera.id()), camera.description()});
         return devices;
     }
     for (const QString &name :
-         kind == MediaDevice::AudioInput ? m_sound.microphones() : m_sound.loudspeakers())
+         kind == MediaDevice::AudioInput ? soundDevices().microphones() : soundDevices().loudspeakers())
         devices.append({name, name});
     return devices;
 }
@@ -74,13 +83,13 @@ void SystemMediaDevices::update()
     m_retry.reset();
 
     // Where there is none, the system offers what the loudspeaker plays as a microphone.
-    const QStringList microphones = m_sound.microphones();
+    const QStringList microphones = soundDevices().microphones();
     const bool canSpeak = !microphones.isEmpty();
     const auto presentOrAny = [](const QStringList &present, const QString &chosen) {
         return present.contains(chosen) ? chosen : QString();
     };
-    m_sound.listenWith(presentOrAny(m_sound.loudspeakers(), m_output), sound);
-    m_sound.speakWith(presentOrAny(microphones, m_input), m_isSpeaking && canSpeak ? sound : nullptr);
+    soundDevices().listenWith(presentOrAny(soundDevices().loudspeakers(), m_output), sound);
+    soundDevices().speakWith(presentOrAny(microphones, m_input), m_isSpeaking && canSpeak ? sound : nullptr);
     if (!canSpeak)
         missMicrophone();
 }

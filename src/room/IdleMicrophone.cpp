@@ -1,0 +1,44 @@
+#include "IdleMicrophone.h"
+
+using namespace std::chrono_literals;
+
+IdleMicrophone::IdleMicrophone(RoomServices &services, RoomConnection &connection, Floor &floor)
+    : m_services(services), m_connection(connection), m_floor(floor)
+{
+    connect(&floor, &Floor::changed, this, &IdleMicrophone::evaluate);
+    connect(&connection, &RoomConnection::stateChanged, this, &IdleMicrophone::evaluate);
+    connect(&connection, &RoomConnection::roomAudioOffChanged, this, &IdleMicrophone::evaluate);
+}
+
+void IdleMicrophone::setSuspended(bool suspended)
+{
+    m_isSuspended = suspended;
+    evaluate();
+}
+
+void IdleMicrophone::evaluate()
+{
+    const bool isHeard = m_floor.broadcastMuted() // he knows
+        || (m_connection.media() && m_connection.media()->self().hasOpen(MediaTrack::Microphone));
+    if (isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected() || m_connection.roomAudioOff() || m_isSuspended)
+        m_watching.end();
+    else if (!m_watching.isRunning())
+        m_watching.run(watch());
+}
+
+Task<> IdleMicrophone::watch()
+{
+    for (;;) {
+        co_await m_services.clock.sleep(25s);
+        const auto answer = co_await within(m_services.clock, 35s, m_services.dialogs.showAppDialog("IdleMicDialog"));
+        if (!answer) {
+            Q_EMIT exitWanted(m_services.texts.text("error.mic_stuck_auto_exit"));
+            co_return;
+        }
+        if (answer->value_or(QVariant()) != "retry") {
+            Q_EMIT exitWanted({});
+            co_return;
+        }
+        m_floor.reopenMicrophone();
+    }
+}

@@ -1,0 +1,29 @@
+// Watches over a user who is on the stage, wants to speak, and isn't heard: he keeps the others from speaking. After a
+// while he is asked whether to try again. Who doesn't answer leaves the room.
+#pragma once
+
+#include "room/Floor.h"
+
+class IdleMicrophone : public QObject
+{
+    Q_OBJECT
+
+public:
+    IdleMicrophone(RoomServices &services, RoomConnection &connection, Floor &floor);
+
+    // While the window is hidden nobody could answer.
+    void setSuspended(bool suspended);
+
+Q_SIGNALS:
+    void exitWanted(const QString &errorText); // empty when the user himself wants to leave
+
+private:
+    void evaluate();
+    Task<> watch();
+
+    RoomServices &m_services;
+    RoomConnection &m_connection;
+    Floor &m_floor;
+    bool m_isSuspended = false;
+    Scope m_watching; // while he isn't heard
+};

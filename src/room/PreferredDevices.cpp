@@ -1,0 +1,24 @@
+#include "PreferredDevices.h"
+
+void PreferredDevices::begin()
+{
+    connect(&m_devices, &MediaDevices::changed, this, &PreferredDevices::apply);
+    connect(&m_settings, &ChatSettings::changed, this, &PreferredDevices::apply);
+    apply();
+}
+
+// The system may have given a device another id since it was chosen; the new one is stored.
+void PreferredDevices::apply()
+{
+    const PreferredDevice input = m_settings.preferredAudioInput();
+    const auto microphone = findByIdOrName(m_devices.list(MediaDevice::AudioInput), input.id, input.label);
+    m_devices.selectInput(microphone ? microphone->id : QString());
+    if (microphone)
+        m_settings.savePreferredAudioInput(microphone->id, microphone->label);
+
+    const PreferredDevice output = m_settings.preferredAudioOutput();
+    const auto loudspeaker = findByIdOrName(m_devices.list(MediaDevice::AudioOutput), output.id, output.label);
+    m_devices.selectOutput(loudspeaker ? loudspeaker->id : QString());
+    if (loudspeaker)
+        m_settings.setPreferredAudioOutput(loudspeaker->id, loudspeaker->label);
+}

@@ -1,0 +1,154 @@
+#include "SpeakingTime.h"
+
+using namespace std::chrono_literals;
+
+SpeakingTime::SpeakingTime(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+                           const RoomRoles &roles, RoomMessages &messages, const ParticipantNames &names,
+                           ChatLog &chatLog, Floor &floor)
+    : m_services(services), m_connection(connection), m_user(user), m_roles(roles), m_messages(messages),
+      m_names(names), m_chatLog(chatLog), m_floor(floor)
+{
+    connect(&floor, &Floor::changed, this, &SpeakingTime::follow);
+    connect(&connection, &RoomConnection::tracksChanged, this, &SpeakingTime::follow);
+
+    messages.on("speaker_time", [this](const RoomMessage &message) {
+        const int left = int(message.content.integer("timeRemaining"));
+        if (left == 0 || left < unlimited)
+            m_left.remove(message.sender);
+        else
+            setLeft(message.sender, left);
+        Q_EMIT changed();
+    });
+    messages.on("speaker_time_ended", [this](const RoomMessage &message) {
+        m_left.remove(message.sender);
+        Q_EMIT changed();
+    });
+    const auto adminOf = [this](const RoomMessage &message) {
+        return m_names.participantDisplayLabel(message.sender, message.senderName);
+    };
+    messages.on("extend_speaker_time", [this, adminOf](const RoomMessage &message) {
+        extendSpeakerTime(message.content.text("target"), int(message.content.integer("additionalTime", 60)),
+                          adminOf(message));
+    });
+    messages.on("renew_speaker_time", [this, adminOf](const RoomMessage &message) {
+        const QString target = message.content.text("target");
+        renewSpeakerTime(target, int(message.content.integer("newTime", talkTimeLimitFor(target))), adminOf(message));
+    });
+    messages.on("talk_mode_change", [this](const RoomMessage &message) {
+        showTalkModeChange(message.content.truth("is_shared", true));
+    });
+}
+
+QString SpeakingTime::speakingTurnIdentity() const
+{
+    const QStringList &speakers = m_floor.speakers();
+    return speakers.size() == 1 && speakingSecondsLeft(speakers.first()) != 0 ? speakers.first() : QString();
+}
+
+int SpeakingTime::talkTimeLimitFor(const QString &identity) const
+{
+    return m_floor.talkTimeFor(m_roles.participantRole(identity));
+}
+
+// A turn begins when somebody is heard who is alone on the stage. The user's own ends when he isn't any more.
+void SpeakingTime::follow()
+{
+    const QStringList &speakers = m_floor.speakers();
+    const QString self = m_user.localIdentity();
+    const QString lone = speakers.size() == 1 ? speakers.first() : QString();
+    const bool isOwnTurn = lone == self && (m_floor.micEnabled() || m_floor.broadcastMuted());
+    if (!isOwnTurn && m_left.remove(self)) {
+        m_messages.send(
+            {{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_services.clock.msSinceEpoch()}});
+    }
+    m_left.removeIf([&](const auto &entry) { return !speakers.contains(entry.key()); });
+
+    const MediaParticipant *speaker = m_connection.find(lone);
+    const bool isHeard = lone == self ? isOwnTurn : speaker && speaker->hasOpenSound();
+    if (isHeard && !m_left.contains(lone))
+        setLeft(lone, talkTimeLimitFor(lone));
+    Q_EMIT changed();
+}
+
+void SpeakingTime::setLeft(const QString &identity, int seconds)
+{
+    m_left[identity] = seconds;
+    m_ticker = m_services.clock.every(1s, [this] { tick(); });
+    if (identity == m_user.localIdentity())
+        sendSpeakerTime();
+}
+
+void SpeakingTime::tick()
+{
+    const QStringList &speakers = m_floor.speakers();
+    const auto left = speakers.size() == 1 ? m_left.find(speakers.first()) : m_left.end();
+    if (left == m_left.end() || *left == unlimited) {
+        m_ticker.reset();
+    } else if (left.key() == m_user.localIdentity()) {
+        tickOwn(*left);
+    } else if (*left > 0 && m_connection.isConnected()) {
+        --*left;
+        Q_EMIT changed();
+    }
+}
+
+void SpeakingTime::tickOwn(int left)
+{
+    if (left < 1) {
+        m_chatLog.addSystemChatMessage("⏰ انتهى وقت التحدث", "mic_timer"); // the same in all languages
+        m_floor.releaseFloor();
+        return;
+    }
+    m_left[m_user.localIdentity()] = --left;
+    if (left % 5 == 0 || left <= 10)
+        sendSpeakerTime();
+    if (left == 10 || left == 5) {
+        const QString warning = m_services.texts.text(QString("error.mic_time_warning_%1").arg(left));
+        m_chatLog.addSystemChatMessage("⏰ " + warning, "mic_timer");
+    }
+    Q_EMIT changed();
+}
+
+void SpeakingTime::sendSpeakerTime()
+{
+    m_messages.send({{"type", "speaker_time"},
+                     {"identity", m_user.localIdentity()},
+                     {"timeRemaining", speakingSecondsLeft(m_user.localIdentity())},
+                     {"maxTime", m_floor.talkTimeFor(m_user.localRole())},
+                     {"ts", m_services.clock.msSinceEpoch()}});
+}
+
+void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const QString &admin)
+{
+    if (const auto left = m_left.constFind(identity); left != m_left.constEnd())
+        setLeft(identity, seconds == unlimited || *left == unlimited ? seconds : *left + seconds);
+    const QString key = seconds == unlimited ? "error.time_unlimited" : "error.time_renewed";
+    const QVariantMap values{{"seconds", QString::number(seconds)},
+                             {"target", m_names.participantDisplayLabel(identity)},
+                             {"admin", admin}};
+    m_chatLog.addSystemChatMessage(m_services.texts.text(key, values), "system");
+    Q_EMIT changed();
+}
+
+void SpeakingTime::renewSpeakerTime(const QString &identity, int seconds, const QString &admin)
+{
+    if (identity.isEmpty() || seconds <= 0)
+        return;
+    if (identity != m_user.localIdentity() || m_left.contains(identity))
+        setLeft(identity, seconds);
+    const QVariantMap values{{"seconds", QString::number(seconds)},
+                             {"target", m_names.participantDisplayLabel(identity)},
+                             {"admin", admin}};
+    m_chatLog.addSystemChatMessage(m_services.texts.text("error.talk_time_reset", values), "system");
+    Q_EMIT changed();
+}
+
+void SpeakingTime::showTalkModeChange(bool isShared)
+{
+    m_talkModeNotice = m_services.texts.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
+    m_noticeEnd = m_services.clock.after(3s, [this] {
+        m_talkModeNotice.clear();
+        Q_EMIT changed();
+    });
+    Q_EMIT changed();
+}

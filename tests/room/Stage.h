@@ -1,0 +1,72 @@
+// A room whose stage the test's own service keeps, with the user in it.
+#pragma once
+
+#include "support/RoomWorld.h"
+
+#include <QUrlQuery>
+
+struct Stage : RoomWorld {
+    explicit Stage(const QStringList &speaking = {})
+    {
+        speakers = speaking;
+        http.answer = [this, others = http.answer](const HttpRequest &request) {
+            if (!request.address.path().endsWith("/floor"))
+                return others(request);
+            asked << QUrlQuery(request.address).queryItemValue("action");
+            return isDown ? ScriptedHttp::fail(Failure::TimedOut) : ScriptedHttp::json(answer(asked.last()));
+        };
+        enter({{.identity = other, .name = "Ali", .metadata = R"({"tp": 2})"}});
+    }
+
+    QJsonObject answer(const QString &action)
+    {
+        const QString &me = self.identity;
+        if (action == "release")
+            speakers.removeAll(me);
+        if (action == "release" || action == "cancel")
+            queue.removeAll(me);
+        if (action == "request" && !speakers.contains(me))
+            (speakers.isEmpty() ? speakers : queue) << me;
+        return state();
+    }
+
+    QJsonObject state() const
+    {
+        return {{"speakers", QJsonArray::fromStringList(speakers)}, {"queue", QJsonArray::fromStringList(queue)}};
+    }
+
+    // As staff do it.
+    void put(const QStringList &onStage, const QString &command)
+    {
+        speakers = onStage;
+        queue.removeAll(self.identity);
+        tell(command, other);
+    }
+    void tell(const QString &command, const QString &sender)
+    {
+        const QJsonObject message{{"type", "floor_control"}, {"action", command}, {"target", self.identity}};
+        media().receive(message, {}, sender);
+    }
+    void mute(bool on)
+    {
+        MuteStatus status;
+        status.mic.isOn = on;
+        room.mutes()->applyMuteStatus(status);
+    }
+
+    Floor &floor() { return *room.floor(); }
+    bool isHeard() { return media().self().hasOpen(MediaTrack::Microphone); }
+
+    // The connection breaks, for so long that the room is entered anew.
+    void connectAnew()
+    {
+        media().becomeReconnecting();
+        clock.advance(std::chrono::seconds(31));
+        media().admit(self);
+    }
+
+    const QString other = "user_2_77"; // of the room's staff
+    QStringList speakers, queue;
+    QStringList asked;
+    bool isDown = false;
+};

@@ -1,0 +1,221 @@
+#include "Stage.h"
+
+#include "base/Assets.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+using Act = std::function<void(Stage &)>;
+
+class FloorTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    // What the microphone is after each event in each state. Nothing opens it that its owner or staff have closed.
+    void table_data()
+    {
+        QTest::addColumn<Act>("begin");
+        QTest::addColumn<Act>("event");
+        QTest::addColumn<char>("expected");
+
+        const Act press = [](Stage &stage) { stage.floor().requestOrToggleFloor(); };
+        const std::vector<std::pair<const char *, Act>> states{
+            {"idle", [](Stage &) {}},
+            {"queued",
+             [=](Stage &stage) {
+                 stage.speakers = {stage.other};
+                 press(stage);
+             }},
+            {"open", press},
+            {"paused",
+             [=](Stage &stage) {
+                 press(stage);
+                 stage.floor().togglePauseMic();
+             }},
+            {"muted",
+             [=](Stage &stage) {
+                 press(stage);
+                 stage.mute(true);
+             }},
+            // The service doesn't know yet that he has left.
+            {"gone",
+             [=](Stage &stage) {
+                 press(stage);
+                 stage.isDown = true;
+                 press(stage);
+                 stage.isDown = false;
+             }},
+        };
+        const struct {
+            const char *name;
+            Act act;
+            const char *expected; // Idle, Queued, Open, Paused, Closed, Muted
+        } events[]{
+            {"button", press, "OIIIMO"},
+            {"pause", [](Stage &stage) { stage.floor().togglePauseMic(); }, "IQPOMI"},
+            {"next answer", [](Stage &stage) { stage.clock.advance(2s); }, "IQOPMI"},
+            {"an old state that has him on the stage",
+             [](Stage &stage) {
+                 QJsonObject state{{"type", "floor_state"}, {"speakers", QJsonArray{stage.self.identity}}};
+                 stage.media().receive(state, "floor_state");
+             },
+             "IQOPMI"},
+            {"staff give it", [](Stage &stage) { stage.put({stage.self.identity}, "GRANT_MIC"); }, "OOOPMI"},
+            {"a member pretends to give it",
+             [](Stage &stage) {
+                 stage.media().addParticipant({.identity = "user_3_77"});
+                 stage.tell("GRANT_MIC", "user_3_77");
+             },
+             "IQOPMI"},
+            {"staff take it", [](Stage &stage) { stage.put({}, "REVOKE_MIC"); }, "IIIIMI"},
+            {"staff mute him", [](Stage &stage) { stage.mute(true); }, "MMMMMM"},
+            {"staff unmute him", [](Stage &stage) { stage.mute(false); }, "IQOPCI"},
+            {"somebody speaks beside him, and leaves",
+             [](Stage &stage) {
+                 stage.speakers << "user_3_77";
+                 stage.clock.advance(2s);
+                 stage.speakers.removeAll("user_3_77");
+                 stage.clock.advance(2s);
+             },
+             "IQOPMI"},
+            {"connection breaks",
+             [](Stage &stage) {
+                 stage.media().becomeReconnecting();
+                 stage.clock.advance(2s);
+                 stage.media().becomeReconnected();
+             },
+             "IQOPMI"},
+            {"connection begins anew", [](Stage &stage) { stage.connectAnew(); }, "IQOPMI"},
+        };
+        for (const auto &event : events) {
+            for (size_t state = 0; state < states.size(); ++state) {
+                QTest::addRow("%s, %s", states[state].first, event.name)
+                    << states[state].second << event.act << event.expected[state];
+            }
+        }
+    }
+    void table()
+    {
+        QFETCH(Act, begin);
+        QFETCH(Act, event);
+        QFETCH(char, expected);
+        Stage stage;
+        begin(stage);
+        event(stage);
+        QCOMPARE(*QMetaEnum::fromType<Floor::MicState>().valueToKey(stage.floor().micState()), expected);
+        QCOMPARE(stage.isHeard(), expected == 'O');
+
+        // Nor does time.
+        stage.clock.advance(10s);
+        QCOMPARE(stage.isHeard(), expected == 'O');
+    }
+
+    // He is told that it failed. So it shall not succeed later.
+    void givesBackWhatALostAnswerGranted()
+    {
+        Stage stage;
+        stage.isDown = true;
+        stage.floor().requestOrToggleFloor();
+        QCOMPARE(stage.notices.text(), stage.texts.text("error.floor_request_failed"));
+        stage.speakers = QStringList(stage.self.identity);
+        stage.isDown = false;
+        stage.clock.advance(2s);
+        QCOMPARE(stage.speakers, QStringList());
+        QVERIFY(!stage.isHeard());
+    }
+
+    void waitsForTheRightToSpeak()
+    {
+        Stage stage;
+        stage.media().change(stage.self.identity, [](MediaParticipant &self) { self.mayPublish = false; });
+        stage.media().failure = Failure{.kind = Failure::Forbidden};
+        stage.floor().requestOrToggleFloor();
+        QCOMPARE(stage.floor().micState(), Floor::Open); // as good as
+        stage.clock.advance(1s);
+        stage.media().failure.reset();
+        stage.clock.advance(1s);
+        QVERIFY(stage.isHeard());
+        QCOMPARE(stage.player.played, QStringList("talk.mp3"));
+        stage.clock.advance(42s);
+        QCOMPARE(stage.floor().talkSeconds(), 42);
+    }
+
+    void leavesTheStageWhenTheMicrophoneNeverOpens()
+    {
+        Stage stage;
+        stage.media().failure = Failure{.kind = Failure::RoomFailed};
+        stage.floor().requestOrToggleFloor();
+        stage.floor().requestOrToggleFloor(); // he is impatient
+        QVERIFY(stage.floor().isSelfSpeaker());
+        stage.clock.advance(8s);
+        QCOMPARE(stage.notices.text(), stage.texts.text("error.mic_enable_failed"));
+        stage.floor().requestOrToggleFloor();
+        QCOMPARE(stage.speakers, QStringList());
+        QCOMPARE(stage.player.played, QStringList());
+    }
+
+    void tellsWhoHasNoMicrophone()
+    {
+        Stage stage;
+        stage.devices.plug(MediaDevice::AudioInput, {});
+        stage.floor().requestOrToggleFloor();
+        QCOMPARE(stage.notices.text(), stage.texts.text("error.no_microphone"));
+        QCOMPARE(stage.speakers, QStringList());
+        QCOMPARE(stage.floor().micState(), Floor::Idle);
+    }
+
+    void tellsWhoIsMuted()
+    {
+        Stage stage;
+        stage.mute(true);
+        stage.floor().pressMicButton();
+        QCOMPARE(stage.notices.text(), stage.texts.text("chat.mic.muted"));
+        QVERIFY(!stage.asked.contains("request"));
+    }
+
+    // Who is on the stage and isn't heard keeps the others from speaking.
+    void asksWhoIsNotHeard()
+    {
+        const auto beginSilent = [](Stage &stage) {
+            stage.media().failure = Failure{.kind = Failure::RoomFailed};
+            stage.floor().requestOrToggleFloor();
+            stage.clock.advance(24s);
+            QVERIFY(stage.dialogs.open.isEmpty());
+            stage.clock.advance(1s);
+            QCOMPARE(stage.dialogs.open, QStringList("IdleMicDialog"));
+        };
+        Stage patient;
+        beginSilent(patient);
+        patient.media().failure.reset();
+        patient.clock.advance(5s);
+        QVERIFY(patient.isHeard());
+        QVERIFY(patient.dialogs.open.isEmpty());
+
+        Stage absent;
+        beginSilent(absent);
+        absent.clock.advance(35s);
+        absent.settle();
+        QCOMPARE(absent.room.connectionState(), RoomConnectionState::Disconnected);
+        QCOMPARE(absent.room.errorText(), absent.texts.text("error.mic_stuck_auto_exit"));
+    }
+
+    void usesTheChosenDevices()
+    {
+        Stage stage;
+        stage.settings.savePreferredAudioInput("old id", " HEADSET ");
+        stage.devices.plug(MediaDevice::AudioInput, {{"mic", "Microphone"}, {"new id", "Headset"}});
+        QCOMPARE(stage.devices.inputs.last(), "new id");
+        QCOMPARE(stage.settings.preferredAudioInput(), (PreferredDevice{"new id", "Headset"}));
+        stage.devices.plug(MediaDevice::AudioInput, {{"mic", "Microphone"}});
+        QCOMPARE(stage.devices.inputs.last(), "");
+        QCOMPARE(stage.settings.preferredAudioInput().id, "new id");
+        QCOMPARE(stage.devices.room, stage.rooms.last());
+    }
+};
+
+QTEST_GUILESS_MAIN(FloorTest)
+#include "test_floor.moc"

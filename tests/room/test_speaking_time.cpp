@@ -1,0 +1,121 @@
+#include "Stage.h"
+
+#include "base/Assets.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class SpeakingTimeTest : public QObject
+{
+    Q_OBJECT
+
+private:
+    static int left(Stage &stage, const QString &identity) { return stage.room.speakingTime()->speakingSecondsLeft(identity); }
+
+    static void fromStaff(Stage &stage, QJsonObject message, const QString &target)
+    {
+        message.insert("target", target);
+        message.insert("ts", ++ts);
+        for (const char *topic : {"floor_control", "chat"})
+            stage.media().receive(message, topic, stage.other);
+    }
+    static inline int ts = 0;
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void ownTimeRunsOut()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        QCOMPARE(left(stage, stage.self.identity), 120); // a member's
+        stage.clock.advance(120s);
+        QCOMPARE(left(stage, stage.self.identity), 0);
+        QVERIFY(stage.isHeard());
+        QList<int> told;
+        for (const QJsonObject &message : stage.sent("speaker_time"))
+            told << message["timeRemaining"].toInt();
+        QCOMPARE(told.mid(0, 4), (QList<int>{120, 120, 115, 115})); // on two topics each
+        QCOMPARE(told.mid(told.size() - 6), (QList<int>{2, 2, 1, 1, 0, 0}));
+
+        stage.clock.advance(1s);
+        QVERIFY(!stage.isHeard());
+        QCOMPARE(stage.speakers, QStringList());
+        QCOMPARE(stage.sent("speaker_time_ended").size(), 2);
+        QCOMPARE(stage.lines().mid(stage.lines().size() - 3),
+                 (QStringList{"⏰ " + stage.texts.text("error.mic_time_warning_10"),
+                              "⏰ " + stage.texts.text("error.mic_time_warning_5"), "⏰ انتهى وقت التحدث"}));
+    }
+
+    void onlyWhoIsAloneHasALimit()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        stage.clock.advance(50s);
+        stage.speakers << stage.other;
+        stage.clock.advance(2s);
+        QCOMPARE(left(stage, stage.self.identity), 0);
+        stage.clock.advance(200s);
+        QVERIFY(stage.isHeard());
+        stage.speakers.removeAll(stage.other);
+        stage.clock.advance(2s);
+        QVERIFY(left(stage, stage.self.identity) >= 118);
+    }
+
+    // Each message of staff comes twice, and counts once.
+    void staffGiveMoreTime()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        stage.clock.advance(100s);
+        fromStaff(stage, {{"type", "extend_speaker_time"}}, stage.self.identity);
+        QCOMPARE(left(stage, stage.self.identity), 80);
+        const QVariantMap values{{"seconds", "60"}, {"target", "Layla"}, {"admin", "Ali"}};
+        QCOMPARE(stage.lines(), QStringList(stage.texts.text("error.time_renewed", values)));
+
+        fromStaff(stage, {{"type", "extend_speaker_time"}, {"additionalTime", -1}}, stage.self.identity);
+        stage.clock.advance(1000s);
+        QVERIFY(stage.isHeard());
+        QCOMPARE(stage.sent("speaker_time").last()["timeRemaining"], -1);
+
+        fromStaff(stage, {{"type", "renew_speaker_time"}, {"newTime", 30}}, stage.self.identity);
+        stage.clock.advance(31s);
+        QVERIFY(!stage.isHeard());
+    }
+
+    void countsForAnotherSpeaker()
+    {
+        Stage stage({"user_2_77"});
+        SpeakingTime &time = *stage.room.speakingTime();
+        stage.media().addTrack(stage.other, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
+        QCOMPARE(time.speakingTurnIdentity(), stage.other);
+        QCOMPARE(time.speakingTurnSecondsLeft(), 300); // staff
+        stage.clock.advance(10s);
+        QCOMPARE(time.speakingTurnSecondsLeft(), 290);
+
+        const QJsonObject report{{"type", "speaker_time"}, {"timeRemaining", 20}};
+        stage.media().receive(report, "floor_control", stage.other);
+        stage.clock.advance(3s);
+        QCOMPARE(time.speakingTurnSecondsLeft(), 17);
+        stage.speakers.clear();
+        stage.clock.advance(2s);
+        QCOMPARE(time.speakingTurnIdentity(), "");
+    }
+
+    void showsTheTalkMode()
+    {
+        Stage stage;
+        const auto notice = [&] { return stage.room.speakingTime()->talkModeNotice(); };
+        stage.media().receive({{"type", "talk_mode_change"}});
+        stage.clock.advance(2s);
+        stage.media().receive({{"type", "talk_mode_change"}, {"is_shared", false}});
+        stage.clock.advance(2s);
+        QCOMPARE(notice(), stage.texts.text("error.talk_mode_individual"));
+        stage.clock.advance(1s);
+        QCOMPARE(notice(), "");
+    }
+};
+
+QTEST_GUILESS_MAIN(SpeakingTimeTest)
+#include "test_speaking_time.moc"
