@@ -63,7 +63,9 @@ export class Incoming {
         await this.#connection.setRemoteDescription({ type: 'offer', sdp });
         const answer = await describe(this.#connection, await this.#connection.createAnswer());
         const sent = new Set();
-        for (const { receiver, offerDirection } of this.#connection.getTransceivers()) {
+        for (const transceiver of this.#connection.getTransceivers()) {
+            const { receiver, offerDirection } = transceiver;
+            transceiver.usedForSender = true; // else the library gives its place away when it is silent
             if (!['recvonly', 'sendrecv'].includes(offerDirection)) continue;
             sent.add(receiver.remoteTrackId);
             this.#take(this.#track(receiver.remoteTrackId), receiver);
@@ -73,7 +75,8 @@ export class Incoming {
             this.#tracks.delete(id);
             this.onStop(id);
         }
-        return answer;
+        // The library refuses what is only silent, and with it all that comes after.
+        return answer.replace(/^m=(audio|video) 0 /gm, 'm=$1 9 ');
     }
 
     close() {

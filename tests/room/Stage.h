@@ -51,6 +51,7 @@ struct Stage : RoomWorld {
     {
         MuteStatus status;
         status.mic.isOn = on;
+        replies["check_mute_status"] = {{"success", true}, {"is_mic_muted", on}};
         room.mutes()->applyMuteStatus(status);
     }
 

@@ -21,6 +21,7 @@ public:
         if (m_origin.isEmpty())
             throw std::runtime_error("the stand-in service doesn't start");
     }
+    explicit DevService(const QString &running) : m_origin(running) {} // by somebody else
     ~DevService()
     {
         m_process.closeWriteChannel();

@@ -1,0 +1,143 @@
+// What Layla says into her microphone comes out of Omar's loudspeaker, for as long as she may be heard: two programs
+// with real sound, over the real media engine, against the stand-in service.
+#include "base/Assets.h"
+#include "platform/media/MediaEngine.h"
+#include "platform/media/SystemMediaDevices.h"
+#include "support/LivePerson.h"
+#include "support/SoundSystem.h"
+
+#include <cstdio>
+
+// Each of them within a second.
+#define QVERIFY_SILENCE() QTRY_VERIFY_WITH_TIMEOUT(m_whistler.level() < 100, 1000)
+#define QVERIFY_HEARD() QTRY_VERIFY(m_whistler.level() > 1000)
+
+static SystemClock systemClock;
+
+class LiveStageTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        m_listener.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        m_listener.start(QCoreApplication::applicationFilePath(), {"--listen", m_service.origin()});
+        m_layla.settings.savePreferredAudioInput("microphone", "microphone");
+        QVERIFY(m_layla.enter("Layla"));
+        QTRY_VERIFY(m_listener.bytesAvailable() > 0);
+    }
+
+    void cleanupTestCase()
+    {
+        m_listener.kill();
+        m_listener.waitForFinished();
+        QCOMPARE(m_service.problems(), QJsonArray());
+    }
+
+    void sheIsHeardWhileSheMayAndWants()
+    {
+        Floor &floor = *m_layla.room.floor();
+        QVERIFY_SILENCE();
+        floor.pressMicButton();
+        QVERIFY_HEARD();
+
+        floor.togglePauseMic();
+        QVERIFY_SILENCE();
+        floor.togglePauseMic();
+        QVERIFY_HEARD();
+
+        command("MUTE_MIC");
+        QVERIFY_SILENCE();
+        command("UNMUTE_MIC");
+        QTRY_COMPARE(floor.micState(), Floor::Closed);
+        QTest::qWait(500);
+        QVERIFY_SILENCE();
+        floor.pressMicButton();
+        QVERIFY_HEARD();
+
+        changeStage("revoke_speaker");
+        QVERIFY_SILENCE();
+        changeStage("grant_speaker");
+        QVERIFY_HEARD();
+    }
+
+    void aBrokenConnectionOpensNothing()
+    {
+        m_layla.room.floor()->togglePauseMic();
+        QVERIFY_SILENCE();
+        inRoom("media/cut", {{"identity", m_layla.identity()}, {"resumable", false}});
+        QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Reconnecting);
+        QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Connected);
+        QTest::qWait(1000);
+        QVERIFY_SILENCE();
+        m_layla.room.floor()->togglePauseMic();
+        QVERIFY_HEARD();
+    }
+
+    void herTimeRunsOut()
+    {
+        Floor &floor = *m_layla.room.floor();
+        floor.pressMicButton();
+        QVERIFY_SILENCE();
+        const QJsonObject rules{{"talkTimeVisitor", 3}, {"talkTimeMember", 3}};
+        m_service.control("POST", "rooms",
+                          {{"rooms", QJsonArray{QJsonObject{{"room_number", LivePerson::roomNumber}, {"stage", rules}}}}});
+        QTRY_COMPARE(floor.talkTimeFor(0), 3);
+        floor.pressMicButton();
+        QVERIFY_HEARD();
+        QTRY_COMPARE(floor.micState(), Floor::Idle);
+        QVERIFY_SILENCE();
+    }
+
+private:
+    void inRoom(const QString &call, QJsonObject values)
+    {
+        values["room_number"] = LivePerson::roomNumber;
+        m_service.control("POST", call, values);
+    }
+
+    // What the staff do
+    void command(const QString &action)
+    {
+        const QJsonObject message{{"type", "floor_control"}, {"action", action}, {"target", m_layla.identity()}};
+        inRoom("media/say", {{"message", message}});
+    }
+    void changeStage(const QString &action)
+    {
+        inRoom("floor", {{"action", action}, {"identity", m_layla.identity()}});
+    }
+
+    SoundSystem m_sound;
+    DevService m_service;
+    MediaEngine m_engine{TAVU_DATA, systemClock};
+    LivePerson m_layla{m_service, m_engine.rooms(), "layla", {}, std::make_unique<SystemMediaDevices>(systemClock)};
+    Whistler m_whistler;
+    QProcess m_listener;
+};
+
+static int listen(const QString &service)
+{
+    DevService running(service);
+    MediaEngine engine(TAVU_DATA, systemClock);
+    LivePerson omar(running, engine.rooms(), "omar", {}, std::make_unique<SystemMediaDevices>(systemClock));
+    omar.settings.setPreferredAudioOutput("headset", "headset");
+    if (!omar.enter("Omar"))
+        return EXIT_FAILURE;
+    std::puts("in");
+    std::fflush(stdout);
+    return QCoreApplication::exec();
+}
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    assets::setFolder(TAVU_ASSETS);
+    const QStringList arguments = application.arguments();
+    if (arguments.value(1) == "--listen")
+        return listen(arguments[2]);
+    LiveStageTest test;
+    return QTest::qExec(&test, arguments);
+}
+
+#include "test_live_stage.moc"

@@ -1,0 +1,106 @@
+// A sound system without a card, for one test: what is said into the air comes in at the microphone, and what a
+// program plays to the headset is heard by the ear.
+#pragma once
+
+#include "platform/media/SoundDevices.h"
+
+#include <QProcess>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <atomic>
+#include <cmath>
+#include <numbers>
+
+class SoundSystem
+{
+public:
+    SoundSystem()
+    {
+        qputenv("XDG_RUNTIME_DIR", m_folder.path().toUtf8());
+        const auto sink = [](const QString &name) {
+            return QString("module-null-sink sink_name=%1 sink_properties=device.description=%1").arg(name);
+        };
+        m_server.setStandardErrorFile(QProcess::nullDevice());
+        m_server.start("pulseaudio",
+                       {"--daemonize=no", "--exit-idle-time=-1", "-n", "-L", "module-native-protocol-unix", "-L",
+                        sink("air"), "-L", sink("headset"), "-L",
+                        "module-remap-source master=headset.monitor source_name=ear "
+                        "source_properties=device.description=ear"});
+        m_server.waitForStarted();
+        for (int tries = 0; tries < 100 && run({"info"}).isEmpty(); ++tries)
+            QTest::qWait(50);
+        run({"set-default-sink", "headset"});
+        plugIn();
+    }
+    ~SoundSystem()
+    {
+        m_server.terminate();
+        m_server.waitForFinished();
+    }
+
+    void plugIn()
+    {
+        m_microphone = run({"load-module", "module-remap-source", "master=air.monitor", "source_name=microphone",
+                            "source_properties=device.description=microphone"});
+    }
+    void pullOut() { run({"unload-module", m_microphone}); }
+
+    int openMicrophones() { return int(run({"list", "short", "source-outputs"}).count("protocol-native")); }
+
+    static QString run(const QStringList &command)
+    {
+        QProcess pactl;
+        pactl.setStandardErrorFile(QProcess::nullDevice());
+        pactl.start("pactl", command);
+        pactl.waitForFinished();
+        return pactl.readAllStandardOutput().trimmed();
+    }
+
+private:
+    QTemporaryDir m_folder;
+    QProcess m_server;
+    QString m_microphone;
+};
+
+// Says a tone into the air, and measures how much of it the ear hears.
+class Whistler
+{
+public:
+    Whistler()
+    {
+        m_devices.listenWith("air", m_head);
+        m_devices.speakWith("ear", m_head);
+    }
+
+    int level() const { return m_head->level; } // its amplitude, of the last moments; 8000 is said
+
+private:
+    static constexpr auto turn = 2 * std::numbers::pi * 440 / MediaSound::sampleRate;
+
+    struct Head : MediaSound {
+        Heard hear() override
+        {
+            Heard said{};
+            for (size_t place = 0; place < said.size(); place += 2, ++m_time)
+                said[place] = said[place + 1] = qint16(8000 * std::sin(turn * m_time));
+            return said;
+        }
+
+        void speak(const Spoken &heard) override
+        {
+            double sine = 0, cosine = 0;
+            for (size_t place = 0; place < heard.size(); ++place) {
+                sine += heard[place] * std::sin(turn * double(place));
+                cosine += heard[place] * std::cos(turn * double(place));
+            }
+            level = std::max(int(2 * std::hypot(sine, cosine) / double(heard.size())), level * 4 / 5);
+        }
+
+        std::atomic<int> level = 0;
+        int m_time = 0;
+    };
+
+    const std::shared_ptr<Head> m_head = std::make_shared<Head>();
+    SoundDevices m_devices;
+};
