@@ -29,6 +29,7 @@
 #include "roomscreen/RoomExit.h"
 #include "roomscreen/RoomMenu.h"
 #include "roomscreen/RoomStatus.h"
+#include "roomscreen/StageBar.h"
 #include "services/AppSettingsService.h"
 #include "services/AuthService.h"
 #include "services/ChatSettings.h"
@@ -130,6 +131,7 @@ private:
     RoomExit m_roomExit{m_room, m_dialogs, m_navigator, m_notices};
     PeopleMenus m_peopleMenus{m_translations, m_dialogs, m_notices, m_openers, m_room, m_chat, m_messageActions};
     RoomStatus m_roomStatus{m_translations, m_dialogs, m_notices, m_room};
+    StageBar m_stageBar{m_room, m_translations};
     RoomMenu m_roomMenu{m_chatServices, m_room, m_chat, m_messageActions, m_auth, m_addresses, m_links};
 
     HomeMenu m_homeMenu{m_auth, m_openers, m_translations};

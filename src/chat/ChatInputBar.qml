@@ -80,8 +80,8 @@ FocusScope {
 
             anchors.left: send.right
             anchors.leftMargin: 4
-            anchors.right: parent.right
-            anchors.rightMargin: 8
+            anchors.right: mic.left
+            anchors.rightMargin: 4
             y: 6
             focus: true
             placeholder: Tr.t("chat.input.hint")
@@ -89,6 +89,14 @@ FocusScope {
             weight: ChatSettings.boldText ? Font.Bold : Font.Normal
             textColor: Theme.isDarkTheme ? "#FFFFFF" : ChatSettings.textColor
             onSubmitted: Chat.outgoing.submitChatMessage(text)
+        }
+        MicButton {
+            id: mic
+
+            anchors.right: parent.right
+            anchors.rightMargin: 8
+            anchors.bottom: parent.bottom
+            anchors.bottomMargin: 4
         }
     }
     Loader {
@@ -108,12 +116,28 @@ FocusScope {
     Component {
         id: muted
 
-        InputNotice {
-            readonly property string remaining: Chat.outgoing.muteRemaining
+        Rectangle {
+            implicitHeight: why.height
+            color: why.color
 
-            accent: "#D32F2F"
-            icon: "block"
-            text: Tr.t("chat.muted_bar.message") + (remaining === "" ? "" : " · " + remaining)
+            InputNotice {
+                id: why
+
+                readonly property string remaining: Chat.outgoing.muteRemaining
+
+                anchors.left: parent.left
+                anchors.right: voice.left
+                accent: "#D32F2F"
+                icon: "block"
+                text: Tr.t("chat.muted_bar.message") + (remaining === "" ? "" : " · " + remaining)
+            }
+            MicButton {
+                id: voice
+
+                anchors.right: parent.right
+                anchors.rightMargin: 8
+                anchors.verticalCenter: parent.verticalCenter
+            }
         }
     }
     Component {

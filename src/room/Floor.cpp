@@ -21,7 +21,8 @@ Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &m
         refreshFloorState();
         update();
     });
-    connect(&connection, &RoomConnection::participantChanged, this, &Floor::update); // he may be allowed to speak now
+    connect(&connection, &RoomConnection::participantChanged, this,
+            &Floor::update); // he may be allowed to speak now
     connect(&connection, &RoomConnection::tracksChanged, this, [this](const MediaParticipant &participant) {
         if (participant.identity == m_user.localIdentity())
             Q_EMIT changed();
@@ -31,9 +32,11 @@ Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &m
         update();
         Q_EMIT changed();
     });
-    connect(&services.devices, &MediaDevices::microphoneFailed, this, [this] { tell("error.no_microphone"); });
+    connect(&services.devices, &MediaDevices::microphoneFailed, this,
+            [this] { tell("error.no_microphone"); });
 
-    // It may be older than what the user did since. So it can take the stage from him, but only an answer gives it.
+    // It may be older than what the user did since. So it can take the stage from him, but only an answer
+    // gives it.
     messages.on("floor_state", [this](const RoomMessage &message) {
         const FloorState state = readFloorState(message.content.values());
         if (state.speakers.contains(m_user.localIdentity()) && !isSelfSpeaker())
@@ -158,6 +161,13 @@ void Floor::refreshFloorState()
         ask(m_question);
 }
 
+void Floor::applyFloorState(const FloorState &state)
+{
+    if (!isRequesting())
+        m_asking.restart(talkToService(2s)); // what is on the way is older
+    apply(state);
+}
+
 // In place of what it was asked before: an answer to that would be out of date.
 void Floor::ask(const QString &question)
 {
@@ -165,9 +175,11 @@ void Floor::ask(const QString &question)
     m_asking.restart(talkToService());
 }
 
-Task<> Floor::talkToService()
+Task<> Floor::talkToService(Clock::Duration pause)
 {
-    for (;;) {
+    for (;; pause = 2s) {
+        if (pause > 0s)
+            co_await m_services.clock.sleep(pause);
         if (const auto state = co_await callFloorApi(m_question)) {
             m_connection.markLiveness();
             if (isRequesting())
@@ -178,9 +190,7 @@ Task<> Floor::talkToService()
             m_question = release;
             tell("error.floor_request_failed");
             Q_EMIT changed();
-            continue;
         }
-        co_await m_services.clock.sleep(2s);
     }
 }
 

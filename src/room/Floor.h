@@ -1,14 +1,14 @@
 // The stage: who speaks, who waits for the microphone, and the user's own microphone.
 //
-// The service keeps the stage. It is asked one thing at a time: what the user wants of it, and else, every two seconds,
-// how it is.
+// The service keeps the stage. It is asked one thing at a time: what the user wants of it, and else, every
+// two seconds, how it is.
 //
-// Whatever happens (the button, an answer, a grant, a mute, a broken connection) only changes one of these facts, and
-// update() opens or closes the microphone by all of them together:
+// Whatever happens (the button, an answer, a grant, a mute, a broken connection) only changes one of these
+// facts, and update() opens or closes the microphone by all of them together:
 //
 //     m_state           who is on the stage, as the service said last
-//     m_question        what it is asked. A user who has left is off the stage at once and for good: "release" is
-//                       repeated until the service agrees, and what it says before counts for nothing.
+//     m_question        what it is asked. A user who leaves is off the stage at once and for good: "release"
+//                       is repeated until the service agrees, and what it says before counts for nothing.
 //     wantsToTalk()     he is on the stage and nobody closed his microphone there
 //     broadcastMuted()  he has paused
 #pragma once
@@ -52,8 +52,8 @@ public:
     bool micEnabling() const { return m_opening.isRunning(); }
     bool wantsToTalk() const { return m_wantsToTalk; }
     bool broadcastMuted() const { return m_broadcastMuted; }
-    bool isRequesting() const { return m_question == request; }        // the service hasn't answered yet
-    bool holdsFloor() const { return isSelfSpeaker() || hasLeft(); }  // as far as the service knows
+    bool isRequesting() const { return m_question == request; }      // the service hasn't answered yet
+    bool holdsFloor() const { return isSelfSpeaker() || hasLeft(); } // as far as the service knows
     qint64 talkSeconds() const { return m_talk.seconds(); }
 
     Q_INVOKABLE void pressMicButton();
@@ -72,8 +72,11 @@ public:
     // When it is closed although he is on the stage.
     void reopenMicrophone();
 
-    // For staff. Nothing when the service didn't do it; else refreshFloorState() is due. Takes three seconds at most.
+    // For staff: to change the stage, and to show what the service answered. There is no answer when it
+    // didn't do it. Takes three seconds at most.
     Task<std::optional<FloorState>> callFloorApi(QString action, AddressPairs parameters = AddressPairs());
+    void applyFloorState(const FloorState &state);
+
     void refreshFloorState();
 
 Q_SIGNALS:
@@ -89,7 +92,7 @@ private:
     bool hasLeft() const { return m_question == cancel || m_question == release; }
     void leave(const QString &question);
     void ask(const QString &question);
-    Task<> talkToService();
+    Task<> talkToService(Clock::Duration pause = {});
     void apply(FloorState state);
     void update();
     void setBroadcastMuted(bool paused);

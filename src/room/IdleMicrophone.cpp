@@ -18,9 +18,11 @@ void IdleMicrophone::setSuspended(bool suspended)
 
 void IdleMicrophone::evaluate()
 {
-    const bool isHeard = m_floor.broadcastMuted() // he knows
+    const bool isHeard =
+        m_floor.broadcastMuted() // he knows
         || (m_connection.media() && m_connection.media()->self().hasOpen(MediaTrack::Microphone));
-    if (isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected() || m_connection.roomAudioOff() || m_isSuspended)
+    if (isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected() || m_connection.roomAudioOff() ||
+        m_isSuspended)
         m_watching.end();
     else if (!m_watching.isRunning())
         m_watching.run(watch());
@@ -30,7 +32,8 @@ Task<> IdleMicrophone::watch()
 {
     for (;;) {
         co_await m_services.clock.sleep(25s);
-        const auto answer = co_await within(m_services.clock, 35s, m_services.dialogs.showAppDialog("IdleMicDialog"));
+        const auto answer =
+            co_await within(m_services.clock, 35s, m_services.dialogs.showAppDialog("IdleMicDialog"));
         if (!answer) {
             Q_EMIT exitWanted(m_services.texts.text("error.mic_stuck_auto_exit"));
             co_return;

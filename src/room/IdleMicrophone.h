@@ -1,5 +1,5 @@
-// Watches over a user who is on the stage, wants to speak, and isn't heard: he keeps the others from speaking. After a
-// while he is asked whether to try again. Who doesn't answer leaves the room.
+// Watches over a user who is on the stage, wants to speak, and isn't heard: he keeps the others from
+// speaking. After a while he is asked whether to try again. Who doesn't answer leaves the room.
 #pragma once
 
 #include "room/Floor.h"

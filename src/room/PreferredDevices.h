@@ -1,4 +1,5 @@
-// Keeps the microphone and the loudspeaker in use that the user chose, whenever they are there, during one stay.
+// Keeps the microphone and the loudspeaker in use that the user chose, whenever they are there, during one
+// stay.
 #pragma once
 
 #include "platform/MediaDevices.h"
@@ -9,7 +10,9 @@ class PreferredDevices : public QObject
     Q_OBJECT
 
 public:
-    PreferredDevices(MediaDevices &devices, ChatSettings &settings) : m_devices(devices), m_settings(settings) {}
+    PreferredDevices(MediaDevices &devices, ChatSettings &settings) : m_devices(devices), m_settings(settings)
+    {
+    }
 
     void begin();
 

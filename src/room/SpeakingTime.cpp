@@ -32,7 +32,8 @@ SpeakingTime::SpeakingTime(RoomServices &services, RoomConnection &connection, c
     });
     messages.on("renew_speaker_time", [this, adminOf](const RoomMessage &message) {
         const QString target = message.content.text("target");
-        renewSpeakerTime(target, int(message.content.integer("newTime", talkTimeLimitFor(target))), adminOf(message));
+        renewSpeakerTime(target, int(message.content.integer("newTime", talkTimeLimitFor(target))),
+                         adminOf(message));
     });
     messages.on("talk_mode_change", [this](const RoomMessage &message) {
         showTalkModeChange(message.content.truth("is_shared", true));
@@ -145,7 +146,8 @@ void SpeakingTime::renewSpeakerTime(const QString &identity, int seconds, const 
 
 void SpeakingTime::showTalkModeChange(bool isShared)
 {
-    m_talkModeNotice = m_services.texts.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
+    m_talkModeNotice =
+        m_services.texts.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
     m_noticeEnd = m_services.clock.after(3s, [this] {
         m_talkModeNotice.clear();
         Q_EMIT changed();

@@ -1,7 +1,7 @@
 // How long each speaker may still speak.
 //
-// Only who is alone on the stage has a limit, by his role. His own program counts, tells the others, and gives the
-// stage back when the time is up; theirs count along. Staff may give him more time, or all of it.
+// Only who is alone on the stage has a limit, by his role. His own program counts, tells the others, and
+// gives the stage back when the time is up; theirs count along. Staff may give him more time, or all of it.
 #pragma once
 
 #include "room/Floor.h"
@@ -20,8 +20,9 @@ class SpeakingTime : public QObject
 public:
     static constexpr int unlimited = -1;
 
-    SpeakingTime(RoomServices &services, RoomConnection &connection, const LocalUser &user, const RoomRoles &roles,
-                 RoomMessages &messages, const ParticipantNames &names, ChatLog &chatLog, Floor &floor);
+    SpeakingTime(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+                 const RoomRoles &roles, RoomMessages &messages, const ParticipantNames &names,
+                 ChatLog &chatLog, Floor &floor);
 
     // Whose time runs, or is unlimited; empty when nobody's is known.
     QString speakingTurnIdentity() const;

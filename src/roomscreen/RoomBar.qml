@@ -46,6 +46,22 @@ Rectangle {
             }
         }
     }
+    SpeakerStrip {
+        anchors.centerIn: parent
+        look: bar.theme
+        maximumWidth: bar.width - 2 * 96
+    }
+    IconButton {
+        readonly property bool isOff: StageBar.roomAudioOff
+
+        anchors.right: parent.right
+        anchors.rightMargin: 8
+        anchors.verticalCenter: parent.verticalCenter
+        icon.name: isOff ? "volume-off" : "volume-up"
+        text: Tr.t(isOff ? "room.tooltip.unmute" : "room.tooltip.mute")
+        color: isOff ? "#F44336" : bar.theme.appBarIconColor
+        onClicked: StageBar.roomAudioOff = !isOff
+    }
     Loader {
         id: menu
 

@@ -32,7 +32,8 @@ struct Stage : RoomWorld {
 
     QJsonObject state() const
     {
-        return {{"speakers", QJsonArray::fromStringList(speakers)}, {"queue", QJsonArray::fromStringList(queue)}};
+        return {{"speakers", QJsonArray::fromStringList(speakers)},
+                {"queue", QJsonArray::fromStringList(queue)}};
     }
 
     // As staff do it.

@@ -15,7 +15,8 @@ class FloorTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(TAVU_ASSETS); }
 
-    // What the microphone is after each event in each state. Nothing opens it that its owner or staff have closed.
+    // What the microphone is after each event in each state. Nothing opens it that its owner or staff have
+    // closed.
     void table_data()
     {
         QTest::addColumn<Act>("begin");

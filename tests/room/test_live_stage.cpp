@@ -1,5 +1,5 @@
-// What Layla says into her microphone comes out of Omar's loudspeaker, for as long as she may be heard: two programs
-// with real sound, over the real media engine, against the stand-in service.
+// What Layla says into her microphone comes out of Omar's loudspeaker, for as long as she may be heard: two
+// programs with real sound, over the real media engine, against the stand-in service.
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
 #include "platform/media/SystemMediaDevices.h"
@@ -81,8 +81,9 @@ private Q_SLOTS:
         floor.pressMicButton();
         QVERIFY_SILENCE();
         const QJsonObject rules{{"talkTimeVisitor", 3}, {"talkTimeMember", 3}};
-        m_service.control("POST", "rooms",
-                          {{"rooms", QJsonArray{QJsonObject{{"room_number", LivePerson::roomNumber}, {"stage", rules}}}}});
+        m_service.control(
+            "POST", "rooms",
+            {{"rooms", QJsonArray{QJsonObject{{"room_number", LivePerson::roomNumber}, {"stage", rules}}}}});
         QTRY_COMPARE(floor.talkTimeFor(0), 3);
         floor.pressMicButton();
         QVERIFY_HEARD();
@@ -100,7 +101,8 @@ private:
     // What the staff do
     void command(const QString &action)
     {
-        const QJsonObject message{{"type", "floor_control"}, {"action", action}, {"target", m_layla.identity()}};
+        const QJsonObject message{
+            {"type", "floor_control"}, {"action", action}, {"target", m_layla.identity()}};
         inRoom("media/say", {{"message", message}});
     }
     void changeStage(const QString &action)
@@ -111,7 +113,8 @@ private:
     SoundSystem m_sound;
     DevService m_service;
     MediaEngine m_engine{TAVU_DATA, systemClock};
-    LivePerson m_layla{m_service, m_engine.rooms(), "layla", {}, std::make_unique<SystemMediaDevices>(systemClock)};
+    LivePerson m_layla{
+        m_service, m_engine.rooms(), "layla", {}, std::make_unique<SystemMediaDevices>(systemClock)};
     Whistler m_whistler;
     QProcess m_listener;
 };

@@ -34,9 +34,10 @@ struct Room : RoomWorld {
 
     void stage(const QStringList &speakers, const QStringList &queue)
     {
-        replies["floor"] = {{"speakers", QJsonArray::fromStringList(speakers)},
-                            {"queue", QJsonArray::fromStringList(queue)}};
-        room.floor()->refreshFloorState();
+        FloorState state;
+        state.speakers = speakers;
+        state.queue = queue;
+        room.floor()->applyFloorState(state);
     }
 
     const ParticipantView &view(const QString &identity) const

@@ -11,7 +11,10 @@ class SpeakingTimeTest : public QObject
     Q_OBJECT
 
 private:
-    static int left(Stage &stage, const QString &identity) { return stage.room.speakingTime()->speakingSecondsLeft(identity); }
+    static int left(Stage &stage, const QString &identity)
+    {
+        return stage.room.speakingTime()->speakingSecondsLeft(identity);
+    }
 
     static void fromStaff(Stage &stage, QJsonObject message, const QString &target)
     {
@@ -88,7 +91,8 @@ private Q_SLOTS:
     {
         Stage stage({"user_2_77"});
         SpeakingTime &time = *stage.room.speakingTime();
-        stage.media().addTrack(stage.other, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
+        stage.media().addTrack(stage.other,
+                               {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
         QCOMPARE(time.speakingTurnIdentity(), stage.other);
         QCOMPARE(time.speakingTurnSecondsLeft(), 300); // staff
         stage.clock.advance(10s);

@@ -1,5 +1,5 @@
-// A sound system without a card, for one test: what is said into the air comes in at the microphone, and what a
-// program plays to the headset is heard by the ear.
+// A sound system without a card, for one test: what is said into the air comes in at the microphone, and what
+// a program plays to the headset is heard by the ear.
 #pragma once
 
 #include "platform/media/SoundDevices.h"
@@ -23,8 +23,8 @@ public:
         };
         m_server.setStandardErrorFile(QProcess::nullDevice());
         m_server.start("pulseaudio",
-                       {"--daemonize=no", "--exit-idle-time=-1", "-n", "-L", "module-native-protocol-unix", "-L",
-                        sink("air"), "-L", sink("headset"), "-L",
+                       {"--daemonize=no", "--exit-idle-time=-1", "-n", "-L", "module-native-protocol-unix",
+                        "-L", sink("air"), "-L", sink("headset"), "-L",
                         "module-remap-source master=headset.monitor source_name=ear "
                         "source_properties=device.description=ear"});
         m_server.waitForStarted();
@@ -41,8 +41,8 @@ public:
 
     void plugIn()
     {
-        m_microphone = run({"load-module", "module-remap-source", "master=air.monitor", "source_name=microphone",
-                            "source_properties=device.description=microphone"});
+        m_microphone = run({"load-module", "module-remap-source", "master=air.monitor",
+                            "source_name=microphone", "source_properties=device.description=microphone"});
     }
     void pullOut() { run({"unload-module", m_microphone}); }
 

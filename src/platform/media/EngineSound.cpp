@@ -5,8 +5,8 @@
 
 namespace {
 
-constexpr size_t most = 20;            // frames that wait to be heard
-constexpr int leastPatience = 100;     // how many are heard before it is judged whether so many had to wait
+constexpr size_t most = 20;        // frames that wait to be heard
+constexpr int leastPatience = 100; // how many are heard before it is judged whether so many had to wait
 constexpr int greatestPatience = 3000;
 
 bool isQuiet(const MediaSound::Heard &frame)

@@ -6,7 +6,9 @@
 
 using namespace std::chrono_literals;
 
-SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent) : MediaDevices(parent), m_clock(clock) {}
+SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent) : MediaDevices(parent), m_clock(clock)
+{
+}
 
 SoundDevices &SystemMediaDevices::soundDevices()
 {
