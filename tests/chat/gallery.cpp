@@ -55,6 +55,22 @@ static void longTexts(ChatStage &stage)
     stage.outgoing().reply(stage.latest());
 }
 
+static void longNames(ChatStage &stage)
+{
+    const QStringList names{"أبو عبدالله الراوي صاحب المجلس الكبير والقهوة الطيبة",
+                            "Camille de Saint-Rémy-lès-Chevreuse et de la Tour d'Auvergne", "🌙🌹 نور ✨ Noor ✨🌹🌙"};
+    for (int i = 0; i < names.size(); ++i) {
+        const QString identity = QString("user_%1_77").arg(20 + i);
+        stage.world.media().addParticipant({.identity = identity, .name = names[i]});
+        stage.say(identity, "أهلًا");
+        stage.say(identity, "@" + names[(i + 1) % 3] + " where are you?");
+    }
+    stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", names[0]}, {"sender", names[1]}}),
+               "admin_alert");
+    stage.line("📢 تنبيه: الخدمة تتوقف الليلة ساعة واحدة للصيانة", "admin_broadcast");
+    stage.world.room.chatLog()->addSystemChatMessage("📢 صورة: Image", "public_message", "https://pictures.example/a.png");
+}
+
 static void pictures(ChatStage &stage)
 {
     stage.say(ali, "", {{"imageUrl", "https://pictures.example/photo.png"}});
@@ -80,6 +96,7 @@ struct Scene {
 static const QList<Scene> scenes = {
     {"talk", talk},
     {"long", longTexts},
+    {"names", longNames},
     {"pictures", pictures},
     {"private", privately},
     {"blocked", privately, [](ChatStage &stage) { stage.conversations().togglePrivateChatBlock(ali); }},
