@@ -17,15 +17,22 @@ Loader {
         case "": return memberMessage
         case "public_message":
         case "admin_broadcast": return announcement
-        default: return broughtView === "" ? systemMessage : null
+        default: return broughtView === "" ? systemMessage : brought
         }
-    }
-    Component.onCompleted: {
-        if (broughtView !== "")
-            setSource(broughtView, {message: message})
     }
 
     Component { id: memberMessage; MemberMessage { message: row.message; sender: row.sender; look: row.look } }
     Component { id: announcement; PublicMessageRow { message: row.message; look: row.look } }
     Component { id: systemMessage; SystemMessageRow { message: row.message; look: row.look } }
+    Component {
+        id: brought
+
+        Loader {
+            id: place
+
+            Component.onCompleted: setSource(row.broughtView, {message: row.message})
+
+            Binding { target: place.item; property: "message"; value: row.message }
+        }
+    }
 }

@@ -141,6 +141,25 @@ private Q_SLOTS:
         QTRY_VERIFY(m_stage->view.activeFocusItem()->inherits("QQuickTextArea"));
     }
 
+    void showsTheRowsThatFeaturesBring()
+    {
+        QTemporaryDir folder;
+        QFile view(folder.filePath("GiftRow.qml"));
+        QVERIFY(view.open(QFile::WriteOnly));
+        view.write("import QtQuick\nimport Tavu.Room\n"
+                   "Text { required property chatMessage message; text: message.text; height: 70 }");
+        view.close();
+        m_stage->openers.offerRow("gift_sent", QUrl::fromLocalFile(view.fileName()));
+        m_stage->line("a rose", "gift_sent");
+        show();
+        const auto shown = [&] { return ChatStage::find(list(), "QQuickText")->property("text").toString(); };
+        QCOMPARE(shown(), "a rose");
+        m_stage->world.room.chatLog()->change(m_stage->latest().id, [](ChatMessage &row) { row.text = "two roses"; });
+        settle();
+        QCOMPARE(shown(), "two roses");
+        QCOMPARE(list()->property("contentHeight"), 70);
+    }
+
     void keepsThePlaceWhileOneReadsOlderMessages()
     {
         fill(200);
