@@ -74,7 +74,7 @@ private Q_SLOTS:
 
         layla.room.exitRoom();
         QTRY_COMPARE(omar.people(), QStringList{"Omar"});
-        QTRY_VERIFY(hasLine(omar, "ليلى left the room"));
+        QTRY_VERIFY(hasLine(omar, omar.texts.text("error.user_left", {{"name", "ليلى"}})));
         QTRY_COMPARE(requests("disconnect"), 1);
     }
 
