@@ -131,9 +131,14 @@ QList<PeopleMenus::Action> PeopleMenus::profileQuickActions(const ParticipantVie
 
 QList<PeopleMenus::Action> PeopleMenus::micQuickActions(const ParticipantView &self) const
 {
-    const Floor &floor = *m_room.floor();
-    if (floor.isSelfSpeaker())
-        return {door({"mic-off", orange, "participants.local.leave_mic"}, "leave_mic", {})};
+    Floor &floor = *m_room.floor();
+    if (floor.isSelfSpeaker()) {
+        const Action leave{"mic-off", orange, "participants.local.leave_mic", [&] { floor.releaseFloor(); }};
+        const auto toggle = [&] { floor.togglePauseMic(); };
+        return {leave,
+                {"mic", green, "participants.local.resume_broadcast", toggle, floor.broadcastMuted()},
+                {"pause", 0xFF5722, "participants.local.pause_mic", toggle, floor.micEnabled() && !floor.broadcastMuted()}};
+    }
     if (!m_room.localUser()->hasStaffAccess() || !floor.isSelfInMicQueue())
         return {};
     const qsizetype speakers = floor.speakers().size();

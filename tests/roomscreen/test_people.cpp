@@ -153,8 +153,8 @@ private:
     // What opens beside somebody, when all of that has been built.
     static QStringList menuOf(ChatWorld &chat, const QString &identity)
     {
-        for (const char *door : {"profile", "profile_editor", "gift_showcase", "send_gift", "leave_mic", "grant_mic",
-                                 "transfer_mic", "remove_mute"})
+        for (const char *door : {"profile", "profile_editor", "gift_showcase", "send_gift", "grant_mic", "transfer_mic",
+                                 "remove_mute"})
             chat.openers.offer(door, {});
         RoomWorld &world = chat.world;
         Browser browser;
@@ -220,7 +220,8 @@ private Q_SLOTS:
         QTest::newRow("guest") << QJsonObject() << 1 << "queue" << gifts;
         QTest::newRow("member") << QJsonObject{{"is_registered", true}, {"registration_type", "R"}} << 1 << ""
                                 << QStringList{"manage_profile", "view_profile", "gift_showcase"};
-        QTest::newRow("speaks") << QJsonObject() << 1 << "stage" << gifts + QStringList{"leave_mic"};
+        QTest::newRow("speaks") << QJsonObject() << 1 << "stage" << gifts + QStringList{"leave_mic", "pause_mic"};
+        QTest::newRow("pauses") << QJsonObject() << 1 << "paused" << gifts + QStringList{"leave_mic", "resume_broadcast"};
         QTest::newRow("admin, waits for an empty stage") << admin << 0 << "queue" << gifts + QStringList{"give_mic_to_me"};
         QTest::newRow("admin, waits") << admin << 4 << "queue" << gifts + QStringList{"shared_talk", "give_mic_to_me"};
         QTest::newRow("admin, waits for a full stage") << admin << 5 << "queue" << gifts + QStringList{"give_mic_to_me"};
@@ -240,11 +241,13 @@ private Q_SLOTS:
         FloorState state;
         for (int i = 0; i < speakers; ++i)
             state.speakers << QString::number(i);
-        if (place == "stage")
+        if (place == "stage" || place == "paused")
             state.speakers << self;
         if (place == "queue")
             state.queue << self;
         chat.world.room.floor()->applyFloorState(state);
+        if (place == "paused")
+            chat.world.room.floor()->togglePauseMic();
         const QStringList shown = menuOf(chat, self);
         QFETCH(QStringList, offered);
         for (QString &key : offered)
@@ -278,8 +281,7 @@ private Q_SLOTS:
         QFETCH(bool, dark);
         Window window(locale, dark);
         window.save("empty");
-        for (const char *door : {"profile", "profile_editor", "gift_showcase", "leave_mic", "send_gift", "member_showcase",
-                                 "member_camera"})
+        for (const char *door : {"profile", "profile_editor", "gift_showcase", "send_gift", "member_showcase", "member_camera"})
             window.openers.offer(door, {});
         window.replies["generate_token"]["registration_type"] = "R";
         window.replies["generate_token"]["is_registered"] = true;
