@@ -3,6 +3,7 @@
 import { secret } from '../tokens.mjs';
 
 export const reasons = {
+    untold: 0,
     left: 1,
     joinedElsewhere: 2,
     serverStopped: 3,
@@ -34,9 +35,10 @@ export class Room {
         return [...this.people.values()].flatMap(({ client }) => client ?? []);
     }
 
-    // Whoever was in with the same identity is put out.
+    // Whoever was in with the same identity is put out. With the same token it is he himself, who begins anew.
     enter({ identity, name, metadata = {}, tokenId, client = null }) {
-        this.leave(identity, reasons.joinedElsewhere);
+        const isSame = tokenId && tokenId === this.people.get(identity)?.tokenId;
+        this.leave(identity, isSame ? reasons.untold : reasons.joinedElsewhere);
         const person = {
             sid: newSid('PA'),
             identity,

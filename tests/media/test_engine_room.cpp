@@ -128,7 +128,10 @@ private Q_SLOTS:
         QFETCH(QJsonObject, how);
         MediaRoom &layla = enter("layla");
         MediaRoom &omar = enter("omar");
-        const auto seesMute = [&] { return omar.find("layla")->tracks.value(0).muted; };
+        const auto seesMute = [&] {
+            const MediaParticipant *seen = omar.find("layla");
+            return seen && seen->tracks.value(0).muted;
+        };
         enter("leaves");
         m_service.control("POST", "media/change", of("layla", {{"metadata", QJsonObject{{"tp", 2}}}}));
         wait(layla.publish(MediaTrack::Microphone));
@@ -150,6 +153,8 @@ private Q_SLOTS:
         QTRY_COMPARE(layla.self().tracks.size(), 1);
         QVERIFY(layla.self().tracks.first().muted);
         QTRY_VERIFY(seesMute());
+        QTest::qWait(300);
+        QVERIFY(seesMute()); // she isn't taken for gone afterwards
     }
 
     void theServerClosesAMicrophoneButDoesNotOpenIt()

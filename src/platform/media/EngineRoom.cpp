@@ -250,6 +250,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     const QString identity = event.text(1);
     switch (kind) {
     case engine::ParticipantConnected:
+        m_vanished.removeAll(event.message(1).message(2).text(3)); // it was his connection that was made anew
         return addParticipant(participantOf(event.message(1).message(2)));
     case engine::ParticipantDisconnected:
         return event.number(2) == 0 && state() == Connected ? vanish(identity) : removeParticipant(identity);
