@@ -82,8 +82,9 @@ int main(int argc, char *argv[])
     ListedTraces traces;
     ListedSounds player;
     SoundEffectsPlayer sounds(player);
+    ScriptedMediaDevices devices;
     RoomController room(RoomServices{clock, texts, api, session, preferences, chatSettings, device, tokens, traces, sounds,
-                                     engine.rooms()});
+                                     dialogs, notices, devices, engine.rooms()});
     SavedProfiles profiles(preferences, addresses);
     if (options.isSet("saved")) {
         profiles.storeLastIdentity({"أبو عبدالله الراوي", "a7"});

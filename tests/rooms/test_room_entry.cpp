@@ -84,9 +84,10 @@ struct World {
     ListedTraces traces;
     ListedSounds player;
     SoundEffectsPlayer sounds{player};
+    ScriptedMediaDevices devices;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
     RoomController controller{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces,
-                                           sounds, mediaRooms.factory()}};
+                                           sounds, dialogs, notices, devices, mediaRooms.factory()}};
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
     AppSettingsService appSettings{clock, preferences, api};
