@@ -150,8 +150,11 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
     try {
         m_isEntering = false;
         connection.prepareMediaRoom();
-        for (const char *phase : {"livekit_client_init_ok", "livekit_room_created", "livekit_listeners_ready"})
-            trace({}, phase);
+        const auto microphones = m_services.devices.list(MediaDevice::AudioInput).size();
+        trace({}, "livekit_client_init_ok");
+        trace({}, "livekit_audio_inputs_ok", QString("%1 device(s)").arg(microphones));
+        trace({}, "livekit_room_created");
+        trace({}, "livekit_listeners_ready");
     } catch (const FailureError &error) {
         throw Refusal{"W1005", "livekit_client_init_failed",
                       m_services.texts.text("error.connection_failed_generic"), error.failure.message};

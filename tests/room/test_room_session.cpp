@@ -52,6 +52,7 @@ private Q_SLOTS:
         QCOMPARE(world.room.chatTemplate()->chatTemplateId(), 1);
         world.connectToRoom();
         QCOMPARE(world.room.connectionState(), State::Connecting);
+        QVERIFY(world.traces.details.contains("1 device(s)"));
         world.media().admit(world.self, {ali});
         QCOMPARE(world.joins, QList<bool>{true});
         QCOMPARE(world.room.connectionState(), State::Connected);
