@@ -20,7 +20,7 @@ ArrowKeyScroller {
         anchors.leftMargin: 8
         anchors.rightMargin: bar.visible ? bar.width : 8
         clip: true
-        reuseItems: true
+        reuseItems: false // a row that is used again while it moves stays in the way
         cacheBuffer: 200
         topMargin: 8
         bottomMargin: 8
