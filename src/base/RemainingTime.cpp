@@ -6,8 +6,9 @@ std::optional<seconds> remainingRestriction(const Clock &clock, const QDateTime 
 {
     if (!end.isValid())
         return {};
-    const auto left = floor<seconds>(milliseconds(end.toMSecsSinceEpoch() - clock.msSinceEpoch()));
-    return left < 1s ? std::nullopt : std::optional(left);
+    const auto left = milliseconds(end.toMSecsSinceEpoch() - clock.msSinceEpoch());
+    // Rounded, as it has taken a moment until we hear of it: half an hour is not 29 minutes.
+    return left < 1s ? std::nullopt : std::optional(round<seconds>(left));
 }
 
 QString remainingDurationText(const Clock &clock, const Translations &texts, const QDateTime &end)
