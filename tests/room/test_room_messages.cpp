@@ -1,5 +1,6 @@
 // Who is heard in a room, and who is not.
 #include "base/Assets.h"
+#include "base/Json.h"
 #include "support/RoomWorld.h"
 
 #include <QTest>
@@ -127,6 +128,23 @@ private Q_SLOTS:
         QCOMPARE(sent({{"type", "floor_control"}, {"action", "KICK"}}), QStringList{""});
         QCOMPARE(sent({{"type", "floor"}, {"action", "profile"}}),
                  QStringList{"floor, maybe"}); // it is repeated
+    }
+
+    void inTheChatAreNotTooLong()
+    {
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter(senders.values());
+        QList<qsizetype> heard;
+        world.room.session().messages().on("voice_chunk", [&](const RoomMessage &message) {
+            heard << encodeJson(message.content.values()).size();
+        });
+        QJsonObject chunk{{"type", "voice_chunk"}, {"data", ""}};
+        const auto rest = encodeJson(chunk).size();
+        for (const qsizetype length : {16'384, 16'385}) {
+            chunk["data"] = QString(length - rest, 'A');
+            media.receive(encodeJson(chunk), "chat", senders["member"].identity);
+        }
+        QCOMPARE(heard, QList<qsizetype>{16'384});
     }
 
     // Whatever the staff's programs send, at most this one message is lost.

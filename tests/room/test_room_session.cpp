@@ -360,7 +360,7 @@ private Q_SLOTS:
             world.enter({ali});
             world.clock.advance(100ms);
             world.room.leaveRoom();
-            QVERIFY(world.joins.takeFirst());
+            QVERIFY(world.joins.takeFirst() && !world.rooms.last());
             world.forgetRecords();
 #ifdef __GLIBC__
             if (stay == 100)
