@@ -8,7 +8,7 @@
 
 static constexpr double emojiScale = 1.28;
 static constexpr double loneEmojiScale = 2;
-static constexpr QChar isolate(0x2068), endOfIsolate(0x2069), chipMargin(0x202F);
+static constexpr QChar isolate(0x2068), endOfIsolate(0x2069), leftToRight(0x200E), chipMargin(0x202F);
 
 // Teal, as names are called everywhere in the chat.
 static constexpr QRgb chipColor = 0xFF009688;
@@ -33,7 +33,8 @@ void MessageText::updatePolish()
     layOut();
 }
 
-// Names and links keep the direction of their own letters within the line from the right.
+// Within the line from the right, names keep the direction of their own letters, and links stand in one row
+// with the foreign words around them.
 void MessageText::readRuns()
 {
     QString text;
@@ -64,7 +65,7 @@ void MessageText::readRuns()
                 add(run, QString(run.text).replace(u'\n', QChar::LineSeparator),
                     run.kind == MessageRun::Emoji ? emoji : letters);
             } else if (run.kind == MessageRun::Link) {
-                add(run, isolate + run.text + endOfIsolate, link);
+                add(run, leftToRight + run.text + leftToRight, link);
             } else {
                 if (run.kind == MessageRun::OwnName)
                     name.setForeground(QColor::fromRgba(ownNameColor));
