@@ -96,7 +96,7 @@ FocusScope {
             anchors.right: parent.right
             anchors.rightMargin: 8
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: 4
+            anchors.bottomMargin: 6 + (box.leastHeight - height) / 2
         }
     }
     Loader {

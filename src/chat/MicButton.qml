@@ -11,6 +11,7 @@ Pressable {
         switch (floor.micState) {
         case Floor.Muted: return {icon: "mic", color: "#D32F2F", ground: "#FFCDD2", tip: "chat.mic.muted"}
         case Floor.Closed: return {icon: "mic", color: "#FFFFFF", ground: "#F57C00", tip: "chat.mic.open"}
+        case Floor.Stuck: return {icon: "mic", color: "#FFFFFF", ground: "#F57C00", tip: "chat.mic.leave"}
         case Floor.Paused: return {icon: "mic-off", color: "#FFFFFF", ground: "#F57C00", tip: "chat.mic.leave"}
         case Floor.Open: return {icon: "mic", color: "#FFFFFF", ground: "#388E3C", tip: "chat.mic.leave"}
         case Floor.Queued: return {icon: "back-hand", color: "#FFFFFF", ground: "#FF8F00", tip: "chat.mic.withdraw"}

@@ -56,13 +56,24 @@ bool Floor::micEnabled() const
     return m_connection.media() && m_connection.media()->self().track(MediaTrack::Microphone);
 }
 
+bool Floor::isMicOpen() const
+{
+    return m_connection.media() && m_connection.media()->self().hasOpen(MediaTrack::Microphone);
+}
+
 Floor::MicState Floor::micState() const
 {
     if (m_mutes.localMicMuted())
         return Muted;
-    if (isSelfSpeaker())
-        return m_broadcastMuted ? Paused : micEnabled() || micEnabling() ? Open : Closed;
-    return isSelfInMicQueue() ? Queued : Idle;
+    if (!isSelfSpeaker())
+        return isSelfInMicQueue() ? Queued : Idle;
+    if (m_broadcastMuted)
+        return Paused;
+    if (isMicOpen())
+        return Open;
+    if (m_hasFailed || micEnabled())
+        return Stuck;
+    return micEnabling() ? Open : Closed;
 }
 
 // What the user does
@@ -78,7 +89,7 @@ void Floor::pressMicButton()
 void Floor::requestOrToggleFloor()
 {
     const bool isMuted = m_mutes.localMicMuted();
-    if (isRequesting() || !m_connection.isConnected())
+    if (isRequesting())
         return;
     if (isSelfInMicQueue()) {
         leave(cancel);
@@ -86,11 +97,12 @@ void Floor::requestOrToggleFloor()
         leave(release);
     } else if (isMuted) {
         tell("chat.mic.muted", "#F44336");
-    } else if (!isSelfSpeaker()) {
+    } else if (isSelfSpeaker()) {
+        if (!micEnabling())
+            reopenMicrophone();
+    } else if (m_connection.isConnected()) {
         ask(request);
         Q_EMIT changed();
-    } else if (!micEnabling()) {
-        reopenMicrophone();
     }
 }
 
@@ -111,9 +123,11 @@ void Floor::leave(const QString &question)
 
 void Floor::togglePauseMic()
 {
-    if (!m_wantsToTalk)
+    if (!m_broadcastMuted && !isMicOpen())
         return;
     setBroadcastMuted(!m_broadcastMuted);
+    if (micEnabled())
+        m_connection.media()->setMuted(MediaTrack::Microphone, m_broadcastMuted);
     update();
 }
 
@@ -205,8 +219,10 @@ void Floor::apply(FloorState state)
     const bool wasSpeaker = isSelfSpeaker();
     const bool isNews = std::exchange(m_state, state) != state;
     m_user.setFloorAdmin(state.isAdmin);
-    if (isSelfSpeaker() != wasSpeaker)
+    if (isSelfSpeaker() != wasSpeaker) {
         m_wantsToTalk = isSelfSpeaker() && !m_mutes.localMicMuted();
+        m_hasFailed = false;
+    }
     update(); // in any case: it may not have opened yet
     if (isNews)
         Q_EMIT changed();
@@ -216,15 +232,12 @@ void Floor::apply(FloorState state)
 
 void Floor::update()
 {
-    MediaRoom *media = m_connection.media();
-    if (!m_wantsToTalk)
+    if (!m_wantsToTalk) {
         setBroadcastMuted(false);
-    if (m_wantsToTalk && micEnabled())
-        media->setMuted(MediaTrack::Microphone, m_broadcastMuted);
-    else if (!m_wantsToTalk || m_broadcastMuted)
         closeMicrophone();
-    else if (m_connection.isConnected() && !m_opening.isRunning())
+    } else if (!micEnabled() && !m_broadcastMuted && m_connection.isConnected() && !m_opening.isRunning()) {
         m_opening.run(openMicrophone());
+    }
 }
 
 void Floor::setBroadcastMuted(bool paused)

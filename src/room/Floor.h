@@ -31,8 +31,9 @@ class Floor : public QObject
     Q_PROPERTY(bool isRequesting READ isRequesting NOTIFY changed)
 
 public:
-    // The user's microphone as its button shows it. Open is also one that is about to open.
-    enum MicState { Idle, Queued, Open, Paused, Closed, Muted };
+    // The user's microphone as its button shows it. Open is also one that is about to open; Stuck, one that
+    // doesn't in spite of many attempts, or that the media server has closed.
+    enum MicState { Idle, Queued, Open, Paused, Closed, Stuck, Muted };
     Q_ENUM(MicState)
 
     Floor(RoomServices &services, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
@@ -48,7 +49,8 @@ public:
 
     // The user's microphone
     MicState micState() const;
-    bool micEnabled() const; // the others can hear it, unless it is paused
+    bool micEnabled() const; // the others have it, open or not
+    bool isMicOpen() const;
     bool micEnabling() const { return m_opening.isRunning(); }
     bool wantsToTalk() const { return m_wantsToTalk; }
     bool broadcastMuted() const { return m_broadcastMuted; }

@@ -11,9 +11,6 @@ class IdleMicrophone : public QObject
 public:
     IdleMicrophone(RoomServices &services, RoomConnection &connection, Floor &floor);
 
-    // While the window is hidden nobody could answer.
-    void setSuspended(bool suspended);
-
 Q_SIGNALS:
     void exitWanted(const QString &errorText); // empty when the user himself wants to leave
 
@@ -24,6 +21,5 @@ private:
     RoomServices &m_services;
     RoomConnection &m_connection;
     Floor &m_floor;
-    bool m_isSuspended = false;
     Scope m_watching; // while he isn't heard
 };

@@ -70,6 +70,54 @@ private Q_SLOTS:
         walk.see(walk.text("login.menu.options_tooltip"));
     }
 
+    void takesHisTurnOnTheStage_data()
+    {
+        QTest::addColumn<QString>("locale");
+        QTest::addColumn<bool>("dark");
+        QTest::newRow("arabic") << "ar" << false;
+        QTest::newRow("english-dark") << "en" << true;
+    }
+    void takesHisTurnOnTheStage()
+    {
+        QFETCH(QString, locale);
+        QFETCH(bool, dark);
+        Walk walk(m_service);
+        ScriptedMediaRoom &media = enterRoom(walk, locale, dark);
+        const QString ali = "user_3_77";
+        const auto change = [&](const QString &action) {
+            m_service.control("POST", "floor", {{"room_number", 77}, {"action", action}, {"identity", ali}});
+            walk.clock.advance(2s);
+        };
+        media.addTrack(ali, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
+        change("grant_speaker");
+        walk.see("01:00");
+        walk.click(walk.text("chat.mic.ask"));
+        walk.see(walk.text("chat.mic.withdraw"));
+        walk.save("stage-queued");
+        change("revoke_speaker");
+        walk.see(walk.text("room.speaker.you"));
+        walk.save("stage-speaking");
+        change("grant_speaker");
+        walk.see(walk.text("room.speaker.shared_talk", {{"count", 2}}));
+        walk.save("stage-shared");
+        walk.click(walk.text("room.tooltip.mute"));
+        walk.see(walk.text("room.tooltip.unmute"));
+        QVERIFY(!media.isSoundOn);
+        walk.click(walk.text("chat.mic.leave"));
+        walk.see(walk.text("chat.mic.ask"));
+
+        change("revoke_speaker");
+        walk.click(walk.text("room.tooltip.unmute"));
+        media.failure = Failure{.kind = Failure::RoomFailed};
+        walk.click(walk.text("chat.mic.ask"));
+        walk.see(walk.text("chat.mic.leave"));
+        walk.clock.advance(25s);
+        walk.see(walk.text("room.mic_stuck.message"));
+        walk.save("stage-stuck");
+        walk.click(walk.text("room.mic_stuck.exit"));
+        walk.see(walk.text("login.menu.options_tooltip"));
+    }
+
     void tellsWhyTheUserIsSentAway()
     {
         Walk walk(m_service);

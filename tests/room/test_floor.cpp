@@ -54,7 +54,7 @@ private Q_SLOTS:
         const struct {
             const char *name;
             Act act;
-            const char *expected; // Idle, Queued, Open, Paused, Closed, Muted
+            const char *expected; // Idle, Queued, Open, Paused, Closed, Stuck, Muted
         } events[]{
             {"button", press, "OIIIMO"},
             {"pause", [](Stage &stage) { stage.floor().togglePauseMic(); }, "IQPOMI"},
@@ -74,6 +74,8 @@ private Q_SLOTS:
              "IQOPMI"},
             {"staff take it", [](Stage &stage) { stage.put({}, "REVOKE_MIC"); }, "IIIIMI"},
             {"staff mute him", [](Stage &stage) { stage.mute(true); }, "MMMMMM"},
+            {"the media server closes it",
+             [](Stage &stage) { stage.media().setMuted(MediaTrack::Microphone, true); }, "IQSPMI"},
             {"staff unmute him", [](Stage &stage) { stage.mute(false); }, "IQOPCI"},
             {"somebody speaks beside him, and leaves",
              [](Stage &stage) {
