@@ -198,7 +198,7 @@ int countEmoji(const QString &text)
 {
     int count = 0;
     forEachCodePoint(text, [&](char32_t c, QStringView) {
-        count += within(c, emojiRanges) || (c >= 0x24C2 && c <= 0x1F251) || (c >= 0x1F7E0 && c <= 0x1F8FF);
+        count += within(c, emojiRanges) || (c >= 0x24C2 && c <= 0x1F251);
     });
     return count;
 }

@@ -1,6 +1,7 @@
 #include "IncomingChat.h"
 
 #include "base/ChatText.h"
+#include "base/Colors.h"
 #include "chat/ChatLinks.h"
 #include "chat/Mentions.h"
 
@@ -54,7 +55,7 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
                           .isSticker = message.content.truth("isSticker"),
                           .mentions = mentions,
                           .mentionsMe = mentions.contains(m_session.localUser().displayName().trimmed()),
-                          .textColor = color < 0 ? QColor() : QColor::fromRgba(QRgb(color)),
+                          .textColor = color < 0 ? QColor() : legibleTextColor(QColor::fromRgba(QRgb(color))),
                           .quotedMessage = findQuoted(message),
                           .isPrivate = isPrivate};
     if (m_guard.passesChatFloodGuard(message.sender, text.isEmpty() ? picture : text, now) &&

@@ -2,6 +2,8 @@
 
 #include "base/ChatText.h"
 
+#include <algorithm>
+
 static bool isWordPart(const QString &text, qsizetype at)
 {
     return at >= 0 && at < text.size() && (text[at].isLetterOrNumber() || text[at].isMark() || text[at] == u'_');
@@ -14,36 +16,57 @@ static qsizetype endOfWord(const QString &text, qsizetype from)
     return from;
 }
 
-static QString nameAt(const QString &text, qsizetype start, const QStringList &knownNames)
+namespace {
+
+struct KnownName {
+    QString name;
+    QString written; // as texts carry it: cleaned, and with emoji for emoticons
+};
+
+QList<KnownName> longestFirst(const QStringList &names)
 {
-    QString longest = text.mid(start, endOfWord(text, start) - start);
-    bool isKnown = false;
-    for (const QString &name : knownNames) {
-        if (name.isEmpty() || (isKnown && name.size() <= longest.size()))
-            continue;
-        if (QStringView(text).mid(start).startsWith(name) && !isWordPart(text, start + name.size())) {
-            longest = name;
-            isKnown = true;
-        }
+    QList<KnownName> known;
+    for (const QString &name : names) {
+        if (const QString cleaned = sanitizeSingleLine(name); !cleaned.isEmpty())
+            known << KnownName{name, replaceEmoticonsWithEmoji(cleaned)};
     }
-    return longest;
+    std::ranges::stable_sort(known, std::greater(), [](const KnownName &one) { return one.written.size(); });
+    return known;
 }
+
+Mention mentionAt(const QString &text, qsizetype at, const QList<KnownName> &knownNames)
+{
+    const qsizetype start = at + 1;
+    for (const KnownName &known : knownNames) {
+        const qsizetype end = start + known.written.size();
+        if (QStringView(text).sliced(start).startsWith(known.written) && !isWordPart(text, end))
+            return {at, end - at, known.name};
+    }
+    // Any word calls somebody who may have left, but a mail address doesn't.
+    const qsizetype end = isWordPart(text, at - 1) ? start : endOfWord(text, start);
+    return {at, end - at, text.sliced(start, end - start)};
+}
+
+} // namespace
 
 QList<Mention> findMentions(const QString &text, const QStringList &knownNames)
 {
+    qsizetype at = text.indexOf(u'@');
+    if (at < 0)
+        return {};
     QList<Mention> mentions;
+    const QList<KnownName> known = longestFirst(knownNames);
     auto links = chatLinkPattern().globalMatch(text);
-    for (qsizetype at = text.indexOf(u'@'); at >= 0; at = text.indexOf(u'@', at + 1)) {
+    for (; at >= 0; at = text.indexOf(u'@', at + 1)) {
         while (links.hasNext() && links.peekNext().capturedEnd() <= at)
             links.next();
-        const bool isInLink = links.hasNext() && links.peekNext().capturedStart() <= at;
-        if (isInLink || isWordPart(text, at - 1))
+        if (links.hasNext() && links.peekNext().capturedStart() <= at)
             continue;
-        const QString name = nameAt(text, at + 1, knownNames);
-        if (name.isEmpty())
+        const Mention mention = mentionAt(text, at, known);
+        if (mention.name.isEmpty())
             continue;
-        mentions << Mention{at, name.size() + 1, name};
-        at += name.size();
+        mentions << mention;
+        at += mention.length - 1;
     }
     return mentions;
 }

@@ -9,8 +9,8 @@ struct Mention {
     QString name = {};
 };
 
-// The longest of the known names that stands behind an "@" is meant; if none does, the next word is. An "@" within a
-// word or a link calls nobody.
+// The longest of the known names that stands behind an "@" is meant; if none does, the next word is. An "@" in a link or a
+// mail address calls nobody.
 QList<Mention> findMentions(const QString &text, const QStringList &knownNames);
 
 QStringList mentionedNames(const QString &text, const QStringList &knownNames);

@@ -47,7 +47,7 @@ QList<MessageRun> buildMessageText(const QString &text, const MessageReader &rea
     for (const Mention &mention : findMentions(drawable, QStringList(reader.knownNames) << reader.ownName)) {
         runs << linkifyText(drawable.mid(done, mention.start - done), reader.clickableLinks);
         const bool isOwn = mention.name == reader.ownName;
-        runs << MessageRun{isOwn ? MessageRun::OwnName : MessageRun::Name, u'@' + mention.name};
+        runs << MessageRun{isOwn ? MessageRun::OwnName : MessageRun::Name, drawable.mid(mention.start, mention.length)};
         done = mention.start + mention.length;
     }
     return runs << linkifyText(drawable.mid(done), reader.clickableLinks);

@@ -45,6 +45,7 @@ private Q_SLOTS:
         QTest::newRow("called") << "@Layla hello" << true;
         QTest::newRow("longer name") << "@Laylati hello" << false;
         QTest::newRow("not called") << "Layla hello" << false;
+        QTest::newRow("without a space") << u"مرحبا@Layla"_qs << true;
     }
     void ringsForTheRightName()
     {
@@ -113,6 +114,17 @@ private Q_SLOTS:
         QCOMPARE(chat.texts().mid(1), row.isEmpty() ? QStringList() : QStringList{row});
         chat.say(alina, "after");
         QCOMPARE(chat.texts().last(), "after");
+    }
+
+    void letsNobodyWriteInWhite()
+    {
+        ChatWorld chat;
+        chat.say(ali, "green", {{"textColor", 0xFF00796Bll}});
+        chat.say(ali, "white", {{"textColor", 0xFFFFFFFFll}});
+        chat.say(ali, "glass", {{"textColor", 0x00102030}});
+        QCOMPARE(chat.rows().value(0).textColor, QColor(0x00796B));
+        QCOMPARE(chat.rows().value(1).textColor, QColor(Qt::black));
+        QCOMPARE(chat.rows().value(2).textColor, QColor(0x102030));
     }
 
     void takesPicturesFromMembersOnly()

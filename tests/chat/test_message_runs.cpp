@@ -55,6 +55,9 @@ private Q_SLOTS:
         QCOMPARE(mentionedNames("hi @Alina", {"Ali"}), QStringList{"Alina"});
         QCOMPARE(mentionedNames("hi @Ali Hassan", {"Ali", "Ali Hassan"}), QStringList{"Ali Hassan"});
         QCOMPARE(mentionedNames("hi @ all", {""}), QStringList());
+        QCOMPARE(mentionedNames("hi@Ali, come", {"Ali"}), QStringList{"Ali"});
+        const QStringList decorated{u"نور\u200F"_qs, "Sara <3"};
+        QCOMPARE(mentionedNames(u"@نور و @Sara ❤️"_qs, decorated), decorated);
     }
 
     void tellsOneEmojiFromMore()
