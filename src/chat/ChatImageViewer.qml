@@ -27,7 +27,7 @@ AppPopup {
     contentItem: Item {
         clip: true
 
-        TapHandler { onTapped: viewer.close() }
+        TapHandler { enabled: !viewer.isMoved; onTapped: viewer.close() }
         Item {
             id: picture
 
@@ -53,7 +53,6 @@ AppPopup {
                 }
             }
             PinchHandler { target: picture; minimumScale: 0.5; maximumScale: 5; minimumRotation: 0; maximumRotation: 0 }
-            TapHandler { onDoubleTapped: viewer.reset() }
         }
         BusyIndicator {
             anchors.centerIn: parent

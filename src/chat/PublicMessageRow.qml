@@ -14,7 +14,7 @@ Item {
     readonly property string title: RowTexts.announcementTitle(message.text)
     readonly property string body: RowTexts.announcementBody(message.text)
     readonly property bool hasPicture: message.imageUrl !== ""
-    readonly property bool namesPicture: ["صورة", "Image", Tr.t("common.image")].includes(body)
+    readonly property bool namesPicture: ["صورة", "Image", Tr.t("common.image")].includes(body.replace("📷 ", ""))
     readonly property var colors: { // accent, title, body, ground
         if (isBroadcast)
             return Theme.isDarkTheme ? ["#EF4444", "#FECACA", "#FCA5A5", "#3D1F1F"]

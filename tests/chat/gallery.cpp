@@ -68,7 +68,7 @@ static void longNames(ChatStage &stage)
     stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", names[0]}, {"sender", names[1]}}),
                "admin_alert");
     stage.line("📢 تنبيه: الخدمة تتوقف الليلة ساعة واحدة للصيانة", "admin_broadcast");
-    stage.world.room.chatLog()->addSystemChatMessage("📢 صورة: Image", "public_message", "https://pictures.example/a.png");
+    stage.world.room.chatLog()->addSystemChatMessage("📢 Omar: 📷 صورة", "public_message", "https://pictures.example/a.png");
 }
 
 static void pictures(ChatStage &stage)
