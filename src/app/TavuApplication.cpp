@@ -87,6 +87,12 @@ void TavuApplication::watchWindow()
         m_chat.setWindowActive(state == Qt::ApplicationActive);
         m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
     });
+    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
+        if (visibility == QWindow::Minimized)
+            m_room.enterBackground();
+        else
+            m_room.resumeForeground();
+    });
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
 }

@@ -183,6 +183,30 @@ void RoomController::giveUpAttempt()
                                       join.sessionToken);
 }
 
+void RoomController::reportRoomShown()
+{
+    if (connectionState() == RoomConnectionState::Connected) {
+        m_services.traces.reportJoinTrace("W1030", "room_ui_shown", m_join.roomNumber, true, {},
+                                          m_session->localUser().join().sessionToken);
+    }
+}
+
+void RoomController::enterBackground()
+{
+    if (std::exchange(m_isInBackground, true))
+        return;
+    for (RoomFeature *feature : std::as_const(m_services.features))
+        feature->wentToBackground();
+}
+
+void RoomController::resumeForeground()
+{
+    if (!std::exchange(m_isInBackground, false))
+        return;
+    for (RoomFeature *feature : std::as_const(m_services.features))
+        feature->returned();
+}
+
 void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
 {
     m_errorText = refusal.errorText;

@@ -66,6 +66,11 @@ public:
     // The same by the user's own wish, with more patience for those reports.
     Q_INVOKABLE void exitRoom() { leave(std::chrono::seconds(3)); }
 
+    // What the screen tells: it stands; its window was hidden; it is back.
+    Q_INVOKABLE void reportRoomShown();
+    void enterBackground();
+    void resumeForeground();
+
     qint64 roomNumber() const { return m_join.roomNumber; } // 0 without a room
     const QString &roomName() const { return m_join.roomName; }
     QString currentRoomDisplayName() const;                         // "Room 77" when it has no name
@@ -107,6 +112,7 @@ private:
 
     RoomJoin m_join; // the present one, or the latest
     bool m_isEntering = false;
+    bool m_isInBackground = false;
     bool m_roomIsPremium = false;
     QString m_roomDescription;
 

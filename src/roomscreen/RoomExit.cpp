@@ -35,8 +35,10 @@ void RoomExit::onRoomChanged()
     }
     exitRoomScreen();
     // A join that failed is told by whoever asked for it.
-    if (wasInRoom && !m_room.errorText().isEmpty())
-        m_notices.showSnackBar(m_room.errorText(), "#FF9800");
+    if (wasInRoom && !m_room.errorText().isEmpty()) {
+        m_notices.showSnackBar(m_room.errorText(), 0xFF9800);
+        m_room.setErrorText({});
+    }
 }
 
 Task<> RoomExit::tellRemoval()

@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Tavu.Chat
 import Tavu.Room
 import Tavu.RoomScreen
@@ -29,6 +30,10 @@ Page {
     LayoutMirroring.childrenInherit: true
     onPeerChanged: if (peer !== "") isChatShown = true
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
+    T.StackView.onActivated: {
+        chat.forceActiveFocus()
+        RoomController.reportRoomShown()
+    }
     Component.onDestruction: TitlebarColorService.applyAppTitleBarColor()
 
     Connections {
@@ -67,9 +72,10 @@ Page {
             width: parent.width
 
             ChatPanel {
+                id: chat
+
                 anchors.fill: parent
                 visible: page.isChatShown
-                focus: true
             }
         }
     }

@@ -106,7 +106,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .launcher = browser,
                                                                  .cacheFolder = m_cache.path(),
                                                                  .soundPlayer = soundPlayer,
-                                                                 .makeMediaRoom = mediaRooms.factory(),
+                                                                 .makeMediaRoom = makeMediaRoom,
                                                                  .mediaDevices = mediaDevices,
                                                                  .settings = {.serviceOrigin = m_service.origin(),
                                                                               .appKey = QString(32, u'k'),

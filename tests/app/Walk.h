@@ -57,6 +57,7 @@ public:
     ListedSounds soundPlayer;
     ScriptedMediaDevices mediaDevices;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
+    MediaRooms makeMediaRoom = mediaRooms.factory(); // or real ones
 
 private:
     DevService &m_service;

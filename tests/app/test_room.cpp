@@ -133,6 +133,15 @@ private Q_SLOTS:
         untilGone(walk, walk.text("room.disconnect.confirm"));
     }
 
+    void tellsThatTheConnectionIsLost()
+    {
+        Walk walk(m_service);
+        ScriptedMediaRoom &media = enterRoom(walk, "ar", false);
+        media.becomeDisconnected(MediaRoom::ConnectionLost);
+        walk.see(walk.text("error.reconnect_room_failed"));
+        walk.see(walk.text("login.menu.options_tooltip"));
+    }
+
 private:
     ScriptedMediaRoom &enterRoom(Walk &walk, const QString &locale, bool dark)
     {

@@ -162,6 +162,9 @@ private Q_SLOTS:
         struct Farewell : RoomFeature {
             void joined(RoomSession &session) override { room = &session; }
             void leaving() override { room->messages().send({{"type", "poll_vote"}}); }
+            void wentToBackground() override { isSeen = false; }
+            void returned() override { isSeen = true; }
+            bool isSeen = true;
             RoomSession *room = nullptr;
         };
         RoomWorld world;
@@ -171,6 +174,10 @@ private Q_SLOTS:
         world.replies["floor"] = {{"speakers", QJsonArray{world.self.identity}}};
         ScriptedMediaRoom &media = world.enter();
         media.answersLeave = false;
+        world.room.enterBackground();
+        QVERIFY(!feature.isSeen);
+        world.room.resumeForeground();
+        QVERIFY(feature.isSeen);
         world.clock.advance(12s + 900ms);
         world.calls.clear();
 

@@ -12,10 +12,10 @@
 class DevService
 {
 public:
-    DevService()
+    explicit DevService(const QStringList &options = {})
     {
         m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
-        m_process.start("node", {TAVU_SOURCE_FOLDER "/devservice/main.mjs", "--with-parent"});
+        m_process.start("node", QStringList{TAVU_SOURCE_FOLDER "/devservice/main.mjs", "--with-parent"} + options);
         if (m_process.waitForReadyRead())
             m_origin = decodeJson(m_process.readLine()).toObject().value("origin").toString();
         if (m_origin.isEmpty())
