@@ -94,7 +94,9 @@ Item {
             }
         }
         Loader {
+            anchors.left: row.atRight ? undefined : parent.left
             anchors.right: row.atRight ? parent.right : undefined
+            anchors.margins: 8 // as the bubble's box
             active: row.message.reactions.length > 0
             visible: active
             sourceComponent: ReactionStrip { message: row.message; maximumWidth: row.bubbleLimit; atRight: row.atRight }
