@@ -146,6 +146,7 @@ void SpeakingTime::renewSpeakerTime(const QString &identity, int seconds, const 
 
 void SpeakingTime::showTalkModeChange(bool isShared)
 {
+    m_isTalkShared = isShared;
     m_talkModeNotice =
         m_services.texts.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
     m_noticeEnd = m_services.clock.after(3s, [this] {

@@ -16,6 +16,7 @@ class SpeakingTime : public QObject
     Q_PROPERTY(QString speakingTurnIdentity READ speakingTurnIdentity NOTIFY changed)
     Q_PROPERTY(int speakingTurnSecondsLeft READ speakingTurnSecondsLeft NOTIFY changed)
     Q_PROPERTY(QString talkModeNotice READ talkModeNotice NOTIFY changed)
+    Q_PROPERTY(bool isTalkShared READ isTalkShared NOTIFY changed)
 
 public:
     static constexpr int unlimited = -1;
@@ -37,6 +38,7 @@ public:
 
     // "Shared talk is on", for three seconds.
     const QString &talkModeNotice() const { return m_talkModeNotice; }
+    bool isTalkShared() const { return m_isTalkShared; }
 
 Q_SIGNALS:
     void changed();
@@ -61,5 +63,6 @@ private:
     QHash<QString, int> m_left; // seconds, of those on the stage who have a turn
     Clock::Timer m_ticker;
     QString m_talkModeNotice;
+    bool m_isTalkShared = false;
     Clock::Timer m_noticeEnd;
 };

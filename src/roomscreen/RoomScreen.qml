@@ -78,6 +78,11 @@ Page {
                 visible: page.isChatShown
             }
         }
+        TalkModeBanner {
+            anchors.top: banner.bottom
+            width: parent.width
+            z: 1
+        }
     }
     Rectangle {
         id: side

@@ -98,6 +98,8 @@ private Q_SLOTS:
         walk.see(walk.text("room.speaker.you"));
         walk.save("stage-speaking");
         change("grant_speaker");
+        media.receive({{"type", "talk_mode_change"}});
+        walk.see(walk.text("error.talk_mode_shared"));
         walk.see(walk.text("room.speaker.shared_talk", {{"count", 2}}));
         walk.save("stage-shared");
         walk.click(walk.text("room.tooltip.mute"));

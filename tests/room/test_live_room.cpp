@@ -78,6 +78,25 @@ private Q_SLOTS:
         QTRY_COMPARE(requests("disconnect"), 1);
     }
 
+    void theyHandTheMicrophoneOn()
+    {
+        LivePerson &layla = person("layla");
+        LivePerson &omar = person("omar");
+        QVERIFY(layla.enter("Layla") && omar.enter("Omar"));
+        const auto hears = [](const LivePerson &listener, const LivePerson &speaker) {
+            const ParticipantView *view = listener.room.participants()->find(speaker.identity());
+            return view && view->micLive;
+        };
+        layla.room.floor()->pressMicButton();
+        QTRY_VERIFY(hears(omar, layla));
+        omar.room.floor()->pressMicButton();
+        QTRY_COMPARE(omar.room.floor()->micState(), Floor::Queued);
+        QTRY_COMPARE(layla.room.floor()->micQueue(), QStringList(omar.identity()));
+        layla.room.floor()->pressMicButton();
+        QTRY_VERIFY(hears(layla, omar));
+        QVERIFY(!hears(omar, layla));
+    }
+
     void aBrokenConnectionIsTakenUpAgain_data()
     {
         QTest::addColumn<QString>("fault");

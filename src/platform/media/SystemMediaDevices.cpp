@@ -84,13 +84,15 @@ void SystemMediaDevices::update()
     m_isMissed = m_isMissed && m_isSpeaking;
     m_retry.reset();
 
-    // Where there is none, the system offers what the loudspeaker plays as a microphone.
+    const QStringList loudspeakers = soundDevices().loudspeakers();
     const QStringList microphones = soundDevices().microphones();
-    const bool canSpeak = !microphones.isEmpty();
     const auto presentOrAny = [](const QStringList &present, const QString &chosen) {
         return present.contains(chosen) ? chosen : QString();
     };
-    soundDevices().listenWith(presentOrAny(soundDevices().loudspeakers(), m_output), sound);
+    // Where there is no microphone, the system offers what the loudspeaker plays as one.
+    const bool canHear = !loudspeakers.isEmpty();
+    const bool canSpeak = !microphones.isEmpty();
+    soundDevices().listenWith(presentOrAny(loudspeakers, m_output), canHear ? sound : nullptr);
     soundDevices().speakWith(presentOrAny(microphones, m_input), m_isSpeaking && canSpeak ? sound : nullptr);
     if (!canSpeak)
         missMicrophone();

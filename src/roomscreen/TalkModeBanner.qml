@@ -1,0 +1,59 @@
+import QtQuick
+import Tavu.Room
+import Tavu.Ui
+
+// Tells for a moment that several may speak now, or only one.
+Item {
+    id: banner
+
+    readonly property SpeakingTime stage: RoomController.speakingTime
+    readonly property var colors: stage.isTalkShared ? ["#11998E", "#38EF7D"] : ["#EB3349", "#F45C43"]
+
+    visible: stage.talkModeNotice !== ""
+    implicitHeight: pill.height + 32
+    clip: true
+
+    GradientBox {
+        id: pill
+
+        x: (banner.width - width) / 2
+        width: Math.min(row.implicitWidth + 48, banner.width - 80)
+        height: 52
+        radius: 26
+        colors: banner.colors
+        direction: GradientBox.Horizontal
+
+        SoftShadow { anchors.fill: parent; radius: 26; blur: 15; drop: 5; color: Theme.tint(banner.colors[0], 0.4) }
+        Row {
+            id: row
+
+            anchors.centerIn: parent
+            spacing: 12
+
+            AppIcon {
+                anchors.verticalCenter: parent.verticalCenter
+                icon: banner.stage.isTalkShared ? "groups" : "person"
+                size: 24
+                color: "#FFFFFF"
+            }
+            AppText {
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.min(implicitWidth, banner.width - 80 - 48 - 36)
+                text: banner.stage.talkModeNotice
+                color: "#FFFFFF"
+                font.pixelSize: 16
+                font.weight: Font.Bold
+                elide: Text.ElideRight
+                maximumLineCount: 1
+            }
+        }
+        NumberAnimation on y {
+            running: banner.visible
+            from: -92
+            to: 8
+            duration: 400
+            easing.type: Easing.BezierSpline
+            easing.bezierCurve: [0.175, 0.885, 0.32, 1.275, 1, 1]
+        }
+    }
+}
