@@ -8,6 +8,7 @@
 #include <QImage>
 #include <QJsonArray>
 #include <QJsonDocument>
+#include <QTcpServer>
 #include <QTest>
 #include <QVideoFrame>
 
@@ -77,6 +78,18 @@ private Q_SLOTS:
         wait(m_lost->join(addressOf(doomed.origin()), permit));
         m_toLost = std::make_unique<Reports>(*m_lost);
         doomed.crash();
+
+        // And one that takes the call, but never says a word.
+        m_silent.listen(QHostAddress::LocalHost);
+        m_flows.run([this]() -> Task<> {
+            const auto room = m_engine->rooms()();
+            const QUrl address(QString("ws://127.0.0.1:%1").arg(m_silent.serverPort()));
+            try {
+                co_await room->join(address, "x");
+            } catch (const FailureError &error) {
+                m_silence = error.failure;
+            }
+        });
     }
 
     void cleanup()
@@ -317,6 +330,13 @@ private Q_SLOTS:
         QVERIFY(seen.pixelColor(160, 180).red() > 200 && seen.pixelColor(160, 180).green() < 60);
     }
 
+    void aServerThatStaysSilentIsGivenUp()
+    {
+        QTRY_VERIFY_WITH_TIMEOUT(m_silence, 30'000);
+        QCOMPARE(m_silence->kind, Failure::TimedOut);
+        QVERIFY(m_silence->message.startsWith("connect timeout"));
+    }
+
     void aServerThatIsGoneForGoodIsGivenUp()
     {
         const QString end = QString("end%1").arg(MediaRoom::ConnectionLost);
@@ -367,6 +387,9 @@ private:
     std::vector<std::unique_ptr<MediaRoom>> m_rooms;
     std::unique_ptr<MediaRoom> m_lost;
     std::unique_ptr<Reports> m_toLost;
+    QTcpServer m_silent;
+    std::optional<Failure> m_silence;
+    Scope m_flows;
 };
 
 QTEST_MAIN(EngineRoomTest)
