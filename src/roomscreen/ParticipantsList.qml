@@ -27,6 +27,7 @@ ArrowKeyScroller {
         spacing: 8
         boundsBehavior: Flickable.StopAtBounds
         model: RoomController.participants
+        currentIndex: -1 // or the list would follow whoever came first
         T.ScrollBar.vertical: AppScrollBar {
             id: bar
 

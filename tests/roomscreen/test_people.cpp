@@ -334,6 +334,21 @@ private Q_SLOTS:
         QVERIFY(window.views("ParticipantTile").size() <= 3 * 9);
     }
 
+    void doesNotFollowTheSpeakerWhoLeavesTheStage()
+    {
+        Window window;
+        QList<MediaParticipant> people;
+        for (int i = 0; i < 30; ++i)
+            people << person(QString::number(i));
+        window.enter(people);
+        window.stage({people.last().identity});
+        window.view.setSource(window.view.source()); // the user comes while he speaks
+        QTRY_VERIFY(window.find("29"));
+        window.stage({});
+        QTRY_VERIFY(!window.find("29"));
+        QVERIFY(window.views("QQuickListView").value(0)->property("atYBeginning").toBool());
+    }
+
     void opensWhatWasChosen()
     {
         Window window;
