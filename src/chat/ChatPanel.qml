@@ -14,6 +14,7 @@ FocusScope {
         id: header
 
         width: parent.width
+        height: (item as Item)?.implicitHeight ?? 0
         active: Chat.conversations.open.peerIdentity !== ""
         sourceComponent: PrivateConversationHeader { look: panel.look }
     }

@@ -46,8 +46,13 @@ private Q_SLOTS:
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.show_chat"));
 
-        media.receive({{"type", "chat"}, {"messageId", 17}, {"text", "السلام عليكم"}, {"private", true},
-                       {"to", media.self().identity}}, "chat", "user_4_77");
+        const auto write = [&](const QString &sender, const QString &text) {
+            media.receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}}, "chat",
+                          sender);
+        };
+        write("user_35_77", "Je voulais te demander à quelle heure commence la soirée, et si je peux venir avec un ami");
+        write("user_18_77", "👍");
+        write("user_4_77", "السلام عليكم");
         walk.click(walk.text("room.tooltip.private_chats"));
         walk.see("السلام عليكم");
         walk.save("drawer");
@@ -135,6 +140,20 @@ private Q_SLOTS:
         untilGone(walk, walk.text("room.disconnect.confirm"));
     }
 
+    void asksBeforeTheWindowCloses()
+    {
+        Walk walk(m_service);
+        enterRoom(walk, "ar", false);
+        walk.closeWindow();
+        walk.click(walk.text("room.disconnect.cancel"));
+        untilGone(walk, walk.text("room.disconnect.confirm"));
+        QVERIFY(walk.find(walk.text("room.menu.tooltip")));
+        walk.closeWindow();
+        walk.click(walk.text("room.disconnect.exit"));
+        walk.see(walk.text("login.menu.options_tooltip"));
+        QVERIFY(!walk.hasEnded());
+    }
+
     void tellsThatTheConnectionIsLost()
     {
         Walk walk(m_service);
@@ -170,6 +189,7 @@ private:
     }
 
     DevService m_service;
+    qint64 m_lastMessage = 0;
 };
 
 int main(int argc, char *argv[])

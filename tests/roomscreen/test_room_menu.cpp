@@ -1,0 +1,81 @@
+#include "base/Assets.h"
+#include "chat/ChatWorld.h"
+#include "roomscreen/RoomMenu.h"
+#include "support/Browser.h"
+
+#include <QTest>
+
+// The menu in a room where the user may do what the service has granted.
+struct MenuWorld : ChatWorld {
+    using ChatWorld::ChatWorld;
+
+    const ChatServices services{world.clock, world.texts, world.settings, world.sounds,
+                                dialogs,     notices,     openers,        privacy};
+    AuthService auth{world.clock, world.session};
+    Browser browser;
+    ExternalLinks links{browser};
+    MessageActions actions{services, world.room, chat, links, world.addresses};
+    RoomMenu menu{services, world.room, chat, actions, auth, world.addresses, links};
+};
+
+class RoomMenuTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void offersWhatTheUserMayDo_data()
+    {
+        QTest::addColumn<QJsonObject>("grant");
+        QTest::addColumn<QString>("entries"); // a line is a "-"
+        QTest::addColumn<QStringList>("tools");
+        const QString always = "toggle_chat clear_chat_local toggle_reject_pm toggle_read_receipts share_room disconnect";
+        QTest::newRow("visitor") << QJsonObject{{"tp", 0}} << always << QStringList();
+        QTest::newRow("member") << QJsonObject{{"tp", 1}, {"member_permissions", 0x3}} << always << QStringList();
+        QTest::newRow("clears the chat") << QJsonObject{{"tp", 1}, {"member_permissions", 0x4}}
+                                         << "clear_chat_all - " + always << QStringList();
+        QTest::newRow("supervisor") << QJsonObject{{"tp", 4}, {"member_permissions", 0x3}}
+                                    << "admin_tools - " + always << QStringList{"new_poll", "public_message"};
+        QTest::newRow("competitions") << QJsonObject{{"tp", 1}, {"member_permissions", 0x800000}}
+                                      << "admin_tools - " + always << QStringList{"competitions"};
+        QTest::newRow("master") << QJsonObject{{"tp", 10}, {"is_master", true}, {"member_permissions", 0x7fffffff}}
+                                << "admin_tools clear_chat_all - " + always
+                                << QStringList{"admin_panel", "new_poll", "competitions", "public_message"};
+    }
+    void offersWhatTheUserMayDo()
+    {
+        QFETCH(QJsonObject, grant);
+        QFETCH(QStringList, tools);
+        MenuWorld room(grant);
+        for (const char *door : {"admin_panel", "new_poll", "competitions", "public_message"})
+            room.openers.offer(door, [](const QVariantMap &) {});
+        QStringList entries;
+        for (const QVariant &entry : room.menu.buildRoomMenuEntries(true)) {
+            const QString id = entry.toMap()["id"].toString();
+            entries << (id.isEmpty() ? "-" : id);
+        }
+        QTEST(entries.join(' '), "entries");
+
+        if (tools.isEmpty())
+            return;
+        room.menu.onRoomMenuSelected("admin_tools");
+        QStringList shown;
+        for (const QVariant &tool : room.dialogs.latest["tools"].toList())
+            shown << tool.toMap()["id"].toString();
+        QCOMPARE(shown, tools);
+    }
+
+    void leadsToFeaturesThatAreThere()
+    {
+        MenuWorld room;
+        QVERIFY(room.menu.shortcuts().isEmpty());
+        room.openers.offer("games", [](const QVariantMap &) {});
+        QCOMPARE(room.menu.shortcuts().size(), 1);
+        room.world.settings.setShowGamesInDrawer(false);
+        QVERIFY(room.menu.shortcuts().isEmpty());
+    }
+};
+
+QTEST_MAIN(RoomMenuTest)
+#include "test_room_menu.moc"
