@@ -31,7 +31,7 @@ struct Cost {
 };
 
 struct Costs {
-    Cost enter, speaker, join, leave, profile, message;
+    Cost enter, speaker, join, leave, profile, message, replace;
 };
 
 Costs measure(int members)
@@ -89,6 +89,14 @@ Costs measure(int members)
         const QJsonObject message{{"type", "chat"}, {"messageId", round}, {"text", "مساء الخير"}};
         time(costs.message, [&] { media.receive(message, "chat", next.identity); });
     }
+
+    // A connection that was lost for good, and another in its place.
+    media.becomeReconnecting();
+    media.becomeDisconnected(MediaRoom::ConnectionLost);
+    world.clock.advance(std::chrono::seconds(8));
+    time(costs.replace, [&] { world.media().admit(world.self, others); });
+    costs.replace.time /= members;
+    costs.replace.rows /= members;
     return costs;
 }
 
@@ -107,6 +115,7 @@ int main(int argc, char *argv[])
         std::printf("\n");
     };
     print("enter, a member", &Costs::enter);
+    print("return, a member", &Costs::replace);
     print("speaker changes", &Costs::speaker);
     print("member joins", &Costs::join);
     print("member leaves", &Costs::leave);

@@ -170,8 +170,8 @@ private Q_SLOTS:
         QVERIFY(!layla.room.isInRoom());
     }
 
-    // Who comes back at once must not be thrown out by what is left of the join before.
-    void aJoinThatWasGivenUpDisturbsNobody()
+    // Who comes back at once must not be thrown out by what is left of the time before.
+    void whoComesBackAtOnceStays()
     {
         LivePerson &layla = person("layla");
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 300}, {"times", 1}});
@@ -180,6 +180,9 @@ private Q_SLOTS:
         QTRY_VERIFY(requests("/rtc") == 1);
         layla.room.leaveRoom();
         QVERIFY(layla.enter("Layla"));
+        layla.room.exitRoom();
+        QVERIFY(layla.enter("Layla"));
+        QTRY_COMPARE(requests("disconnect"), 1);
         QTest::qWait(500);
         QVERIFY(layla.room.isInRoom());
         QCOMPARE(m_service.control("POST", "media/people", inRoom())["people"].toArray().size(), 1);
