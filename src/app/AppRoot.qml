@@ -7,6 +7,8 @@ import Tavu.Ui
 T.StackView {
     id: pages
 
+    readonly property real noticeMargin: (currentItem as Page)?.noticeMargin ?? 0
+
     function back() {
         const page = pages.currentItem as Page
         if (page)

@@ -16,6 +16,8 @@ Rectangle {
         value: LaunchGate.content === LaunchGate.ForcedUpdate ? null : window
     }
     Loader {
+        id: content
+
         anchors.fill: parent
         source: {
             switch (LaunchGate.content) {
@@ -30,5 +32,8 @@ Rectangle {
         active: LaunchGate.splashVisible
         sourceComponent: SplashImage {}
     }
-    SnackBarHost { anchors.fill: parent }
+    SnackBarHost {
+        anchors.fill: parent
+        anchors.bottomMargin: (content.item as AppRoot)?.noticeMargin ?? 0
+    }
 }

@@ -8,6 +8,7 @@ import Tavu.Ui
 FocusScope {
     id: panel
 
+    readonly property alias composerHeight: composer.height
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
     Loader {

@@ -26,6 +26,7 @@ Page {
             RoomExit.confirmLeaveRoom()
     }
 
+    noticeMargin: isChatShown ? chat.composerHeight : 0
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
     onPeerChanged: if (peer !== "") isChatShown = true

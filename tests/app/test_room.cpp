@@ -41,6 +41,10 @@ private Q_SLOTS:
         walk.click(walk.text("room.menu.tooltip"));
         walk.see(walk.text("room.menu.share_room"));
         walk.save("menu");
+        walk.click(walk.text("room.menu.share_room"));
+        walk.see(walk.text("room.menu.room_link_copied"));
+        walk.save("notice");
+        walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.hide_chat"));
         walk.save("people");
         walk.click(walk.text("room.menu.tooltip"));
