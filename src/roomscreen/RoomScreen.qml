@@ -17,6 +17,7 @@ Page {
     property bool isChatShown: true
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color titleBarColor: look.appBarColor
+    readonly property bool isInside: RoomController.roomNumber > 0 // else the room is bare, and the screen about to go
     readonly property string peer: Chat.conversations.open.peerIdentity
 
     function back() {
@@ -46,6 +47,7 @@ Page {
         id: bar
 
         width: parent.width
+        visible: page.isInside
         isChatShown: page.isChatShown
         onChatToggled: page.isChatShown = !page.isChatShown
         onConversationsWanted: drawer.open()
@@ -58,6 +60,7 @@ Page {
         anchors.bottom: parent.bottom
         anchors.left: parent.left
         anchors.right: page.isChatShown ? side.left : parent.right
+        visible: page.isInside
 
         ReconnectingBanner {
             id: banner
@@ -92,7 +95,7 @@ Page {
         anchors.bottom: parent.bottom
         anchors.right: parent.right
         width: 384
-        visible: page.isChatShown
+        visible: page.isInside && page.isChatShown
         color: Theme.isDarkTheme ? "#2D2D2D" : "#FAFAFA"
 
         SidePanelHeader {
