@@ -4,6 +4,7 @@
 #include "base/Colors.h"
 #include "chat/ChatLinks.h"
 #include "chat/Mentions.h"
+#include "chat/MessageRuns.h"
 
 IncomingChat::IncomingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
                            FloodGuard &guard)
@@ -159,7 +160,8 @@ void IncomingChat::markRead(const RoomMessage &message)
 void IncomingChat::react(const RoomMessage &message)
 {
     const QString emoji = sanitizeShortName(message.content.text("emoji"));
-    if (emoji.isEmpty() || message.sender.isEmpty())
+    // With words the muted could go on talking here.
+    if (!isEmojiOnlyText(emoji) || message.sender.isEmpty())
         return;
     m_log.change(message.content.integer("messageId"), [&](ChatMessage &one) {
         if (!one.isPrivate || one.peer() == message.sender)

@@ -96,7 +96,9 @@ private Q_SLOTS:
         QTest::newRow("another's message")
             << QByteArray(R"({"type":"delete_message","messageId":1001,"from":"user_3_77"})") << "";
         QTest::newRow("reaction without a message")
-            << QByteArray(R"({"type":"reaction","messageId":5,"emoji":"x"})") << "";
+            << QByteArray(R"({"type":"reaction","messageId":5,"emoji":"\u2764"})") << "";
+        QTest::newRow("reaction with words")
+            << QString(R"({"type":"reaction","messageId":1001,"emoji":"go away 👎"})").toUtf8() << "";
         QTest::newRow("reaction is a number")
             << QByteArray(R"({"type":"reaction","messageId":1001,"emoji":7})") << "";
         QTest::newRow("receipt for another")
