@@ -24,7 +24,7 @@ Item {
     readonly property color roleColor: Theme.roleColor(message.senderTp)
     readonly property real memberSize: Math.max(44, Math.min(ChatSettings.fontSize * 1.28, 52))
     readonly property real avatarSize: isRegistered ? memberSize : Math.max(30, Math.min(memberSize * 0.62, 36))
-    readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : 0) // what stands next to the bubble
+    readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : -3) // what stands next to the bubble
     readonly property real bubbleLimit: Math.max(96, Math.min(width * 0.82 - avatarSize - 23, 420))
 
     implicitHeight: Math.max(avatarSize, column.height) + 8

@@ -87,6 +87,27 @@ static void privately(ChatStage &stage)
     stage.send("yes I am");
 }
 
+static void command(ChatStage &stage, const QString &sender, QJsonObject message, const QString &topic = "floor_control")
+{
+    stage.world.media().receive(message, topic, sender);
+}
+
+// The chat itself asks scripted dialogs: shows the last of them.
+static void showDialog(ChatStage &stage)
+{
+    stage.world.room.session().flows().run([&stage]() -> Task<> {
+        const ScriptedDialogs &asked = stage.ChatWorld::dialogs;
+        co_await stage.dialogs.showAppDialog(asked.shown.last(), asked.latest);
+    });
+}
+
+static void announce(ChatStage &stage)
+{
+    command(stage, staff, {{"type", "public_message"}, {"text", "مسابقة الليلة بعد ساعة.\nBring your friends!"},
+                           {"imageUrl", "https://pictures.example/quiz.png"}});
+    showDialog(stage);
+}
+
 struct Scene {
     const char *name;
     std::function<void(ChatStage &)> play;
@@ -107,6 +128,22 @@ static const QList<Scene> scenes = {
     {"viewer", pictures, [](ChatStage &stage) { stage.actions.showPicture("https://pictures.example/photo.png"); }},
     {"reactors", talk, [](ChatStage &stage) { QTest::mouseClick(&stage.view, Qt::LeftButton, {}, {830, 634}); }},
     {"offline", privately, [](ChatStage &stage) { stage.world.media().removeParticipant(ali); }},
+    {"muted", talk,
+     [](ChatStage &stage) {
+         command(stage, staff, {{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}});
+     }},
+    {"refused", talk,
+     [](ChatStage &stage) {
+         command(stage, ali, {{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"rejectPM", true}}, "floor");
+         stage.conversations().openPrivateChat(ali);
+         showDialog(stage);
+     }},
+    {"announcement", talk, announce},
+    {"warning", talk,
+     [](ChatStage &stage) {
+         command(stage, staff, {{"type", "user_warning"}, {"text", "من فضلك لا تكرر الرسالة نفسها."}});
+         showDialog(stage);
+     }},
     {"away", talk,
      [](ChatStage &stage) {
          stage.list()->setProperty("contentY", stage.list()->property("contentY").toDouble() - 400);
