@@ -4,7 +4,11 @@ Conversations::Conversations(const ChatServices &services, RoomSession &session)
     : m_services(services), m_session(session)
 {
     connect(this, &Conversations::changed, this, &Conversations::openChanged);
-    connect(&services.privacy, &ChatPrivacy::changed, this, &Conversations::showPeers);
+    connect(&services.privacy, &ChatPrivacy::changed, this, [this] {
+        showPeers();
+        if (m_services.privacy.isUserIgnored(m_openPeer))
+            closePrivateChat();
+    });
 
     const Participants &people = session.participants();
     connect(&people, &Participants::dataChanged, this, &Conversations::showPeers);
@@ -61,9 +65,7 @@ void Conversations::showPeers()
 {
     for (int row = 0; row < count(); ++row)
         change(row, [this](PrivateConversation &conversation) { showPeer(conversation); });
-    if (m_services.privacy.isUserIgnored(m_openPeer))
-        closePrivateChat();
-    else if (!m_openPeer.isEmpty() && !has(m_openPeer))
+    if (!m_openPeer.isEmpty() && !has(m_openPeer))
         Q_EMIT openChanged();
 }
 

@@ -44,7 +44,21 @@ OutgoingChat::OutgoingChat(const ChatServices &services, RoomSession &session, C
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::keepQuotePrivate);
-    connect(&session.mutes(), &Mutes::ownChanged, this, &OutgoingChat::inputChanged);
+    const auto readMute = [this] {
+        Q_EMIT inputChanged();
+        m_muted.restart(countDown());
+    };
+    connect(&session.mutes(), &Mutes::ownChanged, this, readMute);
+    readMute();
+}
+
+// The time that remains is on the screen.
+Task<> OutgoingChat::countDown()
+{
+    while (m_session.mutes().own().chat.expiresAt.isValid()) {
+        co_await m_services.clock.sleep(15s);
+        Q_EMIT inputChanged();
+    }
 }
 
 OutgoingChat::Input OutgoingChat::input() const

@@ -61,6 +61,7 @@ Q_SIGNALS:
     void submitted(const QString &text);
 
 private:
+    Task<> countDown();
     Task<> submit(QString text);
     Task<bool> publish(QJsonObject message, QStringList to);
     Task<> clearForAll();
@@ -76,6 +77,7 @@ private:
     FloodGuard &m_guard;
     QuotedMessage m_replyTarget;
     std::optional<Clock::Duration> m_lastSubmitAt;
+    Scope m_muted;
     Scope m_submitting;
     Scope m_flows;
 };

@@ -279,6 +279,21 @@ private Q_SLOTS:
         QCOMPARE(chat.world.sent("chat").size(), 1);
     }
 
+    void tellsHowLongTheMuteStillLasts()
+    {
+        ChatWorld chat;
+        const QDateTime end = chat.world.clock.now().addSecs(120);
+        chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"},
+                                    {"expires_at", end.toUTC().toString(Qt::ISODate)}}, "", staff);
+        QCOMPARE(chat.outgoing().input(), OutgoingChat::Muted);
+        QString shown = chat.outgoing().muteRemaining();
+        connect(&chat.outgoing(), &OutgoingChat::inputChanged, this, [&] { shown = chat.outgoing().muteRemaining(); });
+        chat.world.clock.advance(90s);
+        QCOMPARE(shown, "Time remaining: 30 seconds");
+        chat.world.clock.advance(45s);
+        QCOMPARE(chat.outgoing().input(), OutgoingChat::Open);
+    }
+
     void talksPrivately()
     {
         ChatWorld chat;
@@ -345,6 +360,11 @@ private Q_SLOTS:
         QCOMPARE(conversations.openPeer(), "");
         QCOMPARE(chat.texts(), QStringList{"one"});
         chat.say(alina, "three");
+        conversations.openPrivateChat(alina); // to read once more what he wrote
+        chat.world.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"status", "busy"}},
+                                   "floor", ali);
+        QCOMPARE(conversations.openPeer(), alina);
+        conversations.closePrivateChat();
         chat.privacy.setUserIgnored(alina, false);
         QCOMPARE(chat.texts(), QStringList({"one", "two"}));
 
