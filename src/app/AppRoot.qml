@@ -25,10 +25,7 @@ T.StackView {
         function onReplaced(page, values) { pages.replace(page, values) }
         function onRestarted(page, values) { pages.replace(null, page, values) }
     }
-    Shortcut {
-        sequences: ["Back", "Alt+Left"]
-        onActivated: pages.back()
-    }
+    BackShortcut { onActivated: pages.back() }
     TapHandler {
         acceptedButtons: Qt.BackButton
         onTapped: pages.back()

@@ -10,10 +10,17 @@ IdleMicrophone::IdleMicrophone(RoomServices &services, RoomConnection &connectio
     connect(&connection, &RoomConnection::roomAudioOffChanged, this, &IdleMicrophone::evaluate);
 }
 
+void IdleMicrophone::setSuspended(bool suspended)
+{
+    m_isSuspended = suspended;
+    evaluate();
+}
+
 void IdleMicrophone::evaluate()
 {
     const bool isHeard = m_floor.isMicOpen() || m_floor.broadcastMuted(); // else he knows
-    if (isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected() || m_connection.roomAudioOff())
+    if (m_isSuspended || isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected()
+        || m_connection.roomAudioOff())
         m_watching.end();
     else if (!m_watching.isRunning())
         m_watching.run(watch());

@@ -1,5 +1,6 @@
 // Watches over a user who is on the stage, wants to speak, and isn't heard: he keeps the others from
-// speaking. After a while he is asked whether to try again. Who doesn't answer leaves the room.
+// speaking. After a while he is asked whether to try again. Who doesn't answer leaves the room. But a hidden
+// window asks nothing.
 #pragma once
 
 #include "room/Floor.h"
@@ -11,6 +12,8 @@ class IdleMicrophone : public QObject
 public:
     IdleMicrophone(RoomServices &services, RoomConnection &connection, Floor &floor);
 
+    void setSuspended(bool suspended);
+
 Q_SIGNALS:
     void exitWanted(const QString &errorText); // empty when the user himself wants to leave
 
@@ -21,5 +24,6 @@ private:
     RoomServices &m_services;
     RoomConnection &m_connection;
     Floor &m_floor;
+    bool m_isSuspended = false;
     Scope m_watching; // while he isn't heard
 };

@@ -52,6 +52,7 @@ public:
     ChatLog &chatLog() { return m_chatLog; }
     Mutes &mutes() { return m_mutes; }
     Floor &floor() { return m_floor; }
+    IdleMicrophone &idleMicrophone() { return m_idleMicrophone; }
     SpeakingTime &speakingTime() { return m_speakingTime; }
     RoomCommands &commands() { return m_commands; }
     OwnProfile &ownProfile() { return m_ownProfile; }

@@ -25,6 +25,7 @@ Rectangle {
         IconButton {
             id: menuButton
 
+            focusPolicy: Qt.TabFocus // the user goes on writing
             icon.name: "more-vert"
             text: Tr.t("room.menu.tooltip")
             color: bar.theme.appBarIconColor
@@ -35,6 +36,7 @@ Rectangle {
             }
         }
         IconButton {
+            focusPolicy: Qt.TabFocus
             icon.name: "forum"
             text: Tr.t("room.tooltip.private_chats")
             color: bar.theme.appBarIconColor
@@ -57,6 +59,7 @@ Rectangle {
         anchors.right: parent.right
         anchors.rightMargin: 8
         anchors.verticalCenter: parent.verticalCenter
+        focusPolicy: Qt.TabFocus
         icon.name: isOff ? "volume-off" : "volume-up"
         text: Tr.t(isOff ? "room.tooltip.unmute" : "room.tooltip.mute")
         color: isOff ? "#F44336" : bar.theme.appBarIconColor

@@ -12,10 +12,18 @@ T.Drawer {
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     property var shortcuts: []
 
+    function follow(shortcut: var) {
+        close()
+        Openers.open(shortcut.door)
+    }
+
     edge: Qt.RightEdge
     width: Math.min(360, parent ? parent.width - 56 : 360)
     height: parent ? parent.height : 0
     onAboutToShow: shortcuts = RoomMenu.shortcuts()
+
+    readonly property FocusReturn focusReturn: FocusReturn { popup: drawer }
+    readonly property BackShortcut backShortcut: BackShortcut { enabled: drawer.opened; onActivated: drawer.close() }
 
     T.Overlay.modal: Rectangle {
         color: Theme.barrierColor
@@ -38,13 +46,43 @@ T.Drawer {
 
             AppText {
                 anchors.verticalCenter: parent.verticalCenter
-                x: 16
-                width: parent.width - 32
+                anchors.left: parent.left
+                anchors.leftMargin: 16
+                anchors.right: buttons.left
+                anchors.rightMargin: 8
                 text: Tr.t("room.drawer.private_chats")
                 look: Theme.headlineSmall
                 font.weight: Font.Bold
                 color: drawer.look.privateChatBarTextColor
                 maximumLineCount: 1
+            }
+            Row {
+                id: buttons
+
+                anchors.right: parent.right
+                anchors.rightMargin: 16
+                anchors.verticalCenter: parent.verticalCenter
+                spacing: 8
+
+                Repeater {
+                    model: drawer.shortcuts.filter(shortcut => shortcut.tip !== "").reverse()
+
+                    IconButton {
+                        id: button
+
+                        required property var modelData
+
+                        icon.name: modelData.icon
+                        iconSize: 18
+                        text: modelData.tip
+                        color: drawer.look.privateChatBarTextColor
+                        background: Rectangle {
+                            radius: 8
+                            color: Theme.tint(button.color, button.hovered ? 0.3 : 0.2)
+                        }
+                        onClicked: drawer.follow(modelData)
+                    }
+                }
             }
         }
         ListView {
@@ -79,10 +117,7 @@ T.Drawer {
                             icon.name: modelData.icon
                             text: modelData.text
                             colors: modelData.colors
-                            onClicked: {
-                                drawer.close()
-                                Openers.open(modelData.door)
-                            }
+                            onClicked: drawer.follow(modelData)
                         }
                     }
                 }

@@ -138,20 +138,25 @@ QVariantList RoomMenu::shortcuts() const
         QColor from;
         QColor to;
         bool isWanted = true;
+        QString tipKey = {}; // of those that have a small button, too
     };
     const ChatSettings &settings = m_services.settings;
     const QList<Shortcut> all{
         {"gift_leaderboard", "leaderboard_short", "leaderboard", 0xF59E0B, 0xD97706, settings.showSupportersInDrawer()},
-        {"assistant", "ai_short", "auto-awesome", 0x7C3AED, 0xEC4899, settings.showAiFriendInDrawer()},
-        {"games", "games_short", "sports-esports", 0x3B82F6, 0x06B6D4, settings.showGamesInDrawer()},
+        {"assistant", "ai_short", "auto-awesome", 0x7C3AED, 0xEC4899, settings.showAiFriendInDrawer(), "ai_tooltip"},
+        {"games", "games_short", "sports-esports", 0x3B82F6, 0x06B6D4, settings.showGamesInDrawer(), "games_tooltip"},
         {"gift_showcase", "showcase_short", "photo-library", 0xF48FB1, 0xE91E63, !m_room.localUser()->isGuestAccount()},
         {"room_status", "status_short", "mood", 0x43A047, 0x2E7D32},
+    };
+    const auto text = [this](const QString &key) {
+        return key.isEmpty() ? QString() : m_services.texts.text("room.drawer." + key);
     };
     QVariantList shown;
     for (const Shortcut &shortcut : all) {
         if (shortcut.isWanted && m_services.openers.offers(shortcut.door)) {
             shown << QVariantMap{{"door", shortcut.door},
-                                 {"text", m_services.texts.text("room.drawer." + shortcut.key)},
+                                 {"text", text(shortcut.key)},
+                                 {"tip", text(shortcut.tipKey)},
                                  {"icon", shortcut.icon},
                                  {"colors", QVariantList{shortcut.from, shortcut.to}}};
         }

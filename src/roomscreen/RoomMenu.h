@@ -22,7 +22,7 @@ public:
     Q_INVOKABLE QVariantList buildRoomMenuEntries(bool isChatShown) const;
     Q_INVOKABLE void onRoomMenuSelected(const QString &id);
 
-    // The features that the drawer leads to: `door`, `text`, `icon`, `colors`.
+    // The features that the drawer leads to: `door`, `text`, `icon`, `colors`, and `tip` if its bar leads there, too.
     Q_INVOKABLE QVariantList shortcuts() const;
 
     // By which others find the user's account; "—" when he has none.

@@ -30,7 +30,17 @@ Page {
     noticeMargin: isChatShown ? chat.composerHeight : 0
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
-    onPeerChanged: if (peer !== "") isChatShown = true
+    onPeerChanged: {
+        if (peer !== "")
+            isChatShown = true
+        chat.forceActiveFocus()
+    }
+    onIsChatShownChanged: {
+        if (isChatShown)
+            chat.forceActiveFocus()
+        else
+            Chat.conversations.closePrivateChat() // its messages would count as read
+    }
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
     T.StackView.onActivated: {
         chat.forceActiveFocus()

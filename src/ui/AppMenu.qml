@@ -13,6 +13,7 @@ T.Menu {
     delegate: AppMenuItem {}
 
     readonly property FocusReturn focusReturn: FocusReturn { popup: menu }
+    readonly property BackShortcut backShortcut: BackShortcut { enabled: menu.opened; onActivated: menu.close() }
 
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 120 }

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// What dialogs and sheets have in common: it answers once, and Esc or a tap on the barrier dismisses it. Without
-// another place it stands in the middle of the window.
+// What dialogs and sheets have in common: it answers once, and Esc, Back or a tap on the barrier dismisses it.
+// Without another place it stands in the middle of the window.
 T.Popup {
     id: popup
 
@@ -24,6 +24,10 @@ T.Popup {
     closePolicy: dismissible ? T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside : T.Popup.NoAutoClose
 
     readonly property FocusReturn focusReturn: FocusReturn { popup: popup }
+    readonly property BackShortcut backShortcut: BackShortcut {
+        enabled: popup.opened && popup.dismissible
+        onActivated: popup.close()
+    }
 
     T.Overlay.modal: Rectangle {
         color: Theme.barrierColor

@@ -171,7 +171,7 @@ void Walk::click(const QString &text)
         if (!item || !item->isEnabled() || isBehindDialog(item, *m_view->contentItem()) || isOnMovingPage(item))
             return false;
         before = std::exchange(center, item->mapToScene({item->width() / 2, item->height() / 2}));
-        return before == center;
+        return before == center && m_view->contentItem()->contains(center);
     };
     waitUntil(isAtRest, text);
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, center.toPoint());

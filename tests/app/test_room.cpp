@@ -79,6 +79,36 @@ private Q_SLOTS:
         walk.see(walk.text("login.menu.options_tooltip"));
     }
 
+    void goesBackStepByStep()
+    {
+        Walk walk(m_service);
+        ScriptedMediaRoom &media = enterRoom(walk, "en", false);
+        const QString back = walk.text("chat.private.back_tooltip");
+        const QString inDrawer = walk.text("room.drawer.status_short");
+        media.receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", "Hello"}, {"private", true}}, "chat",
+                      "user_4_77");
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.click("Hello");
+        walk.see(back);
+        untilGone(walk, inDrawer);
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.see(inDrawer);
+        walk.press(Qt::Key_Back);
+        untilGone(walk, inDrawer);
+        QVERIFY(walk.find(back));
+
+        // What comes while the chat is hidden isn't read.
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.hide_chat"));
+        untilGone(walk, back);
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.show_chat"));
+        walk.see(walk.text("chat.input.hint"));
+        QVERIFY(!walk.find(back));
+        walk.type("I can write");
+        walk.see("I can write");
+    }
+
     void takesHisTurnOnTheStage_data()
     {
         QTest::addColumn<QString>("locale");

@@ -198,6 +198,16 @@ private Q_SLOTS:
         QVERIFY(patient.isHeard());
         QVERIFY(patient.dialogs.open.isEmpty());
 
+        Stage hidden;
+        beginSilent(hidden);
+        hidden.room.enterBackground();
+        hidden.clock.advance(100s);
+        QVERIFY(hidden.dialogs.open.isEmpty());
+        QCOMPARE(hidden.room.connectionState(), RoomConnectionState::Connected);
+        hidden.room.resumeForeground();
+        hidden.clock.advance(25s);
+        QCOMPARE(hidden.dialogs.open, QStringList("IdleMicDialog"));
+
         Stage absent;
         beginSilent(absent);
         absent.clock.advance(35s);

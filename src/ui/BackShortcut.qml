@@ -1,0 +1,4 @@
+import QtQuick
+
+// The keys by which people go back.
+Shortcut { sequences: ["Back", "Alt+Left"] }
