@@ -70,7 +70,7 @@ MediaSound::Spoken noise(int loudness)
 
 bool isLoud(const qint16 *samples, size_t count)
 {
-    return std::any_of(samples, samples + count, [](qint16 sample) { return std::abs(sample) > 1000; });
+    return std::any_of(samples, samples + count, [](qint16 sample) { return std::abs(sample) > 200; });
 }
 
 // A click every half second, not in step with the packets, and when it is heard.
