@@ -159,6 +159,16 @@ private Q_SLOTS:
         walk.see(walk.text("login.menu.options_tooltip"));
     }
 
+    void tellsWhyHeMayNotSpeak()
+    {
+        Walk walk(m_service);
+        ScriptedMediaRoom &media = enterRoom(walk, "en", false);
+        media.receive({{"type", "floor_control"}, {"action", "MUTE_ALL"}, {"target", media.self().identity}});
+        walk.save("stage-muted");
+        walk.click(walk.text("chat.mic.muted"));
+        QTRY_COMPARE(Notices::present().text(), walk.text("chat.mic.muted"));
+    }
+
     void tellsWhyTheUserIsSentAway()
     {
         Walk walk(m_service);
