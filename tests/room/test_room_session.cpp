@@ -3,6 +3,8 @@
 
 #include <QTest>
 
+#include <random>
+
 #ifdef __GLIBC__
 #include <malloc.h>
 #endif
@@ -355,6 +357,67 @@ private Q_SLOTS:
         QCOMPARE(world.calls.count("generate_token"), 2);
         QCOMPARE(tokenIdFromRoomToken(world.room.session().connection().roomToken()), "t2");
         QCOMPARE(world.rooms.made.size(), 1); // a healthy connection is left alone
+    }
+
+    // Whatever happens, in whatever order: he is in one room at most, and leaves nothing behind.
+    void endsWellAfterAnything()
+    {
+        for (uint seed = 0; seed < 300; ++seed) {
+            std::mt19937 chance(seed);
+            const auto below = [&](uint number) { return chance() % number; };
+            RoomWorld world;
+            const auto answer = world.http.answer;
+            const int timers = world.clock.timers();
+
+            std::vector<std::function<void()>> events;
+            const auto may = [&](int often, const std::function<void()> &event) {
+                events.insert(events.end(), often, event);
+            };
+            using Act = std::function<void(ScriptedMediaRoom &)>;
+            const auto when = [&](MediaRoom::State state, const Act &act) {
+                return [&world, state, act] {
+                    if (ScriptedMediaRoom *media = world.rooms.last(); media && media->state() == state)
+                        act(*media);
+                };
+            };
+            const Act admit = [&](auto &media) { media.admit(world.self, {below(2) ? ali : omar}); };
+            const Act refuse = [&](auto &media) { media.refuse({.kind = Failure::Offline}); };
+            const Act end = [&](auto &media) { media.becomeDisconnected(MediaRoom::End(below(5))); };
+            const Act kick = [&](auto &media) {
+                media.receive(
+                    {{"type", "floor_control"}, {"action", "KICK"}, {"target", world.self.identity}});
+            };
+            may(2, [&] { world.connectToRoom(77 + below(2)); });
+            may(1, [&] { world.room.leaveRoom(); });
+            may(5, when(MediaRoom::Connecting, admit));
+            may(1, when(MediaRoom::Connecting, refuse));
+            may(5, when(MediaRoom::Connected, [](auto &media) { media.becomeReconnecting(); }));
+            may(1, when(MediaRoom::Connected, [&](auto &media) { media.answersLeave = below(2); }));
+            may(1, when(MediaRoom::Connected, kick));
+            may(1, when(MediaRoom::Connected, end));
+            may(1, when(MediaRoom::Reconnecting, [](auto &media) { media.becomeReconnected(); }));
+            may(1, when(MediaRoom::Reconnecting, end));
+            may(9, [&] { world.clock.advance(std::chrono::milliseconds(below(20'000))); });
+            may(3, [&] { RoomWorld::settle(); });
+            may(1, [&] { world.isServiceAway = below(3) == 0; });
+            may(1, [&] { world.http.answer = below(5) ? answer : nullptr; });
+
+            for (int step = 0; step < 200; ++step) {
+                events[below(uint(events.size()))]();
+                const auto &rooms = world.rooms.made;
+                const auto present = std::count_if(rooms.begin(), rooms.end(), [](const auto &media) {
+                    return media && media->state() != MediaRoom::Disconnected;
+                });
+                QVERIFY2(present <= 1, qPrintable(QString("seed %1, step %2").arg(seed).arg(step)));
+            }
+            world.http.answer = answer;
+            world.room.leaveRoom();
+            world.clock.advance(1h);
+            const bool isOver = world.room.connectionState() == State::Disconnected && !world.isScreenAwake;
+            const bool isClean =
+                world.clock.timers() == timers && world.rooms.made.count(nullptr) == world.rooms.made.size();
+            QVERIFY2(isOver && isClean, qPrintable(QString("seed %1").arg(seed)));
+        }
     }
 
     // Whatever belongs to a stay goes with it.
