@@ -44,7 +44,10 @@ Column {
         anchors.right: parent.right
         active: column.isLong
         sourceComponent: Pressable {
-            onClicked: column.expanded = !column.expanded
+            onClicked: {
+                Chat.feed.isAtEnd = false // he reads on from here
+                column.expanded = !column.expanded
+            }
 
             contentItem: AppText {
                 text: Tr.t(column.expanded ? "msg.expand.show_less" : "msg.expand.show_more")

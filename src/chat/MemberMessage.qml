@@ -27,7 +27,7 @@ Item {
     readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : -3) // what stands next to the bubble
     readonly property real bubbleLimit: Math.max(96, Math.min(width * 0.82 - avatarSize - 23, 420))
 
-    implicitHeight: Math.max(avatarSize, column.height) + 8
+    implicitHeight: Math.ceil(Math.max(avatarSize, column.height)) + 8
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 

@@ -31,17 +31,26 @@ Item {
 
             property bool follows: true // what is new
 
-            function settle() {
-                if (follows)
-                    positionViewAtBeginning()
+            function distanceToEnd() {
                 const newest = itemAtIndex(0)
-                const distance = newest ? newest.y + newest.height - height - contentY : count > 0 ? Infinity : 0
-                Chat.feed.isAtEnd = distance <= 100
+                return newest ? newest.y + newest.height - height - contentY : count > 0 ? Infinity : 0
+            }
+            function settle() {
+                if (follows || distanceToEnd() < -bottomMargin) {
+                    positionViewAtBeginning()
+                    contentY += bottomMargin
+                }
+                Chat.feed.isAtEnd = distanceToEnd() <= 100
                 follows = false
             }
             function follow() {
                 follows = follows || Chat.feed.isAtEnd
                 Qt.callLater(settle)
+            }
+            // A row grows upwards here; but who reads older messages wants to find them where they were.
+            function keepPlace(row: Item, growth: real) {
+                if (!Chat.feed.isAtEnd && row.y + growth >= contentY) // its place before
+                    contentY -= growth
             }
             function jumpToEnd() {
                 Chat.feed.isAtEnd = true
@@ -57,7 +66,21 @@ Item {
             boundsBehavior: Flickable.StopAtBounds
             cacheBuffer: Math.max(0, height / 2)
             currentIndex: -1 // or that row would stay alive
-            delegate: ChatRow { width: list.width; look: area.look }
+            delegate: ChatRow {
+                id: row
+
+                property real knownHeight: -1 // until it is made
+
+                width: list.width
+                look: area.look
+                Component.onCompleted: knownHeight = height
+                onHeightChanged: {
+                    if (knownHeight < 0)
+                        return
+                    list.keepPlace(row, height - knownHeight)
+                    knownHeight = height
+                }
+            }
             T.ScrollBar.vertical: AppScrollBar {
                 parent: area
                 anchors.right: parent.right

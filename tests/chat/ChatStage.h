@@ -49,15 +49,19 @@ struct ChatStage : ChatWorld {
     }
     const ChatMessage &latest() const { return world.room.chatLog()->chatMessages().constLast(); }
 
-    static QQuickItem *find(QQuickItem *item, const char *type)
+    static QQuickItem *find(QQuickItem *item, const std::function<bool(QQuickItem *)> &isWanted)
     {
-        if (item->inherits(type))
+        if (isWanted(item))
             return item;
         for (QQuickItem *child : item->childItems()) {
-            if (QQuickItem *found = find(child, type))
+            if (QQuickItem *found = find(child, isWanted))
                 return found;
         }
         return nullptr;
+    }
+    static QQuickItem *find(QQuickItem *item, const char *type)
+    {
+        return find(item, [type](QQuickItem *one) { return one->inherits(type); });
     }
 
     ScriptedLauncher launcher;

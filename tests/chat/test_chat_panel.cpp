@@ -174,11 +174,53 @@ private Q_SLOTS:
         }
         QCOMPARE(m_stage->chat.feed()->newMessageCount(), 20);
 
+        // Nor do newer rows push them away that grow, shrink or go.
+        ChatLog &log = *m_stage->world.room.chatLog();
+        const auto rowsBelow = [&] {
+            QList<qint64> ids;
+            for (const ChatMessage &message : log.chatMessages()) {
+                const auto alive = rows();
+                const double y = alive.key(message.text, -1);
+                if (y > list()->height())
+                    ids << message.id;
+            }
+            return ids;
+        };
+        const QList<qint64> below = rowsBelow();
+        QVERIFY(below.size() > 1);
+        log.change(below[0], [](ChatMessage &row) { applyMessageReaction(row, "👍", ali); });
+        settle();
+        QCOMPARE(places(), before);
+        log.remove(below[1]);
+        settle();
+        QCOMPARE(places(), before);
+
         QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, QPoint(700, 300));
         QTest::keyClick(&m_stage->view, Qt::Key_End);
         settle();
         QCOMPARE(rows().last(), "new 19");
         QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
+    }
+
+    void opensLongTextsDownwards()
+    {
+        fill(20);
+        m_stage->say(ali, QString("line\n").repeated(30) + "end");
+        show();
+        const auto click = [this](const QString &key) {
+            QQuickItem *link = ChatStage::find(list(), [&](QQuickItem *item) {
+                return item->property("text") == m_stage->world.texts.text(key);
+            });
+            QVERIFY(link);
+            QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, link->mapToScene({5, 5}).toPoint());
+            settle();
+        };
+        const double top = rows().lastKey();
+        click("msg.expand.show_more");
+        QCOMPARE(rows().lastKey(), top);
+        scroll(2000); // no further than to the end
+        click("msg.expand.show_less");
+        QCOMPARE(rows().lastKey(), top);
     }
 
     void scrollsEvenlyThroughTenThousandMessages()
