@@ -72,7 +72,10 @@ void RoomCommands::applyMute(const RoomMessage &message)
     const bool isReminder = message.content.truth("resync");
     if (isReminder || !isForUser(message))
         return;
+    const MuteStatus before = m_mutes.own();
     m_mutes.setOwn(kinds, mute);
+    if (m_mutes.own() == before)
+        return; // to who comes back muted, all of the staff repeat it
     const QString what = name == "private" ? "private_chat" : name;
     tell(message, "error." + what + (isOn ? "_muted_by" : "_unmuted_by"), isOn ? "admin_alert" : "system",
          mute.expiresAt);

@@ -213,6 +213,10 @@ private Q_SLOTS:
         QVERIFY(room.view(room.self.identity).chatMuted);
         QCOMPARE(room.sent("floor").last()["is_chat_muted"], true);
         QCOMPARE(room.sent("floor_control").last()["resync"], true);
+        const QString end = mutes.own().chat.expiresAt.toUTC().toString(Qt::ISODateWithMs);
+        const auto lines = room.lines();
+        room.command("MUTE_CHAT", "ali", {{"expires_at", end}});
+        QCOMPARE(room.lines(), lines); // he knows
 
         room.clock.advance(30min - 20s);
         QVERIFY(mutes.localChatMuted());
