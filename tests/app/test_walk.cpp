@@ -32,6 +32,7 @@ private Q_SLOTS:
     {
         QFETCH(QString, language);
         QFETCH(bool, dark);
+        const SignInPorts ports;
         Walk walk(m_service);
         walk.preferences.write("chat_dark_mode", dark);
         walk.start();
@@ -200,7 +201,6 @@ private:
         walk.see(walk.text("login.menu.options_tooltip"));
     }
 
-    SignInPorts m_ports;
     DevService m_service;
 };
 
