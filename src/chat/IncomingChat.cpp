@@ -55,7 +55,8 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
                           .senderMuted = sender && sender->roomAudioOff,
                           .isSticker = message.content.truth("isSticker"),
                           .mentions = mentions,
-                          .mentionsMe = mentions.contains(m_session.localUser().displayName().trimmed()),
+                          .mentionsMe =
+                              mentions.contains(sanitizeSingleLine(m_session.localUser().displayName())),
                           .textColor = color < 0 ? QColor() : legibleTextColor(QColor::fromRgba(QRgb(color))),
                           .quotedMessage = findQuoted(message),
                           .isPrivate = isPrivate};

@@ -28,11 +28,8 @@ QString ParticipantNames::participantDisplayLabel(const QString &identity, const
 QString ParticipantNames::labelForParticipantName(const QString &name) const
 {
     const QString wanted = sanitizeSingleLine(name);
-    const auto others = m_connection.others();
-    const bool isClear = wanted == m_user.displayName().trimmed() ||
-                         std::count_if(others.begin(), others.end(), [&](const MediaParticipant *other) {
-                             return !isHiddenParticipant(other->identity) && other->name.trimmed() == wanted;
-                         }) == 1;
+    const QStringList names = all();
+    const bool isClear = names.first() == wanted || names.count(wanted) == 1;
     return isClear && !wanted.isEmpty() ? wanted : m_texts.text("error.participant_fallback");
 }
 
@@ -40,18 +37,19 @@ QString ParticipantNames::displayNameForIdentity(const QString &identity, const 
 {
     for (const QString &candidate :
          {given, knownNameForIdentity(identity), m_records.of(identity).displayName}) {
-        if (isPersonName(candidate, identity))
-            return candidate.trimmed();
+        if (const QString name = sanitizeSingleLine(candidate); isPersonName(name, identity))
+            return name;
     }
-    return given.trimmed().isEmpty() ? identity : given.trimmed();
+    const QString name = sanitizeSingleLine(given);
+    return name.isEmpty() ? identity : name;
 }
 
 QStringList ParticipantNames::all() const
 {
-    QStringList names{m_user.displayName().trimmed()};
+    QStringList names{sanitizeSingleLine(m_user.displayName())};
     for (const MediaParticipant *other : m_connection.others()) {
         if (!isHiddenParticipant(other->identity))
-            names << other->name.trimmed();
+            names << sanitizeSingleLine(other->name);
     }
     return names;
 }

@@ -21,7 +21,7 @@ public:
     // In lists and titles. `given` counts before what is known; the identity when there is no name at all.
     QString displayNameForIdentity(const QString &identity, const QString &given = {}) const;
 
-    // Of all who are here, the user too: what "@" can call.
+    // Of all who are here, the user first: what "@" can call.
     QStringList all() const;
 
 private:

@@ -356,10 +356,14 @@ private Q_SLOTS:
         const ParticipantNames &names = room.room.session().names();
         QCOMPARE(names.displayNameForIdentity("user_8_77"), "Sami");
         QCOMPARE(names.displayNameForIdentity("user_9_77"), "user_9_77");
-        QCOMPARE(names.displayNameForIdentity("gone", " Omar "), "Omar");
+        QCOMPARE(names.displayNameForIdentity("gone", " \u202eOmar "), "Omar");
         QCOMPARE(names.participantDisplayLabel("user_2_77", "The service"), "Ali");
         QCOMPARE(names.participantDisplayLabel("gone", "Omar\u202e\n"), "Omar");
         QCOMPARE(names.participantDisplayLabel({}), "Member");
+
+        // "@" finds a name as it is shown, without the letters' joiners.
+        room.media().addParticipant({.identity = "user_5_77", .name = "می\u200cترا"});
+        QVERIFY(names.all().contains(room.view("user_5_77").name));
     }
 
     // Everybody reads it in his language, with the names that he knows.
