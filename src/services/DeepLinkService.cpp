@@ -30,27 +30,23 @@ static std::optional<OwnLink> ownLink(const QString &link)
 
 DeepLinkService::DeepLinkService(Messenger &messenger, QStringList arguments, const QString &serviceOrigin,
                                  QObject *parent)
-    : QObject(parent), m_messenger(messenger), m_arguments(std::move(arguments)),
-      m_domain(QUrl(serviceOrigin).host())
+    : QObject(parent), m_arguments(std::move(arguments)), m_domain(QUrl(serviceOrigin).host())
 {
-}
-
-void DeepLinkService::start()
-{
-    if (std::exchange(m_isStarted, true))
-        return;
-    m_messenger.setHandler(channel, [this](const codec::MethodCall &call) {
+    messenger.setHandler(channel, [this](const codec::MethodCall &call) {
         const std::string *link = call.arguments.as<std::string>();
         if (call.method == "onDeepLink" && link)
             handleLink(QString::fromStdString(*link));
         return codec::Reply::success();
     });
-    for (const QString &argument : m_arguments) {
-        if (ownLink(argument)) {
-            handleLink(argument);
-            break;
-        }
-    }
+}
+
+void DeepLinkService::start()
+{
+    if (std::exchange(m_isStarted, true) || m_pendingRoomNumber) // a further start was quicker
+        return;
+    const auto link = std::find_if(m_arguments.begin(), m_arguments.end(), ownLink);
+    if (link != m_arguments.end())
+        handleLink(*link);
 }
 
 void DeepLinkService::handleLink(const QString &link)

@@ -21,7 +21,7 @@ public:
     DeepLinkService(Messenger &messenger, QStringList arguments, const QString &serviceOrigin,
                     QObject *parent = nullptr);
 
-    // Once; calling it again does nothing.
+    // Takes the link that the program was started with. Once; calling it again does nothing.
     void start();
 
     void handleLink(const QString &link);
@@ -36,7 +36,6 @@ Q_SIGNALS:
 private:
     std::optional<qint64> roomNumberIn(const QUrl &page) const;
 
-    Messenger &m_messenger;
     const QStringList m_arguments;
     const QString m_domain;
     bool m_isStarted = false;

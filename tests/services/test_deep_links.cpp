@@ -58,6 +58,11 @@ private Q_SLOTS:
         forward("onDeepLink", codec::Value(7));
         forward("other", "tavu://room/78");
         QCOMPARE(rooms.size(), 2);
+
+        DeepLinkService slow(m_messenger, {"tavu://room/42"}, "https://tavu.example");
+        forward("onDeepLink", "tavu://room/77");
+        slow.start();
+        QCOMPARE(slow.pendingRoomNumber(), 77); // which is the newer one
     }
 
     void handsOnTheWayBackFromApple()
