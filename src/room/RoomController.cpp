@@ -166,9 +166,8 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
         const auto took = m_services.clock.elapsed() - start;
         trace("W1020", "livekit_connect_ok", QString::number(took.count()) + "ms");
     } catch (const FailureError &error) {
-        const QString &message = error.failure.message;
-        throw Refusal{classifyConnectError(message), "livekit_connect_failed",
-                      describeConnectError(m_services.texts, message), message};
+        throw Refusal{classifyConnectError(error.failure), "livekit_connect_failed",
+                      describeConnectError(m_services.texts, error.failure), error.failure.message};
     }
 }
 

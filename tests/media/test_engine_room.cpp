@@ -334,7 +334,6 @@ private Q_SLOTS:
     {
         QTRY_VERIFY_WITH_TIMEOUT(m_silence, 30'000);
         QCOMPARE(m_silence->kind, Failure::TimedOut);
-        QVERIFY(m_silence->message.startsWith("connect timeout"));
     }
 
     void aServerThatIsGoneForGoodIsGivenUp()

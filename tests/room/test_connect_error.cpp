@@ -7,26 +7,31 @@ class ConnectErrorTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void findsTheFirstKnownWords_data()
+    void tellsWhatBroke_data()
     {
+        QTest::addColumn<Failure>("failure");
         QTest::addColumn<QString>("code");
         QTest::addColumn<QString>("sentence");
-        QTest::newRow("LiveKit connect timeout") << "W1011" << "connection_timeout";
-        QTest::newRow("peerconnection: connect\ntimeout") << "W1011" << "connection_failed_check_internet";
-        QTest::newRow("timed out waiting for the answer") << "W1012" << "connection_failed_check_internet";
-        QTest::newRow("Failed host lookup") << "W1013" << "connection_failed_generic";
-        QTest::newRow("Connection refused") << "W1013" << "server_unavailable";
-        QTest::newRow("401 UNAUTHORIZED") << "W1014" << "unauthorized";
-        QTest::newRow("room not found") << "W1015" << "room_not_found";
-        QTest::newRow("TLS Handshake") << "W1015" << "secure_connection";
-        QTest::newRow("") << "W1015" << "connection_failed_generic";
+        const auto row = [](const char *name, const Failure &failure, const char *code, const char *sentence) {
+            QTest::newRow(name) << failure << code << sentence;
+        };
+        row("silent", {Failure::TimedOut}, "W1011", "connection_timeout");
+        row("no way for sound", {Failure::RoomUnreachable}, "W1012", "connection_failed_check_internet");
+        row("offline", {Failure::Offline}, "W1013", "internet_issue");
+        row("token refused", {Failure::SessionEnded, 401}, "W1014", "unauthorized");
+        row("not allowed", {Failure::Forbidden, 403}, "W1014", "unauthorized");
+        row("no such room", {Failure::NotFound, 404}, "W1015", "room_not_found");
+        row("no such call", {Failure::NotFound, 404, "endpoint_not_found"}, "W1015", "server_unavailable");
+        row("out of order", {Failure::Server, 500}, "W1015", "server_unavailable");
+        row("certificate", {Failure::InsecureConnection}, "W1015", "secure_connection");
+        row("anything else", {Failure::RoomFailed}, "W1015", "connection_failed_generic");
     }
-    void findsTheFirstKnownWords()
+    void tellsWhatBroke()
     {
-        const QString error = QString::fromLatin1(QTest::currentDataTag());
-        QTEST(classifyConnectError(error), "code");
+        QFETCH(Failure, failure);
+        QTEST(classifyConnectError(failure), "code");
         QFETCH(QString, sentence);
-        QCOMPARE(describeConnectError(Translations(), error), "error." + sentence);
+        QCOMPARE(describeConnectError(Translations(), failure), "error." + sentence);
     }
 };
 

@@ -52,16 +52,13 @@ std::exception_ptr connectError(QString words)
     const auto speaksOf = [&](const char *pattern) {
         return words.contains(QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption));
     };
-    // Said in the words by which the service and the user are told (room/ConnectError.h).
     if (speaksOf("pc_connection|peer ?connection|\\bice\\b"))
-        return error(Failure::RoomUnreachable, "PeerConnection: " + words);
+        return error(Failure::RoomUnreachable, words);
     if (speaksOf("timeout|timed out"))
-        return error(Failure::TimedOut, "connect timeout: " + words);
+        return error(Failure::TimedOut, words);
     if (speaksOf("tls|certificate"))
-        return error(Failure::InsecureConnection, "handshake: " + words);
-    if (speaksOf("lookup|dns|unreachable"))
-        return error(Failure::Offline, "network: " + words);
-    if (speaksOf("refused|io error"))
+        return error(Failure::InsecureConnection, words);
+    if (speaksOf("refused|lookup|dns|unreachable|io error|websocket"))
         return error(Failure::Offline, words);
     return error(Failure::RoomFailed, words);
 }
