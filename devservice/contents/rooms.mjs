@@ -257,7 +257,7 @@ export const refusing = [
         detail: 'السبب: مخالفة شروط الغرفة',
     },
     { code: 'hardware_banned', name: 'جهاز محظور يومين', message: 'هذا الجهاز محظور', hours: 49 },
-    { code: 'ip_banned', name: 'شبكة محظورة', message: 'شبكتك محظورة من هذه الغرفة', hours: 0.5 },
+    { code: 'ip_banned', name: 'شبكة محظورة', message: 'شبكتك محظورة من هذه الغرفة', hours: 0.51 },
     { code: 'reserved_registered_name', name: 'اسم محمي', message: 'هذا الاسم مسجَّل لعضو آخر' },
     { code: 'reserved_master_name', name: 'اسم محجوز للإدارة', message: 'هذا الاسم محجوز' },
     { code: 'reserved_name', name: 'اسم محجوز', message: 'هذا الاسم محجوز' },

@@ -27,6 +27,7 @@ TavuApplication::TavuApplication(const Start &start, Platform platform)
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
                      &RoomDirectory::saveRoomListSnapshot);
+    QObject::connect(&m_homeStart, &HomeStart::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
     // The way into a room wants to know this; a slow key ring shall not hold the user up there.
     QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });

@@ -11,7 +11,14 @@ HomeStart::HomeStart(Navigator &navigator, AuthService &auth, DeepLinkService &l
         if (isHome() && !m_opening.isRunning())
             m_opening.run(openWaitingRoom());
     });
-    connect(&links, &DeepLinkService::roomNumberArrived, this, &HomeStart::tryOpenPendingRoom);
+    connect(&links, &DeepLinkService::roomNumberArrived, this, [this](qint64 number) {
+        if (number == m_room.roomNumber())
+            m_links.clearPendingRoom(); // he is there
+        else if (m_navigator.holds("/room"))
+            Q_EMIT otherRoomWanted();
+        else
+            tryOpenPendingRoom();
+    });
 }
 
 void HomeStart::onHomeOpened()

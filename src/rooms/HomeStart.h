@@ -16,6 +16,9 @@ public:
               GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, AppSettingsService &settings,
               QObject *parent = nullptr);
 
+Q_SIGNALS:
+    void otherRoomWanted(); // by a link, while the user is in a room
+
 private:
     bool isHome() const { return m_navigator.route() == "/login"; }
     void onHomeOpened();

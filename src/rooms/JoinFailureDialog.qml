@@ -9,13 +9,18 @@ AppDialog {
 
     required property joinErrorNotice notice
 
-    maximumWidth: 380
+    maximumWidth: 420
 
     AppIcon {
         Layout.alignment: Qt.AlignHCenter
         icon: dialog.notice.icon
         size: 64
-        color: dialog.notice.accentColor.valid ? dialog.notice.accentColor : Theme.primaryColor
+        color: {
+            const accent = dialog.notice.accentColor
+            if (!accent.valid)
+                return Theme.primaryColor
+            return Theme.isDarkTheme ? Theme.blend(accent, "#FFFFFF", 0.25) : accent
+        }
     }
     AppText {
         Layout.fillWidth: true

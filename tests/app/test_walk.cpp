@@ -154,10 +154,12 @@ private Q_SLOTS:
         walk.press(Qt::Key_Return);
         walk.see(walk.text("room.menu.tooltip"));
         walk.save("room");
-        leaveRoom(walk);
 
-        // From a link, given by another start.
+        // From a link, given by another start. It waits until he leaves the room where he is.
         walk.openLink("tavu://room/9001");
+        walk.see(walk.text("room.disconnect.confirm"));
+        walk.click(walk.text("room.disconnect.cancel"));
+        leaveRoom(walk);
         walk.clock.advance(1s);
         walk.click("غرفة مقفلة");
         walk.save("link");
@@ -186,6 +188,61 @@ private Q_SLOTS:
         walk.save("refused-for-an-update");
         walk.closeWindow();
         QVERIFY(walk.hasEnded());
+    }
+
+    void tellsWhyHeIsNotLetIn()
+    {
+        Walk walk(m_service);
+        walk.beSignedIn();
+        walk.preferences.write("locale", "ar");
+        walk.preferences.write("display_name", "ليلى");
+        walk.start();
+        walk.clock.advance(1s);
+
+        const auto told = [&](const QString &key) { return walk.text("rooms." + key + "_subtitle"); };
+        const auto left = [&](const QString &unit, int count) {
+            const QString time = walk.text("restriction." + unit, {{"count", count}});
+            return u'\n' + walk.text("restriction.remaining", {{"time", time}});
+        };
+        struct Refusal {
+            QString room;
+            QString title;
+            QString text = {};
+        };
+        const QList<Refusal> refusals = { // of the stand-in's rooms from 9001 on
+            {"غرفة مقفلة", "room_locked"},
+            {"غرفة ممتلئة", "room_full"},
+            {"غرفة غير مفعّلة", "room_inactive"},
+            {"غرفة انتهى اشتراكها", "room_expired"},
+            {"محظور من الغرفة 3 ساعات", "banned", "السبب: إزعاج المتحدثين" + left("hours", 3)},
+            {"جهاز محظور", "banned", "السبب: مخالفة شروط الغرفة"},
+            {"جهاز محظور يومين", "banned", told("banned") + left("days", 2)},
+            {"شبكة محظورة", "banned", told("banned") + left("minutes", 30)},
+            {"اسم محمي", "name_protected"},
+            {"اسم محجوز للإدارة", "name_reserved_master"},
+            {"اسم محجوز", "name_reserved"},
+            {"اسم مستخدم الآن", "name_in_use"},
+            {"اسم يتطلب تسجيل الدخول", "name_requires_signin"},
+            {"حساب غير مكتمل", "please_sign_in"},
+            {"جلسة منتهية", "please_sign_in"},
+            {"جهاز تغيّر", "please_sign_in"},
+            {"محاولات كثيرة", "rate_limited"},
+        };
+        for (int number = 9001; const Refusal &refusal : refusals) {
+            const bool signsIn = refusal.title == "please_sign_in";
+            walk.openLink("tavu://room/" + QString::number(number));
+            walk.clock.advance(1s);
+            walk.click(refusal.room);
+            walk.click(walk.text("login.profile.join_room_button"));
+            walk.see(walk.text("rooms." + refusal.title + (signsIn ? "" : "_title")));
+            walk.see(refusal.text.isEmpty() ? told(refusal.title) : refusal.text);
+            walk.save(QString::number(number++));
+            walk.press(Qt::Key_Escape);
+            if (signsIn) {
+                walk.see(walk.text("login.signin.browser_info"));
+                walk.press(Qt::Key_Escape);
+            }
+        }
     }
 
 private:
