@@ -119,7 +119,11 @@ Task<> RoomSearch::findRooms(QString query)
         };
         m_results.show(matches);
     } else {
-        const RoomListPage page = co_await m_feed.fetchRoomsListPage(1, RoomFeed::searchSize, query);
+        RoomListPage page = co_await m_feed.fetchRoomsListPage(1, RoomFeed::searchSize, query);
+        // The service also finds longer numbers. A link means the one that it names.
+        std::stable_partition(page.rooms.begin(), page.rooms.end(), [&](const RoomSummary &room) {
+            return QString::number(room.roomNumber) == query;
+        });
         m_results.showOnly(page.rooms);
     }
 }

@@ -51,6 +51,7 @@ private Q_SLOTS:
     void asksTheServiceForNumbers()
     {
         RoomsFixture list(20);
+        std::swap(list.service.rooms[6], list.service.rooms[16]); // 17 is the livelier one
         list.search.applyRoomSearchQuery();
         QCOMPARE(list.search.body(), RoomSearch::Prompt);
         list.search.onSearchTextChanged(" 7 ");
