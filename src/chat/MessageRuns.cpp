@@ -44,7 +44,7 @@ QList<MessageRun> buildMessageText(const QString &text, const MessageReader &rea
         return {};
     QList<MessageRun> runs;
     qsizetype done = 0;
-    for (const Mention &mention : findMentions(drawable, QStringList(reader.knownNames) << reader.ownName)) {
+    for (const Mention &mention : findMentions(drawable, QStringList(reader.ownName) + reader.knownNames)) {
         runs << linkifyText(drawable.mid(done, mention.start - done), reader.clickableLinks);
         const bool isOwn = mention.name == reader.ownName;
         runs << MessageRun{isOwn ? MessageRun::OwnName : MessageRun::Name, drawable.mid(mention.start, mention.length)};

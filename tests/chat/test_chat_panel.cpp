@@ -202,6 +202,29 @@ private Q_SLOTS:
         QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
     }
 
+    void beginsEachConversationAtItsEnd()
+    {
+        fill(50);
+        ChatLog &log = *m_stage->world.room.chatLog();
+        for (int i = 0; i < 50; ++i)
+            log.append({.id = 500 + i, .text = QString("private %1").arg(i), .senderIdentity = ali, .isPrivate = true});
+        m_stage->sayPrivately(ali, "psst");
+        m_stage->say(ali, "to all");
+        show();
+        for (int i = 0; i < 2; ++i) {
+            scroll(-1000);
+            m_stage->conversations().openPrivateChat(ali);
+            settle();
+            QCOMPARE(rows().last(), "psst");
+            QVERIFY(rows().lastKey() < list()->height() - 30);
+            scroll(-1000);
+            m_stage->conversations().closePrivateChat();
+            settle();
+            QCOMPARE(rows().last(), "to all");
+            QVERIFY(rows().lastKey() < list()->height() - 30);
+        }
+    }
+
     void opensLongTextsDownwards()
     {
         fill(20);

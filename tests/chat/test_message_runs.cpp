@@ -40,7 +40,7 @@ private Q_SLOTS:
     void splitsTexts()
     {
         QFETCH(QString, text);
-        const MessageReader reader{.ownName = "Sara", .knownNames = {"Ali", "Ali Hassan", ""}};
+        const MessageReader reader{.ownName = u"Sara\u200F"_qs, .knownNames = {"Ali", "Ali Hassan", "", "Sara"}};
         QTEST(written(buildMessageText(text, reader)), "runs");
     }
 
