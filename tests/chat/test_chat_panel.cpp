@@ -263,8 +263,8 @@ private Q_SLOTS:
                     QCOMPARE(after[text], y - step);
                 }
                 QVERIFY(common > 0 || i == 59);
-                const QMap<double, QString> alive = rows();
-                QVERIFY(alive.lastKey() - alive.firstKey() < 3 * list()->height());
+                // What went out of sight may live for another moment.
+                QTRY_VERIFY(rows().lastKey() - rows().firstKey() < 3 * list()->height());
             }
         }
         QCOMPARE(rows().last().section(' ', 0, 0).section('\n', 0, 0), "9999");
