@@ -1,5 +1,6 @@
 import QtQuick
 import Tavu.Chat
+import Tavu.Room
 import Tavu.Ui
 
 // The frame of rows that nobody says to somebody: a box with a stripe. A press copies the text.
@@ -8,7 +9,9 @@ Pressable {
 
     required property string message // what is copied
     required property color accent
-    property color fill: Theme.isDarkTheme ? "#2D2D2D" : "#B3FFFFFF"
+    required property roomTheme look
+    readonly property color ground: Theme.isDarkTheme ? "#2D2D2D" : look.isDark ? "#B3000000" : "#B3FFFFFF"
+    property color fill: ground
 
     x: 8
     width: parent ? parent.width - 16 : implicitWidth

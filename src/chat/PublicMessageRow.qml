@@ -15,13 +15,13 @@ Item {
     readonly property string body: RowTexts.announcementBody(message.text)
     readonly property bool hasPicture: message.imageUrl !== ""
     readonly property bool namesPicture: ["صورة", "Image", Tr.t("common.image")].includes(body.replace("📷 ", ""))
-    readonly property var colors: { // accent, title, body, ground
+    readonly property var colors: { // accent, title, body, and a broadcast's ground
         if (isBroadcast)
             return Theme.isDarkTheme ? ["#EF4444", "#FECACA", "#FCA5A5", "#3D1F1F"]
                                      : ["#DC2626", "#DC2626", "#B91C1C", "#FEF2F2"]
         const accent = look.welcomeMessageColor
-        return Theme.isDarkTheme ? ["#42A5F5", "#BBDEFB", "#90CAF9", "#2D2D2D"]
-                                 : [accent, accent, Theme.tint(accent, 0.9), "#B3FFFFFF"]
+        return Theme.isDarkTheme ? ["#42A5F5", "#BBDEFB", "#90CAF9"]
+                                 : [accent, accent, Theme.tint(accent, 0.9)]
     }
 
     implicitHeight: box.implicitHeight
@@ -30,8 +30,9 @@ Item {
         id: box
 
         message: row.message.text
+        look: row.look
         accent: row.colors[0]
-        fill: row.colors[3]
+        fill: row.isBroadcast ? row.colors[3] : box.ground
 
         contentItem: Column {
             spacing: 6

@@ -26,6 +26,7 @@ Item {
         id: box
 
         message: row.message.text
+        look: row.look
         accent: Theme.isDarkTheme ? row.darkColors[0] : row.lightColor
 
         contentItem: AppText {

@@ -132,6 +132,8 @@ static const QList<Scene> scenes = {
      [](ChatStage &stage) {
          command(stage, staff, {{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}});
      }},
+    {"night", talk,
+     [](ChatStage &stage) { command(stage, staff, {{"type", "template_update"}, {"template_id", 8}}); }},
     {"refused", talk,
      [](ChatStage &stage) {
          command(stage, ali, {{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"rejectPM", true}}, "floor");
