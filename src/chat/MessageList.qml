@@ -85,6 +85,7 @@ Item {
                 parent: area
                 anchors.right: parent.right
                 height: parent.height
+                ink: area.isDark ? "#FFFFFF" : Theme.themeTextColor
             }
 
             onContentYChanged: Qt.callLater(settle)

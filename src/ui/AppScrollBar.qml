@@ -6,6 +6,7 @@ import Tavu.Ui
 T.ScrollBar {
     id: bar
 
+    property color ink: Theme.themeTextColor // what is read on the ground below
     readonly property real thickness: hovered || pressed ? 16 : 14
     readonly property real length: orientation === Qt.Vertical ? height : width
 
@@ -23,7 +24,7 @@ T.ScrollBar {
             width: bar.orientation === Qt.Vertical ? bar.thickness : parent.width
             height: bar.orientation === Qt.Vertical ? parent.height : bar.thickness
             radius: 8
-            color: Theme.tint(Theme.themeTextColor, bar.pressed ? 0.4 : bar.hovered ? 0.3 : 0.18)
+            color: Theme.tint(bar.ink, bar.pressed ? 0.4 : bar.hovered ? 0.3 : 0.18)
             Behavior on color { ColorAnimation { duration: 120 } }
         }
     }
