@@ -250,6 +250,9 @@ private Q_SLOTS:
                                << "error.muted_chat";
         QTest::newRow("emoji") << QJsonObject() << u"😀😀😀😀😀😀😀😀😀😀😀"_qs << ""
                                << "error.max_emoji_count";
+        QTest::newRow("letters that older clients take for emoji")
+            << QJsonObject() << u"今日は良い天気ですねえ"_qs << ""
+            << "error.max_emoji_count";
         QTest::newRow("private mute")
             << QJsonObject{{"is_private_muted", true}} << "x" << ali << "error.private_chat_muted";
         QTest::newRow("visitor") << QJsonObject{{"tp", 0}, {"private_chat_members_only", true}} << "x" << ali

@@ -202,6 +202,22 @@ private Q_SLOTS:
         QCOMPARE(record(1), 9);
     }
 
+    void comeBackFromWhatTheyWereDoing()
+    {
+        Room room;
+        const auto tell = [&](QJsonObject more) {
+            more.insert("type", "floor");
+            more.insert("action", "profile");
+            more.insert("from", "ali");
+            room.media().receive(more, "floor", "ali");
+        };
+        tell({{"status", "busy"}});
+        tell({{"avatar", "a7"}});
+        QCOMPARE(room.view("ali").status, "busy");
+        tell({{"status", ""}});
+        QCOMPARE(room.view("ali").status, "");
+    }
+
     void areMutedForAWhile()
     {
         Room room;

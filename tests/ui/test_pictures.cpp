@@ -226,6 +226,16 @@ private Q_SLOTS:
         QTEST(Avatars::color(Avatars::number(source)), "color");
     }
 
+    void takesNoFileThatSomebodyNames()
+    {
+        QVERIFY(Avatars::isPicture("a12") && Avatars::isPicture("https://a.example/x.png"));
+        for (const char *source : {"file:///etc/passwd", "//server/share/a.png", "avatar_1.png", "../a", ""})
+            QVERIFY2(!Avatars::isPicture(source), source);
+        QCOMPARE(Avatars::nameBackground("r12.png"), 12);
+        for (const char *file : {"../r12.png", "r12.png/../../x", "r0.png", "r101.png", "x.png", ""})
+            QVERIFY2(!Avatars::nameBackground(file), file);
+    }
+
     void takesTheFirstLetterWhole()
     {
         QCOMPARE(Avatars::nameInitial(" سارة"), "س");
