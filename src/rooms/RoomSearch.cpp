@@ -28,6 +28,8 @@ RoomSearch::Body RoomSearch::body() const
         return Searching;
     if (m_results.count() > 0)
         return Results;
+    if (m_hasFailed)
+        return Failed;
     // Names are found among the rooms that are known, and more of them are on their way.
     return m_isOverKnownRooms && m_directory.isLoadingMore() ? Searching : NoResults;
 }
@@ -74,6 +76,7 @@ void RoomSearch::showNothing(const QString &query)
 {
     m_search.end();
     m_isSearching = false;
+    m_hasFailed = false;
     m_query = query;
     m_errorKey.clear();
     m_results.showOnly({});
@@ -83,6 +86,7 @@ void RoomSearch::showNothing(const QString &query)
 void RoomSearch::search(const QString &query, Clock::Duration pause)
 {
     m_isSearching = true;
+    m_hasFailed = false;
     m_query = query;
     m_errorKey.clear();
     m_search.restart(run(query, pause));
@@ -100,6 +104,7 @@ Task<> RoomSearch::run(QString query, Clock::Duration pause)
     try {
         co_await findRooms(query);
     } catch (const FailureError &error) {
+        m_hasFailed = true;
         const RoomListError reason = describeLoadErrorKind(errorReasonKey(error.failure));
         if (reason.isKnown)
             m_errorKey = reason.isRateLimited ? "rooms.search_rate_limited" : reason.hintKey;

@@ -16,7 +16,7 @@ class RoomSearch : public QObject
     Q_PROPERTY(RoomRows *results READ results CONSTANT)
 
 public:
-    enum Body { Prompt, Searching, Results, NoResults };
+    enum Body { Prompt, Searching, Results, NoResults, Failed };
     Q_ENUM(Body)
 
     static constexpr int longestQuery = 40;
@@ -56,6 +56,7 @@ private:
 
     bool m_isOpen = false;
     bool m_isSearching = false;
+    bool m_hasFailed = false;
     bool m_isOverKnownRooms = false; // the results follow them
     QString m_query;
     QString m_errorKey;

@@ -61,8 +61,21 @@ Item {
         anchors.bottomMargin: view.covered
         visible: view.search.body !== RoomSearch.Results
         loading: view.search.body === RoomSearch.Searching
-        icon: view.search.body === RoomSearch.Prompt ? "search" : "search-off"
-        text: loading ? "" : view.search.body === RoomSearch.Prompt ? Tr.t("rooms.search_prompt")
-                           : Tr.t("rooms.no_results_for", {query: view.search.query})
+        icon: view.search.body === RoomSearch.NoResults ? "search-off" : "search"
+        text: {
+            switch (view.search.body) {
+            case RoomSearch.Prompt:
+                return Tr.t("rooms.search_prompt")
+            case RoomSearch.NoResults:
+                return Tr.t("rooms.no_results_for", {query: view.search.query})
+            case RoomSearch.Failed:
+                return view.search.errorKey === "" ? Tr.t("rooms.connection_failed") : ""
+            default:
+                return ""
+            }
+        }
+        hasAction: view.search.body === RoomSearch.Failed
+        actionText: Tr.t("rooms.retry")
+        onAction: view.search.searchRooms(view.search.query)
     }
 }

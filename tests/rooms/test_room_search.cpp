@@ -102,6 +102,10 @@ private Q_SLOTS:
         list.search.closeRoomSearch();
         QVERIFY(list.search.errorKey().isEmpty());
         QCOMPARE(list.search.results()->count(), 0);
+
+        list.search.applyRoomSearchQuery("8");
+        list.clock.advance(1s);
+        QCOMPARE(list.search.body(), RoomSearch::Failed); // which is not the same as no such room
     }
 };
 
