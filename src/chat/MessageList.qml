@@ -35,11 +35,15 @@ Item {
                 const newest = itemAtIndex(0)
                 return newest ? newest.y + newest.height - height - contentY : count > 0 ? Infinity : 0
             }
+            function showEnd() {
+                positionViewAtBeginning()
+                contentY += bottomMargin
+            }
             function settle() {
-                if (follows || distanceToEnd() < -bottomMargin) {
-                    positionViewAtBeginning()
-                    contentY += bottomMargin
-                }
+                if (glide.running)
+                    return
+                if (follows || distanceToEnd() < -bottomMargin)
+                    showEnd()
                 Chat.feed.isAtEnd = distanceToEnd() <= 100
                 follows = false
             }
@@ -52,9 +56,26 @@ Item {
                 if (!Chat.feed.isAtEnd && row.y + growth >= contentY) // its place before
                     contentY -= growth
             }
-            function jumpToEnd() {
+            function returnToEnd() {
+                const way = Chat.feed.isAtEnd ? 0 : Math.min(distanceToEnd(), height)
                 Chat.feed.isAtEnd = true
                 follow()
+                if (way > 0) {
+                    showEnd()
+                    glide.from = contentY - way
+                    glide.to = contentY
+                    glide.restart()
+                }
+            }
+
+            NumberAnimation {
+                id: glide
+
+                target: list
+                property: "contentY"
+                duration: 300
+                easing.type: Easing.OutSine
+                onStopped: list.settle() // something may have come meanwhile
             }
 
             anchors.fill: parent
@@ -96,7 +117,7 @@ Item {
             Connections {
                 target: Chat.outgoing
 
-                function onSubmitted() { list.jumpToEnd() }
+                function onSubmitted() { list.returnToEnd() }
             }
         }
     }
@@ -134,7 +155,7 @@ Item {
         horizontalPadding: 16
         verticalPadding: 8
         radius: 20
-        onClicked: list.jumpToEnd()
+        onClicked: list.returnToEnd()
 
         contentItem: Row {
             spacing: 6

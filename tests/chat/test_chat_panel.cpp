@@ -195,11 +195,16 @@ private Q_SLOTS:
         settle();
         QCOMPARE(places(), before);
 
+        const auto isAtEnd = [&] { return rows().last() == "new 19" && rows().lastKey() < list()->height() - 30; };
+        QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, QPoint(450, 805)); // "new messages"
+        QTRY_VERIFY(isAtEnd());
+        QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
+
+        scroll(-1000);
         QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, QPoint(700, 300));
         QTest::keyClick(&m_stage->view, Qt::Key_End);
         settle();
-        QCOMPARE(rows().last(), "new 19");
-        QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
+        QVERIFY(isAtEnd());
     }
 
     void beginsEachConversationAtItsEnd()
