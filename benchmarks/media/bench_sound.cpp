@@ -174,18 +174,26 @@ private:
     const QUrl m_address;
 };
 
+// The least that a loudspeaker needs: the latest frame, each once.
 class BareEar : public EngineStream
 {
 public:
-    explicit BareEar(Clicks &clicks) : m_clicks(clicks) {}
     void take(const ProtoReader &frame) override
     {
         const ProtoReader info = frame.message(1).message(2);
-        m_clicks.hear(reinterpret_cast<const qint16 *>(info.number(1)), info.number(2) * info.number(4));
+        const auto *samples = reinterpret_cast<const qint16 *>(info.number(1));
+        const std::lock_guard lock(m_lock);
+        m_latest.assign(samples, samples + info.number(2) * info.number(4));
+    }
+    std::vector<qint16> hear()
+    {
+        const std::lock_guard lock(m_lock);
+        return std::exchange(m_latest, {});
     }
 
 private:
-    Clicks &m_clicks;
+    std::mutex m_lock;
+    std::vector<qint16> m_latest;
 };
 
 void measureDelay(const QUrl &address, DevService &service)
@@ -205,13 +213,13 @@ void measureDelay(const QUrl &address, DevService &service)
         passEvents(10s);
     }
     std::vector<EngineHandle> kept;
+    const auto ear = std::make_shared<BareEar>();
     place.enterBare(
         tokenFor(service, 2, "listener"), true, [&](int kind, const ProtoReader &, EngineHandle owned) {
             if (kind == engine::TrackSubscribed) {
                 const auto wanted =
                     ProtoWriter().add(1, owned.id()).add(2, 0).add(3, sampleRate).add(4, 1).add(7, 10);
-                place.engine.attach(place.make(engine::newAudioStream, wanted),
-                                    std::make_shared<BareEar>(bare));
+                place.engine.attach(place.make(engine::newAudioStream, wanted), ear);
             }
             kept.push_back(std::move(owned));
         });
@@ -219,6 +227,10 @@ void measureDelay(const QUrl &address, DevService &service)
     passEvents(1s);
     {
         const Pace speaking([&] { place.speakBare(microphone, bare.next()); });
+        const Pace listening([&] {
+            const auto heard = ear->hear();
+            bare.hear(heard.data(), heard.size());
+        });
         passEvents(10s);
     }
     ours.print("From microphone to loudspeaker");
