@@ -171,7 +171,7 @@ FocusScope {
             text: Tr.t("chat.guest_reply_bar.message")
             action: Openers.offers("guest_sign_in") ? Tr.t("chat.guest_reply_bar.sign_in") : ""
             actionIcon: "login"
-            onActionClicked: Openers.open("guest_sign_in", {feature: "PrivateChat"})
+            onActionClicked: Chat.conversations.requestGuestPrompt()
         }
     }
 }

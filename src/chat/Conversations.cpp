@@ -105,8 +105,13 @@ bool Conversations::isMember() const
 {
     const bool isGuest = m_session.localUser().isGuestAccount();
     if (isGuest)
-        m_services.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::PrivateChat)}});
+        requestGuestPrompt();
     return !isGuest;
+}
+
+void Conversations::requestGuestPrompt() const
+{
+    m_services.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::PrivateChat)}});
 }
 
 bool Conversations::canOpenPrivateChatWith(const QString &peer) const

@@ -26,6 +26,7 @@ public:
     Q_INVOKABLE void openPrivateChat(const QString &peer);
     Q_INVOKABLE void closePrivateChat();
     Q_INVOKABLE void deletePrivateConversation(const QString &peer); // its messages, too
+    Q_INVOKABLE void requestGuestPrompt() const; // to sign in, and write privately
     Q_INVOKABLE void togglePrivateChatBlock(const QString &peer)
     {
         m_services.privacy.togglePrivateChatBlock(peer);

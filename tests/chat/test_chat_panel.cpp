@@ -59,6 +59,16 @@ class ChatPanelTest : public QObject
         settle();
     }
 
+    void click(const QString &key) const
+    {
+        QQuickItem *link = ChatStage::find(m_stage->view.rootObject(), [&](QQuickItem *item) {
+            return item->isVisible() && item->property("text") == m_stage->world.texts.text(key);
+        });
+        QVERIFY(link);
+        QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, link->mapToScene({5, 5}).toPoint());
+        settle();
+    }
+
     void fill(int count)
     {
         ChatLog &log = *m_stage->world.room.chatLog();
@@ -118,6 +128,23 @@ private Q_SLOTS:
         QTest::keyClick(window, Qt::Key_Return);
         RoomWorld::settle();
         QCOMPARE(field->property("text"), "again");
+    }
+
+    void invitesGuestsWhoWantToAnswer()
+    {
+        QVariantMap invitation;
+        m_stage->openers.offer("guest_sign_in", [&](const QVariantMap &values) { invitation = values; });
+        RoomWorld &world = m_stage->world;
+        world.room.leaveRoom();
+        world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 360'000,
+                                  {.id = 7, .googleId = "g7", .authProvider = "guest"});
+        world.http.answer = [&](const HttpRequest &) { return ScriptedHttp::json(world.replies["generate_token"]); };
+        world.enter({{.identity = ali, .name = "Ali"}});
+        m_stage->sayPrivately(ali, "hello");
+        m_stage->conversations().openPrivateChat(ali);
+        show();
+        click("chat.guest_reply_bar.sign_in");
+        QCOMPARE(invitation["feature"], "privateChat");
     }
 
     void reactsWithTheKeyboard()
@@ -235,14 +262,6 @@ private Q_SLOTS:
         fill(20);
         m_stage->say(ali, QString("line\n").repeated(30) + "end");
         show();
-        const auto click = [this](const QString &key) {
-            QQuickItem *link = ChatStage::find(list(), [&](QQuickItem *item) {
-                return item->property("text") == m_stage->world.texts.text(key);
-            });
-            QVERIFY(link);
-            QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, link->mapToScene({5, 5}).toPoint());
-            settle();
-        };
         const double top = rows().lastKey();
         click("msg.expand.show_more");
         QCOMPARE(rows().lastKey(), top);
