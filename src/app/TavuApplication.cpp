@@ -13,8 +13,8 @@ TavuApplication::TavuApplication(const Start &start, Platform platform)
     : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_chatSettings),
       m_taskbarBadge(start.messenger, m_chatSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
-      m_homeStart(m_navigator, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch, m_avatarCatalog,
-                  m_appSettings),
+      m_homeStart(m_navigator, m_dialogs, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch,
+                  m_avatarCatalog, m_appSettings),
       m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
 {
     assets::setFolder(start.dataFolder + "/assets");

@@ -1,10 +1,10 @@
 #include "HomeStart.h"
 
-HomeStart::HomeStart(Navigator &navigator, AuthService &auth, DeepLinkService &links, RoomController &room,
-                     GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog,
-                     AppSettingsService &settings, QObject *parent)
-    : QObject(parent), m_navigator(navigator), m_auth(auth), m_links(links), m_room(room), m_guestRoom(guestRoom),
-      m_search(search), m_catalog(catalog), m_settings(settings)
+HomeStart::HomeStart(Navigator &navigator, Dialogs &dialogs, AuthService &auth, DeepLinkService &links,
+                     RoomController &room, GuestRoomReturn &guestRoom, RoomSearch &search,
+                     AvatarCatalog &catalog, AppSettingsService &settings, QObject *parent)
+    : QObject(parent), m_navigator(navigator), m_dialogs(dialogs), m_auth(auth), m_links(links), m_room(room),
+      m_guestRoom(guestRoom), m_search(search), m_catalog(catalog), m_settings(settings)
 {
     connect(&navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
     connect(&auth, &AuthService::signedIn, this, [this] {
@@ -48,5 +48,6 @@ void HomeStart::tryOpenPendingRoom()
     if (!number || !isHome())
         return;
     m_links.clearPendingRoom();
+    m_dialogs.dismissAll(); // about another room, maybe
     m_search.applyRoomSearchQuery(QString::number(*number));
 }

@@ -1,5 +1,5 @@
-// Brings the user, when the home screen opens, to the room that waits for him: the one that he was in as a guest, or
-// one from a link. The latter is looked for in the list, where a tap enters it.
+// Brings the user, when the home screen opens, to the room that waits for him: the one that he was in as a
+// guest, or one from a link. The latter is looked for in the list, where a tap enters it.
 #pragma once
 
 #include "rooms/GuestRoomReturn.h"
@@ -12,9 +12,9 @@ class HomeStart : public QObject
     Q_OBJECT
 
 public:
-    HomeStart(Navigator &navigator, AuthService &auth, DeepLinkService &links, RoomController &room,
-              GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, AppSettingsService &settings,
-              QObject *parent = nullptr);
+    HomeStart(Navigator &navigator, Dialogs &dialogs, AuthService &auth, DeepLinkService &links,
+              RoomController &room, GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog,
+              AppSettingsService &settings, QObject *parent = nullptr);
 
 Q_SIGNALS:
     void otherRoomWanted(); // by a link, while the user is in a room
@@ -26,6 +26,7 @@ private:
     void tryOpenPendingRoom();
 
     Navigator &m_navigator;
+    Dialogs &m_dialogs;
     AuthService &m_auth;
     DeepLinkService &m_links;
     RoomController &m_room;

@@ -238,8 +238,8 @@ private Q_SLOTS:
         World world;
         Messenger messenger;
         DeepLinkService links(messenger, {"tavu://room/42"}, "https://tavu.example");
-        const HomeStart home(world.navigator, world.auth, links, world.controller, world.guest, world.search,
-                             world.catalog, world.appSettings);
+        const HomeStart home(world.navigator, world.dialogs, world.auth, links, world.controller, world.guest,
+                             world.search, world.catalog, world.appSettings);
         world.navigator.restart("/terms");
         links.start();
         QVERIFY(!world.search.isOpen()); // the user hasn't come home yet
