@@ -18,7 +18,7 @@ PromptCard {
             anchors.centerIn: parent
             icon: row.icon
             size: 20
-            color: row.color
+            color: Theme.isDarkTheme ? Theme.blend(row.color, "#FFFFFF", 0.35) : row.color
         }
     }
 }
