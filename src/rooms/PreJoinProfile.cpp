@@ -140,10 +140,8 @@ void PreJoinProfile::openAvatarPicker()
 
 Task<> PreJoinProfile::pickAvatar()
 {
-    if (m_avatars.isEmpty()) {
-        m_avatars = co_await m_catalog.fetchAvatarCatalog();
-        Q_EMIT changed();
-    }
+    if (m_avatars.isEmpty() && !m_isRefreshing)
+        m_refreshing.run(takeAvatars(m_catalog.fetchAvatarCatalog()));
     const QVariantMap values{{"profile", QVariant::fromValue(this)}};
     const auto picked = co_await m_dialogs.showAppDialog("AvatarPickerDialog", values);
     if (picked)
@@ -153,14 +151,14 @@ Task<> PreJoinProfile::pickAvatar()
 void PreJoinProfile::refreshAvatars()
 {
     if (!m_isRefreshing)
-        m_refreshing.run(refresh());
+        m_refreshing.run(takeAvatars(m_catalog.refreshAvatarCatalog(m_avatars)));
 }
 
-Task<> PreJoinProfile::refresh()
+Task<> PreJoinProfile::takeAvatars(Task<QStringList> avatars)
 {
     m_isRefreshing = true;
     Q_EMIT changed();
-    m_avatars = co_await m_catalog.refreshAvatarCatalog(m_avatars);
+    m_avatars = co_await std::move(avatars);
     m_isRefreshing = false;
     Q_EMIT changed();
 }

@@ -63,7 +63,7 @@ private:
     Task<> askSavedNames();
     Task<> deleteSavedProfile(SavedProfile profile);
     Task<> pickAvatar();
-    Task<> refresh();
+    Task<> takeAvatars(Task<QStringList> avatars);
 
     const RoomSummary m_room;
     Clock &m_clock;
