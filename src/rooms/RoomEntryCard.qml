@@ -10,11 +10,7 @@ GradientBox {
     required property roomSummary room
     readonly property bool isPremium: room.roomPremiumColor.valid
     readonly property color accentColor: room.roomPremiumColor
-    readonly property color titleColor: {
-        if (!isPremium)
-            return Theme.themeTextColor
-        return room.roomPremiumTextColor.valid ? room.roomPremiumTextColor : accentColor
-    }
+    readonly property color titleColor: isPremium ? room.roomPremiumTextColor : Theme.themeTextColor
     readonly property color quietColor: isPremium ? Theme.tint(titleColor, 0.75) : Theme.secondaryTextColor
 
     // The picture comes from the card that was tapped.

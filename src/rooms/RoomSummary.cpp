@@ -1,6 +1,7 @@
 #include "RoomSummary.h"
 
 #include "base/JsonRecord.h"
+#include "ui/Theme.h"
 
 #include <QVariant>
 
@@ -12,8 +13,10 @@ static QString colorText(const QJsonValue &value)
 
 QColor RoomSummary::roomPremiumTextColor() const
 {
-    const QColor color = isPremium() ? parseHexColor(premiumTextColor) : QColor();
-    return color.isValid() ? color : roomPremiumColor();
+    if (!isPremiumStyled())
+        return {};
+    const QColor color = parseHexColor(premiumTextColor);
+    return color.isValid() ? color : Theme::textOn(roomPremiumColor());
 }
 
 QString RoomSummary::cardDescription() const

@@ -18,6 +18,16 @@ private Q_SLOTS:
         QVERIFY(!readRoomSummary({{"is_premium", 2}}).isPremium());
     }
 
+    void writesOnItsOwnColor()
+    {
+        RoomSummary room{.premium = 1, .premiumColor = "#111827", .premiumTextColor = "FBBF24"};
+        QCOMPARE(room.roomPremiumTextColor(), QColor("#FBBF24"));
+        room.premiumTextColor = "none";
+        QCOMPARE(room.roomPremiumTextColor(), QColor("#FFFFFF"));
+        room.premiumColor.clear();
+        QVERIFY(!room.roomPremiumTextColor().isValid());
+    }
+
     void refusesOtherTypes()
     {
         for (const QJsonObject &room : {QJsonObject{{"is_premium", true}}, QJsonObject{{"room_number", "7"}},
