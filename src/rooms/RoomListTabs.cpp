@@ -53,6 +53,7 @@ void RoomListTabs::clearSelectedCountry()
 void RoomListTabs::show(RoomListSegment segment, const QString &country)
 {
     m_segment = segment;
+    setScrollOffset(0);
     filterRoomsByCountry(country);
     if (!m_directory.rooms().isEmpty()) {
         m_directory.dismissLoadError();
@@ -77,6 +78,14 @@ void RoomListTabs::filterRoomsByCountry(const QString &country)
         rows->show([code = u',' + country.toUpper() + u','](const ListedRoom &room) {
             return room.countries.contains(code);
         });
+}
+
+void RoomListTabs::setScrollOffset(double offset)
+{
+    if (isFirst())
+        m_directory.setScrollOffset(offset);
+    else
+        m_scrollOffset = offset;
 }
 
 bool RoomListTabs::canSwipeSegments() const

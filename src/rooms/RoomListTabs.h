@@ -68,8 +68,9 @@ public:
     RoomListStats roomsDirectoryStats() const;
     Q_INVOKABLE static QString formatCompactCount(int count); // 999, 1.0k, 12.3k
     bool isPausing() const { return m_directory.isPausing(); }
-    double scrollOffset() const { return m_directory.scrollOffset(); }
-    void setScrollOffset(double offset) { m_directory.setScrollOffset(offset); }
+    // The first page's is kept for the next start, which begins there.
+    double scrollOffset() const { return isFirst() ? m_directory.scrollOffset() : m_scrollOffset; }
+    void setScrollOffset(double offset);
     static QString allCountriesCode() { return allCountries; }
     QList<SegmentPage *> pages() { return {&m_premium, &m_countriesPage, &m_favoritesPage}; }
     SegmentPage *premiumPage() { return &m_premium; }
@@ -83,6 +84,7 @@ Q_SIGNALS:
     void movedToTop(); // the list that is shown has other rooms now
 
 private:
+    bool isFirst() const { return m_segment == RoomListSegment::Premium; }
     void show(RoomListSegment segment, const QString &country);
     void filterRoomsByCountry(const QString &country);
     void update();
@@ -96,6 +98,7 @@ private:
 
     RoomListSegment m_segment = RoomListSegment::Premium;
     QString m_selectedCountry;
+    double m_scrollOffset = 0;
     CountryRows m_countries;
     SegmentPage m_premium;
     SegmentPage m_countriesPage;

@@ -41,6 +41,18 @@ private Q_SLOTS:
         QCOMPARE(stats.favoriteOnline, 14);
     }
 
+    void keepsThePlaceOfTheFirstPageForTheNextStart()
+    {
+        RoomsFixture list;
+        list.tabs.setScrollOffset(300);
+        list.tabs.selectRoomListSegment(RoomListSegment::Favorites);
+        list.tabs.setScrollOffset(50);
+        QCOMPARE(list.tabs.scrollOffset(), 50);
+        QCOMPARE(list.directory.scrollOffset(), 300);
+        list.tabs.selectRoomListSegment(RoomListSegment::Premium);
+        QCOMPARE(list.tabs.scrollOffset(), 0);
+    }
+
     void tellsWhatStandsInPlaceOfRooms()
     {
         RoomsFixture list;
