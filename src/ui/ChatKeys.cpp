@@ -63,6 +63,7 @@ bool ChatKeys::eventFilter(QObject *field, QEvent *event)
         m_heldKeys.remove(place(key));
         return false;
     }
+    replaceEmoticon(); // of the key before, if they come faster than our own events
     if (handlePress(key)) {
         event->accept();
         return true;

@@ -80,6 +80,18 @@ private Q_SLOTS:
         QTEST(text(), "shown");
     }
 
+    void makesEmojiHoweverFastOneTypes()
+    {
+        for (const char *letter : {":", ")", " ", "<", "3"}) {
+            for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+                QKeyEvent event(type, letter[0], {}, letter);
+                QCoreApplication::sendEvent(&m_view, &event);
+            }
+        }
+        press(Qt::Key_Return, {});
+        QCOMPARE(text(), "😊 ❤️"); // is sent
+    }
+
     void sendsWithEnterAndBreaksLinesWithShift()
     {
         QSignalSpy submitted(m_box, SIGNAL(submitted()));
