@@ -115,6 +115,15 @@ Item {
             onWidthChanged: follow()
 
             Connections {
+                target: Chat.feed
+
+                function onModelReset() { // another conversation
+                    glide.stop()
+                    list.follows = true
+                    Qt.callLater(list.settle)
+                }
+            }
+            Connections {
                 target: Chat.outgoing
 
                 function onSubmitted() { list.returnToEnd() }

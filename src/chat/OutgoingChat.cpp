@@ -43,7 +43,9 @@ OutgoingChat::OutgoingChat(const ChatServices &services, RoomSession &session, C
     : m_services(services), m_session(session), m_conversations(conversations), m_guard(guard)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
-    connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::keepQuotePrivate);
+    connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
+    connect(&session.chatLog(), &ChatLog::removed, this, &OutgoingChat::checkReplyTarget);
+    connect(&session.chatLog(), &ChatLog::thinnedOut, this, &OutgoingChat::checkReplyTarget);
     const auto readMute = [this] {
         Q_EMIT inputChanged();
         m_muted.restart(countDown());
@@ -87,11 +89,13 @@ void OutgoingChat::setReplyTarget(const QuotedMessage &message)
     Q_EMIT replyTargetChanged();
 }
 
-// What was said between two isn't quoted to others.
-void OutgoingChat::keepQuotePrivate()
+// What was deleted is not answered, and what was said between two isn't quoted to others.
+void OutgoingChat::checkReplyTarget()
 {
+    if (m_replyTarget.isNone())
+        return;
     const ChatMessage *quoted = m_session.chatLog().find(m_replyTarget.messageId);
-    if (quoted && quoted->isPrivate && quoted->peer() != m_conversations.openPeer())
+    if (!quoted || (quoted->isPrivate && quoted->peer() != m_conversations.openPeer()))
         cancelReply();
 }
 

@@ -68,7 +68,7 @@ private:
     bool mayClearChat() const;
     bool isConnected() const;
     bool maySend(const Draft &draft);
-    void keepQuotePrivate();
+    void checkReplyTarget();
     void setReplyTarget(const QuotedMessage &message);
 
     const ChatServices m_services;

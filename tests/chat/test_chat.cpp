@@ -182,7 +182,9 @@ private Q_SLOTS:
         chat.receive(staff, {{"type", "delete_message"}, {"messageId", id}});
         QCOMPARE(chat.texts(), QStringList{"Omar deleted a message from Ali"});
         chat.say(ali, "two");
+        chat.outgoing().reply(chat.rows().last());
         chat.receive(ali, {{"type", "delete_message"}, {"messageId", chat.lastId}});
+        QVERIFY(chat.outgoing().replyTarget().isNone());
         QCOMPARE(chat.texts().size(), 1);
     }
 

@@ -40,9 +40,12 @@ class ChatPanelTest : public QObject
     // Lets the views do what they have put off, and draw.
     void settle() const
     {
-        for (int i = 0; i < 3; ++i) {
+        for (int calm = 0; calm < 3; ++calm) {
+            const QMap<double, QString> before = rows();
             QCoreApplication::processEvents();
             m_stage->view.grabWindow();
+            if (rows() != before)
+                calm = 0;
         }
     }
 
