@@ -33,7 +33,7 @@ Rectangle {
         sourceComponent: SplashImage {}
     }
     SnackBarHost {
-        anchors.fill: parent
+        parent: window.Window.contentItem
         anchors.bottomMargin: (content.item as AppRoot)?.noticeMargin ?? 0
     }
 }

@@ -20,7 +20,6 @@ Pressable {
     horizontalPadding: 15
     radius: 8
     shrink: 0.995
-    focusPolicy: Qt.TabFocus
     onClicked: MessageActions.copyText(message)
 
     background: Rectangle {

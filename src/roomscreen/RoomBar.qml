@@ -25,7 +25,6 @@ Rectangle {
         IconButton {
             id: menuButton
 
-            focusPolicy: Qt.TabFocus // the user goes on writing
             icon.name: "more-vert"
             text: Tr.t("room.menu.tooltip")
             color: bar.theme.appBarIconColor
@@ -36,7 +35,6 @@ Rectangle {
             }
         }
         IconButton {
-            focusPolicy: Qt.TabFocus
             icon.name: "forum"
             text: Tr.t("room.tooltip.private_chats")
             color: bar.theme.appBarIconColor
@@ -59,7 +57,6 @@ Rectangle {
         anchors.right: parent.right
         anchors.rightMargin: 8
         anchors.verticalCenter: parent.verticalCenter
-        focusPolicy: Qt.TabFocus
         icon.name: isOff ? "volume-off" : "volume-up"
         text: Tr.t(isOff ? "room.tooltip.unmute" : "room.tooltip.mute")
         color: isOff ? "#F44336" : bar.theme.appBarIconColor

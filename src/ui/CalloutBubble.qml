@@ -16,7 +16,6 @@ Pressable {
     bottomPadding: 8
     radius: 14
     shrink: 0.99
-    focusPolicy: Qt.TabFocus
 
     background: Item {
         SoftShadow {

@@ -12,7 +12,7 @@ T.AbstractButton {
 
     implicitWidth: Math.max(implicitBackgroundWidth, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Math.max(implicitBackgroundHeight, implicitContentHeight + topPadding + bottomPadding)
-    focusPolicy: Qt.StrongFocus
+    focusPolicy: Qt.TabFocus // whoever writes goes on writing after a click
     hoverEnabled: true
     scale: down ? shrink : 1
     Behavior on scale { NumberAnimation { duration: 100 } }

@@ -1,9 +1,14 @@
 import QtQuick
 import Tavu.Ui
 
-// Where notices appear. It covers the window, above all pages, and lets taps through.
+// Where notices appear. It covers the window, above all pages and dialogs, and lets taps through.
 Item {
     id: host
+
+    anchors.fill: parent
+    z: 2e6 // dialogs lie at one million
+    LayoutMirroring.enabled: Tr.rightToLeft
+    LayoutMirroring.childrenInherit: true
 
     Rectangle {
         id: bar

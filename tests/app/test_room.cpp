@@ -105,8 +105,10 @@ private Q_SLOTS:
         walk.click(walk.text("room.menu.show_chat"));
         walk.see(walk.text("chat.input.hint"));
         QVERIFY(!walk.find(back));
-        walk.type("I can write");
-        walk.see("I can write");
+        walk.type("I write");
+        walk.click(walk.text("room.tooltip.mute"));
+        walk.type(" on");
+        walk.see("I write on");
     }
 
     void takesHisTurnOnTheStage_data()
