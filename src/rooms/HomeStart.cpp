@@ -48,6 +48,7 @@ void HomeStart::tryOpenPendingRoom()
     if (!number || !isHome())
         return;
     m_links.clearPendingRoom();
-    m_dialogs.dismissAll(); // about another room, maybe
+    if (m_room.connectionState() == RoomConnectionState::Disconnected)
+        m_dialogs.dismissAll(); // about another room, maybe
     m_search.applyRoomSearchQuery(QString::number(*number));
 }
