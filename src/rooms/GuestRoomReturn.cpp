@@ -39,7 +39,8 @@ Task<> GuestRoomReturn::leaveAndComeBack()
     m_isUnderWay = true;
     const auto done = qScopeGuard([this] { m_isUnderWay = false; });
     {
-        const ProgressDialog progress(m_dialogs, progressText(m_room.roomName(), m_room.roomNumber()));
+        const RoomSummary room{.roomNumber = m_room.roomNumber(), .roomName = m_room.roomName()};
+        const ProgressDialog progress(m_dialogs, progressText(room));
         co_await m_room.leaveRoom();
         m_navigator.restart("/login");
     }
@@ -70,11 +71,10 @@ Task<bool> GuestRoomReturn::enter()
     }
     const SavedProfile as{name, entry->avatarUrl};
     const RoomSummary room = m_directory.enrichRoomFromCache(entry->room);
-    co_return co_await m_entry.joinRoomWithName(as, room, progressText(room.roomName, room.roomNumber));
+    co_return co_await m_entry.joinRoomWithName(as, room, progressText(room));
 }
 
-QString GuestRoomReturn::progressText(const QString &roomName, qint64 roomNumber) const
+QString GuestRoomReturn::progressText(const RoomSummary &room) const
 {
-    return m_texts.text("guest_prompt.rejoining_room",
-                        {{"roomName", roomName.isEmpty() ? QString::number(roomNumber) : roomName}});
+    return m_texts.text("guest_prompt.rejoining_room", {{"roomName", room.roomDisplayName()}});
 }

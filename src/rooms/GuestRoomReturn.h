@@ -29,7 +29,7 @@ private:
     bool savePendingGuestRoomEntry();
     Task<> leaveAndComeBack();
     Task<bool> enter();
-    QString progressText(const QString &roomName, qint64 roomNumber) const;
+    QString progressText(const RoomSummary &room) const;
 
     Clock &m_clock;
     const Translations &m_texts;

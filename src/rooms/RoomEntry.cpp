@@ -26,7 +26,7 @@ RoomEntry::RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, 
 void RoomEntry::joinRoomFromList(const RoomSummary &room)
 {
     if (!m_entering.isRunning())
-        m_entering.run(askAndJoin(room, m_texts.text("rooms.joining_room", {{"roomName", room.roomName}})));
+        m_entering.run(askAndJoin(room, m_texts.text("rooms.joining_room", {{"roomName", room.roomDisplayName()}})));
 }
 
 void RoomEntry::joinSupportRoom()

@@ -63,7 +63,7 @@ GradientBox {
 
             AppText {
                 Layout.fillWidth: true
-                text: card.room.roomName
+                text: card.room.roomName || Tr.t("error.room_fallback_name", {number: card.room.roomNumber})
                 look: Theme.titleMedium
                 color: card.titleColor
                 maximumLineCount: 2

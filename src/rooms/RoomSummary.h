@@ -11,6 +11,7 @@ struct RoomSummary {
     QML_VALUE_TYPE(roomSummary)
     Q_PROPERTY(double roomNumber MEMBER roomNumber) // views know no whole numbers of 64 bits
     Q_PROPERTY(QString roomName MEMBER roomName)
+    Q_PROPERTY(QString roomDisplayName READ roomDisplayName)
     Q_PROPERTY(QString description MEMBER description)
     Q_PROPERTY(QString roomImageUrl MEMBER roomImageUrl)
     Q_PROPERTY(bool isLocked MEMBER isLocked)
@@ -38,6 +39,8 @@ public:
     QString countryCode = {}; // also several, with commas between them
     qint64 onlineCount = 0;
 
+    // For sentences: its number where it has no name.
+    QString roomDisplayName() const { return roomName.isEmpty() ? QString::number(roomNumber) : roomName; }
     bool isPremium() const { return premium == 1; }
 
     // A premium room may have colours of its own, for its card and what stands on it; else these are invalid.

@@ -12,10 +12,10 @@ PromptDialog {
 
     SignInRoomTargetRow {
         width: parent.width
-        visible: prompt.target.roomName !== ""
+        visible: prompt.target.roomNumber > 0
         room: prompt.target
         color: prompt.accent
-        text: Tr.t("login.signin.room_target", {roomName: prompt.target.roomName})
+        text: Tr.t("login.signin.room_target", {roomName: prompt.target.roomDisplayName})
     }
     PromptInfoRow {
         width: parent.width
