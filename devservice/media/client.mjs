@@ -22,8 +22,12 @@ export class Client {
     #incoming = new Incoming({
         onMessage: (bytes, reliable) => this.#take(() => this.#forward(bytes, reliable)),
         onStop: (id) => this.#unpublish(id),
+        onFailure: () => this.#giveUp(),
     });
-    #outgoing = new Outgoing((sdp) => this.tell('offer', { type: 'offer', sdp }));
+    #outgoing = new Outgoing({
+        offer: (sdp) => this.tell('offer', { type: 'offer', sdp }),
+        onFailure: () => this.#giveUp(),
+    });
 
     constructor(room, { getsAll }) {
         this.#room = room;
@@ -68,6 +72,12 @@ export class Client {
     // Makes the client begin anew, with the token that he has.
     restart() {
         this.tell('leave', { action: actions.reconnect });
+    }
+
+    // The websocket may go on, or come back, but without messages and sound it is worth nothing.
+    #giveUp() {
+        this.isResumable = false;
+        this.restart();
     }
 
     end(reason) {

@@ -2,8 +2,8 @@
 // outside this machine is asked.
 import * as webrtc from 'werift';
 
-const connect = () =>
-    new webrtc.RTCPeerConnection({
+function connect(onFailure) {
+    const connection = new webrtc.RTCPeerConnection({
         iceUseIpv4: false,
         iceUseIpv6: false,
         iceAdditionalHostAddresses: ['127.0.0.1'],
@@ -11,6 +11,9 @@ const connect = () =>
         codecs: { audio: [webrtc.useOPUS()], video: [webrtc.useVP8()] },
         headerExtensions: { audio: [webrtc.useAudioLevelIndication()], video: [] },
     });
+    connection.connectionStateChange.subscribe((state) => state === 'failed' && onFailure());
+    return connection;
+}
 
 async function describe(connection, description) {
     for (const transport of connection.dtlsTransports) {
@@ -34,11 +37,13 @@ function mend(transport) {
 }
 
 export class Incoming {
-    #connection = connect();
+    #connection;
     #tracks = new Map(); // by the id that the client gave it
 
-    // Called with each data message, and with the id of each track that the client no longer sends.
-    constructor({ onMessage, onStop }) {
+    // Called with each data message, with the id of each track that the client no longer sends, and when nothing has
+    // come through for so long that the connection is given up.
+    constructor({ onMessage, onStop, onFailure }) {
+        this.#connection = connect(onFailure);
         this.#connection.onDataChannel.subscribe((channel) => {
             channel.onMessage.subscribe((bytes) => onMessage(bytes, channel.label === '_reliable'));
         });
@@ -101,18 +106,20 @@ export class Incoming {
 }
 
 export class Outgoing {
-    #connection = connect();
-    #channels = {
-        reliable: this.#connection.createDataChannel('_reliable', { ordered: true }),
-        lossy: this.#connection.createDataChannel('_lossy', { ordered: false, maxRetransmits: 0 }),
-    };
+    #connection;
+    #channels;
     #isOffered = false;
     #isOutdated = false;
     #isClosed = false;
 
     // `offer` sends one to the client. A new one waits for the answer to the last.
-    constructor(offer) {
+    constructor({ offer, onFailure }) {
         this.offer = offer;
+        this.#connection = connect(onFailure);
+        this.#channels = {
+            reliable: this.#connection.createDataChannel('_reliable', { ordered: true }),
+            lossy: this.#connection.createDataChannel('_lossy', { ordered: false, maxRetransmits: 0 }),
+        };
     }
 
     send(bytes, reliable) {
