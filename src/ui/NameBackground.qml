@@ -11,10 +11,10 @@ GradientBox {
         return Theme.isDarkTheme ? Qt.hsla(hue, 0.45, dark, 1) : Qt.hsla(hue, 0.8, light, 1)
     }
 
-    colors: [shade(hue, 0.86, 0.26), shade(otherHue, 0.94, 0.18)]
+    colors: [shade(hue, 0.86, 0.19), shade(otherHue, 0.94, 0.13)]
     direction: [GradientBox.Diagonal, GradientBox.CounterDiagonal, GradientBox.Horizontal][number % 3]
     circles: [
-        {x: width * 0.86, y: -height * 0.1, size: height * 1.5, color: Theme.tint(shade(otherHue, 0.72, 0.5), 0.35)},
-        {x: width * 0.62, y: height * 1.1, size: height, color: Theme.tint(shade(hue, 0.72, 0.5), 0.25)}
+        {x: width * 0.86, y: -height * 0.1, size: height * 1.5, color: Theme.tint(shade(otherHue, 0.72, 0.36), 0.35)},
+        {x: width * 0.62, y: height * 1.1, size: height, color: Theme.tint(shade(hue, 0.72, 0.36), 0.25)}
     ]
 }
