@@ -153,7 +153,7 @@ private Q_SLOTS:
         QTRY_VERIFY(seesMute());
         Reports reports(layla);
 
-        m_service.control("POST", fault, of("layla", how));
+        breakConnection(fault, how);
         QTRY_COMPARE(layla.state(), MediaRoom::Reconnecting);
         m_service.control("POST", "media/remove", of("leaves"));
         QTRY_COMPARE(layla.state(), MediaRoom::Connected);
@@ -186,7 +186,7 @@ private Q_SLOTS:
         QTRY_COMPARE(isOpen(), 1);
         mute(true);
         QTRY_COMPARE(isOpen(), 0);
-        m_service.control("POST", "media/restart", of("layla"));
+        breakConnection("media/restart");
         QTRY_COMPARE(layla.state(), MediaRoom::Reconnecting);
         QTRY_COMPARE(layla.state(), MediaRoom::Connected);
         QTRY_COMPARE(isOpen(), 0);
@@ -378,6 +378,13 @@ private:
         MediaRoom &room = *m_rooms.back();
         wait(room.join(addressOf(m_service.origin()), token(identity, more)));
         return room;
+    }
+
+    // Layla's, for long enough to be seen.
+    void breakConnection(const QString &fault, const QJsonObject &how = {})
+    {
+        m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 500}, {"times", 1}});
+        m_service.control("POST", fault, of("layla", how));
     }
 
     DevService m_service;

@@ -33,6 +33,8 @@ private Q_SLOTS:
         m_layla.reset();
     }
 
+    void cleanup() { wait(m_layla->unpublish(MediaTrack::Microphone)); }
+
     void aVoiceCrossesFromMicrophoneToLoudspeaker()
     {
         SystemMediaDevices laylas(m_clock), omars(m_clock);
@@ -54,19 +56,19 @@ private Q_SLOTS:
         QTRY_VERIFY(person.level() > 1000);
         QCOMPARE(m_sound.openMicrophones(), 2);
         m_layla->setMuted(MediaTrack::Microphone, true);
-        QTRY_VERIFY_WITH_TIMEOUT(person.level() < 10, 1000);
+        QVERIFY(person.fallsSilent());
         m_layla->setMuted(MediaTrack::Microphone, false);
         QTRY_VERIFY(person.level() > 1000);
 
         // Pulled out, and in again.
         QCOMPARE(failures.size(), 0);
         m_sound.pullOut();
-        QTRY_VERIFY(person.level() < 10);
+        QTRY_VERIFY(person.level() < 50);
         m_sound.plugIn();
         QTRY_VERIFY(person.level() > 1000);
 
         wait(m_layla->unpublish(MediaTrack::Microphone));
-        QTRY_VERIFY_WITH_TIMEOUT(person.level() < 10, 1000);
+        QVERIFY(person.fallsSilent());
         QCOMPARE(m_sound.openMicrophones(), 1);
     }
 

@@ -8,8 +8,7 @@
 
 #include <cstdio>
 
-// Each of them within a second.
-#define QVERIFY_SILENCE() QTRY_VERIFY_WITH_TIMEOUT(m_whistler.level() < 100, 1000)
+#define QVERIFY_SILENCE() QVERIFY(m_whistler.fallsSilent())
 #define QVERIFY_HEARD() QTRY_VERIFY(m_whistler.level() > 1000)
 
 static SystemClock systemClock;

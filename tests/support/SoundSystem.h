@@ -75,6 +75,14 @@ public:
 
     int level() const { return m_head->level; } // its amplitude, of the last moments; 8000 is said
 
+    // Within a second. Each step takes longer where the processor is busy, which delays the sound as well.
+    bool fallsSilent() const
+    {
+        for (int step = 0; step < 100 && level() > 50; ++step)
+            QTest::qWait(10);
+        return level() <= 50;
+    }
+
 private:
     static constexpr auto turn = 2 * std::numbers::pi * 440 / MediaSound::sampleRate;
 

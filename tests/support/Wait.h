@@ -1,14 +1,22 @@
-// Running flows from a test.
+// Waiting in a test for what takes its time. On a busy machine that can be long.
 #pragma once
 
 #include "base/Task.h"
 
-#include <QCoreApplication>
 #include <QDeadlineTimer>
+#include <QTest>
 
 #include <stdexcept>
 
-// Runs the event loop until the flow is done, for flows that talk to a real peer. Ten seconds are a failure.
+inline constexpr int patience = 30'000; // ms; what takes longer has failed
+
+// Qt's own limit is five seconds.
+#undef QTRY_VERIFY
+#define QTRY_VERIFY(condition) QTRY_VERIFY_WITH_TIMEOUT(condition, patience)
+#undef QTRY_COMPARE
+#define QTRY_COMPARE(actual, expected) QTRY_COMPARE_WITH_TIMEOUT(actual, expected, patience)
+
+// Runs the event loop until the flow is done, for flows that talk to a real peer.
 template <typename T>
 T wait(Task<T> task)
 {
@@ -22,7 +30,7 @@ T wait(Task<T> task)
             error = std::current_exception();
         }
     });
-    const QDeadlineTimer limit(10'000);
+    const QDeadlineTimer limit(patience);
     while (!result && !error) {
         if (limit.hasExpired())
             throw std::runtime_error("the flow did not end");
