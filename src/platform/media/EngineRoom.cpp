@@ -1,5 +1,7 @@
 #include "EngineRoom.h"
 
+#include "EnginePictures.h"
+
 #include <QPointer>
 #include <QRegularExpression>
 #include <QScopeGuard>
@@ -15,9 +17,18 @@ std::exception_ptr error(Failure::Kind kind, const QString &message, int status 
     return std::make_exception_ptr(FailureError({kind, status, {}, message}));
 }
 
-EngineHandle handleOf(const MediaEngine &engine, const ProtoReader &owned)
+Eventual<> alreadyDone()
 {
-    return {engine, owned.message(1).number(1)};
+    Eventual<> done;
+    done.set();
+    return done;
+}
+
+Eventual<> notInRoom()
+{
+    Eventual<> refused;
+    refused.fail(error(Failure::RoomDisconnected, "not in a room"));
+    return refused;
 }
 
 Failure::Kind kindOf(int status)
@@ -99,13 +110,13 @@ MediaParticipant::Quality qualityOf(quint64 number)
 void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &discarded)
 {
     std::vector<EngineHandle> others;
-    others.push_back(handleOf(engine, joined.message(2)));
+    others.push_back(engine.handleOf(joined.message(2)));
     for (const ProtoReader &participant : joined.messages(3)) {
-        others.push_back(handleOf(engine, participant.message(1)));
+        others.push_back(engine.handleOf(participant.message(1)));
         for (const ProtoReader &publication : participant.messages(2))
-            others.push_back(handleOf(engine, publication));
+            others.push_back(engine.handleOf(publication));
     }
-    EngineHandle room = handleOf(engine, joined.message(1));
+    EngineHandle room = engine.handleOf(joined.message(1));
     engine.request(engine::readyForEvents, ProtoWriter().add(1, room.id())); // before that it does not leave
     engine.close(std::move(room), std::move(others), discarded);
 }
@@ -165,20 +176,23 @@ void EngineRoom::enter(const ProtoReader &event)
     }
 
     const ProtoReader joined = event.message(3);
-    m_room = handleOf(m_engine, joined.message(1));
-    m_participant = handleOf(m_engine, joined.message(2));
+    m_room = m_engine.handleOf(joined.message(1));
     QList<MediaParticipant> others;
     for (const ProtoReader &other : joined.messages(3)) {
-        handleOf(m_engine, other.message(1));
+        m_engine.handleOf(other.message(1));
         others.append(participantOf(other.message(1).message(2)));
         for (const ProtoReader &publication : other.messages(2)) {
             const MediaTrack track = trackOf(publication.message(2));
-            m_tracks[track.sid] = {handleOf(m_engine, publication), track.isSound, {}, {}};
+            m_tracks[track.sid] = {m_engine.handleOf(publication), track.isSound, {}, {}};
             others.last().tracks.append(track);
         }
     }
     m_sound = std::make_shared<EngineSound>(m_engine);
     m_sound->setOn(m_isSoundOn);
+    m_own = std::make_unique<OwnTracks>(m_engine, m_engine.handleOf(joined.message(2)), m_sound);
+    connect(m_own.get(), &OwnTracks::changed, this, [this] {
+        change(self().identity, [this](MediaParticipant &user) { user.tracks = m_own->published(); });
+    });
     m_engine.listen(m_room.id(), [this](int kind, const ProtoReader &details, EngineHandle owned) {
         handle(kind, details, std::move(owned));
     });
@@ -204,26 +218,17 @@ Eventual<> EngineRoom::leave()
 // Lets go of all that the engine holds for this room.
 Eventual<> EngineRoom::release()
 {
-    if (!m_room) {
-        Eventual<> done;
-        done.set();
-        return done;
-    }
+    if (!m_room)
+        return alreadyDone();
     m_vanishing.reset();
     m_sound->close();
-    std::vector<EngineHandle> others;
-    others.push_back(std::move(m_participant));
+    std::vector<EngineHandle> others = m_own->release();
     for (auto &[sid, track] : m_tracks) {
         stop(track, sid);
         others.push_back(std::move(track.publication));
     }
-    for (auto &[source, own] : m_own) {
-        others.push_back(std::move(own->publication));
-        others.push_back(std::move(own->track));
-        others.push_back(std::move(own->source));
-    }
     m_tracks.clear();
-    m_own.clear();
+    m_own.reset();
     return m_engine.close(std::move(m_room), std::move(others));
 }
 
@@ -287,7 +292,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     case engine::EndOfEvents:
         return end(0);
     case engine::OwnTrackRepublished:
-        return republish(event);
+        return m_own->rename(event.text(2), event.message(3));
     default:
         return handleTrack(kind, event, std::move(owned));
     }
@@ -343,7 +348,7 @@ void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle ow
     case engine::TrackMuted:
     case engine::TrackUnmuted:
         if (identity == self().identity)
-            return takeMute(sid, kind == engine::TrackMuted);
+            return m_own->takeMute(sid, kind == engine::TrackMuted);
         return edit([kind](MediaTrack &track) { track.muted = kind == engine::TrackMuted; });
     default:
         return;
@@ -373,8 +378,7 @@ void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle
     } else {
         const auto wanted =
             ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
-        track.stream =
-            handleOf(m_engine, ProtoReader(m_engine.request(engine::newVideoStream, wanted)).message(1));
+        track.stream = m_engine.make(engine::newVideoStream, wanted);
         const auto show = [this, alive = QPointer(this), identity](const QVideoFrame &picture) {
             if (alive)
                 Q_EMIT pictureArrived(identity, picture);
@@ -410,185 +414,39 @@ void EngineRoom::setSoundOn(bool on)
     }
 }
 
-Eventual<> EngineRoom::perform(const engine::Call &call, const ProtoWriter &message)
-{
-    if (m_room)
-        return m_engine.perform(call, message);
-    Eventual<> refused;
-    refused.fail(error(Failure::RoomDisconnected, "not in a room"));
-    return refused;
-}
-
 Eventual<> EngineRoom::send(const QByteArray &payload, const QString &topic, const QStringList &to,
                             MediaMessage::Delivery delivery)
 {
+    if (!m_own)
+        return notInRoom();
     ProtoWriter message;
-    message.add(1, m_participant.id()).add(2, quintptr(payload.constData())).add(3, payload.size());
+    message.add(1, m_own->participant()).add(2, quintptr(payload.constData())).add(3, payload.size());
     message.add(4, delivery == MediaMessage::Reliable);
     if (!topic.isEmpty())
         message.add(6, topic);
     for (const QString &identity : to)
         message.add(7, identity);
-    return perform(engine::publishData, message);
+    return m_engine.perform(engine::publishData, message);
 }
 
 Eventual<> EngineRoom::publish(MediaTrack::Source source, QSize size)
 {
-    if (!m_room)
-        return perform(engine::publishTrack, {});
-    if (const auto present = m_own.find(source); present != m_own.end())
-        return present->second->published;
-
-    const bool isSound = source == MediaTrack::Microphone;
-    ProtoWriter wanted, options;
-    wanted.add(1, 0);
-    if (isSound) {
-        const auto unprocessed =
-            ProtoWriter().add(1, false).add(2, false).add(3, false); // EngineSound does it
-        wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 0);
-    } else {
-        wanted.add(2, ProtoWriter().add(1, size.width()).add(2, size.height()));
-        options.add(1, ProtoWriter().add(1, 1'700'000).add(2, 30.0)); // bits and pictures a second
-    }
-    options.add(3, 0).add(4, true).add(5, true).add(6, false).add(
-        7, int(source)); // VP8; no smaller second picture
-
-    const auto own = std::make_shared<Own>();
-    const auto made = [this](const engine::Call &call, const ProtoWriter &message) {
-        return handleOf(m_engine, ProtoReader(m_engine.request(call, message)).message(1));
-    };
-    own->source = made(isSound ? engine::newAudioSource : engine::newVideoSource, wanted);
-    const auto track =
-        ProtoWriter().add(1, QString(isSound ? "microphone" : "camera")).add(2, own->source.id());
-    own->track = made(isSound ? engine::createAudioTrack : engine::createVideoTrack, track);
-    m_own[source] = own;
-    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->track.id()).add(3, options);
-    m_engine.request(engine::publishTrack, request,
-                     [&engine = m_engine, room = QPointer(this), source, own](const ProtoReader &event) {
-                         own->publication = handleOf(engine, event.message(3));
-                         if (room)
-                             room->finishPublishing(source, own, event);
-                         else
-                             own->published.fail(error(Failure::RoomDisconnected, "left while publishing"));
-                     });
-    return own->published;
-}
-
-void EngineRoom::finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own,
-                                  const ProtoReader &event)
-{
-    const auto present = m_own.find(source);
-    const bool isWanted = present != m_own.end() && present->second == own;
-    if (!event.has(3)) {
-        if (isWanted)
-            m_own.erase(present);
-        own->published.fail(error(Failure::RoomFailed, event.text(2)));
-        return;
-    }
-    MediaTrack track = trackOf(event.message(3).message(2));
-    track.arrives = true;
-    track.muted = own->isMuted;
-    own->sid = track.sid;
-    if (!isWanted) {
-        withdraw(own);
-        own->published.fail(error(Failure::RoomFailed, "unpublished meanwhile"));
-        return;
-    }
-    if (own->isMuted)
-        mute(*own);
-    if (track.isSound)
-        m_sound->sendTo(own->source.id(), own->isMuted);
-    addTrack(self().identity, track);
-    own->published.set();
+    return m_own ? m_own->publish(source, size) : notInRoom();
 }
 
 Eventual<> EngineRoom::unpublish(MediaTrack::Source source)
 {
-    const auto found = m_own.extract(source);
-    if (!found || found.mapped()->sid.isEmpty()) {
-        Eventual<> done; // or as soon as it is published
-        done.set();
-        return done;
-    }
-    const auto own = found.mapped();
-    if (source == MediaTrack::Microphone)
-        m_sound->sendTo(0, true);
-    const Eventual<> withdrawn = withdraw(own);
-    removeTrack(self().identity, own->sid);
-    return withdrawn;
-}
-
-Eventual<> EngineRoom::withdraw(const std::shared_ptr<Own> &own)
-{
-    Eventual<> done;
-    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->sid).add(3, true);
-    m_engine.request(engine::unpublishTrack, request, [own, done](const ProtoReader &) { done.set(); });
-    return done;
-}
-
-// After a connection that was made anew: the same track under another name.
-void EngineRoom::republish(const ProtoReader &event)
-{
-    const QString previous = event.text(2);
-    for (const auto &[source, own] : m_own) {
-        if (own->sid != previous)
-            continue;
-        MediaTrack track = trackOf(event.message(3));
-        own->sid = track.sid;
-        track.arrives = true;
-        track.muted = own->isMuted;
-        return changeTrack(self().identity, previous, [&](MediaTrack &present) { present = track; });
-    }
+    return m_own ? m_own->unpublish(source) : alreadyDone();
 }
 
 void EngineRoom::setMuted(MediaTrack::Source source, bool muted)
 {
-    const auto found = m_own.find(source);
-    if (found == m_own.end() || found->second->isMuted == muted)
-        return;
-    const auto own = found->second;
-    own->isMuted = muted;
-    if (own->sid.isEmpty())
-        return;
-    mute(*own);
-    showMute(*own);
-}
-
-void EngineRoom::mute(Own &own)
-{
-    ++own.mutesUnderWay;
-    m_engine.request(engine::muteOwnTrack, ProtoWriter().add(1, own.track.id()).add(2, own.isMuted));
-}
-
-void EngineRoom::showMute(const Own &own)
-{
-    if (m_own.contains(MediaTrack::Microphone) && m_own[MediaTrack::Microphone].get() == &own)
-        m_sound->sendTo(own.source.id(), own.isMuted);
-    changeTrack(self().identity, QString(own.sid),
-                [muted = own.isMuted](MediaTrack &track) { track.muted = muted; });
-}
-
-// The server can close what the user has open, but not open what he has closed.
-void EngineRoom::takeMute(const QString &sid, bool muted)
-{
-    const auto found =
-        std::find_if(m_own.begin(), m_own.end(), [&](const auto &own) { return own.second->sid == sid; });
-    if (found == m_own.end())
-        return;
-    const auto own = found->second;
-    if (own->mutesUnderWay > 0) { // it is our own that comes back
-        --own->mutesUnderWay;
-    } else if (muted) {
-        own->isMuted = true;
-        showMute(*own);
-    } else if (own->isMuted) {
-        mute(*own);
-    }
+    if (m_own)
+        m_own->setMuted(source, muted);
 }
 
 void EngineRoom::sendPicture(const QVideoFrame &picture)
 {
-    const auto camera = m_own.find(MediaTrack::Camera);
-    if (camera != m_own.end() && !camera->second->isMuted)
-        capture(m_engine, camera->second->source.id(), picture);
+    if (m_own)
+        m_own->sendPicture(picture);
 }

@@ -1,8 +1,7 @@
 // A media room over the media engine.
 #pragma once
 
-#include "EnginePictures.h"
-#include "EngineSound.h"
+#include "OwnTracks.h"
 
 class EngineRoom : public MediaRoom
 {
@@ -36,15 +35,6 @@ private:
         EngineHandle media;  // while it arrives
         EngineHandle stream; // of its pictures
     };
-    struct Own {
-        EngineHandle source;
-        EngineHandle track;
-        EngineHandle publication;
-        QString sid; // once it is published
-        bool isMuted = false;
-        int mutesUnderWay = 0;
-        Eventual<> published;
-    };
 
     void enter(const ProtoReader &joined);
     Eventual<> release();
@@ -56,21 +46,12 @@ private:
     void start(const QString &identity, const QString &sid, EngineHandle media);
     void stop(Track &track, const QString &sid);
     void enable(const Track &track);
-    Eventual<> perform(const engine::Call &call, const ProtoWriter &message);
-    void finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own,
-                          const ProtoReader &event);
-    Eventual<> withdraw(const std::shared_ptr<Own> &own);
-    void republish(const ProtoReader &event);
-    void mute(Own &own);
-    void showMute(const Own &own);
-    void takeMute(const QString &sid, bool muted);
 
     MediaEngine &m_engine;
     std::shared_ptr<Attempt> m_attempt;
     EngineHandle m_room;
-    EngineHandle m_participant;
     std::unordered_map<QString, Track> m_tracks; // by sid
-    std::map<MediaTrack::Source, std::shared_ptr<Own>> m_own;
+    std::unique_ptr<OwnTracks> m_own; // while it is in a room
     std::shared_ptr<EngineSound> m_sound;
     bool m_isSoundOn = true;
     QStringList m_vanished;

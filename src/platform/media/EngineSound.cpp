@@ -84,8 +84,7 @@ EngineSound::EngineSound(MediaEngine &engine) : m_engine(&engine)
 {
     // Echo, level, rumble and noise.
     const auto wanted = ProtoWriter().add(1, true).add(2, true).add(3, true).add(4, true);
-    const QByteArray answer = engine.request(engine::newProcessing, wanted);
-    m_processing = EngineHandle(engine, ProtoReader(answer).message(1).message(1).number(1));
+    m_processing = engine.make(engine::newProcessing, wanted);
 }
 
 EngineSound::~EngineSound() = default;
@@ -116,8 +115,7 @@ void EngineSound::add(const QString &sid, quint64 track)
                             .add(4, 2)  // channels
                             .add(7, 10) // ms
                             .add(8, int(most));
-    const QByteArray answer = m_engine->request(engine::newAudioStream, wanted);
-    EngineHandle stream(*m_engine, ProtoReader(answer).message(1).message(1).number(1));
+    EngineHandle stream = m_engine->make(engine::newAudioStream, wanted);
     auto inlet = std::make_shared<Inlet>();
     m_engine->attach(stream.id(), inlet);
     const std::lock_guard lock(m_lock);

@@ -121,6 +121,12 @@ QByteArray MediaEngine::request(const engine::Call &call, const ProtoWriter &mes
     return ProtoReader({answer, qsizetype(length)}).bytes(call.answer).toByteArray();
 }
 
+EngineHandle MediaEngine::make(const engine::Call &call, const ProtoWriter &message) const
+{
+    const QByteArray answer = request(call, message);
+    return handleOf(ProtoReader(answer).message(1));
+}
+
 void MediaEngine::request(const engine::Call &call, const ProtoWriter &message,
                           std::function<void(const ProtoReader &)> answered)
 {
@@ -204,7 +210,7 @@ void MediaEngine::take(QByteArrayView bytes)
 
     const ProtoReader event = envelope.message(kind);
     const ProtoReader buffer = event.message(2).message(1);
-    const EngineHandle owned(*this, buffer.message(1).number(1));
+    const EngineHandle owned = handleOf(buffer);
     if (!owned)
         return; // the stream's end
     std::shared_ptr<EngineStream> taker;
@@ -225,7 +231,7 @@ void MediaEngine::handle(const QByteArray &bytes)
     if (kind == engine::RoomEvent) {
         const int what = event.lastField();
         const ProtoReader details = event.message(what);
-        EngineHandle owned(*this, ownedBy(what, details).message(1).number(1));
+        EngineHandle owned = handleOf(ownedBy(what, details));
         const auto room = m_rooms.find(event.number(1));
         if (room == m_rooms.end())
             return;

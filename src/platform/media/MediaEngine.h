@@ -70,6 +70,10 @@ public:
     // Any thread may ask. The answer is empty when the engine refuses; what it owns is the caller's to drop.
     QByteArray request(const engine::Call &call, const ProtoWriter &message) const;
 
+    // What the engine makes is ours.
+    EngineHandle make(const engine::Call &call, const ProtoWriter &message) const;
+    EngineHandle handleOf(const ProtoReader &owned) const { return {*this, owned.message(1).number(1)}; }
+
     // For what takes longer. A refusal is answered like any error, with words in field 2.
     void request(const engine::Call &call, const ProtoWriter &message,
                  std::function<void(const ProtoReader &event)> answered);

@@ -1,0 +1,58 @@
+// What the user sends into a media room: his microphone and his camera.
+#pragma once
+
+#include "EngineSound.h"
+
+#include "platform/MediaRoom.h"
+
+#include <QVideoFrame>
+
+class OwnTracks : public QObject
+{
+    Q_OBJECT
+
+public:
+    OwnTracks(MediaEngine &engine, EngineHandle participant, std::shared_ptr<EngineSound> sound)
+        : m_engine(engine), m_participant(std::move(participant)), m_sound(std::move(sound))
+    {
+    }
+
+    quint64 participant() const { return m_participant.id(); }
+    QList<MediaTrack> published() const;
+
+    Eventual<> publish(MediaTrack::Source source, QSize size);
+    Eventual<> unpublish(MediaTrack::Source source);
+    void setMuted(MediaTrack::Source source, bool muted);
+    void sendPicture(const QVideoFrame &picture);
+
+    // What the server does
+    void rename(const QString &previous, const ProtoReader &info);
+    void takeMute(const QString &sid, bool muted);
+
+    std::vector<EngineHandle> release();
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    struct Own {
+        EngineHandle source;
+        EngineHandle track;
+        EngineHandle publication;
+        QString sid; // once it is published
+        bool isMuted = false;
+        int mutesUnderWay = 0;
+        Eventual<> done;
+    };
+
+    void finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own,
+                          const ProtoReader &event);
+    Eventual<> withdraw(const std::shared_ptr<Own> &own);
+    void mute(Own &own);
+    void show(MediaTrack::Source source, const Own &own);
+
+    MediaEngine &m_engine;
+    EngineHandle m_participant;
+    const std::shared_ptr<EngineSound> m_sound;
+    std::map<MediaTrack::Source, std::shared_ptr<Own>> m_own;
+};
