@@ -24,8 +24,11 @@ Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &m
     connect(&connection, &RoomConnection::participantChanged, this,
             &Floor::update); // he may be allowed to speak now
     connect(&connection, &RoomConnection::tracksChanged, this, [this](const MediaParticipant &participant) {
-        if (participant.identity == m_user.localIdentity())
-            Q_EMIT changed();
+        if (participant.identity != m_user.localIdentity())
+            return;
+        if (micEnabled() && !isMicOpen() && !m_broadcastMuted)
+            revokeMicrophone(); // the media server has closed it
+        Q_EMIT changed();
     });
     connect(&mutes, &Mutes::ownChanged, this, [this] {
         m_wantsToTalk = m_wantsToTalk && !m_mutes.localMicMuted();
@@ -42,7 +45,7 @@ Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &m
         if (state.speakers.contains(m_user.localIdentity()) && !isSelfSpeaker())
             refreshFloorState();
         else if (m_question == status)
-            apply(state);
+            applyFloorState(state);
     });
 }
 
@@ -71,7 +74,7 @@ Floor::MicState Floor::micState() const
         return Paused;
     if (isMicOpen())
         return Open;
-    if (m_hasFailed || micEnabled())
+    if (m_hasFailed)
         return Stuck;
     return micEnabling() ? Open : Closed;
 }
@@ -140,7 +143,10 @@ void Floor::grantMicrophone()
 void Floor::revokeMicrophone()
 {
     m_wantsToTalk = false;
+    if (isRequesting())
+        ask(status); // what the request is answered may be older
     update();
+    Q_EMIT changed();
 }
 
 void Floor::reopenMicrophone()

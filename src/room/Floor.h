@@ -32,7 +32,7 @@ class Floor : public QObject
 
 public:
     // The user's microphone as its button shows it. Open is also one that is about to open; Stuck, one that
-    // doesn't in spite of many attempts, or that the media server has closed.
+    // doesn't in spite of many attempts.
     enum MicState { Idle, Queued, Open, Paused, Closed, Stuck, Muted };
     Q_ENUM(MicState)
 

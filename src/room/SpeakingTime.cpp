@@ -40,10 +40,15 @@ SpeakingTime::SpeakingTime(RoomServices &services, RoomConnection &connection, c
     });
 }
 
+QString SpeakingTime::loneSpeaker() const
+{
+    return m_floor.speakers().size() == 1 ? m_floor.speakers().first() : QString();
+}
+
 QString SpeakingTime::speakingTurnIdentity() const
 {
-    const QStringList &speakers = m_floor.speakers();
-    return speakers.size() == 1 && speakingSecondsLeft(speakers.first()) != 0 ? speakers.first() : QString();
+    const QString lone = loneSpeaker();
+    return speakingSecondsLeft(lone) != 0 ? lone : QString();
 }
 
 int SpeakingTime::talkTimeLimitFor(const QString &identity) const
@@ -54,15 +59,14 @@ int SpeakingTime::talkTimeLimitFor(const QString &identity) const
 // A turn begins when somebody is heard who is alone on the stage. The user's own ends when he isn't any more.
 void SpeakingTime::follow()
 {
-    const QStringList &speakers = m_floor.speakers();
     const QString self = m_user.localIdentity();
-    const QString lone = speakers.size() == 1 ? speakers.first() : QString();
+    const QString lone = loneSpeaker();
     const bool isOwnTurn = lone == self && (m_floor.micEnabled() || m_floor.broadcastMuted());
     if (!isOwnTurn && m_left.remove(self)) {
         m_messages.send(
             {{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_services.clock.msSinceEpoch()}});
     }
-    m_left.removeIf([&](const auto &entry) { return !speakers.contains(entry.key()); });
+    m_left.removeIf([&](const auto &entry) { return !m_floor.speakers().contains(entry.key()); });
 
     const MediaParticipant *speaker = m_connection.find(lone);
     const bool isHeard = lone == self ? isOwnTurn : speaker && speaker->hasOpenSound();
@@ -74,17 +78,19 @@ void SpeakingTime::follow()
 void SpeakingTime::setLeft(const QString &identity, int seconds)
 {
     m_left[identity] = seconds;
-    m_ticker = m_services.clock.every(1s, [this] { tick(); });
+    if (!m_ticker || identity == loneSpeaker())
+        m_ticker = m_services.clock.every(1s, [this] { tick(); });
     if (identity == m_user.localIdentity())
         sendSpeakerTime();
 }
 
 void SpeakingTime::tick()
 {
-    const QStringList &speakers = m_floor.speakers();
-    const auto left = speakers.size() == 1 ? m_left.find(speakers.first()) : m_left.end();
-    if (left == m_left.end() || *left == unlimited) {
+    const auto left = m_left.find(loneSpeaker());
+    if (m_left.isEmpty()) {
         m_ticker.reset();
+    } else if (left == m_left.end() || *left == unlimited) {
+        return;
     } else if (left.key() == m_user.localIdentity()) {
         tickOwn(*left);
     } else if (*left > 0 && m_connection.isConnected()) {
@@ -121,8 +127,10 @@ void SpeakingTime::sendSpeakerTime()
 
 void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const QString &admin)
 {
-    if (const auto left = m_left.constFind(identity); left != m_left.constEnd())
-        setLeft(identity, seconds == unlimited || *left == unlimited ? seconds : *left + seconds);
+    if (m_left.contains(identity)) {
+        const int left = std::max(0, speakingSecondsLeft(identity)); // of an unlimited time nothing counts
+        setLeft(identity, seconds == unlimited ? unlimited : std::max(0, left + seconds));
+    }
     const QString key = seconds == unlimited ? "error.time_unlimited" : "error.time_renewed";
     const QVariantMap values{{"seconds", QString::number(seconds)},
                              {"target", m_names.participantDisplayLabel(identity)},

@@ -44,6 +44,7 @@ Q_SIGNALS:
     void changed();
 
 private:
+    QString loneSpeaker() const; // whose time can run
     void follow();
     void setLeft(const QString &identity, int seconds);
     void tick();

@@ -75,7 +75,13 @@ private Q_SLOTS:
             {"staff take it", [](Stage &stage) { stage.put({}, "REVOKE_MIC"); }, "IIIIMI"},
             {"staff mute him", [](Stage &stage) { stage.mute(true); }, "MMMMMM"},
             {"the media server closes it",
-             [](Stage &stage) { stage.media().setMuted(MediaTrack::Microphone, true); }, "IQSPMI"},
+             [](Stage &stage) { stage.media().setMuted(MediaTrack::Microphone, true); }, "IQCPMI"},
+            {"the media server closes it, and the connection begins anew",
+             [](Stage &stage) {
+                 stage.media().setMuted(MediaTrack::Microphone, true);
+                 stage.connectAnew();
+             },
+             "IQCPMI"},
             {"staff unmute him", [](Stage &stage) { stage.mute(false); }, "IQOPCI"},
             {"somebody speaks beside him, and leaves",
              [](Stage &stage) {
@@ -115,6 +121,41 @@ private Q_SLOTS:
         // Nor does time.
         stage.clock.advance(10s);
         QCOMPARE(stage.isHeard(), expected == 'O');
+    }
+
+    void anOlderAnswerOpensNothing_data()
+    {
+        QTest::addColumn<bool>("isOnStage"); // else he has just asked for it
+        QTest::addColumn<Act>("close");
+        const Act leave = [](Stage &stage) { stage.floor().releaseFloor(); };
+        const Act revoke = [](Stage &stage) { stage.put({}, "REVOKE_MIC"); };
+        const Act takeOff = [](Stage &stage) {
+            stage.speakers.clear();
+            stage.media().receive({{"type", "floor_state"}, {"speakers", QJsonArray()}}, "floor_state");
+        };
+        QTest::newRow("he leaves") << true << leave;
+        QTest::newRow("he leaves at once") << false << leave;
+        QTest::newRow("staff take it") << true << revoke;
+        QTest::newRow("staff take it at once") << false << revoke;
+        QTest::newRow("the service takes it") << true << takeOff;
+    }
+    void anOlderAnswerOpensNothing()
+    {
+        QFETCH(bool, isOnStage);
+        QFETCH(Act, close);
+        Stage stage;
+        if (isOnStage)
+            stage.floor().requestOrToggleFloor();
+        const Eventual<> arrival = stage.http.arrival.emplace();
+        if (isOnStage)
+            stage.clock.advance(2s);
+        else
+            stage.floor().requestOrToggleFloor();
+        stage.http.arrival.reset();
+        QCOMPARE(stage.isHeard(), isOnStage);
+        close(stage);
+        arrival.set();
+        QVERIFY(!stage.isHeard());
     }
 
     // He is told that it failed. So it shall not succeed later.

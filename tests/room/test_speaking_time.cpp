@@ -66,6 +66,17 @@ private Q_SLOTS:
         QVERIFY(left(stage, stage.self.identity) >= 118);
     }
 
+    void othersDontHoldItUp()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        for (int report = 0; report < 20; ++report) {
+            stage.media().receive({{"type", "speaker_time"}, {"timeRemaining", 50}}, "chat", stage.other);
+            stage.clock.advance(900ms);
+        }
+        QCOMPARE(left(stage, stage.self.identity), 102);
+    }
+
     // Each message of staff comes twice, and counts once.
     void staffGiveMoreTime()
     {
@@ -83,6 +94,9 @@ private Q_SLOTS:
         QCOMPARE(stage.sent("speaker_time").last()["timeRemaining"], -1);
 
         fromStaff(stage, {{"type", "renew_speaker_time"}, {"newTime", 30}}, stage.self.identity);
+        QCOMPARE(left(stage, stage.self.identity), 30);
+        fromStaff(stage, {{"type", "extend_speaker_time"}, {"additionalTime", -31}}, stage.self.identity);
+        QCOMPARE(left(stage, stage.self.identity), 0); // and not for ever
         stage.clock.advance(31s);
         QVERIFY(!stage.isHeard());
     }

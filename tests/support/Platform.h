@@ -19,7 +19,10 @@ public:
         requests << request;
         if (!answer)
             co_await Eventual<>();
-        co_return answer(request);
+        const HttpReply reply = answer(request);
+        if (const auto later = arrival)
+            co_await *later;
+        co_return reply;
     }
 
     // The JSON body of the latest request.
@@ -32,6 +35,7 @@ public:
     static HttpReply fail(Failure::Kind kind) { throw FailureError({.kind = kind, .message = "scripted"}); }
 
     std::function<HttpReply(const HttpRequest &)> answer;
+    std::optional<Eventual<>> arrival; // of what is answered from now on; else it is there at once
     QList<HttpRequest> requests;
 };
 
