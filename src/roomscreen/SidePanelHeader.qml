@@ -17,6 +17,7 @@ Rectangle {
         GradientStop { position: 1; color: Theme.tint(header.barColor, 0.8) }
     }
 
+    SoftShadow { anchors.fill: parent; radius: 0; blur: 4; drop: 2; color: Theme.tint(header.barColor, 0.3) }
     AppText {
         anchors.left: parent.left
         anchors.leftMargin: 16
