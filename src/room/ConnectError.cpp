@@ -29,7 +29,9 @@ QString describeConnectError(const Translations &texts, const Failure &failure)
     case Failure::InsecureConnection:
         return texts.text("error.secure_connection");
     case Failure::NotFound:
-        return texts.text(failure.code == "endpoint_not_found" ? "error.server_unavailable" : "error.room_not_found");
+        if (failure.code != "endpoint_not_found")
+            return texts.text("error.room_not_found");
+        [[fallthrough]];
     case Failure::Server:
     case Failure::Unavailable:
         return texts.text("error.server_unavailable");
