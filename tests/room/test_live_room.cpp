@@ -141,6 +141,7 @@ private Q_SLOTS:
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Connected);
         QTRY_COMPARE(layla.people(), (QStringList{"Layla", "Omar"}));
         QTRY_COMPARE(omar.people(), layla.people());
+        QVERIFY(!hasLine(omar, "Layla left the room")); // she was there all the time, as it seems
         QVERIFY(layla.room.session().connection().roomAudioOff());
         wait(layla.room.session().messages().send({{"type", "poll_vote"}}));
         QTest::qWait(500);

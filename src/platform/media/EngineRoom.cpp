@@ -258,8 +258,10 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     case engine::ParticipantConnected:
         m_vanished.removeAll(event.message(1).message(2).text(3)); // it was his connection that was made anew
         return addParticipant(participantOf(event.message(1).message(2)));
-    case engine::ParticipantDisconnected:
-        return event.number(2) == 0 && state() == Connected ? vanish(identity) : removeParticipant(identity);
+    case engine::ParticipantDisconnected: {
+        const bool isClear = event.number(2) != 0 && event.number(2) != engine::JoinedElsewhere;
+        return isClear || state() != Connected ? removeParticipant(identity) : vanish(identity);
+    }
     case engine::ActiveSpeakers:
         return setSpeakers(event.texts(1));
     case engine::MetadataChanged:
@@ -299,8 +301,8 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     }
 }
 
-// Gone without a reason: either he left, or our connection is about to be made anew, which the next event
-// tells.
+// Gone without a reason, or because he comes in anew: either he left, or one of us gets another connection,
+// which the next event tells.
 void EngineRoom::vanish(const QString &identity)
 {
     m_vanished.append(identity);
