@@ -94,6 +94,7 @@ T.Drawer {
             clip: true
             boundsBehavior: Flickable.StopAtBounds
             model: Chat.conversations
+            currentIndex: -1 // or the list would follow the conversation that came first
             T.ScrollBar.vertical: AppScrollBar {}
 
             header: Column {
