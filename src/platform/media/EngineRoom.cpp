@@ -145,7 +145,6 @@ Task<> EngineRoom::join(QUrl address, QString token)
                              .add(1, false)  // subscribe to everything
                              .add(2, false)  // adapt to the size of views
                              .add(3, false)  // pause what nobody sees
-                             .add(6, 0)      // further tries: a user learns sooner what is wrong
                              .add(8, false); // one peer connection for both ways
     const auto request = ProtoWriter().add(1, address.toString()).add(2, token).add(3, options);
     m_engine.request(engine::connectRoom, request, [attempt, &engine = m_engine](const ProtoReader &event) {
