@@ -76,7 +76,7 @@ Floor::MicState Floor::micState() const
         return Open;
     if (m_hasFailed)
         return Stuck;
-    return micEnabling() ? Open : Closed;
+    return m_wantsToTalk ? Open : Closed;
 }
 
 // What the user does
@@ -103,7 +103,7 @@ void Floor::requestOrToggleFloor()
     } else if (isSelfSpeaker()) {
         if (!micEnabling())
             reopenMicrophone();
-    } else if (m_connection.isConnected()) {
+    } else if (m_connection.wasConnected()) {
         ask(request);
         Q_EMIT changed();
     }

@@ -172,6 +172,17 @@ private Q_SLOTS:
         QVERIFY(!stage.isHeard());
     }
 
+    void asksAlsoWhileTheConnectionIsBroken()
+    {
+        Stage stage;
+        stage.media().becomeReconnecting();
+        stage.floor().requestOrToggleFloor();
+        QVERIFY(stage.floor().isSelfSpeaker());
+        QVERIFY(!stage.isHeard());
+        stage.media().becomeReconnected();
+        QVERIFY(stage.isHeard());
+    }
+
     void waitsForTheRightToSpeak()
     {
         Stage stage;
