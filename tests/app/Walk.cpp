@@ -141,7 +141,7 @@ void Walk::closeWindow()
 
 void Walk::waitUntil(const std::function<bool()> &condition, const QString &what)
 {
-    const QDeadlineTimer limit(10'000);
+    const QDeadlineTimer limit(patience);
     while (!condition()) {
         if (limit.hasExpired()) {
             save("failed");

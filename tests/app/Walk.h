@@ -34,7 +34,7 @@ public:
     void openLink(const QString &link); // as a further start hands it over
     void closeWindow(); // asks, as its close button does
 
-    // Runs the program until this holds. Ten seconds are a failure.
+    // Runs the program until this holds.
     void waitUntil(const std::function<bool()> &condition, const QString &what);
 
     // Of the views that a person can see: the text that they show, or what a screen reader says of them.
