@@ -89,13 +89,18 @@ void TavuApplication::watchWindow()
         m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
     });
     QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
-        if (visibility == QWindow::Minimized)
-            m_room.enterBackground();
-        else
-            m_room.resumeForeground();
+        setWindowMinimized(visibility == QWindow::Minimized);
     });
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
+}
+
+void TavuApplication::setWindowMinimized(bool minimized)
+{
+    if (minimized)
+        m_room.enterBackground();
+    else
+        m_room.resumeForeground();
 }
 
 LaunchSteps TavuApplication::launchSteps()

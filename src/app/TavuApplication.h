@@ -53,6 +53,8 @@ public:
     TavuApplication(const Start &start, Platform platform);
     ~TavuApplication() override;
 
+    void setWindowMinimized(bool minimized) override;
+
 private:
     void chooseLocale();
     void addRoutes();

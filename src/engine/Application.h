@@ -20,6 +20,9 @@ public:
     };
 
     virtual ~Application() = default;
+
+    // Of the host's window, when the view lies in one: the toolkit sees that only of its own.
+    virtual void setWindowMinimized(bool) {}
 };
 
 struct ApplicationType {

@@ -88,6 +88,14 @@ void ViewController::frameDrawn()
         action();
 }
 
+void ViewController::followWindow(uint32_t message, uintptr_t wParam)
+{
+    constexpr uint32_t sized = 0x0005; // WM_SIZE
+    constexpr uintptr_t minimized = 1; // SIZE_MINIMIZED
+    if (message == sized)
+        m_application->setWindowMinimized(wParam == minimized);
+}
+
 void ViewController::reloadFonts()
 {
     // Texts measure themselves again when the application's font is set anew.
@@ -114,8 +122,11 @@ const TavuHostTable *ViewController::hostTable(uint32_t version, const Applicati
             [](TavuView *view, void (*callback)(void *), void *context) {
                 controller(view)->onNextFrame([=] { callback(context); });
             },
-        // Qt sees the messages of its own windows; it needs none of the host's.
-        .windowMessage = [](TavuView *, void *, uint32_t, uintptr_t, intptr_t, intptr_t *) { return false; },
+        .windowMessage =
+            [](TavuView *view, void *, uint32_t message, uintptr_t wParam, intptr_t, intptr_t *) {
+                controller(view)->followWindow(message, wParam);
+                return false;
+            },
         .reloadFonts = [](TavuView *view) { controller(view)->reloadFonts(); },
         .serveChannel =
             [](TavuView *view, const char *channel, TavuHandler handler, void *context) {

@@ -27,6 +27,7 @@ public:
     void redraw();
     void onNextFrame(std::function<void()> action);
     void reloadFonts();
+    void followWindow(uint32_t message, uintptr_t wParam);
     Messenger &messenger() { return m_messenger; }
 
 private:

@@ -1,0 +1,35 @@
+#include "engine/ViewController.h"
+#include "engine/host.h"
+
+#include <QTest>
+
+static QList<bool> seen;
+
+struct Probe : Application {
+    void setWindowMinimized(bool minimized) override { seen << minimized; }
+};
+
+class ViewControllerTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void tellsThatTheHostsWindowIsMinimized()
+    {
+        const ApplicationType type{nullptr, [](const Application::Start &) -> std::unique_ptr<Application> {
+                                       return std::make_unique<Probe>();
+                                   }};
+        const TavuHostTable *host = ViewController::hostTable(TAVU_HOST_VERSION, type);
+        const TavuProject project{"", 0, nullptr};
+        TavuView *view = host->createView(&project, nullptr, 100, 100, "");
+        intptr_t result = 0;
+        const auto size = [&](uintptr_t how) { return host->windowMessage(view, nullptr, 0x0005, how, 0, &result); };
+        QVERIFY(!size(1)); // the host goes on with it
+        QVERIFY(!size(0));
+        host->destroyView(view);
+        QCOMPARE(seen, QList<bool>({true, false}));
+    }
+};
+
+QTEST_MAIN(ViewControllerTest)
+#include "test_view_controller.moc"
