@@ -62,11 +62,16 @@ class ChatPanelTest : public QObject
         settle();
     }
 
-    void click(const QString &key) const
+    QQuickItem *find(const QString &key) const
     {
-        QQuickItem *link = ChatStage::find(m_stage->view.rootObject(), [&](QQuickItem *item) {
+        return ChatStage::find(m_stage->view.contentItem(), [&](QQuickItem *item) {
             return item->isVisible() && item->property("text") == m_stage->world.texts.text(key);
         });
+    }
+
+    void click(const QString &key) const
+    {
+        const QQuickItem *link = find(key);
         QVERIFY(link);
         QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, link->mapToScene({5, 5}).toPoint());
         settle();
@@ -169,6 +174,25 @@ private Q_SLOTS:
         press({Qt::Key_Tab, Qt::Key_Return});
         QTRY_COMPARE(m_stage->latest().reactions.value(0).emoji, "❤️");
         QTRY_VERIFY(m_stage->view.activeFocusItem()->inherits("QQuickTextArea"));
+    }
+
+    void looksAtAPicture()
+    {
+        show();
+        QQuickWindow *window = &m_stage->view;
+        const QPoint middle(450, 450);
+        m_stage->actions.showPicture("https://pictures.example/photo.png");
+        QTRY_VERIFY(find("common.close"));
+        QVERIFY(!find("msg.image_viewer.reset"));
+        QWheelEvent turn(middle, middle, {}, {0, 120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(window, &turn);
+        QTRY_VERIFY(find("msg.image_viewer.reset"));
+        QTest::mouseClick(window, Qt::LeftButton, {}, middle); // he looks closely: it stays
+        click("msg.image_viewer.reset");
+        QTRY_VERIFY(!find("msg.image_viewer.reset"));
+        QVERIFY(find("common.close"));
+        QTest::mouseClick(window, Qt::LeftButton, {}, middle);
+        QTRY_VERIFY(!find("common.close"));
     }
 
     void showsTheRowsThatFeaturesBring()
