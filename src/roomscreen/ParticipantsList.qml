@@ -16,6 +16,11 @@ ArrowKeyScroller {
     ListView {
         id: rows
 
+        function showFirst() {
+            positionViewAtBeginning()
+            contentY -= topMargin
+        }
+
         anchors.fill: parent
         anchors.leftMargin: 8
         anchors.rightMargin: bar.visible ? bar.width : 8
@@ -51,6 +56,13 @@ ArrowKeyScroller {
                 target: Chat.privacy
                 function onChanged() { tile.readIgnored() }
             }
+        }
+
+        // Before it is drawn the list would begin with whoever comes next.
+        Component.onCompleted: Qt.callLater(showFirst)
+        Connections {
+            target: RoomController.participants
+            function onModelReset() { Qt.callLater(rows.showFirst) }
         }
 
         move: Transition { NumberAnimation { property: "y"; duration: 200; easing.type: Easing.OutCubic } }

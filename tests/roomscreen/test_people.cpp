@@ -349,6 +349,21 @@ private Q_SLOTS:
         QVERIFY(window.views("QQuickListView").value(0)->property("atYBeginning").toBool());
     }
 
+    void beginsWithTheFirst()
+    {
+        Window window;
+        QList<MediaParticipant> people;
+        for (int i = 0; i < 30; ++i)
+            people << person(QString::number(i));
+        window.enter(people);
+        for (const char *next : {"30", "31"}) {
+            window.media().addParticipant(person(next)); // before anything is drawn
+            QTRY_VERIFY(window.find("Layla"));
+            QVERIFY(window.views("QQuickListView").value(0)->property("atYBeginning").toBool());
+            window.view.setSource(window.view.source());
+        }
+    }
+
     void opensWhatWasChosen()
     {
         Window window;
