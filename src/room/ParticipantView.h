@@ -36,7 +36,7 @@ public:
     QString stageMarker = {}; // a microphone for speakers, a hand for those who wait for it
     bool isLocal = false;
     QString avatarUrl = {};
-    bool micLive = false; // on the stage, and heard
+    bool micLive = false; // on the stage, and heard; of the user: or ought to be
     QString status = {};
     int role = 0;         // see RoomRoles
     bool micOpen = false; // also while he pauses it himself

@@ -208,6 +208,8 @@ private Q_SLOTS:
         QVERIFY(stage.floor().isSelfSpeaker());
         stage.clock.advance(8s);
         QCOMPARE(stage.notices.text(), stage.texts.text("error.mic_enable_failed"));
+        const ParticipantView *row = stage.room.participants()->find(stage.self.identity);
+        QVERIFY(row->micLive && !row->micOpen);
         stage.floor().requestOrToggleFloor();
         QCOMPARE(stage.speakers, QStringList());
         QCOMPARE(stage.player.played, QStringList());
