@@ -1,12 +1,19 @@
 import QtQuick
 import Tavu.Ui
 
-// Where notices appear. It covers the window, above all pages and dialogs, and lets taps through.
+// Where notices appear, above all pages and dialogs. It is no larger than a notice: whatever lies above a dialog keeps the
+// mouse's wheel from it.
 Item {
     id: host
 
-    anchors.fill: parent
+    anchors.horizontalCenter: parent.horizontalCenter
+    anchors.bottom: parent.bottom
+    width: Math.min(parent.width - 32, 560)
+    height: bar.height + 20
     z: 2e6 // dialogs lie at one million
+    opacity: Notices.visible ? 1 : 0
+    visible: opacity > 0
+    Behavior on opacity { NumberAnimation { duration: 150 } }
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
@@ -15,17 +22,12 @@ Item {
 
         readonly property color shownColor: Notices.color.a > 0 ? Notices.color : Theme.isDarkTheme ? "#424242" : "#323232"
 
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: host.height - height - 20
-        width: Math.min(host.width - 32, 560)
+        width: parent.width
         height: label.implicitHeight + 28
         radius: Theme.radius
         color: shownColor
-        opacity: Notices.visible ? 1 : 0
-        visible: opacity > 0
         Accessible.role: Accessible.AlertMessage
         Accessible.name: Notices.text
-        Behavior on opacity { NumberAnimation { duration: 150 } }
 
         SoftShadow { anchors.fill: parent; blur: 16; drop: 4; color: "#40000000" }
         AppText {

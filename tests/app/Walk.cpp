@@ -161,6 +161,14 @@ void Walk::see(const QString &text)
     waitUntil([&] { return find(text); }, text);
 }
 
+void Walk::turnWheel(int notches)
+{
+    const QPointF middle(m_view->width() / 2, m_view->height() / 2);
+    QWheelEvent turn(middle, m_view->mapToGlobal(middle), {}, {0, -120 * notches}, Qt::NoButton, Qt::NoModifier,
+                     Qt::NoScrollPhase, false);
+    QCoreApplication::sendEvent(m_view.get(), &turn);
+}
+
 void Walk::click(const QString &text)
 {
     // Not while it still moves.

@@ -41,6 +41,7 @@ public:
     QQuickItem *find(const QString &text) const;
     void see(const QString &text); // waits for it
     void click(const QString &text);
+    void turnWheel(int notches); // in the middle of the window; down, if more than none
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set

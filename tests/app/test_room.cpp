@@ -171,6 +171,20 @@ private Q_SLOTS:
         QTRY_COMPARE(Notices::present().text(), walk.text("chat.mic.muted"));
     }
 
+    void scrollsTheSettings()
+    {
+        Walk walk(m_service);
+        enterRoom(walk, "en", false);
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.chat_settings"));
+        const QString title = walk.text("settings.font_type");
+        walk.see(title);
+        const auto place = [&] { return walk.find(title)->mapToScene({}).y(); };
+        const double before = place();
+        walk.turnWheel(3);
+        walk.waitUntil([&] { return place() < before; }, "the settings to move");
+    }
+
     void tellsWhyTheUserIsSentAway()
     {
         Walk walk(m_service);

@@ -325,5 +325,5 @@ Rectangle {
         AppMenuItem { text: Tr.t("guest_prompt.not_now"); enabled: false; icon.name: "schedule" }
         AppMenuItem { text: Tr.t("common.cancel"); icon.name: "delete"; danger: true }
     }
-    SnackBarHost { anchors.fill: parent }
+    SnackBarHost {}
 }
