@@ -18,6 +18,29 @@ struct GiveUp {
     }
 };
 
+// When a server hangs up instead of answering, the toolkit sends the request anew. It can't do so with a body that is
+// read only once: the server may have done already what it was asked for.
+class SingleUseBody : public QIODevice
+{
+public:
+    explicit SingleUseBody(QByteArray bytes) : m_bytes(std::move(bytes)) { open(ReadOnly | Unbuffered); }
+
+    qint64 size() const override { return m_bytes.size(); }
+    bool reset() override { return false; }
+
+protected:
+    qint64 readData(char *data, qint64 size) override
+    {
+        const QByteArray part = m_bytes.mid(pos(), size);
+        std::copy(part.begin(), part.end(), data);
+        return part.size();
+    }
+    qint64 writeData(const char *, qint64) override { return -1; }
+
+private:
+    const QByteArray m_bytes;
+};
+
 bool isRedirect(int status)
 {
     return status == 301 || status == 302 || status == 303 || status == 307 || status == 308;
@@ -79,8 +102,10 @@ Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
     outgoing.setAttribute(QNetworkRequest::CookieLoadControlAttribute, QNetworkRequest::Manual);
     outgoing.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
 
-    const std::unique_ptr<QNetworkReply, GiveUp> reply(
-        m_network.sendCustomRequest(outgoing, request.method, request.body));
+    QIODevice *body = request.method == "GET" ? nullptr : new SingleUseBody(request.body);
+    const std::unique_ptr<QNetworkReply, GiveUp> reply(m_network.sendCustomRequest(outgoing, request.method, body));
+    if (body)
+        body->setParent(reply.get());
     if (!reply->isFinished())
         co_await emitted(reply.get(), &QNetworkReply::finished);
 

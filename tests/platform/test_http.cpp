@@ -17,7 +17,7 @@ private Q_SLOTS:
             return HttpServer::reply("418 Teapot", "سلام", "Content-Type: text/plain\r\nSet-Cookie: a=b\r\n");
         });
         const HttpRequest post{
-            .method = "POST", .address = server.address("/x?q=1"), .headers = {{"X-App-Key", "k"}}, .body = "hello"};
+            .method = "POST", .address = server.address("/x?q=1"), .headers = {{"X-App-Key", "k"}}, .body = QByteArray(100'000, 'x')};
         const HttpReply reply = wait(m_http.send(post));
         QCOMPARE(reply.status, 418);
         QCOMPARE(QString::fromUtf8(reply.body), "سلام");
@@ -27,7 +27,7 @@ private Q_SLOTS:
         const QByteArray request = server.requests.last();
         QVERIFY(request.startsWith("POST /x?q=1 HTTP/1.1\r\n"));
         QVERIFY(request.toLower().contains("\r\nx-app-key: k\r\n"));
-        QVERIFY(request.endsWith("\r\n\r\nhello"));
+        QVERIFY(request.endsWith("\r\n\r\n" + post.body));
         QVERIFY(!request.toLower().contains("cookie"));
     }
 
@@ -71,6 +71,14 @@ private Q_SLOTS:
     {
         QFETCH(QString, message);
         QTEST(withoutQueries(message), "kept");
+    }
+
+    void postsOnceWhenTheServerHangsUp()
+    {
+        HttpServer server([](const QByteArray &) { return HttpServer::hangUp; });
+        const HttpRequest post{.method = "POST", .address = server.address(), .body = "{}"};
+        QVERIFY_THROWS_EXCEPTION(FailureError, wait(m_http.send(post)));
+        QCOMPARE(server.requests.size(), 1);
     }
 
     void takesNoKeysToAnotherServer()

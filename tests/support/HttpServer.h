@@ -11,6 +11,9 @@ public:
     // in it the server hangs up afterwards.
     using Answer = std::function<QByteArray(const QByteArray &request)>;
 
+    // In place of a reply: the connection ends.
+    static constexpr char hangUp[] = "hang up";
+
     explicit HttpServer(Answer answer)
     {
         connect(this, &QTcpServer::newConnection, this, [this, answer] {
@@ -27,8 +30,9 @@ public:
                 m_received.remove(socket);
                 requests << request;
                 const QByteArray reply = answer(request);
-                socket->write(reply);
-                if (reply.contains("Connection: close"))
+                if (reply != hangUp)
+                    socket->write(reply);
+                if (reply == hangUp || reply.contains("Connection: close"))
                     socket->disconnectFromHost();
             });
         });
