@@ -157,17 +157,18 @@ ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)
         return errorReply("parse_error", reply.status, snippet);
     }
 
-    const QJsonValue json = decodeJson(reply.body);
+    // From the text, not from the bytes: one name that was cut within a letter must not hide a whole list.
+    const QJsonValue json = decodeJson(text.toUtf8());
     if (!json.isObject())
         return errorReply("parse_error", reply.status, "Response parse error");
     if (reply.status != 200)
         return refusal(json.toObject(), reply.status);
 
     ApiReply result{.json = json.toObject()};
-    if (result.json.contains("error")) {
+    if (const QJsonValue error = result.json.value("error"); !error.isUndefined() && !error.isNull()) {
         result.failure = Failure{.kind = Failure::Refused,
                                  .status = 200,
-                                 .code = result.json.value("error").toString(),
+                                 .code = error.toString(),
                                  .message = result.json.value("message").toString()};
     }
     return result;

@@ -22,6 +22,9 @@ private Q_SLOTS:
             QTest::newRow(name) << status << QByteArray(body) << error << message;
         };
         row("fine", 200, "{\"success\": true}", "", "");
+        row("no error", 200, "{\"success\": true, \"error\": null}", "", "");
+        row("a mark before it", 200, "\xEF\xBB\xBF{\"success\": true}", "", "");
+        row("half a letter", 200, "{\"success\": true, \"name\": \"\xD8\"}", "", "");
         row("refused with status 200", 200, "{\"error\": \"room_full\", \"message\": \"m\"}", "room_full", "m");
         row("created is no success", 201, "{\"success\": true}", "http_error", "Server error");
         row("refused", 403, "{\"error\": \"banned\"}", "banned", "Not authorized");
