@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr qint64 longestReply = 32 * 1024 * 1024; // members name addresses, too, and theirs may never end
+
 struct GiveUp {
     void operator()(QNetworkReply *reply) const
     {
@@ -106,6 +108,10 @@ Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
     const std::unique_ptr<QNetworkReply, GiveUp> reply(m_network.sendCustomRequest(outgoing, request.method, body));
     if (body)
         body->setParent(reply.get());
+    QObject::connect(reply.get(), &QNetworkReply::readyRead, reply.get(), [reply = reply.get()] {
+        if (reply->bytesAvailable() > longestReply)
+            reply->abort();
+    });
     if (!reply->isFinished())
         co_await emitted(reply.get(), &QNetworkReply::finished);
 

@@ -5,6 +5,7 @@
 #include "support/Wait.h"
 
 #include <QTest>
+#include <QTimer>
 
 class HttpTest : public QObject
 {
@@ -56,6 +57,21 @@ private Q_SLOTS:
         QCOMPARE(failureOf(half.address()).kind, Failure::Offline);
         QCOMPARE(failureOf(half.address().replace("http:", "https:")).kind, Failure::InsecureConnection);
         QCOMPARE(failureOf("nonsense").kind, Failure::Other);
+    }
+
+    void givesUpRepliesThatDontEnd()
+    {
+        const QByteArray part(1024 * 1024, 'x');
+        HttpServer server([](const QByteArray &) { return "HTTP/1.1 200 OK\r\n\r\n"; });
+        QTimer flood;
+        qint64 sent = 0;
+        connect(&flood, &QTimer::timeout, &server, [&] {
+            for (QTcpSocket *socket : server.findChildren<QTcpSocket *>())
+                sent += !server.requests.isEmpty() && socket->bytesToWrite() < part.size() ? socket->write(part) : 0;
+        });
+        flood.start(0);
+        QCOMPARE(failureOf(server.address()).kind, Failure::Offline);
+        QVERIFY(sent > part.size() && sent < 200 * part.size());
     }
 
     void keepsQueriesOutOfMessages_data()
