@@ -64,10 +64,15 @@ QImage decode(QByteArray bytes, const PictureWish &wish)
     QImage image = reader.read();
     if (image.isNull())
         return {};
-    if (image.size() != scaled && (wish.cover || wish.radius > 0))
-        image = image.scaled(scaled, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-    if (wish.cover && image.size() != wish.size)
-        image = image.copy(QRect(QPoint(), wish.size).translated((image.width() - wish.size.width()) / 2, (image.height() - wish.size.height()) / 2));
+    if (wish.cover) {
+        // Cut first: a strip of a few pixels would otherwise grow beyond all memory.
+        const QSize seen = wish.size.scaled(image.size(), Qt::KeepAspectRatio).expandedTo({1, 1});
+        if (image.size() != seen)
+            image = image.copy(QRect({(image.width() - seen.width()) / 2, (image.height() - seen.height()) / 2}, seen));
+    }
+    const QSize shown = wish.cover ? wish.size : scaled;
+    if (image.size() != shown && (wish.cover || wish.radius > 0))
+        image = image.scaled(shown, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     return wish.radius > 0 ? rounded(image, wish.radius) : image;
 }
 

@@ -187,6 +187,20 @@ private Q_SLOTS:
         QCOMPARE(show(wish).pixelColor(0, 0).alpha(), 0);
     }
 
+    void showsStripsWithoutMakingThemLarge()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        for (const QSize &strip : {QSize(1, 30'000), QSize(30'000, 1)}) {
+            std::optional<QImage> seen;
+            Scope row;
+            const PictureWish wish{.address = QString("https://x.test/%1").arg(strip.width()), .size = {512, 512}};
+            row.run([&]() -> Task<> { seen = co_await pictures.load(wish); });
+            m_web.answer(200, png(strip));
+            QTRY_VERIFY(seen);
+            QCOMPARE(seen->size(), QSize(512, 512));
+        }
+    }
+
     void refusesWhatCouldOpenFurtherFiles()
     {
         Pictures pictures(m_web, m_clock, m_folder.path());
