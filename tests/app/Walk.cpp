@@ -76,12 +76,19 @@ bool isOnMovingPage(const QQuickItem *item)
 
 } // namespace
 
-qint64 Walk::beSignedIn(const QString &account)
+void Walk::beHereBefore(const Look &look)
 {
     preferences.write("terms_accepted", true);
     preferences.write("app_language_selected", true);
-    preferences.write("locale", "en");
-    const QJsonObject session = m_service.control("POST", "sessions", {{"account", account}});
+    preferences.write("locale", look.locale);
+    preferences.write("chat_dark_mode", look.isDark);
+    m_windowSize = look.windowSize;
+}
+
+qint64 Walk::beSignedIn(const Look &look)
+{
+    beHereBefore(look);
+    const QJsonObject session = m_service.control("POST", "sessions", {{"account", "layla"}});
     const qint64 id = session["user"]["id"].toInteger();
     SecureSessionStore store(clock, secureStorage, preferences);
     store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
@@ -95,7 +102,7 @@ void Walk::start(const QStringList &arguments)
     m_hasEnded = false;
     m_view = std::make_unique<QQuickView>();
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
-    m_view->resize(windowSize);
+    m_view->resize(m_windowSize);
     m_messenger = std::make_unique<Messenger>();
     const Application::Start start{*m_view, *m_messenger, QFileInfo(TAVU_ASSETS).path(), arguments};
     m_application = std::make_unique<TavuApplication>(start, Platform{
@@ -108,12 +115,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .soundPlayer = soundPlayer,
                                                                  .makeMediaRoom = makeMediaRoom,
                                                                  .mediaDevices = mediaDevices,
-                                                                 .settings = {.serviceOrigin = m_service.origin(),
-                                                                              .appKey = QString(32, u'k'),
-                                                                              .googleOrigin = m_service.origin(),
-                                                                              .googleClientId = "tavu-desktop",
-                                                                              .appleOrigin = m_service.origin(),
-                                                                              .appleClientId = "tavu.services"},
+                                                                 .settings = standInSettings(m_service.origin()),
                                                                  .endProcess = [this] { m_hasEnded = true; },
                                                              });
     m_view->show();
@@ -159,6 +161,11 @@ QQuickItem *Walk::find(const QString &text) const
 void Walk::see(const QString &text)
 {
     waitUntil([&] { return find(text); }, text);
+}
+
+void Walk::seeNoMore(const QString &text)
+{
+    waitUntil([&] { return !find(text); }, text + " to go");
 }
 
 void Walk::turnWheel(int notches)
@@ -208,6 +215,16 @@ void Walk::type(const QString &text)
     waitUntil([&] { return isField(m_view->activeFocusItem()); }, "a field to type in");
     for (const QChar character : text)
         QTest::sendKeyEvent(QTest::Click, m_view.get(), Qt::Key_unknown, QString(character), Qt::NoModifier);
+}
+
+void Walk::enterRoom()
+{
+    click("ديوان القصيد");
+    see(text("login.profile.name_hint"));
+    type("ليلى");
+    save("enter");
+    press(Qt::Key_Return);
+    see(text("room.menu.tooltip"));
 }
 
 void Walk::save(const QString &name)

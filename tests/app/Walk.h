@@ -16,17 +16,26 @@
 #include "support/DevService.h"
 #include "support/RoomWorld.h"
 #include "support/ScriptedMediaDevices.h"
+#include "support/SignInWorld.h"
 
 #include <QQuickView>
 #include <QTemporaryDir>
+
+// How somebody has set the program.
+struct Look {
+    QString locale = "en";
+    bool isDark = false;
+    QSize windowSize{1280, 720};
+};
 
 class Walk
 {
 public:
     explicit Walk(DevService &service) : m_service(service) {}
 
-    // Somebody who was here before, and has seen the first screens. Answers the account's number.
-    qint64 beSignedIn(const QString &account = "layla");
+    // Before the start, to be somebody who has seen the first screens.
+    void beHereBefore(const Look &look = {});
+    qint64 beSignedIn(const Look &look = {}); // answers the account's number
 
     void start(const QStringList &arguments = {});
     void end();
@@ -40,16 +49,17 @@ public:
     // Of the views that a person can see: the text that they show, or what a screen reader says of them.
     QQuickItem *find(const QString &text) const;
     void see(const QString &text); // waits for it
+    void seeNoMore(const QString &text); // waits until it is gone
     void click(const QString &text);
     void turnWheel(int notches); // in the middle of the window; down, if more than none
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
+    void enterRoom(); // from the list of rooms, by a new name
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set
 
     // One of the program's texts, in the language that it shows.
     QString text(const QString &key, const QVariantMap &values = {}) const;
 
-    QSize windowSize{1280, 720};
     ManualClock clock{QDateTime::currentMSecsSinceEpoch()}; // the service has the real one
     MemoryPreferences preferences;
     MemoryStorage secureStorage;
@@ -62,6 +72,7 @@ public:
 
 private:
     DevService &m_service;
+    QSize m_windowSize = Look().windowSize;
     QTemporaryDir m_cache;
     std::unique_ptr<QQuickView> m_view;
     std::unique_ptr<Messenger> m_messenger;

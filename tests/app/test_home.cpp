@@ -1,42 +1,26 @@
-#include "Walk.h"
-#include "app/Views.h"
+#include "WalkFixture.h"
 
-#include <QGuiApplication>
 #include <QTest>
 
 using namespace std::chrono_literals;
 
-class HomeTest : public QObject
+class HomeTest : public WalkFixture
 {
     Q_OBJECT
 
 private Q_SLOTS:
-    void cleanup()
-    {
-        QCOMPARE(m_service.problems(), QJsonArray());
-        m_service.control("POST", "reset");
-    }
-
     void looksForARoom_data()
     {
-        QTest::addColumn<QString>("locale");
-        QTest::addColumn<bool>("dark");
-        QTest::addColumn<QSize>("size");
-        QTest::newRow("arabic") << "ar" << false << QSize(1280, 720);
-        QTest::newRow("arabic-dark-small") << "ar" << true << QSize(800, 600);
-        QTest::newRow("english-small") << "en" << false << QSize(800, 600);
-        QTest::newRow("narrow") << "ar" << false << QSize(560, 700);
-        QTest::newRow("english-dark") << "en" << true << QSize(1280, 720);
+        addLooks();
+        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+        QTest::newRow("english-small") << Look{"en", false, {800, 600}};
+        QTest::newRow("narrow") << Look{"ar", false, {560, 700}};
     }
     void looksForARoom()
     {
-        QFETCH(QString, locale);
-        QFETCH(bool, dark);
-        QFETCH(QSize, size);
+        QFETCH(Look, look);
         Walk walk(m_service);
-        walk.windowSize = size;
-        wasHereBefore(walk, locale);
-        walk.preferences.write("chat_dark_mode", dark);
+        walk.beHereBefore(look);
         walk.start();
         walk.clock.advance(1s);
         walk.see("ديوان القصيد");
@@ -79,7 +63,7 @@ private Q_SLOTS:
         fault["endpoint"] = "get_rooms_list";
         m_service.control("POST", "faults", fault);
         Walk walk(m_service);
-        wasHereBefore(walk, "ar");
+        walk.beHereBefore({"ar"});
         walk.start();
         untilSeen(walk, walk.text("rooms." + reason));
         walk.save("no-rooms");
@@ -108,7 +92,7 @@ private Q_SLOTS:
     {
         m_service.control("POST", "faults", {{"endpoint", "get_rooms_list"}, {"delay_ms", 1500}, {"times", 1}});
         Walk walk(m_service);
-        wasHereBefore(walk, "ar");
+        walk.beHereBefore({"ar"});
         walk.start();
         walk.clock.advance(8s); // the start waits no longer than that
         walk.see(walk.text("rooms.segment.premium"));
@@ -120,7 +104,7 @@ private Q_SLOTS:
     {
         m_service.control("POST", "rooms", {{"rooms", QJsonArray()}, {"only", true}});
         Walk walk(m_service);
-        wasHereBefore(walk, "en");
+        walk.beHereBefore({"en"});
         walk.start();
         walk.clock.advance(1s);
         walk.see(walk.text("rooms.no_rooms_available"));
@@ -131,13 +115,6 @@ private Q_SLOTS:
     }
 
 private:
-    static void wasHereBefore(Walk &walk, const QString &locale)
-    {
-        walk.preferences.write("terms_accepted", true);
-        walk.preferences.write("app_language_selected", true);
-        walk.preferences.write("locale", locale);
-    }
-
     // Requests are sent again after a while.
     static void untilSeen(Walk &walk, const QString &text)
     {
@@ -148,17 +125,7 @@ private:
             },
             text);
     }
-
-    DevService m_service;
 };
 
-int main(int argc, char *argv[])
-{
-    if (qEnvironmentVariable("QT_QPA_PLATFORM") == "offscreen")
-        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
-    QGuiApplication program(argc, argv);
-    QCoreApplication::setApplicationVersion(TAVU_VERSION);
-    HomeTest test;
-    return QTest::qExec(&test, argc, argv);
-}
+QTEST_MAIN(HomeTest)
 #include "test_home.moc"

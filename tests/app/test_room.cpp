@@ -1,40 +1,27 @@
-#include "Walk.h"
-#include "app/Views.h"
+#include "WalkFixture.h"
 
-#include <QGuiApplication>
 #include <QTest>
 
 using namespace std::chrono_literals;
 
-class RoomTest : public QObject
+class RoomTest : public WalkFixture
 {
     Q_OBJECT
 
 private Q_SLOTS:
-    void cleanup()
-    {
-        QCOMPARE(m_service.problems(), QJsonArray());
-        m_service.control("POST", "reset");
-    }
-
     void showsTheRoom_data()
     {
-        QTest::addColumn<QString>("locale");
-        QTest::addColumn<bool>("dark");
-        QTest::addColumn<QSize>("size");
-        QTest::newRow("arabic") << "ar" << false << QSize(1280, 720);
-        QTest::newRow("arabic-dark-small") << "ar" << true << QSize(800, 600);
-        QTest::newRow("english-small") << "en" << false << QSize(800, 600);
-        QTest::newRow("english-dark-large") << "en" << true << QSize(1920, 1080);
+        QTest::addColumn<Look>("look");
+        QTest::newRow("arabic") << Look{"ar"};
+        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+        QTest::newRow("english-small") << Look{"en", false, {800, 600}};
+        QTest::newRow("english-dark-large") << Look{"en", true, {1920, 1080}};
     }
     void showsTheRoom()
     {
-        QFETCH(QString, locale);
-        QFETCH(bool, dark);
-        QFETCH(QSize, size);
+        QFETCH(Look, look);
         Walk walk(m_service);
-        walk.windowSize = size;
-        ScriptedMediaRoom &media = enterRoom(walk, locale, dark);
+        ScriptedMediaRoom &media = enterRoom(walk, look);
         walk.see("أبو عبدالله الراوي");
         walk.save("room");
 
@@ -64,13 +51,13 @@ private Q_SLOTS:
         walk.see(walk.text("chat.private.back_tooltip"));
         walk.save("private");
         walk.press(Qt::Key_Back);
-        untilGone(walk, walk.text("chat.private.back_tooltip"));
+        walk.seeNoMore(walk.text("chat.private.back_tooltip"));
 
         media.becomeReconnecting();
         walk.see(walk.text("room.reconnecting.title"));
         walk.save("reconnecting");
         media.becomeReconnected();
-        untilGone(walk, walk.text("room.reconnecting.title"));
+        walk.seeNoMore(walk.text("room.reconnecting.title"));
 
         walk.press(Qt::Key_Back);
         walk.see(walk.text("room.disconnect.confirm"));
@@ -82,7 +69,7 @@ private Q_SLOTS:
     void goesBackStepByStep()
     {
         Walk walk(m_service);
-        ScriptedMediaRoom &media = enterRoom(walk, "en", false);
+        ScriptedMediaRoom &media = enterRoom(walk);
         const QString back = walk.text("chat.private.back_tooltip");
         const QString inDrawer = walk.text("room.drawer.status_short");
         media.receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", "Hello"}, {"private", true}}, "chat",
@@ -90,17 +77,17 @@ private Q_SLOTS:
         walk.click(walk.text("room.tooltip.private_chats"));
         walk.click("Hello");
         walk.see(back);
-        untilGone(walk, inDrawer);
+        walk.seeNoMore(inDrawer);
         walk.click(walk.text("room.tooltip.private_chats"));
         walk.see(inDrawer);
         walk.press(Qt::Key_Back);
-        untilGone(walk, inDrawer);
+        walk.seeNoMore(inDrawer);
         QVERIFY(walk.find(back));
 
         // What comes while the chat is hidden isn't read.
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.hide_chat"));
-        untilGone(walk, back);
+        walk.seeNoMore(back);
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.show_chat"));
         walk.see(walk.text("chat.input.hint"));
@@ -111,19 +98,12 @@ private Q_SLOTS:
         walk.see("I write on");
     }
 
-    void takesHisTurnOnTheStage_data()
-    {
-        QTest::addColumn<QString>("locale");
-        QTest::addColumn<bool>("dark");
-        QTest::newRow("arabic") << "ar" << false;
-        QTest::newRow("english-dark") << "en" << true;
-    }
+    void takesHisTurnOnTheStage_data() { addLooks(); }
     void takesHisTurnOnTheStage()
     {
-        QFETCH(QString, locale);
-        QFETCH(bool, dark);
+        QFETCH(Look, look);
         Walk walk(m_service);
-        ScriptedMediaRoom &media = enterRoom(walk, locale, dark);
+        ScriptedMediaRoom &media = enterRoom(walk, look);
         const QString ali = "user_3_77";
         const auto change = [&](const QString &action) {
             m_service.control("POST", "floor", {{"room_number", 77}, {"action", action}, {"identity", ali}});
@@ -164,7 +144,7 @@ private Q_SLOTS:
     void tellsWhyHeMayNotSpeak()
     {
         Walk walk(m_service);
-        ScriptedMediaRoom &media = enterRoom(walk, "en", false);
+        ScriptedMediaRoom &media = enterRoom(walk);
         media.receive({{"type", "floor_control"}, {"action", "MUTE_ALL"}, {"target", media.self().identity}});
         walk.save("stage-muted");
         walk.click(walk.text("chat.mic.muted"));
@@ -174,7 +154,7 @@ private Q_SLOTS:
     void scrollsTheSettings()
     {
         Walk walk(m_service);
-        enterRoom(walk, "en", false);
+        enterRoom(walk);
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.chat_settings"));
         const QString title = walk.text("settings.font_type");
@@ -188,7 +168,7 @@ private Q_SLOTS:
     void tellsWhyTheUserIsSentAway()
     {
         Walk walk(m_service);
-        ScriptedMediaRoom &media = enterRoom(walk, "ar", false);
+        ScriptedMediaRoom &media = enterRoom(walk, {"ar"});
         walk.press(Qt::Key_Back); // the question closes with the room
         walk.see(walk.text("room.disconnect.confirm"));
         media.receive({{"type", "floor_control"}, {"action", "KICK"}, {"target", media.self().identity}});
@@ -197,16 +177,16 @@ private Q_SLOTS:
         walk.save("removed");
         walk.click(walk.text("room.kick.ok"));
         walk.see(walk.text("login.menu.options_tooltip"));
-        untilGone(walk, walk.text("room.disconnect.confirm"));
+        walk.seeNoMore(walk.text("room.disconnect.confirm"));
     }
 
     void asksBeforeTheWindowCloses()
     {
         Walk walk(m_service);
-        enterRoom(walk, "ar", false);
+        enterRoom(walk, {"ar"});
         walk.closeWindow();
         walk.click(walk.text("room.disconnect.cancel"));
-        untilGone(walk, walk.text("room.disconnect.confirm"));
+        walk.seeNoMore(walk.text("room.disconnect.confirm"));
         QVERIFY(walk.find(walk.text("room.menu.tooltip")));
         walk.closeWindow();
         walk.click(walk.text("room.disconnect.exit"));
@@ -217,25 +197,19 @@ private Q_SLOTS:
     void tellsThatTheConnectionIsLost()
     {
         Walk walk(m_service);
-        ScriptedMediaRoom &media = enterRoom(walk, "ar", false);
+        ScriptedMediaRoom &media = enterRoom(walk, {"ar"});
         media.becomeDisconnected(MediaRoom::ConnectionLost);
         walk.see(walk.text("error.reconnect_room_failed"));
         walk.see(walk.text("login.menu.options_tooltip"));
     }
 
 private:
-    ScriptedMediaRoom &enterRoom(Walk &walk, const QString &locale, bool dark)
+    static ScriptedMediaRoom &enterRoom(Walk &walk, const Look &look = {})
     {
-        walk.beSignedIn();
-        walk.preferences.write("locale", locale);
-        walk.preferences.write("chat_dark_mode", dark);
+        walk.beSignedIn(look);
         walk.start();
         walk.clock.advance(1s);
-        walk.click("ديوان القصيد");
-        walk.see(walk.text("login.profile.name_hint"));
-        walk.type("ليلى");
-        walk.press(Qt::Key_Return);
-        walk.see(walk.text("room.menu.tooltip"));
+        walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         const QStringList names{"أبو عبدالله الراوي", "Camille de Saint-Rémy-lès-Chevreuse", "سارة", "🌙 Noor", "Ali"};
         for (const QString &name : names)
@@ -243,22 +217,8 @@ private:
         return media;
     }
 
-    static void untilGone(Walk &walk, const QString &text)
-    {
-        walk.waitUntil([&] { return !walk.find(text); }, text + " to go");
-    }
-
-    DevService m_service;
     qint64 m_lastMessage = 0;
 };
 
-int main(int argc, char *argv[])
-{
-    if (qEnvironmentVariable("QT_QPA_PLATFORM") == "offscreen")
-        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
-    QGuiApplication program(argc, argv);
-    QCoreApplication::setApplicationVersion(TAVU_VERSION);
-    RoomTest test;
-    return QTest::qExec(&test, argc, argv);
-}
+QTEST_MAIN(RoomTest)
 #include "test_room.moc"

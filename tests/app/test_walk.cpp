@@ -1,22 +1,14 @@
-#include "Walk.h"
-#include "app/Views.h"
+#include "WalkFixture.h"
 
-#include <QGuiApplication>
 #include <QTest>
 
 using namespace std::chrono_literals;
 
-class WalkTest : public QObject
+class WalkTest : public WalkFixture
 {
     Q_OBJECT
 
 private Q_SLOTS:
-    void cleanup()
-    {
-        QCOMPARE(m_service.problems(), QJsonArray());
-        m_service.control("POST", "reset");
-    }
-
     void fromTheFirstRunToTheThird_data()
     {
         QTest::addColumn<QString>("language");
@@ -56,7 +48,7 @@ private Q_SLOTS:
         walk.save("sign-in");
         walk.browser.choice = "account=layla";
         walk.click("Google");
-        walk.waitUntil([&] { return !walk.find(walk.text("login.auth.login_button")); }, "the end of the sign-in");
+        walk.seeNoMore(walk.text("login.auth.login_button"));
 
         // The session is there again with the next start.
         walk.start();
@@ -128,31 +120,17 @@ private Q_SLOTS:
         QCOMPARE(walk.browser.opened.last().path(), "/app/");
     }
 
-    void entersRooms_data()
-    {
-        QTest::addColumn<QString>("locale");
-        QTest::addColumn<bool>("dark");
-        QTest::newRow("arabic") << "ar" << false;
-        QTest::newRow("english-dark") << "en" << true;
-    }
+    void entersRooms_data() { addLooks(); }
     void entersRooms()
     {
-        QFETCH(QString, locale);
-        QFETCH(bool, dark);
+        QFETCH(Look, look);
         Walk walk(m_service);
-        walk.beSignedIn();
-        walk.preferences.write("locale", locale);
-        walk.preferences.write("chat_dark_mode", dark);
+        walk.beSignedIn(look);
 
         // From its card; the name is asked for, and kept.
         walk.start();
         walk.clock.advance(1s);
-        walk.click("ديوان القصيد");
-        walk.see(walk.text("login.profile.name_hint"));
-        walk.type("ليلى");
-        walk.save("enter");
-        walk.press(Qt::Key_Return);
-        walk.see(walk.text("room.menu.tooltip"));
+        walk.enterRoom();
         walk.save("room");
 
         // From a link, given by another start. It waits until he leaves the room where he is.
@@ -193,8 +171,7 @@ private Q_SLOTS:
     void tellsWhyHeIsNotLetIn()
     {
         Walk walk(m_service);
-        walk.beSignedIn();
-        walk.preferences.write("locale", "ar");
+        walk.beSignedIn({"ar"});
         walk.preferences.write("display_name", "ليلى");
         walk.start();
         walk.clock.advance(1s);
@@ -257,17 +234,7 @@ private:
         walk.click(walk.text("room.disconnect.exit"));
         walk.see(walk.text("login.menu.options_tooltip"));
     }
-
-    DevService m_service;
 };
 
-int main(int argc, char *argv[])
-{
-    if (qEnvironmentVariable("QT_QPA_PLATFORM") == "offscreen")
-        QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
-    QGuiApplication program(argc, argv);
-    QCoreApplication::setApplicationVersion(TAVU_VERSION);
-    WalkTest test;
-    return QTest::qExec(&test, argc, argv);
-}
+QTEST_MAIN(WalkTest)
 #include "test_walk.moc"

@@ -7,8 +7,7 @@
 #include "services/ChatSettings.h"
 #include "support/Browser.h"
 #include "support/DevService.h"
-#include "support/ManualClock.h"
-#include "support/Platform.h"
+#include "support/SignInWorld.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
@@ -26,16 +25,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-struct Program {
-    explicit Program(const QString &origin)
-        : addresses(origin), signIn(clock, api, browser, device, auth, {
-                                        .serviceOrigin = origin,
-                                        .appKey = {},
-                                        .googleOrigin = origin,
-                                        .googleClientId = "tavu-desktop",
-                                        .appleOrigin = origin,
-                                        .appleClientId = "tavu.services",
-                                    })
+struct Program : SignInWorld<Browser> {
+    explicit Program(const QString &origin) : SignInWorld(origin)
     {
         texts.setLocale("en");
         view.engine()->addImportPath("qrc:/qt/qml");
@@ -94,18 +85,6 @@ struct Program {
         wait(auth.restoreSession());
     }
 
-    ManualClock clock;
-    NetworkHttpClient http;
-    ServiceAddresses addresses;
-    ServiceApi api{clock, http, addresses, "development-key-of-32-characters"};
-    MemoryStorage storage;
-    MemoryPreferences preferences;
-    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
-    SecureSessionStore store{clock, storage, preferences};
-    AuthService auth{clock, store};
-    Browser browser;
-    SignInService signIn;
-
     Translations texts;
     ChatSettings settings{nullptr};
     Theme theme{settings};
@@ -118,7 +97,7 @@ struct Program {
     RoomPictures roomPictures{addresses};
     int roomResets = 0;
     SignInDialogs signInDialogs{auth, signIn, dialogs, openers};
-    ExternalLinks links{browser};
+    ExternalLinks links{launcher};
     AccountDialogs accountDialogs{auth,    api,       links, texts, dialogs, notices, navigator,
                                   openers, [this]() -> Task<> {
                                       ++roomResets;
@@ -163,12 +142,12 @@ private Q_SLOTS:
         QTRY_VERIFY(program.find("Sign in to enter “ليالي”"));
         QCOMPARE(wait(program.signInDialogs.ensureSignedIn()), false); // one prompt is enough
 
-        program.browser.choice = "account=fahad";
+        program.launcher.choice = "account=fahad";
         QVERIFY(program.press("Google"));
         QTRY_VERIFY(program.find("هذا الحساب موقوف، تواصل مع الدعم"));
         QCOMPARE(program.answer, std::nullopt);
 
-        program.browser.choice = "account=layla";
+        program.launcher.choice = "account=layla";
         QVERIFY(program.press("Apple"));
         QTRY_COMPARE(program.answer, true);
         QTRY_VERIFY(!program.find("Apple"));
@@ -182,7 +161,7 @@ private Q_SLOTS:
         Program &program = *m_program;
         program.start(program.signInDialogs.ensureSignedIn());
         QVERIFY(program.press("Apple"));
-        QTRY_COMPARE(program.browser.opened.size(), 1);
+        QTRY_COMPARE(program.launcher.opened.size(), 1);
         QVERIFY(program.press("Not now"));
         QTRY_COMPARE(program.answer, false);
         QVERIFY(!program.auth.isBusy());
@@ -196,7 +175,7 @@ private Q_SLOTS:
         QCOMPARE(wait(program.signInDialogs.ensureSignedIn()), true);
 
         program.clock.advance(61s);
-        program.browser.choice = "account=layla";
+        program.launcher.choice = "account=layla";
         program.start(program.signInDialogs.ensureSignedIn());
         QVERIFY(program.press("Google"));
         QTRY_COMPARE(program.answer, true);
@@ -207,7 +186,7 @@ private Q_SLOTS:
         Program &program = *m_program;
         program.signInAs(m_service, "layla");
         program.start(program.signInDialogs.showSignInPrompt());
-        program.browser.choice = "account=omar";
+        program.launcher.choice = "account=omar";
         QVERIFY(program.press("Google"));
         QTRY_COMPARE(program.answer, true);
         QCOMPARE(program.auth.currentAccount()->name, "عمر الشامي");
@@ -222,13 +201,13 @@ private Q_SLOTS:
         program.openers.open("guest_sign_in", {{"feature", "luckyWheel"}});
         QTRY_VERIFY(program.find("Sign in with your account to spin the lucky wheel."));
 
-        program.browser.choice = "account=guest";
+        program.launcher.choice = "account=guest";
         QVERIFY(program.press("Google"));
         QTRY_VERIFY(program.auth.isBusy());
         QTRY_VERIFY(!program.auth.isBusy());
         QCOMPARE(members, 0);
 
-        program.browser.choice = "account=layla";
+        program.launcher.choice = "account=layla";
         QVERIFY(program.press("Google"));
         QTRY_COMPARE(members, 1);
         QTRY_VERIFY(!program.find("Google"));

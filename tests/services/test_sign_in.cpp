@@ -1,8 +1,6 @@
 // Signing in as the user does it: out to the browser, which the test plays, and back.
-#include "services/SignInService.h"
 #include "support/DevService.h"
-#include "support/ManualClock.h"
-#include "support/Platform.h"
+#include "support/SignInWorld.h"
 
 #include <QTest>
 
@@ -12,18 +10,8 @@ enum Provider { Google, Apple };
 
 namespace {
 
-struct Program {
-    explicit Program(const QString &origin)
-        : addresses(origin), signIn(clock, api, launcher, device, auth, {
-                                        .serviceOrigin = origin,
-                                        .appKey = {},
-                                        .googleOrigin = origin,
-                                        .googleClientId = "tavu-desktop",
-                                        .appleOrigin = origin,
-                                        .appleClientId = "tavu.services",
-                                    })
-    {
-    }
+struct Program : SignInWorld<ScriptedLauncher> {
+    using SignInWorld::SignInWorld;
 
     void start(Provider provider)
     {
@@ -34,17 +22,6 @@ struct Program {
         });
     }
 
-    ManualClock clock;
-    NetworkHttpClient http;
-    ServiceAddresses addresses;
-    ServiceApi api{clock, http, addresses, "development-key-of-32-characters"};
-    MemoryStorage storage;
-    MemoryPreferences preferences;
-    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
-    SecureSessionStore store{clock, storage, preferences};
-    AuthService auth{clock, store};
-    ScriptedLauncher launcher;
-    SignInService signIn;
     QList<std::optional<bool>> answers; // of each attempt, when it has ended
     Scope flows;
 };

@@ -1,0 +1,22 @@
+// What the tests that walk through the whole program share.
+#pragma once
+
+#include "Walk.h"
+
+class WalkFixture : public QObject
+{
+    Q_OBJECT
+
+public:
+    static void initMain(); // Qt Test calls it first of all
+
+protected:
+    explicit WalkFixture(const QStringList &serviceOptions = {}) : m_service(serviceOptions) {}
+
+    static void addLooks(); // rows of a table: QFETCH(Look, look)
+
+    DevService m_service;
+
+private Q_SLOTS:
+    void cleanup();
+};

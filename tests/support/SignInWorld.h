@@ -1,0 +1,37 @@
+// All that signing in takes, against the stand-in service. `Launcher` plays the browser.
+#pragma once
+
+#include "services/SignInService.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+
+// What the program is told of a service that runs there.
+inline ServiceSettings standInSettings(const QString &origin)
+{
+    return {
+        .serviceOrigin = origin,
+        .appKey = "development-key-of-32-characters",
+        .googleOrigin = origin,
+        .googleClientId = "tavu-desktop",
+        .appleOrigin = origin,
+        .appleClientId = "tavu.services",
+    };
+}
+
+template <typename Launcher>
+struct SignInWorld {
+    explicit SignInWorld(const QString &origin) : settings(standInSettings(origin)) {}
+
+    const ServiceSettings settings;
+    ManualClock clock;
+    NetworkHttpClient http;
+    ServiceAddresses addresses{settings.serviceOrigin};
+    ServiceApi api{clock, http, addresses, settings.appKey};
+    MemoryStorage storage;
+    MemoryPreferences preferences;
+    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    SecureSessionStore store{clock, storage, preferences};
+    AuthService auth{clock, store};
+    Launcher launcher;
+    SignInService signIn{clock, api, launcher, device, auth, settings};
+};
