@@ -16,14 +16,14 @@ struct Failure {
         Camera,
         Sound,
         Recording,
-        Server,       // 5xx
-        Unavailable,  // the service can't be reached behind its front: 502, 503
-        NotFound,     // 404
-        SessionEnded, // 401
-        Forbidden,    // 403
-        RateLimited,  // 429
-        Refused,      // the service answered with an error code of its own
-        Unreadable,   // an answer that can't be read
+        Server,
+        Unavailable, // the service can't be reached behind its front
+        NotFound,
+        SessionEnded,
+        Forbidden,
+        RateLimited,
+        Refused,    // the service answered with an error code of its own
+        Unreadable, // an answer that can't be read
         RoomUnreachable,
         RoomDisconnected,
         RoomReconnecting,
@@ -36,6 +36,26 @@ struct Failure {
     QString code = {};    // the service's own error code, as in a reply's `error`
     QString message = {}; // for the log: holds no token, key or query
 };
+
+// Of a reply with this HTTP status.
+inline Failure::Kind failureKind(int status, Failure::Kind otherwise)
+{
+    switch (status) {
+    case 401:
+        return Failure::SessionEnded;
+    case 403:
+        return Failure::Forbidden;
+    case 404:
+        return Failure::NotFound;
+    case 429:
+        return Failure::RateLimited;
+    case 502:
+    case 503:
+        return Failure::Unavailable;
+    default:
+        return status >= 500 ? Failure::Server : otherwise;
+    }
+}
 
 class FailureError : public std::runtime_error
 {

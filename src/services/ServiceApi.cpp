@@ -6,31 +6,13 @@
 
 namespace {
 
-Failure::Kind kindOf(int status, Failure::Kind otherwise)
-{
-    switch (status) {
-    case 401:
-        return Failure::SessionEnded;
-    case 403:
-        return Failure::Forbidden;
-    case 404:
-        return Failure::NotFound;
-    case 429:
-        return Failure::RateLimited;
-    case 502:
-    case 503:
-        return Failure::Unavailable;
-    default:
-        return status >= 500 ? Failure::Server : otherwise;
-    }
-}
-
 ApiReply errorReply(const QString &error, int status, const QString &message,
                     Failure::Kind otherwise = Failure::Unreadable)
 {
     return {
         .json = {{"error", error}, {"status_code", status}, {"message", message}},
-        .failure = Failure{.kind = kindOf(status, otherwise), .status = status, .code = error, .message = message},
+        .failure = Failure{
+            .kind = failureKind(status, otherwise), .status = status, .code = error, .message = message},
     };
 }
 

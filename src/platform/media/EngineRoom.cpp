@@ -31,25 +31,6 @@ Eventual<> notInRoom()
     return refused;
 }
 
-Failure::Kind kindOf(int status)
-{
-    switch (status) {
-    case 401:
-        return Failure::SessionEnded;
-    case 403:
-        return Failure::Forbidden;
-    case 404:
-        return Failure::NotFound;
-    case 429:
-        return Failure::RateLimited;
-    case 502:
-    case 503:
-        return Failure::Unavailable;
-    default:
-        return status >= 500 ? Failure::Server : Failure::Refused;
-    }
-}
-
 // The engine gives words only. An address in them may hold a token.
 std::exception_ptr connectError(QString words)
 {
@@ -58,7 +39,7 @@ std::exception_ptr connectError(QString words)
     words.remove(secret);
     if (const auto found = status.match(words); found.hasMatch()) {
         const int number = found.captured(1).toInt();
-        return error(kindOf(number), words, number);
+        return error(failureKind(number, Failure::Refused), words, number);
     }
     const auto speaksOf = [&](const char *pattern) {
         return words.contains(QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption));
