@@ -12,9 +12,8 @@ Item {
     required property roomTheme look
     readonly property bool isBroadcast: message.systemMessageType === "admin_broadcast"
     readonly property string title: RowTexts.announcementTitle(message.text)
-    readonly property string body: RowTexts.announcementBody(message.text)
+    readonly property string body: RowTexts.announcementBody(message)
     readonly property bool hasPicture: message.imageUrl !== ""
-    readonly property bool namesPicture: ["صورة", "Image", Tr.t("common.image")].includes(body.replace("📷 ", ""))
     readonly property var colors: { // accent, title, body, and a broadcast's ground
         if (isBroadcast)
             return Theme.isDarkTheme ? ["#EF4444", "#FECACA", "#FCA5A5", "#3D1F1F"]
@@ -69,7 +68,7 @@ Item {
             }
             Loader {
                 anchors.horizontalCenter: parent.horizontalCenter
-                active: row.body !== "" && !(row.hasPicture && row.namesPicture)
+                active: row.body !== ""
                 visible: active
                 sourceComponent: CollapsibleMessageText {
                     text: row.body

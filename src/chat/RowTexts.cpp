@@ -62,6 +62,13 @@ AnnouncementText splitAnnouncement(const QString &text)
     return {{}, text};
 }
 
+QString RowTexts::announcementBody(const ChatMessage &message)
+{
+    static const QStringList pictureNames{"📷 صورة", "📷 Image", "صورة", "Image"};
+    const QString body = splitAnnouncement(message.text).body;
+    return !message.imageUrl.isEmpty() && pictureNames.contains(body) ? QString() : body;
+}
+
 static QString escaped(const QString &text)
 {
     return text.toHtmlEscaped().replace(u'\n', "<br>");

@@ -1,8 +1,7 @@
 // How the texts of the chat's rows are cut for drawing.
 #pragma once
 
-#include <QList>
-#include <QQmlEngine>
+#include "room/ChatMessage.h"
 
 struct SystemTextPart {
     bool highlighted = false; // a name
@@ -39,7 +38,8 @@ public:
     {
         return splitAnnouncement(text).title;
     }
-    Q_INVOKABLE static QString announcementBody(const QString &text) { return splitAnnouncement(text).body; }
+    // Empty beside a picture that it only calls a picture.
+    Q_INVOKABLE static QString announcementBody(const ChatMessage &message);
 
     // Too long to be shown whole at first.
     Q_INVOKABLE static bool isLong(const QString &text)

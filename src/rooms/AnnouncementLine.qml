@@ -34,13 +34,10 @@ Rectangle {
         text: AppSettingsService.announcement
         look: Theme.labelMedium
         color: Theme.tint(line.ink, Theme.isDarkTheme ? 0.85 : 0.75)
-        onClicked: {
-            if (AppSettingsService.announcementUrl.trim() !== "")
-                ExternalLinks.openExternalUrl(AppSettingsService.announcementUrl)
-        }
+        onClicked: ExternalLinks.openExternalUrl(AppSettingsService.announcementUrl)
     }
     HoverHandler {
-        enabled: AppSettingsService.announcementUrl.trim() !== ""
+        enabled: AppSettingsService.announcementUrl !== ""
         cursorShape: Qt.PointingHandCursor
     }
 }

@@ -34,8 +34,6 @@ class AppSettingsService : public QObject, public AppWide<AppSettingsService>
     Q_PROPERTY(QString announcement READ announcement NOTIFY changed)
     Q_PROPERTY(bool announcementEnabled READ announcementEnabled NOTIFY changed)
     Q_PROPERTY(QString announcementUrl READ announcementUrl NOTIFY changed)
-    Q_PROPERTY(bool reviewerSignInEnabled READ reviewerSignInEnabled NOTIFY changed)
-    Q_PROPERTY(bool guestAccess READ guestAccess NOTIFY changed)
 
 public:
     AppSettingsService(Clock &clock, Preferences &preferences, ServiceApi &api, QObject *parent = nullptr);
@@ -45,7 +43,7 @@ public:
     QString logoUrl() const { return text("logo_url"); }
     QString announcement() const { return text("announcement"); }
     bool announcementEnabled() const { return isOn("announcement_enabled"); }
-    QString announcementUrl() const { return text("announcement_url"); }
+    QString announcementUrl() const { return text("announcement_url").trimmed(); }
     bool reviewerSignInEnabled() const { return isOn("apple_reviewer_enabled"); }
     bool guestAccess() const { return isOn("allow_guest_ios"); }
 

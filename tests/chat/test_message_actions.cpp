@@ -134,6 +134,8 @@ private Q_SLOTS:
         QCOMPARE(splitAnnouncement("📢 Tonight: a quiz: come"), (AnnouncementText{"Tonight", "a quiz: come"}));
         QCOMPARE(splitAnnouncement("📢 :no title"), (AnnouncementText{"", "📢 :no title"}));
         QCOMPARE(splitAnnouncement("Tonight: a quiz"), (AnnouncementText{"", "Tonight: a quiz"}));
+        QCOMPARE(RowTexts::announcementBody({.text = "📢 Omar: 📷 صورة", .imageUrl = "https://a.example/b.png"}), "");
+        QCOMPARE(RowTexts::announcementBody({.text = "📢 Omar: 📷 صورة"}), "📷 صورة");
     }
 };
 
