@@ -5,8 +5,6 @@ import Tavu.Ui
 
 // The first screen of a first run. It stays laid out left to right whichever language is chosen on it.
 Page {
-    id: screen
-
     color: Theme.isDarkTheme ? "#10161C" : "#F4F7FB"
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true

@@ -11,9 +11,7 @@ class ChatPrivacy : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(bool readReceipts READ readReceipts WRITE setReadReceipts NOTIFY changed)
-    Q_PROPERTY(bool rejectPrivateMessages READ rejectPrivateMessages WRITE setRejectPrivateMessages NOTIFY
-                   rejectPrivateMessagesChanged)
+    Q_PROPERTY(bool readReceipts READ readReceipts NOTIFY changed)
 
 public:
     ChatPrivacy(Preferences &preferences, IgnoredUsers &ignored);
@@ -36,7 +34,7 @@ public:
     {
         return m_ignored.isUserIgnored(identity);
     }
-    Q_INVOKABLE void setUserIgnored(const QString &identity, bool ignored);
+    void setUserIgnored(const QString &identity, bool ignored);
 
 Q_SIGNALS:
     void changed();

@@ -9,8 +9,6 @@ BottomSheet {
     required property var actions
 
     Row {
-        id: quick
-
         anchors.horizontalCenter: parent.horizontalCenter
         bottomPadding: 8
         spacing: Math.min(36, (parent.width - sheet.quickActions.length * 50) / sheet.quickActions.length)

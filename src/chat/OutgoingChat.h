@@ -35,22 +35,22 @@ public:
     Input input() const;
     QString muteRemaining() const;
     const QuotedMessage &replyTarget() const { return m_replyTarget; }
-    Q_INVOKABLE void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
+    void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
     Q_INVOKABLE void cancelReply() { setReplyTarget({}); }
 
     // To all, or to whom the open conversation is with. submitted() tells when it is out; until then the text
     // stays where it was written.
     Q_INVOKABLE void submitChatMessage(const QString &text);
 
-    Q_INVOKABLE void sendChatReaction(const ChatMessage &message, const QString &emoji);
+    void sendChatReaction(const ChatMessage &message, const QString &emoji);
 
     // Five minutes long for the user's own.
-    Q_INVOKABLE bool canDelete(const ChatMessage &message) const;
+    bool canDelete(const ChatMessage &message) const;
     bool deleteChatMessage(const ChatMessage &message); // whether it is gone
 
     // What was said to all: here, or for everybody.
-    Q_INVOKABLE void clearPublicChatMessages() { m_session.chatLog().clearPublicChatMessages(); }
-    Q_INVOKABLE void clearAllChatMessages();
+    void clearPublicChatMessages() { m_session.chatLog().clearPublicChatMessages(); }
+    void clearAllChatMessages();
 
     // Whether it is out. For stickers and photos, too.
     Task<bool> sendChatMessage(Draft draft);

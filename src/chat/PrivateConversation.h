@@ -11,7 +11,6 @@ class PrivateConversation
     Q_PROPERTY(QString peerName MEMBER peerName)
     Q_PROPERTY(QString avatarUrl MEMBER avatarUrl)
     Q_PROPERTY(QString lastText MEMBER lastText)
-    Q_PROPERTY(double lastTimeMs MEMBER lastTimeMs) // views know no whole numbers of 64 bits
     Q_PROPERTY(int unreadCount MEMBER unreadCount)
     Q_PROPERTY(bool isOnline MEMBER isOnline)
     Q_PROPERTY(bool isBlocked MEMBER isBlocked)

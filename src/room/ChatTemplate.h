@@ -11,8 +11,6 @@ class ChatTemplate : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(int chatTemplateId READ chatTemplateId NOTIFY changed)
-    Q_PROPERTY(RoomTheme currentRoomTheme READ currentRoomTheme NOTIFY changed)
     Q_PROPERTY(RoomTheme effectiveRoomTheme READ effectiveRoomTheme NOTIFY changed)
 
 public:

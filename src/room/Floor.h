@@ -24,8 +24,6 @@ class Floor : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(QStringList speakers READ speakers NOTIFY changed)
-    Q_PROPERTY(QStringList micQueue READ micQueue NOTIFY changed)
-    Q_PROPERTY(int maxTalkers READ maxTalkers NOTIFY changed)
     Q_PROPERTY(MicState micState READ micState NOTIFY changed)
     Q_PROPERTY(int queuePosition READ queuePosition NOTIFY changed)
     Q_PROPERTY(bool isRequesting READ isRequesting NOTIFY changed)
@@ -61,11 +59,11 @@ public:
     Q_INVOKABLE void pressMicButton();
 
     // Asks for the stage, gives back the place there or in the queue, or opens the microphone.
-    Q_INVOKABLE void requestOrToggleFloor();
+    void requestOrToggleFloor();
     void releaseFloor();
 
     // Silence without leaving the stage.
-    Q_INVOKABLE void togglePauseMic();
+    void togglePauseMic();
 
     // Staff give and take it. The place on the stage comes and goes with the service's answer.
     void grantMicrophone();

@@ -13,12 +13,7 @@ class LocalUser : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(QString localIdentity READ localIdentity CONSTANT)
     Q_PROPERTY(QString displayName READ displayName CONSTANT)
-    Q_PROPERTY(int localRole READ localRole NOTIFY changed)
-    Q_PROPERTY(bool hasStaffAccess READ hasStaffAccess NOTIFY changed)
-    Q_PROPERTY(bool isGuestAccount READ isGuestAccount CONSTANT)
-    Q_PROPERTY(QString localStatus READ localStatus WRITE setLocalStatus NOTIFY changed)
 
 public:
     LocalUser(const ServiceAddresses &addresses, const RoomJoin &join, const RoomTokenResult &grant);

@@ -9,12 +9,6 @@
 class Mutes : public QObject
 {
     Q_OBJECT
-    QML_ELEMENT
-    QML_UNCREATABLE("")
-    Q_PROPERTY(bool localChatMuted READ localChatMuted NOTIFY ownChanged)
-    Q_PROPERTY(bool localMicMuted READ localMicMuted NOTIFY ownChanged)
-    Q_PROPERTY(bool localCameraMuted READ localCameraMuted NOTIFY ownChanged)
-    Q_PROPERTY(bool localPrivateMuted READ localPrivateMuted NOTIFY ownChanged)
 
 public:
     using Kinds = QList<MuteStatus::Kind>;

@@ -14,8 +14,6 @@ class ParticipantView
     Q_PROPERTY(QString avatarUrl MEMBER avatarUrl)
     Q_PROPERTY(bool micLive MEMBER micLive)
     Q_PROPERTY(QString status MEMBER status)
-    Q_PROPERTY(int role MEMBER role)
-    Q_PROPERTY(bool micOpen MEMBER micOpen)
     Q_PROPERTY(bool cameraOn MEMBER cameraOn)
     Q_PROPERTY(bool chatMuted MEMBER chatMuted)
     Q_PROPERTY(bool micMuted MEMBER micMuted)
@@ -27,8 +25,6 @@ class ParticipantView
     Q_PROPERTY(QString mood MEMBER mood)
     Q_PROPERTY(QString nameBackground MEMBER nameBackground)
     Q_PROPERTY(bool isReseller MEMBER isReseller)
-    Q_PROPERTY(bool isActiveSpeaker MEMBER isActiveSpeaker)
-    Q_PROPERTY(bool isInAudioTransition MEMBER isInAudioTransition)
 
 public:
     QString identity = {};

@@ -17,8 +17,6 @@
 class RoomConnection : public QObject
 {
     Q_OBJECT
-    QML_ELEMENT
-    QML_UNCREATABLE("")
 
 public:
     // `join` without a room number: no room, nobody there, nothing to send to.

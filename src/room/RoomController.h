@@ -17,16 +17,12 @@ class RoomController : public QObject, public AppWide<RoomController>
     Q_PROPERTY(int reconnectEpisodeCount READ reconnectEpisodeCount NOTIFY changed)
     Q_PROPERTY(qint64 roomNumber READ roomNumber NOTIFY changed)
     Q_PROPERTY(QString roomName READ currentRoomDisplayName NOTIFY changed)
-    Q_PROPERTY(QString errorText READ errorText WRITE setErrorText NOTIFY changed)
-    Q_PROPERTY(QString removalNotice READ removalNotice WRITE setRemovalNotice NOTIFY changed)
 
     // The present room's parts
     Q_PROPERTY(LocalUser *localUser READ localUser NOTIFY sessionChanged)
     Q_PROPERTY(Participants *participants READ participants NOTIFY sessionChanged)
     Q_PROPERTY(Floor *floor READ floor NOTIFY sessionChanged)
     Q_PROPERTY(SpeakingTime *speakingTime READ speakingTime NOTIFY sessionChanged)
-    Q_PROPERTY(Mutes *mutes READ mutes NOTIFY sessionChanged)
-    Q_PROPERTY(ChatLog *chatLog READ chatLog NOTIFY sessionChanged)
     Q_PROPERTY(ChatTemplate *chatTemplate READ chatTemplate NOTIFY sessionChanged)
 
 public:

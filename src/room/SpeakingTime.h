@@ -13,8 +13,6 @@ class SpeakingTime : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(QString speakingTurnIdentity READ speakingTurnIdentity NOTIFY changed)
-    Q_PROPERTY(int speakingTurnSecondsLeft READ speakingTurnSecondsLeft NOTIFY changed)
     Q_PROPERTY(QString talkModeNotice READ talkModeNotice NOTIFY changed)
     Q_PROPERTY(bool isTalkShared READ isTalkShared NOTIFY changed)
 

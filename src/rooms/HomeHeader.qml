@@ -5,8 +5,6 @@ import Tavu.Ui
 
 // The logo between the login button and the options menu, which keep their sides in every language.
 Item {
-    id: header
-
     implicitHeight: 40
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true

@@ -23,7 +23,7 @@ public:
 
     // A room's card was tapped. While one room is being entered, another tap does nothing.
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
-    Q_INVOKABLE void joinSupportRoom();
+    void joinSupportRoom();
 
     // For ways in that know who enters. Answers whether the room's screen is open. `progressText` is shown meanwhile.
     Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText);

@@ -15,14 +15,11 @@ struct RoomSummary {
     Q_PROPERTY(QString description MEMBER description)
     Q_PROPERTY(QString roomImageUrl MEMBER roomImageUrl)
     Q_PROPERTY(bool isLocked MEMBER isLocked)
-    Q_PROPERTY(int maxParticipants MEMBER maxParticipants)
-    Q_PROPERTY(QString ownerName MEMBER ownerName)
     Q_PROPERTY(bool isPremium READ isPremium)
     Q_PROPERTY(QColor roomPremiumColor READ roomPremiumColor)
     Q_PROPERTY(QColor roomPremiumTextColor READ roomPremiumTextColor)
     Q_PROPERTY(bool isPremiumStyled READ isPremiumStyled)
     Q_PROPERTY(QString cardDescription READ cardDescription)
-    Q_PROPERTY(QString countryCode MEMBER countryCode)
     Q_PROPERTY(int onlineCount MEMBER onlineCount)
 
 public:

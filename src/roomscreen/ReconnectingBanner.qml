@@ -4,8 +4,6 @@ import Tavu.Ui
 
 // Says that the connection is broken and is being taken up again.
 Rectangle {
-    id: banner
-
     readonly property bool isShown: RoomController.connectionState === Tavu.RoomConnectionState.Reconnecting
 
     implicitHeight: 56

@@ -64,8 +64,6 @@ Page {
     }
     RoomDrawer { id: drawer }
     Item {
-        id: main
-
         anchors.top: bar.bottom
         anchors.bottom: parent.bottom
         anchors.left: parent.left

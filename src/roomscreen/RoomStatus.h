@@ -20,7 +20,7 @@ public:
     Q_INVOKABLE static QString icon(const QString &status);
     Q_INVOKABLE static QColor color(const QString &status);
 
-    Q_INVOKABLE void showStatusDialog();
+    void showStatusDialog();
 
 private:
     Task<> chooseStatus();

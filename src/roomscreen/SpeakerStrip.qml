@@ -14,8 +14,6 @@ Row {
     spacing: 8
 
     Rectangle {
-        id: mark
-
         anchors.verticalCenter: parent.verticalCenter
         visible: StageBar.isTurn
         width: 24
@@ -41,8 +39,6 @@ Row {
         maximumLineCount: 1
     }
     Rectangle {
-        id: time
-
         anchors.verticalCenter: parent.verticalCenter
         visible: StageBar.timeLeft !== ""
         width: 52

@@ -16,8 +16,6 @@ class AuthService : public QObject, public AppWide<AuthService>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(bool isSignedIn READ isSignedIn NOTIFY changed)
-    Q_PROPERTY(bool isGuestUser READ isGuestUser NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
     Q_PROPERTY(QString lastError READ lastError NOTIFY changed)
 
@@ -37,7 +35,7 @@ public:
 
     // Runs one attempt, which ends any other that still waits. Answers whether the user is now signed in.
     Task<bool> signIn(Task<SignInResult> attempt);
-    Q_INVOKABLE void cancelPendingSignIn();
+    void cancelPendingSignIn();
     Q_INVOKABLE void clearAuthError();
 
     // When it fails, `lastError` says why and the user is still signed in.

@@ -93,7 +93,7 @@ public:
     void setPreferredCamera(const QString &id, const QString &label) { savePreferredDevice(m_camera, id, label); }
 
     // All but the drawer's entry for supporters.
-    Q_INVOKABLE void resetChatSettings();
+    void resetChatSettings();
 
 Q_SIGNALS:
     void changed();

@@ -21,7 +21,7 @@ public:
 
     // Both answer whether it was opened.
     Q_INVOKABLE bool launchExternalUrl(const QUrl &address);
-    Q_INVOKABLE bool openIfLaunchable(const QString &text);
+    bool openIfLaunchable(const QString &text);
 
 private:
     UrlLauncher &m_launcher;

@@ -13,26 +13,25 @@ class Navigator : public QObject, public AppWide<Navigator>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(QString route READ route NOTIFY routeChanged)
 
 public:
     explicit Navigator(QObject *parent) : QObject(parent) {}
 
     // At start. A name that is not in the table opens the home screen.
     void addRoute(const QString &route, const QUrl &page) { m_pages.insert(route, page); }
-    Q_INVOKABLE QUrl page(const QString &route) const { return m_pages.value(route, m_pages.value("/login")); }
+    QUrl page(const QString &route) const { return m_pages.value(route, m_pages.value("/login")); }
 
     QString route() const { return m_routes.isEmpty() ? QString() : m_routes.last(); }
     int depth() const { return int(m_routes.size()); }
     bool holds(const QString &route) const { return m_routes.contains(route); }
 
     // The values are the page's properties.
-    Q_INVOKABLE void push(const QString &route, const QVariantMap &values = {});
+    void push(const QString &route, const QVariantMap &values = {});
     Q_INVOKABLE void pop(); // the last page stays
     // Closes that page and all above it. Where it was the first, the home screen opens.
     void close(const QString &route);
     // Opens the page in place of the top one, or of all.
-    Q_INVOKABLE void replace(const QString &route, const QVariantMap &values = {});
+    void replace(const QString &route, const QVariantMap &values = {});
     Q_INVOKABLE void restart(const QString &route, const QVariantMap &values = {});
 
 Q_SIGNALS:

@@ -63,11 +63,6 @@ class Theme : public QObject, public AppWide<Theme>
     Q_PROPERTY(QColor overlayShadeColor READ overlayShadeColor NOTIFY changed)
     Q_PROPERTY(QColor barrierColor READ barrierColor CONSTANT) // over all that a dialog covers
 
-    Q_PROPERTY(TextStyle displayLarge READ displayLarge NOTIFY changed)
-    Q_PROPERTY(TextStyle displayMedium READ displayMedium NOTIFY changed)
-    Q_PROPERTY(TextStyle displaySmall READ displaySmall NOTIFY changed)
-    Q_PROPERTY(TextStyle headlineLarge READ headlineLarge NOTIFY changed)
-    Q_PROPERTY(TextStyle headlineMedium READ headlineMedium NOTIFY changed)
     Q_PROPERTY(TextStyle headlineSmall READ headlineSmall NOTIFY changed)
     Q_PROPERTY(TextStyle titleLarge READ titleLarge NOTIFY changed)
     Q_PROPERTY(TextStyle titleMedium READ titleMedium NOTIFY changed)
@@ -108,11 +103,6 @@ public:
     QColor overlayShadeColor() const { return pick(0x0F000000, 0x59000000); }
     QColor barrierColor() const { return QColor::fromRgba(0x8A000000); }
 
-    TextStyle displayLarge() const { return {44, QFont::Normal, 1.25, themeTextColor()}; }
-    TextStyle displayMedium() const { return {36, QFont::Normal, 1.25, themeTextColor()}; }
-    TextStyle displaySmall() const { return {30, QFont::Normal, 1.25, themeTextColor()}; }
-    TextStyle headlineLarge() const { return {26, QFont::Normal, 1.28, themeTextColor()}; }
-    TextStyle headlineMedium() const { return {22, QFont::Normal, 1.28, themeTextColor()}; }
     TextStyle headlineSmall() const { return {20, QFont::Normal, 1.28, themeTextColor()}; }
     TextStyle titleLarge() const { return {18, QFont::Bold, 1.28, themeTextColor()}; }
     TextStyle titleMedium() const { return {16, QFont::Bold, 1.3, themeTextColor()}; }

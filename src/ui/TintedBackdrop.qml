@@ -3,8 +3,6 @@ import Tavu.Ui
 
 // The ground of a prompt: the dialogs' colour with soft clouds of the accent.
 GradientBox {
-    id: backdrop
-
     required property color color
 
     function cloud(x: real, y: real, size: real, light: real, dark: real): var {

@@ -11,8 +11,6 @@ Item {
     property bool failed: false
 
     WebEngineView {
-        id: view
-
         anchors.fill: parent
         visible: !page.failed
         url: page.address

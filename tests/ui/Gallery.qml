@@ -126,7 +126,7 @@ Rectangle {
             }
             Section {
                 title: "Text styles"
-                AppText { width: parent.width; look: Theme.headlineLarge; text: Tr.t("common.app_name") + " 1234" }
+                AppText { width: parent.width; look: Theme.headlineSmall; text: Tr.t("common.app_name") + " 1234" }
                 AppText { width: parent.width; look: Theme.titleLarge; text: Tr.t("common.retry") }
                 AppText { width: parent.width; look: Theme.titleMedium; text: Tr.t("common.retry") }
                 AppText { width: parent.width; look: Theme.bodyLarge; text: gallery.sentence }
