@@ -20,6 +20,21 @@ void startToolkit(const ApplicationType &type, const char *dataFolder)
     new QGuiApplication(count, arguments);
 }
 
+// Within a minimised window there is no room at all. What the view shows keeps its size, or every list would lose its
+// place.
+class View : public QQuickView
+{
+public:
+    using QQuickView::QQuickView;
+
+protected:
+    void resizeEvent(QResizeEvent *event) override
+    {
+        if (!event->size().isEmpty())
+            QQuickView::resizeEvent(event);
+    }
+};
+
 ViewController *controller(TavuView *view)
 {
     return reinterpret_cast<ViewController *>(view);
@@ -36,7 +51,7 @@ ViewController::ViewController(const ApplicationType &type, const TavuProject &p
     startToolkit(type, project.dataFolder);
     if (m_embedded)
         m_parent.reset(QWindow::fromWinId(WId(parent)));
-    m_view = std::make_unique<QQuickView>(m_parent.get());
+    m_view = std::make_unique<View>(m_parent.get());
     m_view->setTitle(name);
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
     m_view->resize(m_embedded ? size / m_view->devicePixelRatio() : size);

@@ -1,6 +1,7 @@
 #include "engine/ViewController.h"
 #include "engine/host.h"
 
+#include <QQuickItem>
 #include <QTest>
 
 static QList<bool> seen;
@@ -25,6 +26,12 @@ private Q_SLOTS:
         intptr_t result = 0;
         const auto size = [&](uintptr_t how) { return host->windowMessage(view, nullptr, 0x0005, how, 0, &result); };
         QVERIFY(!size(1)); // the host goes on with it
+        const auto window = static_cast<QQuickView *>(host->nativeWindow(view));
+        for (const int side : {100, 0}) {
+            QResizeEvent resized({side, side}, {});
+            QCoreApplication::sendEvent(window, &resized);
+            QCOMPARE(window->contentItem()->width(), 100); // and all lists keep their places
+        }
         QVERIFY(!size(0));
         host->destroyView(view);
         QCOMPARE(seen, QList<bool>({true, false}));
