@@ -157,6 +157,7 @@ void runPlatformCommand(const std::string &command)
     } else if (verb == "move") { // to a monitor of another scale
         RECT suggested = otherMonitor;
         SendMessageW(mainWindow, WM_DPICHANGED, MAKEWPARAM(72, 72), reinterpret_cast<LPARAM>(&suggested));
+        MoveWindow(view, 0, 0, 10, 10, FALSE); // as the toolkit does afterwards
         record(sizeText(mainWindow, GetWindowRect));
     } else if (verb == "view") {
         record(sizeText(view, GetClientRect) == sizeText(mainWindow, GetClientRect) ? "fills the window"

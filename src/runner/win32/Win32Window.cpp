@@ -98,6 +98,7 @@ bool Win32Window::Show()
 void Win32Window::Destroy()
 {
     OnDestroy();
+    m_content = nullptr;
     if (m_window)
         DestroyWindow(m_window);
     m_window = nullptr;
@@ -149,6 +150,9 @@ LRESULT Win32Window::MessageHandler(HWND window, UINT message, WPARAM wParam, LP
         auto suggested = reinterpret_cast<const RECT *>(lParam);
         SetWindowPos(window, nullptr, suggested->left, suggested->top, suggested->right - suggested->left,
                      suggested->bottom - suggested->top, SWP_NOZORDER | SWP_NOACTIVATE);
+        // The toolkit then scales its view by itself, from the size that was just set: fit it once more.
+        if (!IsIconic(window))
+            PostMessageW(window, WM_SIZE, SIZE_RESTORED, 0);
         return 0;
     }
     case WM_SIZE:

@@ -40,13 +40,6 @@ void openConsole()
     std::ios::sync_with_stdio();
 }
 
-HWND findRunningWindow()
-{
-    // A folder called Tavu has a window of that title as well.
-    HWND own = FindWindowW(MainWindow::className, title);
-    return own ? own : FindWindowW(nullptr, title);
-}
-
 void sendDeepLink(HWND window, std::wstring_view commandLine)
 {
     // Up to the end of the command line: the receiver trims it.
@@ -63,7 +56,7 @@ void sendDeepLink(HWND window, std::wstring_view commandLine)
 
 void handOver(std::wstring_view commandLine)
 {
-    HWND window = findRunningWindow();
+    HWND window = FindWindowW(MainWindow::className, title); // a folder called Tavu has that title as well
     debugLine("TAVU: Second instance detected");
     debugLine("TAVU: Command line: ", toUtf8(withoutQuery(commandLine)).value_or(""));
     if (!window) {
