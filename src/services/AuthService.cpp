@@ -41,6 +41,8 @@ Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
     }
     const bool hasCome = isValid && !m_isSignedIn;
     m_isSignedIn = isValid;
+    if (hasCome)
+        cancelPendingSignIn(); // he is in without it
     Q_EMIT changed();
     if (hasCome)
         Q_EMIT signedIn();
@@ -61,6 +63,9 @@ Task<bool> AuthService::signIn(Task<SignInResult> attempt)
 
 Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer)
 {
+    {
+        const auto turn = co_await m_signingOut.next(); // whoever leaves would take the new session with him
+    }
     SignInResult result;
     try {
         result = co_await std::move(attempt);
@@ -102,6 +107,7 @@ Task<> AuthService::signOutUser()
     cancelPendingSignIn();
     m_isBusy = true;
     Q_EMIT changed();
+    const auto turn = co_await m_signingOut.next();
     try {
         co_await m_sessionStore.clearSession();
         m_currentAccount.reset();
@@ -109,6 +115,6 @@ Task<> AuthService::signOutUser()
     } catch (const FailureError &error) {
         m_lastError = describeLoadError(error.failure);
     }
-    m_isBusy = false;
+    m_isBusy = m_attempt.isRunning();
     Q_EMIT changed();
 }

@@ -61,5 +61,6 @@ private:
     Clock::Timer m_patience; // with the key ring
     Eventual<bool> m_answer; // of the attempt that runs
     Scope m_attempt;
+    Turns m_signingOut;
     Scope m_restoring;
 };

@@ -10,19 +10,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Asks the user for his password first.
-class LockedStorage : public MemoryStorage
-{
-public:
-    Task<std::optional<QString>> read(QString key) override
-    {
-        co_await unlocked;
-        co_return co_await MemoryStorage::read(key);
-    }
-
-    Eventual<> unlocked;
-};
-
 const StoredAccount layla{.id = 7, .email = "layla@tavu.example", .name = "ليلى", .googleId = "g7", .authProvider = "guest"};
 
 } // namespace
@@ -33,8 +20,8 @@ class SessionTest : public QObject
 
     // One run of the program.
     struct Program {
-        explicit Program(SessionTest &test, SecureStorage *storage = nullptr)
-            : store(test.m_clock, storage ? *storage : test.m_storage, test.m_preferences), auth(test.m_clock, store)
+        explicit Program(SessionTest &test)
+            : store(test.m_clock, test.m_storage, test.m_preferences), auth(test.m_clock, store)
         {
         }
         SecureSessionStore store;
@@ -47,6 +34,7 @@ private Q_SLOTS:
         m_storage.values.clear();
         m_storage.failing = false;
         m_storage.undeletable.clear();
+        m_storage.unlocked.reset();
         m_preferences.values = {};
     }
 
@@ -113,9 +101,8 @@ private Q_SLOTS:
     void comesLateFromALockedKeyRing()
     {
         Program(*this).store.saveSession("token", now() + 600, layla);
-        LockedStorage locked;
-        locked.values = m_storage.values;
-        Program program(*this, &locked);
+        m_storage.unlocked.emplace();
+        Program program(*this);
         bool isInitialized = false;
         Scope flow;
         flow.run([&]() -> Task<> {
@@ -128,13 +115,45 @@ private Q_SLOTS:
         QVERIFY(isInitialized);
         QVERIFY(!program.auth.isSignedIn());
 
+        // Meanwhile he has gone to the browser. Nothing waits for that any more.
+        flow.run([&]() -> Task<> { co_await program.auth.signIn(endlessAttempt()); });
         m_clock.advance(30s);
-        locked.unlocked.set();
+        m_storage.unlocked->set();
         QVERIFY(program.auth.isSignedIn());
+        QVERIFY(!program.auth.isBusy());
         QCOMPARE(program.auth.lastError(), QString());
     }
 
+    void goesOnWithWhoeverComesWhileAnotherLeaves()
+    {
+        Program program(*this);
+        program.store.saveSession("token", now() + 60, layla);
+        wait(program.auth.restoreSession());
+        m_storage.unlocked.emplace();
+        Scope flows;
+        flows.run(program.auth.signOutUser());
+
+        const StoredAccount omar{.id = 8, .authProvider = "google"};
+        const auto attempt = [&]() -> Task<SignInResult> {
+            program.store.saveSession("another", now() + 60, omar);
+            co_return SignInResult{.account = omar};
+        };
+        flows.run([&]() -> Task<> { co_await program.auth.signIn(attempt()); });
+        m_storage.unlocked->set();
+        QVERIFY(program.auth.isSignedIn());
+        QVERIFY(!program.auth.isBusy());
+        QCOMPARE(program.auth.currentAccount(), omar);
+        QCOMPARE(wait(program.store.readSessionToken()), "another");
+        QCOMPARE(m_storage.values["secure_session_token"], "another");
+    }
+
 private:
+    static Task<SignInResult> endlessAttempt()
+    {
+        co_await Eventual<>();
+        co_return SignInResult();
+    }
+
     qint64 now() const { return m_clock.msSinceEpoch() / 1000; }
 
     ManualClock m_clock;

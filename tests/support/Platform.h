@@ -70,6 +70,8 @@ class MemoryStorage : public SecureStorage
 public:
     Task<std::optional<QString>> read(QString key) override
     {
+        ++reads;
+        co_await opened();
         failWhen(failing);
         const auto found = values.find(key);
         if (found == values.end())
@@ -78,22 +80,29 @@ public:
     }
     Task<> write(QString key, QString value) override
     {
+        co_await opened();
         failWhen(failing);
         values[key] = value;
-        co_return;
     }
     Task<> remove(QString key) override
     {
+        co_await opened();
         failWhen(undeletable.contains(key));
         values.erase(key);
-        co_return;
     }
 
     std::map<QString, QString> values;
     bool failing = false;
     QStringList undeletable;
+    std::optional<Eventual<>> unlocked; // when the user has given his password; else it is open
+    int reads = 0;
 
 private:
+    Task<> opened()
+    {
+        if (const auto later = unlocked)
+            co_await *later;
+    }
     static void failWhen(bool fails)
     {
         if (fails)
