@@ -301,6 +301,11 @@ private Q_SLOTS:
         QVERIFY(!nextStart.readPendingGuestRoomEntry());
         QVERIFY(!world.preferences.text("pending_guest_room_entry_v1"));
 
+        const qint64 ahead = world.clock.msSinceEpoch() + 3 * 60 * 60 * 1000; // the clock was wrong
+        const PendingGuestRoomEntry fromTomorrow{World::room(), "ليلى", "a1", ahead};
+        world.pending.writePendingGuestRoomEntry(fromTomorrow);
+        QVERIFY(!world.pending.readPendingGuestRoomEntry());
+
         world.preferences.write("pending_guest_room_entry_v1", QJsonValue("{\"room_number\": \"7\"}"));
         QVERIFY(!nextStart.readPendingGuestRoomEntry());
         QVERIFY(!world.preferences.text("pending_guest_room_entry_v1"));
