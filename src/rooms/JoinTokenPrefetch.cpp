@@ -21,6 +21,9 @@ JoinTokenPrefetch::JoinTokenPrefetch(RoomDirectory &directory, SavedProfiles &pr
 
 Task<> JoinTokenPrefetch::prefetch(qint64 roomNumber)
 {
+    co_await m_auth.initializeAuth();
+    if (!m_auth.isSignedIn())
+        co_return; // a locked key ring would ask for its password each time
     const QString name = normalizeDisplayName(m_profiles.lastIdentity().name);
     const QString sessionToken = co_await m_auth.sessionStore().readSessionToken();
     if (!name.isEmpty() && !sessionToken.isEmpty())

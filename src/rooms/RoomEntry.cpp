@@ -40,7 +40,7 @@ void RoomEntry::joinSupportRoom()
 
 Task<> RoomEntry::askAndJoin(RoomSummary room, QString progressText)
 {
-    bool isSignedIn = co_await m_sessionStore.hasValidStoredSession();
+    bool isSignedIn = co_await m_sessionStore.waitForValidSession(1, std::chrono::seconds(1));
     if (!isSignedIn)
         isSignedIn = co_await m_signIn.ensureSignedIn(room);
     if (!isSignedIn)

@@ -42,8 +42,10 @@ Task<std::optional<bool>> SecureSessionStore::load()
         const int generation = m_generation;
         try {
             const auto expiresAt = co_await m_storage.read(expiryKey);
-            const auto token = co_await m_storage.read(tokenKey);
-            if (generation == m_generation && expiresAt && token && !token->isEmpty()) {
+            std::optional<QString> token;
+            if (expiresAt) // a locked key ring asks for its password each time
+                token = co_await m_storage.read(tokenKey);
+            if (generation == m_generation && token && !token->isEmpty()) {
                 m_session = Session{*token, readWholeNumber(*expiresAt).value_or(0)};
                 if (isAhead(m_session->expiresAt))
                     writeMirrors(m_session->expiresAt);

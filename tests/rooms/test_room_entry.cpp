@@ -137,6 +137,21 @@ private Q_SLOTS:
         QCOMPARE(dismissed.navigator.route(), "/login");
     }
 
+    void troublesNobodyWithALockedKeyRing()
+    {
+        World world(false);
+        Q_EMIT world.directory.refreshed(World::room());
+        world.clock.advance(20s);
+        world.storage.reads = 0;
+        Q_EMIT world.directory.refreshed(World::room());
+        QCOMPARE(world.storage.reads, 0); // each asks for the password
+
+        world.storage.unlocked.emplace();
+        world.entry.joinRoomFromList(World::room());
+        world.clock.advance(1s);
+        QCOMPARE(world.signIn.asked, 1);
+    }
+
     void tellsWhyNot()
     {
         World world;
