@@ -5,6 +5,7 @@
 #include <QJsonDocument>
 #include <QSaveFile>
 #include <QStandardPaths>
+#include <QThread>
 
 static void writeFile(const QString &path, const QJsonObject &values)
 {
@@ -23,7 +24,9 @@ QString PreferencesFile::defaultPath()
 PreferencesFile::PreferencesFile(QString path) : m_path(std::move(path))
 {
     m_writer.setMaxThreadCount(1);
-    isAvailable();
+    // The start needs the language and more at once, so it waits a moment for whoever holds the file.
+    for (int attempt = 1; !isAvailable() && attempt < 10; ++attempt)
+        QThread::msleep(20);
 }
 
 PreferencesFile::~PreferencesFile()
