@@ -50,8 +50,10 @@ Task<std::optional<bool>> SecureSessionStore::load()
                 if (isAhead(m_session->expiresAt))
                     writeMirrors(m_session->expiresAt);
             }
-        } catch (const FailureError &) {
-            if (generation == m_generation)
+        } catch (const FailureError &error) {
+            // A user who said no would be asked again with each try.
+            const bool isRefused = error.failure.kind == Failure::NotPermitted;
+            if (generation == m_generation && !isRefused)
                 co_return std::nullopt;
         }
     }

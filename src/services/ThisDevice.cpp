@@ -62,14 +62,17 @@ Task<QString> ThisDevice::storedUuid()
 
 Task<QString> ThisDevice::getOrCreateDeviceUuid()
 {
+    const QString temporary = "temp_" + QString::number(m_clock.msSinceEpoch() * 1000);
     if (m_uuid.isEmpty()) {
         try {
             // A locked key ring asks the user first; nothing waits for that.
             m_uuid = co_await within(m_clock, 1s, storedUuid(), QString());
-        } catch (const FailureError &) {
+        } catch (const FailureError &error) {
+            if (error.failure.kind == Failure::NotPermitted)
+                m_uuid = temporary; // he said no, and is not asked again
         }
     }
-    co_return m_uuid.isEmpty() ? "temp_" + QString::number(m_clock.msSinceEpoch() * 1000) : m_uuid;
+    co_return m_uuid.isEmpty() ? temporary : m_uuid;
 }
 
 Task<MachineFacts> ThisDevice::machine()

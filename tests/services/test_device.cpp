@@ -16,6 +16,7 @@ private Q_SLOTS:
     {
         m_storage.values.clear();
         m_storage.failing = false;
+        m_storage.refused = false;
         m_machine = {.id = "GUID", .serial = "123", .product = "Windows 11 Pro", .osVersion = "Windows 23H2"};
     }
 
@@ -85,6 +86,18 @@ private Q_SLOTS:
         m_storage.failing = false;
         m_clock.advance(100ms);
         QVERIFY(answers.value(2).isStable());
+    }
+
+    void asksOnceForAKeyRingThatTheUserRefuses()
+    {
+        m_storage.refused = true;
+        m_storage.reads = 0;
+        ThisDevice tested = device();
+        const DeviceIdentity identity = wait(tested.readDeviceIdentity());
+        m_clock.advance(1s);
+        QCOMPARE(wait(tested.readDeviceIdentity()).installationUuid, identity.installationUuid);
+        QVERIFY(!identity.isStable());
+        QCOMPARE(m_storage.reads, 1);
     }
 
     void reportsHowAJoinWent()

@@ -33,6 +33,7 @@ private Q_SLOTS:
     {
         m_storage.values.clear();
         m_storage.failing = false;
+        m_storage.refused = false;
         m_storage.undeletable.clear();
         m_storage.unlocked.reset();
         m_preferences.values = {};
@@ -96,6 +97,15 @@ private Q_SLOTS:
         m_storage.failing = false;
         m_clock.advance(3s);
         QVERIFY(program.auth.isSignedIn());
+    }
+
+    void asksOnceForAKeyRingThatTheUserRefuses()
+    {
+        m_storage.refused = true;
+        m_storage.reads = 0;
+        Program program(*this);
+        wait(program.auth.initializeAuth());
+        QCOMPARE(m_storage.reads, 1);
     }
 
     void comesLateFromALockedKeyRing()

@@ -72,6 +72,7 @@ public:
     {
         ++reads;
         co_await opened();
+        failWhen(refused, Failure::NotPermitted);
         failWhen(failing);
         const auto found = values.find(key);
         if (found == values.end())
@@ -81,18 +82,20 @@ public:
     Task<> write(QString key, QString value) override
     {
         co_await opened();
+        failWhen(refused, Failure::NotPermitted);
         failWhen(failing);
         values[key] = value;
     }
     Task<> remove(QString key) override
     {
         co_await opened();
-        failWhen(undeletable.contains(key));
+        failWhen(undeletable.contains(key), Failure::NotPermitted);
         values.erase(key);
     }
 
     std::map<QString, QString> values;
     bool failing = false;
+    bool refused = false; // by the user
     QStringList undeletable;
     std::optional<Eventual<>> unlocked; // when the user has given his password; else it is open
     int reads = 0;
@@ -103,10 +106,10 @@ private:
         if (const auto later = unlocked)
             co_await *later;
     }
-    static void failWhen(bool fails)
+    static void failWhen(bool fails, Failure::Kind kind = Failure::Other)
     {
         if (fails)
-            throw FailureError({.kind = Failure::NotPermitted, .message = "key ring: access denied"});
+            throw FailureError({.kind = kind, .message = "key ring: scripted"});
     }
 };
 
