@@ -1,13 +1,18 @@
 # The media engine is an ordinary shared library that comes in an npm package. On Linux it asks the program
 # that loads it for the napi_* functions of a JavaScript host, which it never calls.
 
-set(TAVU_MEDIA_ENGINE_PACKAGE ${PROJECT_SOURCE_DIR}/node_modules/@livekit/rtc-ffi-bindings-linux-x64-gnu)
-
-if(NOT WIN32 AND NOT TAVU_HOST_ONLY)
-    file(GLOB TAVU_MEDIA_ENGINE ${TAVU_MEDIA_ENGINE_PACKAGE}/*.node)
+if(NOT TAVU_HOST_ONLY)
+    set(package linux-x64-gnu)
+    if(WIN32)
+        set(package win32-x64-msvc)
+    endif()
+    file(GLOB TAVU_MEDIA_ENGINE ${PROJECT_SOURCE_DIR}/node_modules/@livekit/rtc-ffi-bindings-${package}/*.node)
     if(NOT TAVU_MEDIA_ENGINE)
         message(FATAL_ERROR "The media engine is missing: run npm ci")
     endif()
+endif()
+
+if(NOT WIN32 AND NOT TAVU_HOST_ONLY)
     set(stubs ${CMAKE_BINARY_DIR}/media-engine-stubs)
     execute_process(COMMAND ${CMAKE_NM} -D --undefined-only ${TAVU_MEDIA_ENGINE}
         OUTPUT_VARIABLE undefined COMMAND_ERROR_IS_FATAL ANY)
