@@ -80,8 +80,10 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
         if (!wantsToSignIn->toBool())
             co_return co_await m_profileChoice.showPreJoinDialog(room);
     } else {
+        // It ran out while he chose his name, or the service takes it no more.
+        const bool isSessionOver = m_room.lastConnectErrorCode() == "W1001" || roomErrorCode(code) == "W1107";
         co_await showJoinFailure();
-        if (roomErrorCode(code) != "W1107") // the service takes his session no more, which only it knows
+        if (!isSessionOver)
             co_return std::nullopt;
     }
     const bool isSignedIn = co_await m_signIn.showSignInPrompt(room);

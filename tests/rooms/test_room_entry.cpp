@@ -220,6 +220,18 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList("JoinFailureDialog"));
     }
 
+    void signsInAgainWhenTheSessionRanOutMeanwhile()
+    {
+        World world;
+        world.clock.advance(2h);
+        world.dialogs.answers["JoinFailureDialog"] = {std::nullopt};
+        const SavedProfile as{"ليلى", "a1"};
+        Scope scope;
+        scope.run([&]() -> Task<> { co_await world.entry.joinRoomWithName(as, World::room(), {}); });
+        QCOMPARE(world.signIn.asked, 1);
+        QVERIFY(world.joins().isEmpty()); // nothing is sent without a session
+    }
+
     void leavesARoomThatNoScreenCanShow()
     {
         World world;
