@@ -11,6 +11,10 @@
 #include <cstdio>
 #include <cstdlib>
 
+#ifdef Q_OS_WIN
+#include <windows.h>
+#endif
+
 // The toolkit's own messages name the addresses that it opens, and those of a sign-in carry secrets.
 static void keepQueriesOutOfTheLog()
 {
@@ -60,5 +64,9 @@ void SystemApplication::endProcess()
 {
     m_preferences.flush();
     std::fflush(nullptr);
+#ifdef Q_OS_WIN
+    // There _Exit still runs the libraries' clean-up, after their threads were killed: it could wait for them for ever.
+    TerminateProcess(GetCurrentProcess(), EXIT_SUCCESS);
+#endif
     std::_Exit(EXIT_SUCCESS);
 }
