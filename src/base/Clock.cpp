@@ -2,6 +2,8 @@
 
 #include <QTimer>
 
+using namespace std::chrono_literals;
+
 namespace {
 
 class QtAlarm : public Clock::Alarm
@@ -16,7 +18,8 @@ public:
             const auto running = action;
             running();
         });
-        m_timer->start(std::max(delay, Clock::Duration(0)));
+        // Such a timer counts up to 24 days; beyond them it would begin anew with nothing.
+        m_timer->start(std::clamp<Clock::Duration>(delay, 0ms, std::chrono::hours(24 * 24)));
     }
     ~QtAlarm() override
     {

@@ -31,6 +31,14 @@ private Q_SLOTS:
         QVERIFY(!scope.isRunning());
     }
 
+    void waitsForMonths()
+    {
+        bool isOver = false;
+        const auto timer = SystemClock().after(std::chrono::milliseconds(1LL << 32), [&] { isOver = true; });
+        QCoreApplication::processEvents();
+        QVERIFY(!isOver);
+    }
+
     void endsWithItsOwner()
     {
         struct Resource {
