@@ -108,6 +108,7 @@ export class Incoming {
 export class Outgoing {
     #connection;
     #channels;
+    #open;
     #isOffered = false;
     #isOutdated = false;
     #isClosed = false;
@@ -120,11 +121,16 @@ export class Outgoing {
             reliable: this.#connection.createDataChannel('_reliable', { ordered: true }),
             lossy: this.#connection.createDataChannel('_lossy', { ordered: false, maxRetransmits: 0 }),
         };
+        this.#open = new Promise((resolve) => {
+            this.#channels.reliable.stateChanged.subscribe((state) => state === 'open' && resolve());
+        });
     }
 
     send(bytes, reliable) {
         const channel = reliable ? this.#channels.reliable : this.#channels.lossy;
-        if (channel.readyState === 'open') channel.send(Buffer.from(bytes));
+        const send = () => channel.readyState === 'open' && channel.send(Buffer.from(bytes));
+        if (reliable) this.#open.then(send); // to a newcomer that takes a moment
+        else send();
     }
 
     // Gives what to write the track's packets with.
