@@ -21,11 +21,11 @@ struct Writer : LivePerson {
     void write(const QString &text) { chat.outgoing()->submitChatMessage(text); }
 
     ScriptedDialogs dialogs;
-    Notices notices{*clock};
+    Notices notices{clock};
     Openers openers{nullptr};
-    IgnoredUsers ignored{*clock, preferences};
+    IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
-    Chat chat{{*clock, texts, settings, sounds, dialogs, notices, openers, privacy}, room};
+    Chat chat{{clock, texts, settings, sounds, dialogs, notices, openers, privacy}, room};
 };
 
 } // namespace

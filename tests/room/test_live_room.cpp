@@ -30,8 +30,9 @@ private Q_SLOTS:
 
         // It takes a while until a server is given up, see the last test.
         DevService doomed;
-        m_lost = std::make_unique<LivePerson>(doomed, m_engine->rooms(), "omar", std::make_unique<HastyClock>());
+        m_lost = std::make_unique<LivePerson>(doomed, m_engine->rooms(), "omar");
         QVERIFY(m_lost->enter("Omar"));
+        m_lost->clock.run(10);
         doomed.crash();
     }
 
@@ -125,7 +126,7 @@ private Q_SLOTS:
     // The media server refuses everybody for a while. Then a fresh token opens a new connection.
     void aLostConnectionIsReplaced()
     {
-        LivePerson &layla = person("layla", std::make_unique<HastyClock>());
+        LivePerson &layla = person("layla");
         LivePerson &omar = person("omar");
         LivePerson &james = person("james");
         QVERIFY(layla.enter("Layla") && omar.enter("Omar") && james.enter("James"));
@@ -134,10 +135,12 @@ private Q_SLOTS:
 
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"status", 503}});
         m_service.control("POST", "media/cut", inRoom({{"identity", layla.identity()}}));
+        layla.clock.run(10);
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Reconnecting);
         james.room.leaveRoom();
         QTRY_VERIFY(requests("generate_token") > 3);
         m_service.control("DELETE", "faults");
+        layla.clock.run(1);
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Connected);
         QTRY_COMPARE(layla.people(), (QStringList{"Layla", "Omar"}));
         QTRY_COMPARE(omar.people(), layla.people());
@@ -159,12 +162,13 @@ private Q_SLOTS:
 
     void aJoinThatFailsSaysWhy()
     {
-        LivePerson &layla = person("layla", std::make_unique<HastyClock>());
+        LivePerson &layla = person("layla");
         const QJsonObject wrong{{"token", "eyJhbGciOiJIUzI1NiJ9.e30.wrong"}};
         m_service.control("POST", "faults", {{"endpoint", "generate_token"}, {"merge", wrong}, {"times", 1}});
         QVERIFY(!layla.enter("Layla"));
         QCOMPARE(layla.room.lastConnectErrorCode(), "W1014");
 
+        layla.clock.run(10);
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"swallow", "silent"}, {"times", 1}});
         QVERIFY(!layla.enter("Layla"));
         QCOMPARE(layla.room.lastConnectErrorCode(), "W1011");
@@ -196,9 +200,9 @@ private Q_SLOTS:
     }
 
 private:
-    LivePerson &person(const QString &account, std::unique_ptr<Clock> clock = {})
+    LivePerson &person(const QString &account)
     {
-        m_people.push_back(std::make_unique<LivePerson>(m_service, m_engine->rooms(), account, std::move(clock)));
+        m_people.push_back(std::make_unique<LivePerson>(m_service, m_engine->rooms(), account));
         return *m_people.back();
     }
 

@@ -113,7 +113,7 @@ private:
     DevService m_service;
     MediaEngine m_engine{TAVU_DATA, systemClock};
     LivePerson m_layla{
-        m_service, m_engine.rooms(), "layla", {}, std::make_unique<SystemMediaDevices>(systemClock)};
+        m_service, m_engine.rooms(), "layla", std::make_unique<SystemMediaDevices>(systemClock)};
     Whistler m_whistler;
     QProcess m_listener;
 };
@@ -122,7 +122,7 @@ static int listen(const QString &service)
 {
     DevService running(service);
     MediaEngine engine(TAVU_DATA, systemClock);
-    LivePerson omar(running, engine.rooms(), "omar", {}, std::make_unique<SystemMediaDevices>(systemClock));
+    LivePerson omar(running, engine.rooms(), "omar", std::make_unique<SystemMediaDevices>(systemClock));
     omar.settings.setPreferredAudioOutput("headset", "headset");
     if (!omar.enter("Omar"))
         return EXIT_FAILURE;

@@ -5,25 +5,34 @@
 #include "support/DevService.h"
 #include "support/RoomWorld.h"
 
-// Ten times as fast, for what takes half a minute.
+// Goes faster when the test wants it, for what takes half a minute.
 class HastyClock : public SystemClock
 {
 public:
-    Duration elapsed() const override { return 10 * SystemClock::elapsed(); }
+    void run(int times)
+    {
+        m_before = elapsed();
+        m_since = SystemClock::elapsed();
+        m_times = times;
+    }
+    Duration elapsed() const override { return m_before + m_times * (SystemClock::elapsed() - m_since); }
     Timer after(Duration delay, std::function<void()> action) override
     {
-        return SystemClock::after(delay / 10, std::move(action));
+        return SystemClock::after(delay / m_times, std::move(action));
     }
+
+private:
+    Duration m_before{0};
+    Duration m_since = SystemClock::elapsed();
+    int m_times = 1;
 };
 
 struct LivePerson {
     static constexpr qint64 roomNumber = 101;
 
     LivePerson(DevService &service, MediaRooms rooms, const QString &account,
-               std::unique_ptr<Clock> time = {},
                std::unique_ptr<MediaDevices> with = std::make_unique<ScriptedMediaDevices>())
-        : devices(std::move(with)), clock(time ? std::move(time) : std::make_unique<SystemClock>()), addresses(service.origin()),
-          makeMediaRoom(std::move(rooms))
+        : devices(std::move(with)), addresses(service.origin()), makeMediaRoom(std::move(rooms))
     {
         texts.setLocale("en");
         const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
@@ -48,24 +57,24 @@ struct LivePerson {
     }
 
     std::unique_ptr<MediaDevices> devices;
-    std::unique_ptr<Clock> clock;
+    HastyClock clock;
     NetworkHttpClient http;
     MemoryPreferences preferences;
     MemoryStorage storage;
     ListedSounds player;
     Translations texts;
     ServiceAddresses addresses;
-    ServiceApi api{*clock, http, addresses, "development-key-of-32-characters"};
-    SecureSessionStore session{*clock, storage, preferences};
+    ServiceApi api{clock, http, addresses, "development-key-of-32-characters"};
+    SecureSessionStore session{clock, storage, preferences};
     ChatSettings settings{nullptr};
-    ThisDevice device{*clock, storage, preferences,
+    ThisDevice device{clock, storage, preferences,
                       []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     JoinTraceReports traces{api, device};
-    RoomTokens tokens{*clock, api, texts, device};
+    RoomTokens tokens{clock, api, texts, device};
     SoundEffectsPlayer sounds{player};
     ScriptedDialogs dialogs;
-    Notices notices{*clock};
+    Notices notices{clock};
     MediaRooms makeMediaRoom;
-    RoomController room{{*clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, dialogs,
+    RoomController room{{clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, dialogs,
                          notices, *devices, makeMediaRoom}};
 };
