@@ -9,6 +9,7 @@
 #include "platform/media/MediaEngine.h"
 #include "platform/media/SystemMediaDevices.h"
 #include "platform/media/SystemSoundPlayer.h"
+#include "ui/Fonts.h"
 
 class SystemApplication : public Application
 {
@@ -16,6 +17,9 @@ public:
     static const ApplicationType type;
 
     explicit SystemApplication(const Start &start);
+
+    void setWindowMinimized(bool minimized) override { m_application.setWindowMinimized(minimized); }
+    void reloadFonts() override { fonts::reload(); }
 
 private:
     void endProcess();

@@ -9,7 +9,7 @@
 #include <QQmlEngine>
 #include <QQuickView>
 
-TavuApplication::TavuApplication(const Start &start, Platform platform)
+TavuApplication::TavuApplication(const Application::Start &start, Platform platform)
     : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_chatSettings),
       m_taskbarBadge(start.messenger, m_chatSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),

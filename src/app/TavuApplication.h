@@ -47,13 +47,13 @@
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
 
-class TavuApplication : public Application
+class TavuApplication
 {
 public:
-    TavuApplication(const Start &start, Platform platform);
-    ~TavuApplication() override;
+    TavuApplication(const Application::Start &start, Platform platform);
+    ~TavuApplication();
 
-    void setWindowMinimized(bool minimized) override;
+    void setWindowMinimized(bool minimized);
 
 private:
     void chooseLocale();

@@ -22,7 +22,10 @@ public:
     virtual ~Application() = default;
 
     // Of the host's window, when the view lies in one: the toolkit sees that only of its own.
-    virtual void setWindowMinimized(bool) {}
+    virtual void setWindowMinimized(bool minimized) = 0;
+
+    // The system's fonts have changed.
+    virtual void reloadFonts() = 0;
 };
 
 struct ApplicationType {

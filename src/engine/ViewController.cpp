@@ -1,7 +1,6 @@
 #include "ViewController.h"
 
 #include <QDir>
-#include <QFont>
 #include <QGuiApplication>
 #include <QQmlEngine>
 
@@ -109,12 +108,6 @@ void ViewController::followWindow(uint32_t message, uintptr_t wParam)
     constexpr uintptr_t minimized = 1; // SIZE_MINIMIZED
     if (message == sized)
         m_application->setWindowMinimized(wParam == minimized);
-}
-
-void ViewController::reloadFonts()
-{
-    // Texts measure themselves again when the application's font is set anew.
-    QGuiApplication::setFont(QGuiApplication::font());
 }
 
 const TavuHostTable *ViewController::hostTable(uint32_t version, const ApplicationType &type)

@@ -26,7 +26,7 @@ public:
     void *nativeWindow() const;
     void redraw();
     void onNextFrame(std::function<void()> action);
-    void reloadFonts();
+    void reloadFonts() { m_application->reloadFonts(); }
     void followWindow(uint32_t message, uintptr_t wParam);
     Messenger &messenger() { return m_messenger; }
 

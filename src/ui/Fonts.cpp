@@ -24,3 +24,9 @@ void fonts::loadAppFont()
         QFont::insertSubstitutions(family, {"Segoe UI", "Noto Sans", "Noto Sans Arabic", "Segoe UI Emoji",
                                             "Noto Color Emoji"});
 }
+
+void fonts::reload()
+{
+    // The toolkit looks at all fonts anew when one that was added goes.
+    QFontDatabase::removeApplicationFont(QFontDatabase::addApplicationFont(assets::path("fonts/MaterialIcons.ttf")));
+}

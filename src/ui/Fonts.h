@@ -11,4 +11,7 @@ QString load(const QString &file);
 // All weights of the program's own font.
 void loadAppFont();
 
+// The system's fonts have changed.
+void reload();
+
 } // namespace fonts

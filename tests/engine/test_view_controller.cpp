@@ -8,6 +8,7 @@ static QList<bool> seen;
 
 struct Probe : Application {
     void setWindowMinimized(bool minimized) override { seen << minimized; }
+    void reloadFonts() override {}
 };
 
 class ViewControllerTest : public QObject
