@@ -12,7 +12,10 @@ static void writeFile(const QString &path, const QJsonObject &values)
     QDir().mkpath(QFileInfo(path).path());
     QSaveFile file(path);
     const QByteArray text = QJsonDocument(values).toJson();
-    if (!file.open(QFile::WriteOnly) || file.write(text) != text.size() || !file.commit())
+    const bool isOpen = file.open(QFile::WriteOnly);
+    // Who the user is and where he was concerns nobody else on this computer.
+    file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+    if (!isOpen || file.write(text) != text.size() || !file.commit())
         qWarning("Preferences: not written: %s", qUtf8Printable(file.errorString()));
 }
 

@@ -32,6 +32,7 @@ private Q_SLOTS:
         QCOMPARE(file.texts("rooms"), QStringList({"7", "42"}));
         QVERIFY(!file.integer("gone"));
         QVERIFY(!file.boolean("name"));
+        QVERIFY(!(QFile::permissions(path()) & (QFile::ReadGroup | QFile::ReadOther)));
     }
 
     void writesBehindTheCaller()
