@@ -49,6 +49,7 @@ public:
 
     // Null while the picker shows, or `allCountries`, or a country's code.
     const QString &selectedCountry() const { return m_selectedCountry; }
+    static QString allCountriesCode() { return allCountries; }
     Q_INVOKABLE void chooseCountry(const QString &code);
     Q_INVOKABLE void chooseAllCountries() { chooseCountry(allCountries); }
     Q_INVOKABLE void clearSelectedCountry();
@@ -71,7 +72,6 @@ public:
     // The first page's is kept for the next start, which begins there.
     double scrollOffset() const { return isFirst() ? m_directory.scrollOffset() : m_scrollOffset; }
     void setScrollOffset(double offset);
-    static QString allCountriesCode() { return allCountries; }
     QList<SegmentPage *> pages() { return {&m_premium, &m_countriesPage, &m_favoritesPage}; }
     SegmentPage *premiumPage() { return &m_premium; }
     SegmentPage *countriesPage() { return &m_countriesPage; }
