@@ -37,12 +37,12 @@ Item {
             }
             function showEnd() {
                 positionViewAtBeginning()
-                contentY += bottomMargin
+                contentY += Math.min(0, distanceToEnd()) + bottomMargin // few rows have their margin already
             }
             function settle() {
                 if (glide.running)
                     return
-                if (follows || distanceToEnd() < -bottomMargin)
+                if (follows || distanceToEnd() < -bottomMargin - 1)
                     showEnd()
                 Chat.feed.isAtEnd = distanceToEnd() <= 100
                 follows = false

@@ -1,6 +1,7 @@
 // The chat as somebody reads it, scrolls and writes.
 #include "ChatStage.h"
 
+#include <QSignalSpy>
 #include <QTest>
 #include <QtQml/qqmlextensionplugin.h>
 
@@ -107,6 +108,23 @@ private Q_SLOTS:
         m_stage->outgoing().reply(m_stage->latest());
         settle();
         QVERIFY(rows().lastKey() < list()->height() - 30);
+    }
+
+    // Each move draws the whole window.
+    void restsWhileNothingHappens()
+    {
+        show();
+        for (const int count : {1, 5, 50}) {
+            fill(count);
+            settle();
+            QSignalSpy moves(list(), SIGNAL(contentYChanged()));
+            for (int i = 0; i < 5; ++i) {
+                QCoreApplication::processEvents();
+                m_stage->view.grabWindow();
+            }
+            QCOMPARE(moves.size(), 0);
+            QVERIFY(rows().lastKey() < list()->height() - 30);
+        }
     }
 
     void writesAndSends()
