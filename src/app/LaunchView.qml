@@ -33,7 +33,7 @@ Rectangle {
         sourceComponent: SplashImage {}
     }
     SnackBarHost {
-        parent: window.Window.contentItem
+        parent: window.Window.contentItem ?? window
         anchors.bottomMargin: (content.item as AppRoot)?.noticeMargin ?? 0
     }
 }
