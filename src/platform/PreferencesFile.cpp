@@ -7,16 +7,22 @@
 #include <QStandardPaths>
 #include <QThread>
 
-static void writeFile(const QString &path, const QJsonObject &values)
+static void writeFile(const QString &path, const QByteArray &text)
 {
     QDir().mkpath(QFileInfo(path).path());
-    QSaveFile file(path);
-    const QByteArray text = QJsonDocument(values).toJson();
-    const bool isOpen = file.open(QFile::WriteOnly);
-    // Who the user is and where he was concerns nobody else on this computer.
-    file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
-    if (!isOpen || file.write(text) != text.size() || !file.commit())
-        qWarning("Preferences: not written: %s", qUtf8Printable(file.errorString()));
+    for (int attempt = 1;; ++attempt) {
+        QSaveFile file(path);
+        const bool isOpen = file.open(QFile::WriteOnly);
+        // Who the user is and where he was concerns nobody else on this computer.
+        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
+        if (isOpen && file.write(text) == text.size() && file.commit())
+            return;
+        if (attempt == 5) {
+            qWarning("Preferences: not written: %s", qUtf8Printable(file.errorString()));
+            return;
+        }
+        QThread::msleep(30); // another program may hold the old one for a moment
+    }
 }
 
 QString PreferencesFile::defaultPath()
@@ -96,5 +102,5 @@ void PreferencesFile::changed()
 void PreferencesFile::save()
 {
     if (std::exchange(m_isChanged, false))
-        m_writer.start([path = m_path, values = m_values] { writeFile(path, values); });
+        m_writer.start([path = m_path, values = m_values] { writeFile(path, QJsonDocument(values).toJson()); });
 }

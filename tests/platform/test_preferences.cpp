@@ -42,6 +42,19 @@ private Q_SLOTS:
         QTRY_VERIFY(PreferencesFile(path()).boolean("later"));
     }
 
+    void writesOnceTheFileIsFree()
+    {
+        const QString path = m_folder.filePath("busy");
+        PreferencesFile file(path);
+        QVERIFY(QDir().mkdir(path)); // in its place
+        file.write("kept", true);
+        QCoreApplication::processEvents();
+        QThread::msleep(20);
+        QVERIFY(QDir().rmdir(path));
+        file.flush();
+        QVERIFY(PreferencesFile(path).boolean("kept"));
+    }
+
     void setsADamagedFileAside()
     {
         QFile damaged(path());
