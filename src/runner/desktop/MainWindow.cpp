@@ -5,6 +5,7 @@
 #include <QCloseEvent>
 #include <QGuiApplication>
 #include <QIcon>
+#include <QScreen>
 
 namespace runner {
 
@@ -13,7 +14,10 @@ MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instanc
     : m_view(std::move(view)), m_window(static_cast<QWindow *>(m_view->nativeWindow())),
       m_decoration(m_window, folder), m_secondStarts(instance.socket(), QSocketNotifier::Read)
 {
-    m_window->resize(windowWidth, windowHeight);
+    const QSize size(windowWidth, windowHeight);
+    const QSize room = m_window->screen()->availableSize();
+    const bool fits = size == size.boundedTo(room);
+    m_window->resize(size.boundedTo(room));
     m_window->setIcon(QIcon(QStringLiteral(":/runner/tavu.ico")));
     m_window->installEventFilter(this);
 
@@ -28,7 +32,7 @@ MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instanc
     m_view->serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(m_decoration, call); });
     m_view->serve(taskbarBadgeChannel,
                   [this](auto &call) { return handleTaskbarBadgeCall(m_decoration, call); });
-    m_view->drawFirstFrame([this] { m_window->show(); });
+    m_view->drawFirstFrame([this, fits] { fits ? m_window->show() : m_window->showMaximized(); });
 }
 
 MainWindow::~MainWindow()
