@@ -11,9 +11,14 @@ FocusScope {
     required property roomTheme look
     readonly property int input: Chat.outgoing.input
     readonly property string peer: Chat.conversations.open.peerIdentity
+    property string writtenTo // whose conversation the field's text belongs to
 
     implicitHeight: input === OutgoingChat.Open ? composer.height : notice.height
     onPeerChanged: {
+        Chat.outgoing.keepDraft(writtenTo, box.text)
+        writtenTo = peer
+        box.text = Chat.outgoing.draft(peer)
+        box.field.cursorPosition = box.field.length
         if (peer !== "")
             box.field.forceActiveFocus()
     }

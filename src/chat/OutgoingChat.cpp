@@ -115,6 +115,11 @@ Task<> OutgoingChat::submit(QString text)
     if (!isSent)
         co_return;
     m_lastSubmitAt = m_services.clock.elapsed();
+    if (m_conversations.openPeer() != draft.to) { // he went on to another one meanwhile
+        if (QString &kept = m_drafts[draft.to]; kept.startsWith(text))
+            kept.remove(0, text.size());
+        co_return;
+    }
     cancelReply();
     Q_EMIT submitted(text);
 }

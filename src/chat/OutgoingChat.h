@@ -42,6 +42,10 @@ public:
     // stays where it was written.
     Q_INVOKABLE void submitChatMessage(const QString &text);
 
+    // What was begun stays with its conversation: nothing meant for one member ends up before all.
+    Q_INVOKABLE void keepDraft(const QString &peer, const QString &text) { m_drafts.insert(peer, text); }
+    Q_INVOKABLE QString draft(const QString &peer) const { return m_drafts.value(peer); }
+
     void sendChatReaction(const ChatMessage &message, const QString &emoji);
 
     // Five minutes long for the user's own.
@@ -76,6 +80,7 @@ private:
     Conversations &m_conversations;
     FloodGuard &m_guard;
     QuotedMessage m_replyTarget;
+    QHash<QString, QString> m_drafts; // by the peer; none is the public chat
     std::optional<Clock::Duration> m_lastSubmitAt;
     Scope m_muted;
     Scope m_submitting;

@@ -154,6 +154,15 @@ private Q_SLOTS:
         QTest::keyClick(window, Qt::Key_Return);
         RoomWorld::settle();
         QCOMPARE(field->property("text"), "again");
+
+        // What was meant for one member doesn't get before all.
+        m_stage->conversations().openPrivateChat(ali);
+        QCOMPARE(field->property("text"), "");
+        type("secret");
+        m_stage->conversations().closePrivateChat();
+        QCOMPARE(field->property("text"), "again");
+        m_stage->conversations().openPrivateChat(ali);
+        QCOMPARE(field->property("text"), "secret");
     }
 
     void invitesGuestsWhoWantToAnswer()
