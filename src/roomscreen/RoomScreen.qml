@@ -8,7 +8,7 @@ import Tavu.Ui
 
 // The room that the user is in. It stands the same way round in every language:
 //
-//     people (384 wide)   |   chat
+//     people (384 wide, at most half)   |   chat
 //
 // with the bar above both. Without the chat, the people take its place.
 Page {
@@ -102,7 +102,7 @@ Page {
         anchors.top: bar.bottom
         anchors.bottom: parent.bottom
         anchors.right: parent.right
-        width: 384
+        width: Math.min(384, parent.width / 2)
         visible: page.isInside && page.isChatShown
         color: Theme.isDarkTheme ? "#2D2D2D" : "#FAFAFA"
 
