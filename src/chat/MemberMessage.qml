@@ -79,6 +79,10 @@ Item {
                 textColor: Theme.isDarkTheme || !row.message.textColor.valid ? row.roleColor : row.message.textColor
             }
 
+            TapHandler {
+                acceptedButtons: Qt.RightButton
+                onTapped: MessageActions.openMessageMenu(row.message, row)
+            }
             Loader {
                 x: row.atRight ? parent.width - 14 : -2
                 y: -4

@@ -52,6 +52,10 @@ Item {
             color: Theme.tint("#2196F3", person.down ? 0.2 : person.hovered ? 0.08 : 0)
         }
 
+        TapHandler {
+            acceptedButtons: Qt.RightButton
+            onTapped: PeopleMenus.onParticipantTileTap(tile, tile.participant)
+        }
         ParticipantAvatar {
             id: avatar
 
