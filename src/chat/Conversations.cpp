@@ -55,6 +55,8 @@ void Conversations::showPeer(PrivateConversation &conversation) const
     const ParticipantView *peer = m_session.participants().find(conversation.peerIdentity);
     conversation.isOnline = peer;
     conversation.isBlocked = m_services.privacy.isPrivateChatBlocked(conversation.peerIdentity);
+    if (m_services.privacy.isUserIgnored(conversation.peerIdentity))
+        conversation.unreadCount = 0; // nobody will see what he wrote
     if (!peer)
         return;
     conversation.peerName = m_session.names().participantDisplayLabel(peer->identity);

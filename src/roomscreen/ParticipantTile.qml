@@ -43,6 +43,7 @@ Item {
         anchors.right: signs.left
         height: parent.height
         radius: 12
+        ringGap: -2
         shrink: 0.99
         text: tile.participant.name
         onClicked: PeopleMenus.onParticipantTileTap(tile, tile.participant)

@@ -70,6 +70,9 @@ FocusScope {
             horizontalAlignment: keys.rightToLeft ? TextEdit.AlignRight : TextEdit.AlignLeft
             LayoutMirroring.enabled: false
             Accessible.name: box.placeholder
+            // Whoever has no mouse must get out again.
+            Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+            Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 
             TextFieldMenu { field: area }
             AppText {

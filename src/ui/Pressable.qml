@@ -9,6 +9,7 @@ T.AbstractButton {
 
     property real shrink: 0.97
     property real radius: Theme.radius // the focus ring follows it
+    property alias ringGap: ring.gap // -2 keeps it inside, where a list would cut it off
 
     implicitWidth: Math.max(implicitBackgroundWidth, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Math.max(implicitBackgroundHeight, implicitContentHeight + topPadding + bottomPadding)
@@ -19,5 +20,5 @@ T.AbstractButton {
     Keys.onReturnPressed: event => event.isAutoRepeat || button.clicked()
     Keys.onEnterPressed: event => event.isAutoRepeat || button.clicked()
 
-    FocusRing { control: button; radius: button.radius + 4 }
+    FocusRing { id: ring; control: button; radius: button.radius + gap + border.width }
 }

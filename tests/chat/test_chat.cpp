@@ -361,6 +361,10 @@ private Q_SLOTS:
         chat.say(alina, "two");
         chat.sayPrivately(alina, "psst");
         conversations.openPrivateChat(alina);
+        conversations.closePrivateChat();
+        chat.sayPrivately(alina, "listen!");
+        QCOMPARE(conversations.unreadCount(), 1);
+        conversations.openPrivateChat(alina);
         chat.privacy.setUserIgnored(alina, true);
         QCOMPARE(conversations.openPeer(), "");
         QCOMPARE(chat.texts(), QStringList{"one"});

@@ -163,6 +163,12 @@ private Q_SLOTS:
         QCOMPARE(field->property("text"), "again");
         m_stage->conversations().openPrivateChat(ali);
         QCOMPARE(field->property("text"), "secret");
+
+        QTest::keyClick(window, Qt::Key_Tab);
+        QVERIFY(window->activeFocusItem() != field);
+        QTest::keyClick(window, Qt::Key_Backtab);
+        QCOMPARE(window->activeFocusItem(), field);
+        QCOMPARE(field->property("text"), "secret");
     }
 
     void invitesGuestsWhoWantToAnswer()
