@@ -25,6 +25,7 @@ T.StackView {
         function onReplaced(page, values) { pages.replace(page, values) }
         function onRestarted(page, values) { pages.replace(null, page, values) }
     }
+    FocusInSight { target: pages.Window.window }
     BackShortcut { onActivated: pages.back() }
     TapHandler {
         acceptedButtons: Qt.BackButton

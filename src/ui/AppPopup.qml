@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Ui
 
 // What dialogs and sheets have in common: it answers once, and Esc, Back or a tap on the barrier dismisses it.
-// Without another place it stands in the middle of the window.
+// Without another place it stands in the middle of the window. The arrow keys go through what it offers, as Tab does.
 T.Popup {
     id: popup
 
@@ -12,6 +12,11 @@ T.Popup {
     property color surfaceColor: Theme.themeSchemeColor
 
     signal answered(var value)
+
+    function moveFocus(forward: bool) {
+        const next = contentItem.Window.activeFocusItem?.nextItemInFocusChain(forward)
+        next?.forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
+    }
 
     x: parent ? Math.round((parent.width - width) / 2) : 0
     y: parent ? Math.round((parent.height - height) / 2) : 0
@@ -27,6 +32,12 @@ T.Popup {
     readonly property BackShortcut backShortcut: BackShortcut {
         enabled: popup.opened && popup.dismissible
         onActivated: popup.close()
+    }
+
+    readonly property Connections arrowKeys: Connections {
+        target: popup.contentItem.Keys
+        function onDownPressed() { popup.moveFocus(true) }
+        function onUpPressed() { popup.moveFocus(false) }
     }
 
     T.Overlay.modal: Rectangle {

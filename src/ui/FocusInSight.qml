@@ -1,0 +1,20 @@
+import QtQuick
+
+// Scrolls to wherever the keyboard goes in a window, its `target`.
+Connections {
+    readonly property real margin: 12
+
+    function onActiveFocusItemChanged() {
+        const item = (target as Window).activeFocusItem
+        if (!item?.visualFocus)
+            return
+        let view = item.parent
+        while (view && !(view instanceof Flickable && view.contentHeight > view.height))
+            view = view.parent
+        if (!view)
+            return
+        const top = item.mapToItem(view.contentItem, 0, 0).y
+        const least = top + item.height + margin - view.height
+        view.contentY = Math.max(least, Math.min(view.contentY, top - margin))
+    }
+}
