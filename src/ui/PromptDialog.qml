@@ -8,7 +8,7 @@ AppPopup {
     property color accent: Theme.primaryColor
     property string icon
     property string title
-    property bool compact: false
+    property bool compact: parent ? parent.height < 640 : false // the answers shall be seen without scrolling
     default property alias body: column.data
     readonly property real sideGap: parent && parent.width > 480 ? 48 : 20
 
