@@ -25,7 +25,7 @@ T.StackView {
         function onReplaced(page, values) { pages.replace(page, values) }
         function onRestarted(page, values) { pages.replace(null, page, values) }
     }
-    FocusInSight { target: pages.Window.window }
+    FocusInSight { within: pages }
     BackShortcut { onActivated: pages.back() }
     TapHandler {
         acceptedButtons: Qt.BackButton

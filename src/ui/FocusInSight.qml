@@ -1,11 +1,14 @@
 import QtQuick
 
-// Scrolls to wherever the keyboard goes in a window, its `target`.
+// Scrolls to wherever the keyboard goes in an item's window.
 Connections {
+    required property Item within
     readonly property real margin: 12
 
+    target: within.Window
+
     function onActiveFocusItemChanged() {
-        const item = (target as Window).activeFocusItem
+        const item = within.Window.activeFocusItem
         if (!item?.visualFocus)
             return
         let view = item.parent

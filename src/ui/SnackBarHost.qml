@@ -6,9 +6,9 @@ import Tavu.Ui
 Item {
     id: host
 
-    anchors.horizontalCenter: parent.horizontalCenter
-    anchors.bottom: parent.bottom
-    width: Math.min(parent.width - 32, 560)
+    anchors.horizontalCenter: parent?.horizontalCenter // it may come before its window
+    anchors.bottom: parent?.bottom
+    width: Math.min((parent?.width ?? 0) - 32, 560)
     height: bar.height + 20
     z: 2e6 // dialogs lie at one million
     opacity: Notices.visible ? 1 : 0

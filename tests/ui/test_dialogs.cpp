@@ -49,7 +49,18 @@ private Q_SLOTS:
         m_texts.setLocale("en");
         m_view.engine()->addImportPath("qrc:/qt/qml");
         QQmlComponent component(m_view.engine());
-        component.setData("import QtQuick\nimport Tavu.Ui\nItem { AppTextField { focus: true; text: \"name\" } }", {});
+        component.setData(R"(
+            import QtQuick
+            import Tavu.Ui
+            Item {
+                id: page
+                AppTextField { focus: true; text: "name" }
+                Flickable {
+                    y: 100; width: 200; height: 100; contentHeight: column.height
+                    Column { id: column; Repeater { model: 5; AppButton { text: index } } }
+                }
+                FocusInSight { within: page }
+            })", {});
         QObject *page = component.create();
         QVERIFY2(page, qPrintable(component.errorString()));
         m_view.setContent({}, nullptr, page);
@@ -87,6 +98,16 @@ private Q_SLOTS:
         QCOMPARE(given->value_or(QVariant()), answer);
         QTRY_VERIFY(!isDialogOpen());
         QTRY_VERIFY(field()->hasActiveFocus());
+    }
+
+    void scrollsToTheKeyboard()
+    {
+        for (int i = 0; i < 5; ++i)
+            QTest::keyClick(&m_view, Qt::Key_Tab);
+        QCOMPARE(focusedText(), "4");
+        QQuickItem *last = m_view.activeFocusItem();
+        QVERIFY(last->mapToScene({0, last->height()}).y() <= 200);
+        field()->forceActiveFocus();
     }
 
     void closesWithWhoeverAsked()
