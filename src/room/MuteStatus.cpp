@@ -44,7 +44,7 @@ static Mute readMute(const QJsonObject &json, const MuteStatus::Kind &kind, bool
 
 std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
 {
-    if (reply.contains("error") || reply["success"] != QJsonValue(true))
+    if (!reply["error"].toString().isEmpty() || reply["success"] != QJsonValue(true))
         return std::nullopt;
     try {
         const JsonRecord record(reply);
