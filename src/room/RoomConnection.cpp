@@ -116,6 +116,20 @@ void RoomConnection::listenTo(MediaRoom &room)
     connect(&room, &MediaRoom::messageReceived, this, &RoomConnection::messageReceived);
 }
 
+bool RoomConnection::serviceAnswers() const
+{
+    return m_lastLivenessAt && m_clock.elapsed() - *m_lastLivenessAt < 6s;
+}
+
+void RoomConnection::markLiveness()
+{
+    if (m_recovery.isRunning() && !serviceAnswers()) {
+        m_isNetworkBack = true;
+        m_fresh.set(std::nullopt);
+    }
+    m_lastLivenessAt = m_clock.elapsed();
+}
+
 void RoomConnection::onMediaStateChanged()
 {
     const MediaRoom::State state = m_media->state();
@@ -144,6 +158,7 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
 void RoomConnection::onRoomConnected(bool isNewRoom)
 {
     m_recovery.end();
+    m_isNetworkBack = false;
     m_mediaGaveUpAt.reset();
     m_lastReconnectAttemptAt.reset();
     setState(RoomConnectionState::Connected);
@@ -161,7 +176,8 @@ Task<> RoomConnection::recover()
     Q_EMIT lost(m_services.texts.text("error.reconnect_failed"));
 }
 
-// Gives the media room its time to come back by itself.
+// Gives the media room its time to come back by itself. When the network is back after a while without, it would take
+// up to a quarter of a minute until it tries again.
 Task<> RoomConnection::waitForMediaRoom()
 {
     const auto isOver = [this](std::optional<Clock::Duration> since, Clock::Duration span) {
@@ -169,9 +185,8 @@ Task<> RoomConnection::waitForMediaRoom()
     };
     const auto begin = m_clock.elapsed();
     while (!isOver(begin, 30s)) {
-        const bool serviceAnswers = m_lastLivenessAt && !isOver(m_lastLivenessAt, 6s);
         const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, 8s);
-        if (serviceAnswers && mayTryAgain && isOver(m_mediaGaveUpAt, 6s))
+        if (mayTryAgain && (m_isNetworkBack || (serviceAnswers() && isOver(m_mediaGaveUpAt, 6s))))
             co_return;
         co_await m_clock.sleep(1s);
     }
@@ -182,8 +197,7 @@ Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
     m_lastReconnectAttemptAt = m_clock.elapsed();
     setState(RoomConnectionState::Reconnecting, attempt);
     try {
-        const RoomTokenResult grant = co_await m_services.tokens.requestRoomToken(
-            m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
+        const RoomTokenResult grant = co_await requestFreshToken();
         if (!grant.success)
             co_return false;
         takeToken(grant);
@@ -202,6 +216,22 @@ Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
         co_return true;
     } catch (const FailureError &) {
         co_return false;
+    }
+}
+
+// What was asked while the network was away may wait for half a minute more, so it is asked anew when it is back.
+Task<RoomTokenResult> RoomConnection::requestFreshToken()
+{
+    for (;;) {
+        m_isNetworkBack = false;
+        const auto fresh = m_fresh = Eventual<std::optional<RoomTokenResult>>();
+        Scope asking;
+        asking.run(flow::pass(m_services.tokens.requestRoomToken(m_join.displayName, m_join.roomNumber,
+                                                                 m_join.sessionToken, RoomTokens::BypassPrefetched),
+                              fresh));
+        const std::optional<RoomTokenResult> grant = co_await fresh;
+        if (grant)
+            co_return *grant;
     }
 }
 

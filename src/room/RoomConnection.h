@@ -1,8 +1,8 @@
 // The way to the media server during one stay: opens it, keeps it open, and tells who is there.
 //
 // The media room takes up a broken connection by itself. Here are the limits to that: after 30 seconds, or sooner
-// when it has given up and the service still answers, the room is entered anew with a fresh token, three times at
-// most. For everybody else it stays the same connection.
+// when it has given up and the service still answers, or the service answers again after a silence, the room is
+// entered anew with a fresh token, three times at most. For everybody else it stays the same connection.
 //
 // People are told one by one, also those who were there before the user, and those who came and went while the
 // connection was broken. All of that happens before the state becomes Connected, so whoever announces people looks
@@ -41,7 +41,7 @@ public:
     const QString &roomToken() const { return m_roomToken; }
 
     // The service has answered, so a broken connection isn't for want of a network.
-    void markLiveness() { m_lastLivenessAt = m_clock.elapsed(); }
+    void markLiveness();
 
     // Who is there. Pointers are valid until the next event.
     const MediaParticipant *find(const QString &identity) const;
@@ -87,6 +87,8 @@ private:
     Task<> recover();
     Task<> waitForMediaRoom();
     Task<bool> reconnectWithFreshToken(int attempt);
+    Task<RoomTokenResult> requestFreshToken();
+    bool serviceAnswers() const;
     Task<> keepTokenFresh();
     Clock::Duration timeUntilRefresh() const;
 
@@ -103,6 +105,8 @@ private:
     std::optional<Clock::Duration> m_lastLivenessAt;
     std::optional<Clock::Duration> m_lastReconnectAttemptAt;
     std::optional<Clock::Duration> m_mediaGaveUpAt;
+    bool m_isNetworkBack = false; // while the connection is still broken
+    Eventual<std::optional<RoomTokenResult>> m_fresh; // nothing: ask anew
     bool m_roomAudioOff = false;
     Stopwatch m_stay;
 

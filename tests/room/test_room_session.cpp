@@ -260,6 +260,37 @@ private Q_SLOTS:
         QVERIFY(world.room.isInRoom());
     }
 
+    // The media room may have a long wait of its own before it, and so may the question for a token.
+    void comesBackWithTheNetwork_data()
+    {
+        QTest::addColumn<bool>("isSilent");
+        QTest::addColumn<std::chrono::seconds>("away");
+        for (const auto away : {15s, 40s}) {
+            QTest::addRow("silent for %d s", int(away.count())) << true << away;
+            QTest::addRow("unplugged for %d s", int(away.count())) << false << away;
+        }
+    }
+    void comesBackWithTheNetwork()
+    {
+        QFETCH(bool, isSilent);
+        QFETCH(std::chrono::seconds, away);
+        RoomWorld world;
+        world.enter({ali}).becomeReconnecting();
+        const auto answer = world.http.answer;
+        world.isServiceAway = true;
+        if (isSilent)
+            world.http.answer = nullptr;
+        world.clock.advance(away);
+        QCOMPARE(world.rooms.made.size(), 1);
+
+        world.isServiceAway = false;
+        world.http.answer = answer;
+        world.clock.advance(6s);
+        QCOMPARE(world.rooms.made.size(), 2);
+        world.media().admit(world.self, {ali});
+        QCOMPARE(world.room.connectionState(), State::Connected);
+    }
+
     // What he is still waiting for must not bring him back.
     void staysAwayWhenHeLeavesMeanwhile()
     {
