@@ -51,6 +51,9 @@ RoomSession::End RoomSession::end()
     if (m_connection.wasConnected()) {
         for (RoomFeature *feature : std::as_const(m_services.features))
             feature->leaving();
+    }
+    // Who failed to get in can still be present for the others: the media engine holds on to what it has begun.
+    if (m_connection.media()) {
         end.leave = {.join = m_localUser.join(),
                      .roomToken = m_connection.roomToken(),
                      .wasSpeaker = m_floor.holdsFloor(),

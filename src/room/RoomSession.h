@@ -63,7 +63,7 @@ public:
     // The last thing before it is deleted. Somebody else closes the media room and then tells the service.
     struct End {
         std::unique_ptr<MediaRoom> media = {};
-        std::optional<RoomLeave> leave = {}; // none of a room that was never entered
+        std::optional<RoomLeave> leave = {}; // none when the media server was never asked
     };
     End end();
 

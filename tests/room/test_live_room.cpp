@@ -187,7 +187,7 @@ private Q_SLOTS:
         QVERIFY(layla.enter("Layla"));
         layla.room.exitRoom();
         QVERIFY(layla.enter("Layla"));
-        QTRY_COMPARE(requests("disconnect"), 1);
+        QTRY_COMPARE(requests("disconnect"), 2);
         QTest::qWait(500);
         QVERIFY(layla.room.isInRoom());
         QCOMPARE(m_service.control("POST", "media/people", inRoom())["people"].toArray().size(), 1);

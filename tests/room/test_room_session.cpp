@@ -101,7 +101,8 @@ private Q_SLOTS:
         QTEST(world.traces.steps.last(), "step");
         QVERIFY(!world.room.errorText().isEmpty());
         QVERIFY(!(world.traces.details.join(u' ') + world.room.lastConnectErrorNotes()).contains("secret"));
-        QVERIFY(!world.calls.contains("disconnect")); // he never was in
+        // The media server may show him to others all the same.
+        QCOMPARE(world.calls.contains("disconnect"), !world.rooms.made.isEmpty());
     }
 
     void aSignedOutUserIsAskedToSignIn()

@@ -12,9 +12,9 @@ using namespace std::chrono_literals;
 
 namespace {
 
-std::exception_ptr error(Failure::Kind kind, const QString &message, int status = 0)
+std::exception_ptr error(Failure::Kind kind, const QString &message)
 {
-    return std::make_exception_ptr(FailureError({kind, status, {}, message}));
+    return std::make_exception_ptr(FailureError({kind, 0, {}, message}));
 }
 
 Eventual<> alreadyDone()
@@ -32,27 +32,27 @@ Eventual<> notInRoom()
 }
 
 // The engine gives words only. An address in them may hold a token.
-std::exception_ptr connectError(QString words)
+Failure connectFailure(QString words)
 {
     static const QRegularExpression secret(R"(\?\S*|eyJ[\w.-]+)");
     static const QRegularExpression status(R"(\b([45]\d\d)\b)");
     words.remove(secret);
     if (const auto found = status.match(words); found.hasMatch()) {
         const int number = found.captured(1).toInt();
-        return error(failureKind(number, Failure::Refused), words, number);
+        return {failureKind(number, Failure::Refused), number, {}, words};
     }
     const auto speaksOf = [&](const char *pattern) {
         return words.contains(QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption));
     };
     if (speaksOf("pc_connection|peer ?connection|\\bice\\b"))
-        return error(Failure::RoomUnreachable, words);
+        return {Failure::RoomUnreachable, 0, {}, words};
     if (speaksOf("timeout|timed out"))
-        return error(Failure::TimedOut, words);
+        return {Failure::TimedOut, 0, {}, words};
     if (speaksOf("tls|certificate"))
-        return error(Failure::InsecureConnection, words);
+        return {Failure::InsecureConnection, 0, {}, words};
     if (speaksOf("refused|lookup|dns|unreachable|io error|websocket"))
-        return error(Failure::Offline, words);
-    return error(Failure::RoomFailed, words);
+        return {Failure::Offline, 0, {}, words};
+    return {Failure::RoomFailed, 0, {}, words};
 }
 
 MediaParticipant participantOf(const ProtoReader &info)
@@ -106,8 +106,10 @@ void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &d
 
 struct EngineRoom::Attempt {
     EngineRoom *room; // nothing once it has come in, or given up
-    Eventual<> joined;
-    Eventual<> ended;
+    ProtoWriter request;
+    int tries = 4; // one lost packet is no reason to refuse somebody
+    Eventual<> joined = {};
+    Eventual<> ended = {};
 };
 
 EngineRoom::~EngineRoom()
@@ -121,42 +123,53 @@ EngineRoom::~EngineRoom()
 
 Task<> EngineRoom::join(QUrl address, QString token)
 {
-    const auto attempt = m_attempt = std::make_shared<Attempt>(Attempt{this, {}, {}});
     const auto options = ProtoWriter()
                              .add(1, false)  // subscribe to everything
                              .add(2, false)  // adapt to the size of views
                              .add(3, false)  // pause what nobody sees
+                             .add(6, 0)      // further tries: the engine wouldn't end them when the user gives up
                              .add(8, false); // one peer connection for both ways
-    const auto request = ProtoWriter().add(1, address.toString()).add(2, token).add(3, options);
-    m_engine.request(engine::connectRoom, request, [attempt, &engine = m_engine](const ProtoReader &event) {
-        if (attempt->room)
-            attempt->room->enter(event);
-        else if (event.has(3))
-            discard(engine, event.message(3), attempt->ended);
-        else
-            attempt->ended.set();
-    });
+    const auto attempt = m_attempt = std::make_shared<Attempt>(
+        Attempt{this, ProtoWriter().add(1, address.toString()).add(2, token).add(3, options)});
     const auto giveUp = qScopeGuard([attempt] {
         if (attempt->room)
             attempt->room->leave();
     });
     becomeConnecting();
+    tryToJoin();
     co_await attempt->joined;
 }
 
-void EngineRoom::enter(const ProtoReader &event)
+void EngineRoom::tryToJoin()
+{
+    const auto answered = [attempt = m_attempt, &engine = m_engine](const ProtoReader &event) {
+        if (attempt->room)
+            event.has(3) ? attempt->room->enter(event.message(3)) : attempt->room->fail(connectFailure(event.text(2)));
+        else if (event.has(3))
+            discard(engine, event.message(3), attempt->ended);
+        else
+            attempt->ended.set();
+    };
+    m_engine.request(engine::connectRoom, m_attempt->request, answered);
+}
+
+void EngineRoom::fail(const Failure &failure)
+{
+    const auto attempt = m_attempt;
+    const bool isRefused = failure.status >= 400 && failure.status < 500;
+    if (!isRefused && --attempt->tries > 0)
+        return tryToJoin();
+    attempt->room = nullptr;
+    attempt->ended.set();
+    becomeDisconnected();
+    attempt->joined.fail(std::make_exception_ptr(FailureError(failure)));
+}
+
+void EngineRoom::enter(const ProtoReader &joined)
 {
     const auto attempt = m_attempt;
     attempt->room = nullptr;
     attempt->ended.set();
-    if (!event.has(3)) {
-        const auto reason = connectError(event.text(2));
-        becomeDisconnected();
-        attempt->joined.fail(reason);
-        return;
-    }
-
-    const ProtoReader joined = event.message(3);
     m_room = m_engine.handleOf(joined.message(1));
     QList<MediaParticipant> others;
     for (const ProtoReader &other : joined.messages(3)) {

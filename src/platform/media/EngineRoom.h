@@ -36,6 +36,8 @@ private:
         EngineHandle stream; // of its pictures
     };
 
+    void tryToJoin();
+    void fail(const Failure &failure);
     void enter(const ProtoReader &joined);
     Eventual<> release();
     void end(quint64 reason);
