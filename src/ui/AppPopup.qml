@@ -18,6 +18,21 @@ T.Popup {
         next?.forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
     }
 
+    // A page below it that wants the keyboard gets it when the popup closes.
+    function keepFocus() {
+        const taker = contentItem.Window.activeFocusItem
+        if (!opened || activeFocus || !taker)
+            return
+        for (let item = taker; item; item = item.parent) {
+            if (item === T.Overlay.overlay)
+                return
+        }
+        focusReturn.before = taker
+        forceActiveFocus()
+    }
+
+    onActiveFocusChanged: Qt.callLater(keepFocus)
+    onOpened: keepFocus()
     x: parent ? Math.round((parent.width - width) / 2) : 0
     y: parent ? Math.round((parent.height - height) / 2) : 0
     width: Math.min(maximumWidth, parent ? parent.width - 32 : maximumWidth)

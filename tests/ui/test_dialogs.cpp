@@ -110,6 +110,18 @@ private Q_SLOTS:
         field()->forceActiveFocus();
     }
 
+    void keepsTheKeyboardFromWhatLiesBelow()
+    {
+        Scope flow;
+        flow.run([&]() -> Task<> { co_await m_dialogs.showAppDialog("ConfirmDialog", harmless); });
+        QTRY_COMPARE(focusedText(), "OK");
+        field()->forceActiveFocus();
+        QTRY_COMPARE(focusedText(), "OK");
+        QTest::keyClick(&m_view, Qt::Key_Escape);
+        QTRY_VERIFY(!isDialogOpen());
+        QTRY_VERIFY(field()->hasActiveFocus());
+    }
+
     void closesWithWhoeverAsked()
     {
         Scope flow;
