@@ -128,8 +128,9 @@ void SpeakingTime::sendSpeakerTime()
 void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const QString &admin)
 {
     if (m_left.contains(identity)) {
-        const int left = std::max(0, speakingSecondsLeft(identity)); // of an unlimited time nothing counts
-        setLeft(identity, seconds == unlimited ? unlimited : std::max(0, left + seconds));
+        const qint64 left = std::max(0, speakingSecondsLeft(identity)); // of an unlimited time nothing counts
+        constexpr qint64 longest = std::numeric_limits<int>::max();
+        setLeft(identity, seconds == unlimited ? unlimited : int(std::clamp<qint64>(left + seconds, 0, longest)));
     }
     const QString key = seconds == unlimited ? "error.time_unlimited" : "error.time_renewed";
     const QVariantMap values{{"seconds", QString::number(seconds)},

@@ -95,6 +95,11 @@ private Q_SLOTS:
 
         fromStaff(stage, {{"type", "renew_speaker_time"}, {"newTime", 30}}, stage.self.identity);
         QCOMPARE(left(stage, stage.self.identity), 30);
+        constexpr int most = std::numeric_limits<int>::max();
+        fromStaff(stage, {{"type", "extend_speaker_time"}, {"additionalTime", most}}, stage.self.identity);
+        QCOMPARE(left(stage, stage.self.identity), most);
+
+        fromStaff(stage, {{"type", "renew_speaker_time"}, {"newTime", 30}}, stage.self.identity);
         fromStaff(stage, {{"type", "extend_speaker_time"}, {"additionalTime", -31}}, stage.self.identity);
         QCOMPARE(left(stage, stage.self.identity), 0); // and not for ever
         stage.clock.advance(31s);
