@@ -108,6 +108,12 @@ Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, QObjec
     : QObject(parent), m_http(http), m_clock(clock), m_folder(folder), m_decoded(decodedKilobytes)
 {
     m_folder.mkpath(".");
+    tidyUp();
+}
+
+void Pictures::tidyUp()
+{
+    m_fetchedBytes = 0;
     QThreadPool::globalInstance()->start([folder = m_folder] { removeOldest(folder); });
 }
 
@@ -179,6 +185,9 @@ Task<QByteArray> Pictures::fetch(QString address)
         const HttpRequest request{.address = url};
         const auto reply = co_await within(m_clock, fetchLimit, m_http.send(request));
         if (reply && reply->status == 200 && !reply->body.isEmpty() && reply->body.size() <= largestFile) {
+            m_fetchedBytes += reply->body.size();
+            if (m_fetchedBytes > keptBytes / 4)
+                tidyUp();
             QThreadPool::globalInstance()->start([name = file(address), body = reply->body, now = m_clock.now()] {
                 QFile part(name + ".part");
                 if (part.open(QFile::WriteOnly) && part.write(body) == body.size() && part.flush()

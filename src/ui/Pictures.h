@@ -45,10 +45,12 @@ private:
     Task<QByteArray> bytes(QString address);
     Task<QByteArray> fetch(QString address);
     QString file(const QString &address) const;
+    void tidyUp();
 
     HttpClient &m_http;
     Clock &m_clock;
     QDir m_folder;
+    qint64 m_fetchedBytes = 0; // since the folder was tidied up
     QHash<QString, std::weak_ptr<Download>> m_downloads;
     QCache<QString, QImage> m_decoded;
 };
