@@ -23,6 +23,8 @@ for (const locale of Object.keys(forms)) {
             const [, key, form] = `${basename(file, '.json')}.${name}`.match(/^(.*?)(?:\.(zero|one|two|few|many|other))?$/)
             if (typeof text !== 'string' || !text.trim())
                 mistakes.push(`${locale} ${key}: no text`)
+            if (locale === 'fr' && / [»?!;:]|« /.test(text))
+                mistakes.push(`${locale} ${key}: a line may begin with a sign; its space must be a no-break one`)
             texts[locale].set(key, {...texts[locale].get(key), [form ?? 'only']: String(text)})
         }
     }
