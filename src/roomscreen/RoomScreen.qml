@@ -10,11 +10,12 @@ import Tavu.Ui
 //
 //     people (384 wide, at most half)   |   chat
 //
-// with the bar above both. Without the chat, the people take its place.
+// with the bar above both. Without the chat, the people take its place; a window too narrow for both shows one of them.
 Page {
     id: page
 
     property bool isChatShown: true
+    readonly property bool areBothShown: isChatShown && width >= 560
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color titleBarColor: look.appBarColor
     readonly property bool isInside: RoomController.roomNumber > 0 // else the room is bare, and the screen about to go
@@ -67,7 +68,7 @@ Page {
         anchors.top: bar.bottom
         anchors.bottom: parent.bottom
         anchors.left: parent.left
-        anchors.right: page.isChatShown ? side.left : parent.right
+        anchors.right: page.areBothShown ? side.left : parent.right
         visible: page.isInside
 
         ReconnectingBanner {
@@ -103,7 +104,7 @@ Page {
         anchors.bottom: parent.bottom
         anchors.right: parent.right
         width: Math.min(384, parent.width / 2)
-        visible: page.isInside && page.isChatShown
+        visible: page.isInside && page.areBothShown
         color: Theme.isDarkTheme ? "#2D2D2D" : "#FAFAFA"
 
         SidePanelHeader {
