@@ -98,6 +98,74 @@ private Q_SLOTS:
         walk.see("I write on");
     }
 
+    void keepsHisPlaceWhenTheNetworkGoes_data()
+    {
+        QTest::addColumn<bool>("beginsAnew");
+        QTest::newRow("the connection goes on") << false;
+        QTest::newRow("it begins anew") << true;
+    }
+    void keepsHisPlaceWhenTheNetworkGoes()
+    {
+        QFETCH(bool, beginsAnew);
+        Walk walk(m_service);
+        ScriptedMediaRoom *media = &enterRoom(walk);
+        const MediaParticipant sara = *media->find("user_4_77");
+        m_service.control("POST", "floor",
+                          {{"room_number", 77}, {"action", "grant_speaker"}, {"identity", "user_3_77"}});
+        walk.clock.advance(2s);
+        walk.click(walk.text("chat.mic.ask"));
+        walk.see(walk.text("chat.mic.withdraw"));
+        walk.click(walk.text("room.tooltip.mute"));
+        for (int line = 1; line <= 40; ++line) {
+            const QString text = QString("Line %1").arg(line);
+            media->receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}}, "chat",
+                           sara.identity);
+            walk.clock.advance(3s); // nobody may write faster
+        }
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.click(walk.text("room.drawer.status_short"));
+        walk.click(walk.text("room.status.busy"));
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.click("Line 40");
+        walk.type("I write");
+        walk.seeNoMore(walk.text("room.drawer.status_short"));
+        walk.turnWheel(-40);
+        const auto place = [&] { return qRound(walk.find("Line 30")->mapToScene({}).y()); };
+        int before = 0;
+        walk.waitUntil([&] { return walk.find("Line 30") && std::exchange(before, place()) == place() && before > 0; },
+                       "older messages");
+
+        media->becomeReconnecting();
+        walk.see(walk.text("room.reconnecting.title"));
+        if (beginsAnew) {
+            media->becomeDisconnected(MediaRoom::ConnectionLost);
+            const auto isBack = [&] {
+                walk.clock.advance(100ms);
+                return walk.mediaRooms.made.size() == 2;
+            };
+            walk.waitUntil(isBack, "another media room");
+            media = walk.mediaRooms.last();
+            walk.seeNoMore(walk.text("room.reconnecting.title"));
+            walk.clock.advance(2s);
+            media->addParticipant(sara); // her network was away, too
+        } else {
+            media->becomeReconnected();
+            walk.seeNoMore(walk.text("room.reconnecting.title"));
+        }
+        walk.clock.advance(2s);
+        walk.type(" on");
+        walk.see("I write on");
+        walk.save(beginsAnew ? "returned-anew" : "returned");
+        QVERIFY(walk.find(walk.text("chat.private.back_tooltip")));
+        QVERIFY(walk.find(walk.text("chat.mic.withdraw")));
+        QVERIFY(qAbs(place() - before) <= 2); // the wheel's last push may still have been under way
+        QVERIFY(!media->isSoundOn);
+        const auto profile = std::find_if(media->sent.crbegin(), media->sent.crend(),
+                                          [](const auto &sent) { return sent.message["action"] == "profile"; });
+        QCOMPARE(profile->message["status"], "busy");
+        QCOMPARE(profile->message["is_muted"], true);
+    }
+
     void takesHisTurnOnTheStage_data() { addLooks(); }
     void takesHisTurnOnTheStage()
     {
