@@ -89,9 +89,8 @@ QuotedMessage IncomingChat::findQuoted(const RoomMessage &message) const
 {
     const qint64 id = message.content.value("quotedMessage")["messageId"].toInteger();
     const ChatMessage *quoted = id > 0 ? m_log.find(id) : nullptr;
-    const bool isKnown =
-        quoted && !quoted->text.isEmpty() &&
-        (!quoted->isPrivate || (message.content.truth("private") && quoted->peer() == message.sender));
+    const bool isKnown = quoted && (!quoted->isPrivate ||
+                                    (message.content.truth("private") && quoted->peer() == message.sender));
     return isKnown ? quoted->quote() : QuotedMessage();
 }
 

@@ -36,7 +36,7 @@ Rectangle {
             id: text
 
             width: parent.width
-            text: box.quote.text
+            text: box.quote.text || Tr.t("common.image")
             font.pixelSize: 11
             color: Theme.secondaryTextColor
             maximumLineCount: 4

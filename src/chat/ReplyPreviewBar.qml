@@ -36,7 +36,7 @@ Item {
         }
         AppText {
             width: parent.width
-            text: bar.quote.text
+            text: bar.quote.text || Tr.t("common.image")
             font.pixelSize: 12
             maximumLineCount: 4
         }

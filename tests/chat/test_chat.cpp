@@ -134,11 +134,15 @@ private Q_SLOTS:
         ChatWorld chat;
         const QJsonObject picture{{"imageUrl", "https://tavu.example/cat.png"}};
         chat.say(ali, "", picture);
+        const qint64 sent = chat.lastId;
         chat.say(guest, "", picture);
         chat.say(guest, "look", picture);
         QCOMPARE(chat.texts(), QStringList({"", "look"}));
         QCOMPARE(chat.rows().value(0).imageUrl, "https://tavu.example/cat.png");
         QCOMPARE(chat.rows().value(1).imageUrl, "");
+
+        chat.say(guest, "nice", {{"quotedMessage", QJsonObject{{"messageId", sent}}}});
+        QVERIFY(!chat.rows().value(2).quotedMessage.isNone());
     }
 
     void keepsFloodsOut()
