@@ -18,6 +18,17 @@ T.Popup {
         next?.forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
     }
 
+    function moveSideways(event: var, toRight: bool) {
+        const item = contentItem.Window.activeFocusItem
+        const beside = [true, false].find(forward => {
+            const place = item?.nextItemInFocusChain(forward).mapToItem(item, 0, 0)
+            return place && (toRight ? place.x > 0 : place.x < 0) && Math.abs(place.y) < item.height
+        })
+        event.accepted = beside !== undefined && item instanceof T.AbstractButton // in texts it is the caret that moves
+        if (event.accepted)
+            moveFocus(beside)
+    }
+
     // A page below it that wants the keyboard gets it when the popup closes.
     function keepFocus() {
         const taker = contentItem.Window.activeFocusItem
@@ -53,6 +64,8 @@ T.Popup {
         target: popup.contentItem.Keys
         function onDownPressed() { popup.moveFocus(true) }
         function onUpPressed() { popup.moveFocus(false) }
+        function onLeftPressed(event) { popup.moveSideways(event, false) }
+        function onRightPressed(event) { popup.moveSideways(event, true) }
     }
 
     T.Overlay.modal: Rectangle {

@@ -80,6 +80,8 @@ private Q_SLOTS:
         QTest::newRow("Enter destroys nothing") << dangerous << QList<int>{Qt::Key_Return} << QVariant(false);
         QTest::newRow("Tab and Space choose") << dangerous << QList<int>{Qt::Key_Tab, Qt::Key_Space} << QVariant(true);
         QTest::newRow("so do the arrows") << dangerous << QList<int>{Qt::Key_Down, Qt::Key_Space} << QVariant(true);
+        QTest::newRow("to the right") << dangerous << QList<int>{Qt::Key_Right, Qt::Key_Space} << QVariant(true);
+        QTest::newRow("there is nothing at the left") << dangerous << QList<int>{Qt::Key_Left, Qt::Key_Space} << QVariant(false);
         QTest::newRow("Tab stays in the dialog") << harmless << QList<int>{Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return} << QVariant(true);
         QTest::newRow("Escape is no answer") << harmless << QList<int>{Qt::Key_Escape} << QVariant();
     }
