@@ -32,6 +32,8 @@ T.Popup {
     // A page below it that wants the keyboard gets it when the popup closes.
     function keepFocus() {
         const taker = contentItem.Window.activeFocusItem
+        if (taker && taker === contentItem.parent)
+            contentItem.forceActiveFocus() // else the arrow keys would not be heard
         if (!opened || activeFocus || !taker)
             return
         for (let item = taker; item; item = item.parent) {
