@@ -37,7 +37,7 @@ Item {
             x: 16
             width: parent.width - 32
             text: Notices.text
-            color: "#FFFFFF"
+            color: Theme.textOn(bar.shownColor)
             font.weight: Font.Medium
         }
         TapHandler { onTapped: Notices.hide() }
