@@ -21,6 +21,8 @@ Item {
         onLoadingChanged: info => {
             page.loading = info.status === WebEngineView.LoadStartedStatus
             page.failed = info.status === WebEngineView.LoadFailedStatus
+            if (info.status === WebEngineView.LoadSucceededStatus)
+                forceActiveFocus() // the keyboard scrolls it
         }
     }
 }
