@@ -64,6 +64,7 @@ Rectangle {
         onTextEdited: bar.search.onSearchTextChanged(text)
         onAccepted: bar.search.searchRooms(text)
         Keys.onEscapePressed: bar.search.closeRoomSearch()
+        Keys.onDownPressed: clear.nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason) // the first room
 
         AppText {
             anchors.fill: parent
