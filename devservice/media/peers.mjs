@@ -25,6 +25,12 @@ async function describe(connection, description) {
     return connection.localDescription.sdp;
 }
 
+// Each description repeats the client's candidates. The library would try them all anew, and after some time lose the
+// connection that it has.
+function withoutRepetitions(connection, sdp) {
+    return connection.remoteDescription ? sdp.replace(/^a=candidate:.*\r?\n/gm, '') : sdp;
+}
+
 // The library counts its encrypted records anew after the first one, which the client takes for repetitions: one
 // message would be lost and come a second late.
 const mended = new WeakSet();
@@ -65,7 +71,8 @@ export class Incoming {
     }
 
     async answer(sdp) {
-        await this.#connection.setRemoteDescription({ type: 'offer', sdp });
+        const offer = withoutRepetitions(this.#connection, sdp);
+        await this.#connection.setRemoteDescription({ type: 'offer', sdp: offer });
         const answer = await describe(this.#connection, await this.#connection.createAnswer());
         const sent = new Set();
         for (const transceiver of this.#connection.getTransceivers()) {
@@ -179,7 +186,8 @@ export class Outgoing {
 
     async accept(sdp) {
         if (!this.#isOffered) return;
-        await this.#connection.setRemoteDescription({ type: 'answer', sdp });
+        const answer = withoutRepetitions(this.#connection, sdp);
+        await this.#connection.setRemoteDescription({ type: 'answer', sdp: answer });
         this.#isOffered = false;
         if (this.#isOutdated) this.negotiate();
     }
