@@ -46,6 +46,7 @@ OutgoingChat::OutgoingChat(const ChatServices &services, RoomSession &session, C
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
     connect(&session.chatLog(), &ChatLog::removed, this, &OutgoingChat::checkReplyTarget);
     connect(&session.chatLog(), &ChatLog::thinnedOut, this, &OutgoingChat::checkReplyTarget);
+    connect(&session.connection(), &RoomConnection::reconnected, this, &OutgoingChat::repeatWhatMayBeLost);
     const auto readMute = [this] {
         Q_EMIT inputChanged();
         m_muted.restart(countDown());
@@ -202,6 +203,17 @@ Task<bool> OutgoingChat::publish(QJsonObject message, QStringList to)
         co_return true;
     } catch (const FailureError &) {
         co_return false;
+    }
+}
+
+// It takes a quarter of a minute until a silent network is noticed. Who has a message already drops the second one.
+void OutgoingChat::repeatWhatMayBeLost()
+{
+    const qint64 since = m_session.connection().unsureSince();
+    for (const ChatMessage &message : m_session.chatLog().chatMessages()) {
+        if (message.isLocal && message.timestampMs > since)
+            m_session.messages().send(chatMessageToJson(message),
+                                      message.isPrivate ? QStringList(message.recipientIdentity) : QStringList());
     }
 }
 

@@ -69,6 +69,7 @@ private:
     Task<> submit(QString text);
     Task<bool> publish(QJsonObject message, QStringList to);
     Task<> clearForAll();
+    void repeatWhatMayBeLost();
     bool mayClearChat() const;
     bool isConnected() const;
     bool maySend(const Draft &draft);

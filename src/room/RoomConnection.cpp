@@ -134,6 +134,8 @@ void RoomConnection::onMediaStateChanged()
 {
     const MediaRoom::State state = m_media->state();
     if (state == MediaRoom::Reconnecting && m_state == RoomConnectionState::Connected) {
+        const auto now = m_clock.elapsed();
+        m_unsureSince = m_clock.msSinceEpoch() - (now - m_lastLivenessAt.value_or(now)).count();
         setState(RoomConnectionState::Reconnecting, 1);
         m_recovery.restart(recover());
     } else if (state == MediaRoom::Connected && m_state == RoomConnectionState::Reconnecting && m_stay.isRunning()) {

@@ -43,6 +43,10 @@ public:
     // The service has answered, so a broken connection isn't for want of a network.
     void markLiveness();
 
+    // What was sent after this time, and before the connection was seen to be broken, may be lost. In ms since the
+    // epoch.
+    qint64 unsureSince() const { return m_unsureSince; }
+
     // Who is there. Pointers are valid until the next event.
     const MediaParticipant *find(const QString &identity) const;
     QList<const MediaParticipant *> others() const;
@@ -103,6 +107,7 @@ private:
     RoomConnectionState m_state = RoomConnectionState::Disconnected;
     int m_reconnectEpisodeCount = 0;
     std::optional<Clock::Duration> m_lastLivenessAt;
+    qint64 m_unsureSince = 0;
     std::optional<Clock::Duration> m_lastReconnectAttemptAt;
     std::optional<Clock::Duration> m_mediaGaveUpAt;
     bool m_isNetworkBack = false; // while the connection is still broken

@@ -245,6 +245,25 @@ private Q_SLOTS:
         QCOMPARE(chat.texts().size(), 2);
     }
 
+    void repeatsWhatMayBeLost()
+    {
+        ChatWorld chat;
+        chat.outgoing().submitChatMessage("It has arrived");
+        chat.world.clock.advance(4s);
+        chat.world.isServiceAway = true;
+        chat.world.clock.advance(4s);
+        chat.outgoing().submitChatMessage("Can you hear me?");
+        chat.world.clock.advance(8s);
+        chat.world.media().becomeReconnecting();
+        chat.world.isServiceAway = false;
+        chat.world.media().sent.clear();
+        chat.world.media().becomeReconnected();
+        const QList<QJsonObject> sent = chat.world.sent("chat");
+        QCOMPARE(sent.size(), 1);
+        QCOMPARE(sent[0]["text"], "Can you hear me?");
+        QCOMPARE(sent[0]["messageId"].toInteger(), chat.rows().last().id);
+    }
+
     void tellsWhyItDoesNotSend_data()
     {
         QTest::addColumn<QJsonObject>("grant");
