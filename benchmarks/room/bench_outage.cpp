@@ -74,5 +74,6 @@ int main(int argc, char **argv)
     while (!(isBack(layla) && isBack(omar)) && !isOver() && clock.elapsed() - returned < std::chrono::minutes(2))
         wait(clock.sleep(std::chrono::milliseconds(100)));
     tell("both", isBack(layla) && isBack(omar) ? "back" : "gone");
+    wait(clock.sleep(std::chrono::seconds(20))); // whether they stay
     return 0;
 }

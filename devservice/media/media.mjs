@@ -28,8 +28,10 @@ export function media(service) {
         const claims = admitted(headers.authorization);
         if (!claims) return refusal;
         const room = service.state.media.room(Number(claims.video.room));
-        const present = room.people.get(claims.sub)?.client;
         if (query.reconnect === '1') {
+            // He may have come in anew meanwhile. Then this is what is left of the time before.
+            const person = room.people.get(claims.sub);
+            const present = person?.sid === query.sid ? person.client : null;
             if (!present?.isResumable) return new Reply(404, 'text/plain', 'there is nothing to go on with');
             present.resume(await accept());
             return null;

@@ -107,20 +107,21 @@ test('a broken connection is taken up again, and tells who is still there', asyn
     const client = await startClient(t);
     const { livekit_url, token } = await client.post('/_control/media/token', { room_number, identity: 'a' });
     const first = new Member(livekit_url, token);
-    await first.hear('join');
+    const { participant } = await first.hear('join');
+    const resume = (sid) => new Member(livekit_url, token, `reconnect=1&sid=${sid}`);
+    const refused = async (member) => (await once(member.socket, 'unexpected-response'))[1].statusCode;
     const goes = await enter(client, 'goes');
     await enter(client, 'stays').then((member) => member.hear('join'));
     await client.post('/_control/media/cut', { room_number, identity: 'a' });
     goes.say('leave', {});
     await once(goes.socket, 'close');
 
-    const second = new Member(livekit_url, token, 'reconnect=1');
+    assert.equal(await refused(resume('PA_of-an-earlier-stay')), 404);
+    const second = resume(participant.sid);
     await second.hear('reconnect');
     const { participants } = await second.hear('update');
     assert.deepEqual(participants.map(({ identity }) => identity).sort(), ['a', 'stays']);
 
     await client.post('/_control/media/cut', { room_number, identity: 'a', resumable: false });
-    const third = new Member(livekit_url, token, 'reconnect=1');
-    const [, response] = await once(third.socket, 'unexpected-response');
-    assert.equal(response.statusCode, 404);
+    assert.equal(await refused(resume(participant.sid)), 404);
 });
