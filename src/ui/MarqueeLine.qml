@@ -25,7 +25,7 @@ Item {
         font.weight: line.look.weight
     }
     Row {
-        x: line.width - width + line.way
+        x: line.width - width + Math.round(line.way) // in between nothing has to be drawn
         layoutDirection: Qt.RightToLeft
         LayoutMirroring.enabled: false
         spacing: 48
