@@ -41,6 +41,8 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
         return;
     const qint64 now = m_services.clock.msSinceEpoch();
     const qint64 id = message.content.integer("messageId");
+    constexpr qint64 farthest = 8'640'000'000'000'000; // that views can show
+    const qint64 sentAt = message.content.integer("ts", now);
     const qint64 color = message.content.integer("textColor", -1);
     const ParticipantView *sender = m_session.participants().find(message.sender);
     const QStringList mentions =
@@ -48,7 +50,7 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
     const ChatMessage row{.id = id > 0 ? id : m_log.newId(),
                           .senderLabel = labelOf(message),
                           .text = replaceEmoticonsWithEmoji(text),
-                          .timestampMs = message.content.integer("ts", now),
+                          .timestampMs = sentAt > 0 && sentAt < farthest ? sentAt : now,
                           .imageUrl = picture,
                           .senderIdentity = message.sender,
                           .senderTp = m_session.roles().participantRole(message.sender),

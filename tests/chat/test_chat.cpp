@@ -81,6 +81,7 @@ private Q_SLOTS:
         QTest::newRow("text is a list") << QByteArray(R"({"type":"chat","text":["x"]})") << "";
         QTest::newRow("huge id") << chat("x", {{"messageId", 1e300}}) << "";
         QTest::newRow("negative id") << chat("x", {{"messageId", -5}, {"ts", -9e15}}) << "x";
+        QTest::newRow("a time that never comes") << chat("x", {{"ts", 9e18}}) << "x";
         QTest::newRow("quote is a text") << chat("x", {{"quotedMessage", "y"}}) << "x";
         QTest::newRow("quote of nothing")
             << chat("x", {{"quotedMessage", QJsonObject{{"messageId", QJsonArray()}}}}) << "x";
@@ -114,6 +115,8 @@ private Q_SLOTS:
         chat.world.media().receive(packet, "chat", ali);
         QCOMPARE(chat.rows().mid(0, 1), before);
         QCOMPARE(chat.texts().mid(1), row.isEmpty() ? QStringList() : QStringList{row});
+        for (const ChatMessage &shown : chat.rows())
+            QVERIFY(shown.timestampMs >= 0 && shown.timestampMs < 8e15);
         chat.say(alina, "after");
         QCOMPARE(chat.texts().last(), "after");
     }
