@@ -158,7 +158,8 @@ private Q_SLOTS:
         walk.save(beginsAnew ? "returned-anew" : "returned");
         QVERIFY(walk.find(walk.text("chat.private.back_tooltip")));
         QVERIFY(walk.find(walk.text("chat.mic.withdraw")));
-        QVERIFY(qAbs(place() - before) <= 2); // the wheel's last push may still have been under way
+        // The wheel's last push may still have been under way, and the bar about who is away takes its time to go.
+        walk.waitUntil([&] { return qAbs(place() - before) <= 2; }, "the same place in the chat");
         QVERIFY(!media->isSoundOn);
         const auto profile = std::find_if(media->sent.crbegin(), media->sent.crend(),
                                           [](const auto &sent) { return sent.message["action"] == "profile"; });
