@@ -69,7 +69,7 @@ Pressable {
     }
     Badge {
         x: -4
-        visible: button.floor.micState === Floor.Open && button.floor.speakers.length > 1
+        visible: button.floor.micState === Floor.Open && button.floor.hasSeveralSpeakers
         color: "#2196F3"
         icon: "group"
         iconSize: 10

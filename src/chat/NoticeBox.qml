@@ -7,11 +7,9 @@ import Tavu.Ui
 Pressable {
     id: box
 
-    required property string message // what is copied
-    required property color accent
+    required property chatMessage message
     required property roomTheme look
-    readonly property color ground: Theme.isDarkTheme ? "#2D2D2D" : look.isDark ? "#B3000000" : "#B3FFFFFF"
-    property color fill: ground
+    readonly property noticeColors colors: NoticeLook.colors(message.systemMessageType, look, Theme.isDarkTheme)
 
     x: 8
     width: parent ? parent.width - 16 : implicitWidth
@@ -20,18 +18,18 @@ Pressable {
     horizontalPadding: 15
     radius: 8
     shrink: 0.995
-    onClicked: MessageActions.copyText(message)
+    onClicked: MessageActions.copyText(message.text)
 
     background: Rectangle {
         radius: 8
-        color: Theme.blend(box.fill, box.accent, box.hovered ? 0.05 : 0)
+        color: Theme.blend(box.colors.fill, box.colors.accent, box.hovered ? 0.05 : 0)
 
         Rectangle {
             anchors.left: parent.left
             width: 3
             height: parent.height
             radius: 1.5
-            color: box.accent
+            color: box.colors.accent
         }
     }
 }

@@ -23,7 +23,7 @@ class Floor : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(QStringList speakers READ speakers NOTIFY changed)
+    Q_PROPERTY(bool hasSeveralSpeakers READ hasSeveralSpeakers NOTIFY changed)
     Q_PROPERTY(MicState micState READ micState NOTIFY changed)
     Q_PROPERTY(int queuePosition READ queuePosition NOTIFY changed)
     Q_PROPERTY(bool isRequesting READ isRequesting NOTIFY changed)
@@ -38,6 +38,7 @@ public:
           const Mutes &mutes);
 
     const QStringList &speakers() const { return m_state.speakers; }
+    bool hasSeveralSpeakers() const { return speakers().size() > 1; }
     const QStringList &micQueue() const { return m_state.queue; }
     int maxTalkers() const { return m_state.maxTalkers; }
     int talkTimeFor(int role) const; // in seconds

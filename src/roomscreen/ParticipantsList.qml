@@ -48,7 +48,7 @@ ArrowKeyScroller {
             function readIgnored() { isIgnored = Chat.privacy.isUserIgnored(participant.identity) }
 
             width: rows.width
-            severalSpeakers: RoomController.floor.speakers.length > 1
+            severalSpeakers: RoomController.floor.hasSeveralSpeakers
             onParticipantChanged: readIgnored()
             Component.onCompleted: readIgnored()
 

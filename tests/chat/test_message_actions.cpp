@@ -2,6 +2,7 @@
 #include "ChatWorld.h"
 #include "base/Assets.h"
 #include "chat/MessageActions.h"
+#include "chat/NoticeColors.h"
 #include "chat/RowTexts.h"
 
 #include <QGuiApplication>
@@ -127,6 +128,19 @@ private Q_SLOTS:
     {
         QFETCH(QString, text);
         QTEST(RowTexts::systemText(text), "markup");
+    }
+
+    void keepsNoticesReadable()
+    {
+        for (const QString type : {"join", "leave", "welcome", "admin_alert", "public_message", "admin_broadcast", "x"}) {
+            const NoticeColors colors = NoticeLook::colors(type, {}, true);
+            QVERIFY2(colors.text.lightness() - colors.fill.lightness() > 100, qPrintable(type));
+            QVERIFY2(colors.title.lightness() - colors.fill.lightness() > 100, qPrintable(type));
+        }
+        const RoomTheme look{.joinMessageColor = Qt::darkCyan, .alertMessageColor = Qt::darkRed};
+        QCOMPARE(NoticeLook::colors("join", look, false).accent, look.joinMessageColor);
+        QCOMPARE(NoticeLook::colors("leave", look, false).accent, look.alertMessageColor);
+        QCOMPARE(NoticeLook::colors("admin_broadcast", look, false).accent, QColor(0xDC2626)); // the service's own
     }
 
     void findsTheTitleOfAnnouncements()

@@ -1,0 +1,33 @@
+#include "NoticeColors.h"
+
+#include "ui/Theme.h"
+
+static NoticeColors darkColors(const QString &type)
+{
+    static const QColor fill(0x2D2D2D);
+    static const QHash<QString, NoticeColors> colors{
+        {"join", {0x4CAF50, 0x81C784, 0x81C784, fill}},
+        {"leave", {0xFF7043, 0xFFAB91, 0xFFAB91, fill}},
+        {"admin_alert", {0xE53935, 0xEF9A9A, 0xEF9A9A, fill}},
+        {"welcome", {0x42A5F5, 0x90CAF9, 0x90CAF9, fill}},
+        {"public_message", {0x42A5F5, 0xBBDEFB, 0x90CAF9, fill}},
+        {"admin_broadcast", {0xEF4444, 0xFECACA, 0xFCA5A5, 0x3D1F1F}},
+    };
+    return colors.value(type, {0xFFA726, 0xFFCC80, 0xFFCC80, fill});
+}
+
+NoticeColors NoticeLook::colors(const QString &type, const RoomTheme &look, bool isDarkTheme)
+{
+    if (isDarkTheme)
+        return darkColors(type);
+    if (type == "admin_broadcast")
+        return {0xDC2626, 0xDC2626, 0xB91C1C, 0xFEF2F2};
+
+    QColor accent = look.alertMessageColor;
+    if (type == "join")
+        accent = look.joinMessageColor;
+    else if (type == "welcome" || type == "public_message")
+        accent = look.welcomeMessageColor;
+    const QColor fill = QColor::fromRgba(look.isDark ? 0xB3000000 : 0xB3FFFFFF);
+    return {accent, accent, Theme::tint(accent, 0.9), fill};
+}
