@@ -45,6 +45,23 @@ function(tavu_qml_module name uri)
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src PRIVATE ${CMAKE_CURRENT_SOURCE_DIR})
     target_link_libraries(${name} PUBLIC Qt6::Quick ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM precompiled)
+
+    # What programs link that show these views, or those of a folder below.
+    string(REPLACE "." "_" plugin ${uri}Plugin)
+    file(CONFIGURE OUTPUT ${name}_views.cpp CONTENT
+        "#include <QtQml/qqmlextensionplugin.h>\nQ_IMPORT_QML_PLUGIN(${plugin})\n")
+    add_library(${name}_views_import OBJECT ${CMAKE_CURRENT_BINARY_DIR}/${name}_views.cpp)
+    target_link_libraries(${name}_views_import PRIVATE Qt6::Qml)
+    set_target_properties(${name}_views_import PROPERTIES AUTOMOC OFF)
+    add_library(${name}_views INTERFACE)
+    target_sources(${name}_views INTERFACE $<TARGET_OBJECTS:${name}_views_import>)
+    target_link_libraries(${name}_views INTERFACE ${name} ${name}plugin)
+    foreach(link ${ARG_LINKS})
+        if(TARGET ${link}_views)
+            target_link_libraries(${name}_views INTERFACE ${link}_views)
+        endif()
+    endforeach()
+
     if(ARG_QML OR ARG_SINGLETONS)
         add_test(NAME lint_${name}
             COMMAND node ${PROJECT_SOURCE_DIR}/tools/lint-views.mjs $<TARGET_FILE:Qt6::qmllint>

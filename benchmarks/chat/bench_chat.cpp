@@ -4,11 +4,8 @@
 
 #include <QElapsedTimer>
 #include <QGuiApplication>
-#include <QtQml/qqmlextensionplugin.h>
 
 #include <cstdio>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 
 namespace {
 

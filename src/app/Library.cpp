@@ -1,6 +1,5 @@
 // The library's one exported function, and the views that it brings.
 #include "SystemApplication.h"
-#include "Views.h"
 #include "engine/ViewController.h"
 
 extern "C" Q_DECL_EXPORT const TavuHostTable *tavu_host_table(uint32_t version)

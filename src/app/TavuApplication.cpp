@@ -10,8 +10,8 @@
 #include <QQuickView>
 
 TavuApplication::TavuApplication(const Application::Start &start, Platform platform)
-    : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_chatSettings),
-      m_taskbarBadge(start.messenger, m_chatSettings),
+    : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_userSettings),
+      m_taskbarBadge(start.messenger, m_userSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
       m_homeStart(m_navigator, m_dialogs, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch,
                   m_avatarCatalog, m_appSettings),
@@ -25,6 +25,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     watchWindow();
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
+    QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
                      &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_homeStart, &HomeStart::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
@@ -56,7 +57,7 @@ void TavuApplication::chooseLocale()
 
 void TavuApplication::addRoutes()
 {
-    m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/Rooms/HomeScreen.qml"));
+    m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/HomeScreen/HomeScreen.qml"));
     m_navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/RoomScreen/RoomScreen.qml"));
     const QString own = "qrc:/qt/qml/Tavu/App/";
     m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
@@ -76,7 +77,7 @@ void TavuApplication::openDoors()
     m_openers.offer("support_room", [this](const QVariantMap &) { m_roomEntry.joinSupportRoom(); });
     m_openers.offer("reload", [this](const QVariantMap &) { m_roomListTabs.forceRefreshRoomList(); });
     m_openers.offer("root_panel", [this](const QVariantMap &) { m_links.launchExternalUrl(m_addresses.rootPanel()); });
-    m_openers.offer("room_status", [this](const QVariantMap &) { m_roomStatus.showStatusDialog(); });
+    m_openers.offer("room_status", [this](const QVariantMap &) { m_ownStatus.showStatusDialog(); });
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
         m_launchGate.requireUpdate({.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
     });
@@ -107,7 +108,7 @@ LaunchSteps TavuApplication::launchSteps()
 {
     return {
         .checkAppVersion = [this] { return ::checkAppVersion(m_api); },
-        .initChatSettings = [this] { return m_chatSettings.initChatSettings(m_clock, m_preferences); },
+        .initChatSettings = [this] { return m_userSettings.initChatSettings(m_clock, m_preferences); },
         .startDeepLinks = [this] { m_deepLinks.start(); },
         .loadCachedAppSettings = [this] { return m_appSettings.loadCachedAppSettings(); },
         .refreshAppSettings = [this] { return m_appSettings.refreshAppSettings(); },

@@ -6,33 +6,31 @@
 #include "ForcedUpdate.h"
 #include "LaunchGate.h"
 #include "Platform.h"
-#include "SettingsDialogs.h"
 #include "WindowClosing.h"
+#include "account/AccountDialogs.h"
+#include "account/AuthService.h"
+#include "account/SignInDialogs.h"
 #include "base/Translations.h"
+#include "browse/FavoriteRooms.h"
+#include "browse/RoomDirectory.h"
+#include "browse/RoomFeed.h"
+#include "browse/RoomListTabs.h"
+#include "browse/RoomPictures.h"
+#include "browse/RoomSearch.h"
 #include "chat/MessageActions.h"
 #include "engine/Application.h"
+#include "entry/JoinTokenPrefetch.h"
+#include "homescreen/ExitQuestion.h"
+#include "homescreen/HomeMenu.h"
+#include "homescreen/HomeStart.h"
 #include "room/RoomController.h"
 #include "room/SoundEffectsPlayer.h"
-#include "rooms/AccountDialogs.h"
-#include "rooms/ExitQuestion.h"
-#include "rooms/FavoriteRooms.h"
-#include "rooms/HomeMenu.h"
-#include "rooms/HomeStart.h"
-#include "rooms/JoinTokenPrefetch.h"
-#include "rooms/RoomDirectory.h"
-#include "rooms/RoomFeed.h"
-#include "rooms/RoomListTabs.h"
-#include "rooms/RoomPictures.h"
-#include "rooms/RoomSearch.h"
-#include "rooms/SignInDialogs.h"
+#include "roomscreen/OwnStatus.h"
 #include "roomscreen/PeopleMenus.h"
 #include "roomscreen/RoomExit.h"
 #include "roomscreen/RoomMenu.h"
-#include "roomscreen/RoomStatus.h"
 #include "roomscreen/StageBar.h"
 #include "services/AppSettingsService.h"
-#include "services/AuthService.h"
-#include "services/ChatSettings.h"
 #include "services/DeepLinkService.h"
 #include "services/DesktopTaskbarBadgeService.h"
 #include "services/ExternalLinks.h"
@@ -40,6 +38,8 @@
 #include "services/ServiceApi.h"
 #include "services/ThisDevice.h"
 #include "services/TitlebarColorService.h"
+#include "services/UserSettings.h"
+#include "settings/SettingsDialogs.h"
 #include "ui/Dialogs.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
@@ -75,14 +75,14 @@ private:
     ThisDevice m_device{m_clock, m_platform.secureStorage, m_preferences};
     SecureSessionStore m_sessionStore{m_clock, m_platform.secureStorage, m_preferences};
     AuthService m_auth{m_clock, m_sessionStore};
-    ChatSettings m_chatSettings{nullptr};
+    UserSettings m_userSettings{nullptr};
     ExternalLinks m_links{m_platform.launcher};
     AppSettingsService m_appSettings{m_clock, m_preferences, m_api};
     TitlebarColorService m_titleBar;
     DesktopTaskbarBadgeService m_taskbarBadge;
     DeepLinkService m_deepLinks;
 
-    Theme m_theme{m_chatSettings};
+    Theme m_theme{m_userSettings};
     Navigator m_navigator{nullptr};
     Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
@@ -92,18 +92,18 @@ private:
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     JoinTraceReports m_joinTraces{m_api, m_device};
     SoundEffectsPlayer m_sounds{m_platform.soundPlayer};
-    RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_chatSettings, m_device,
+    RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_userSettings, m_device,
                            m_roomTokens, m_joinTraces, m_sounds, m_dialogs, m_notices, m_platform.mediaDevices,
                            m_platform.makeMediaRoom, m_platform.setKeepScreenAwake}};
 
     IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
     ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};
-    const ChatServices m_chatServices{m_clock,   m_translations, m_chatSettings, m_sounds,
+    const ChatServices m_chatServices{m_clock,   m_translations, m_userSettings, m_sounds,
                                       m_dialogs, m_notices,      m_openers,      m_chatPrivacy};
     Chat m_chat{m_chatServices, m_room};
     MessageActions m_messageActions{m_chatServices, m_room, m_chat, m_links, m_addresses};
 
-    SettingsDialogs m_settingsDialogs{m_translations, m_chatSettings, m_platform.mediaDevices, m_dialogs, m_openers};
+    SettingsDialogs m_settingsDialogs{m_translations, m_userSettings, m_platform.mediaDevices, m_dialogs, m_openers};
 
     SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};
@@ -132,7 +132,7 @@ private:
 
     RoomExit m_roomExit{m_room, m_dialogs, m_navigator, m_notices};
     PeopleMenus m_peopleMenus{m_translations, m_dialogs, m_notices, m_openers, m_room, m_chat, m_messageActions};
-    RoomStatus m_roomStatus{m_translations, m_dialogs, m_notices, m_room};
+    OwnStatus m_ownStatus{m_translations, m_dialogs, m_notices, m_room};
     StageBar m_stageBar{m_room, m_translations};
     RoomMenu m_roomMenu{m_chatServices, m_room, m_chat, m_messageActions, m_auth, m_addresses, m_links};
 

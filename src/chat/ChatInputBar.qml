@@ -90,9 +90,9 @@ FocusScope {
             y: 6
             focus: true
             placeholder: Tr.t("chat.input.hint")
-            fontSize: Math.max(16, Math.min(ChatSettings.fontSize, 30))
-            weight: ChatSettings.boldText ? Font.Bold : Font.Normal
-            textColor: Theme.isDarkTheme ? "#FFFFFF" : ChatSettings.textColor
+            fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
+            weight: UserSettings.boldText ? Font.Bold : Font.Normal
+            textColor: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
             onSubmitted: Chat.outgoing.submitChatMessage(text)
         }
         MicButton {

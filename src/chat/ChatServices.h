@@ -5,7 +5,7 @@
 #include "base/Translations.h"
 #include "chat/ChatPrivacy.h"
 #include "room/SoundEffectsPlayer.h"
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 #include "ui/Dialogs.h"
 #include "ui/Notices.h"
 #include "ui/Openers.h"
@@ -13,7 +13,7 @@
 struct ChatServices {
     Clock &clock;
     const Translations &texts;
-    ChatSettings &settings;
+    UserSettings &settings;
     SoundEffectsPlayer &sounds;
     Dialogs &dialogs;
     Notices &notices;

@@ -12,7 +12,7 @@ Column {
     required property real maximumWidth
     property var names: [] // that it calls
     property color color: Theme.themeTextColor
-    property int weight: ChatSettings.boldText ? Font.Bold : Font.Normal
+    property int weight: UserSettings.boldText ? Font.Bold : Font.Normal
     property int alignment: Qt.AlignRight
     property bool largeEmoji: true
     property bool expanded: false
@@ -30,11 +30,11 @@ Column {
         maximumLines: column.isLong && !column.expanded ? 4 : 0
         alignment: column.alignment
         font.family: Theme.fontFamily
-        font.pixelSize: ChatSettings.fontSize
+        font.pixelSize: UserSettings.fontSize
         font.weight: column.weight
         color: column.color
         linkColor: Theme.isDarkTheme ? "#40C4FF" : "#1976D2"
-        clickableLinks: ChatSettings.clickableLinks
+        clickableLinks: UserSettings.clickableLinks
         largeEmoji: column.largeEmoji
         ownName: RoomController.localUser.displayName
         knownNames: column.names
@@ -51,7 +51,7 @@ Column {
 
             contentItem: AppText {
                 text: Tr.t(column.expanded ? "msg.expand.show_less" : "msg.expand.show_more")
-                font.pixelSize: ChatSettings.fontSize * 0.85
+                font.pixelSize: UserSettings.fontSize * 0.85
                 font.weight: Font.DemiBold
                 color: "#64B5F6"
             }

@@ -14,7 +14,7 @@ Item {
     property bool selected: false // while its menu is open
 
     readonly property bool atRight: {
-        switch (ChatSettings.bubbleAlignment) {
+        switch (UserSettings.bubbleAlignment) {
         case Tavu.BubbleAlignmentMode.AllRight: return true
         case Tavu.BubbleAlignmentMode.AllLeft: return false
         default: return message.isLocal
@@ -22,7 +22,7 @@ Item {
     }
     readonly property bool isRegistered: sender.accountType !== ""
     readonly property color roleColor: Theme.roleColor(message.senderTp)
-    readonly property real memberSize: Math.max(44, Math.min(ChatSettings.fontSize * 1.28, 52))
+    readonly property real memberSize: Math.max(44, Math.min(UserSettings.fontSize * 1.28, 52))
     readonly property real avatarSize: isRegistered ? memberSize : Math.max(30, Math.min(memberSize * 0.62, 36))
     readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : -3) // what stands next to the bubble
     readonly property real bubbleLimit: Math.max(96, Math.min(width * 0.82 - avatarSize - 23, 420))

@@ -1,5 +1,6 @@
 import QtQuick
 import Tavu.Chat
+import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
@@ -26,7 +27,7 @@ Column {
         anchors.verticalCenter: parent.verticalCenter
         visible: active
         sourceComponent: Component {
-            AppIcon { icon: mark.icon; size: ChatSettings.fontSize * mark.share; color: mark.color }
+            AppIcon { icon: mark.icon; size: UserSettings.fontSize * mark.share; color: mark.color }
         }
     }
 
@@ -73,7 +74,7 @@ Column {
                 leftPadding: 4
                 rightPadding: 4
                 text: Tr.clockTime(body.message.timestampMs)
-                font.pixelSize: ChatSettings.fontSize * 0.72
+                font.pixelSize: UserSettings.fontSize * 0.72
                 color: "#9E9E9E"
                 wrapMode: Text.NoWrap
             }

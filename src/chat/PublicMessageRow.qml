@@ -39,7 +39,7 @@ Item {
                 AppText {
                     width: Math.min(Math.ceil(implicitWidth), box.availableWidth - 22)
                     text: row.title
-                    font.pixelSize: ChatSettings.fontSize * 0.85
+                    font.pixelSize: UserSettings.fontSize * 0.85
                     font.weight: Font.Bold
                     color: box.colors.title
                 }
@@ -63,7 +63,7 @@ Item {
                     text: row.body
                     maximumWidth: box.availableWidth
                     color: box.colors.text
-                    weight: ChatSettings.boldText ? Font.Bold : Font.Medium
+                    weight: UserSettings.boldText ? Font.Bold : Font.Medium
                     alignment: Qt.AlignHCenter
                     largeEmoji: !row.hasPicture
                 }

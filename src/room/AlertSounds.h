@@ -7,7 +7,7 @@
 class AlertSounds
 {
 public:
-    AlertSounds(SoundEffectsPlayer &sounds, const ChatSettings &settings, const Floor &floor)
+    AlertSounds(SoundEffectsPlayer &sounds, const UserSettings &settings, const Floor &floor)
         : m_sounds(sounds), m_settings(settings), m_floor(floor)
     {
     }
@@ -24,6 +24,6 @@ private:
     }
 
     SoundEffectsPlayer &m_sounds;
-    const ChatSettings &m_settings;
+    const UserSettings &m_settings;
     const Floor &m_floor;
 };

@@ -97,7 +97,7 @@ Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString i
 
 bool Arrivals::joinLeaveSoundAllowed() const
 {
-    const ChatSettings &settings = m_services.settings;
+    const UserSettings &settings = m_services.settings;
     return !m_connection.roomAudioOff() && settings.showJoinLeaveMessages() &&
            !settings.muteAllSoundNotifications() &&
            !(settings.muteSoundsWhileTalking() && m_floor.isSelfSpeaker());

@@ -10,7 +10,7 @@ static std::optional<RoomTheme> readOptionalTheme(const QJsonValue &theme)
 ChatTemplate::ChatTemplate(RoomServices &services, const LocalUser &user, RoomMessages &messages)
     : m_api(services.api), m_settings(services.settings)
 {
-    connect(&m_settings, &ChatSettings::changed, this, &ChatTemplate::changed);
+    connect(&m_settings, &UserSettings::changed, this, &ChatTemplate::changed);
     messages.on("template_update", [this](const RoomMessage &message) {
         const auto theme = readOptionalTheme(message.content.value("template_data"));
         applyRoomTemplate(int(message.content.integer("template_id", 1)), theme);

@@ -33,7 +33,7 @@ private:
     Task<> fetchChatTemplate(qint64 roomNumber);
 
     ServiceApi &m_api;
-    const ChatSettings &m_settings;
+    const UserSettings &m_settings;
     int m_chatTemplateId = 1;
     std::optional<RoomTheme> m_theme;
     Scope m_fetching;

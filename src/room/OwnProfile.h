@@ -2,8 +2,8 @@
 // again whenever something in it changes, when somebody asks, and now and then, as it may get lost on the way.
 #pragma once
 
-#include "room/Mutes.h"
 #include "room/Floor.h"
+#include "room/Mutes.h"
 #include "room/RoomCommands.h"
 
 class OwnProfile : public QObject

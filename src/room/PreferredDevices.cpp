@@ -3,7 +3,7 @@
 void PreferredDevices::begin()
 {
     connect(&m_devices, &MediaDevices::changed, this, &PreferredDevices::apply);
-    connect(&m_settings, &ChatSettings::changed, this, &PreferredDevices::apply);
+    connect(&m_settings, &UserSettings::changed, this, &PreferredDevices::apply);
     apply();
 }
 

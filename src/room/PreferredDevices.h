@@ -3,14 +3,14 @@
 #pragma once
 
 #include "platform/MediaDevices.h"
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 
 class PreferredDevices : public QObject
 {
     Q_OBJECT
 
 public:
-    PreferredDevices(MediaDevices &devices, ChatSettings &settings) : m_devices(devices), m_settings(settings)
+    PreferredDevices(MediaDevices &devices, UserSettings &settings) : m_devices(devices), m_settings(settings)
     {
     }
 
@@ -20,5 +20,5 @@ private:
     void apply();
 
     MediaDevices &m_devices;
-    ChatSettings &m_settings;
+    UserSettings &m_settings;
 };

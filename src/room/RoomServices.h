@@ -5,9 +5,9 @@
 #include "platform/MediaRoom.h"
 #include "platform/Preferences.h"
 #include "room/RoomTokens.h"
-#include "services/ChatSettings.h"
 #include "services/JoinTraces.h"
 #include "services/SecureSessionStore.h"
+#include "services/UserSettings.h"
 #include "ui/Dialogs.h"
 #include "ui/Notices.h"
 
@@ -20,7 +20,7 @@ struct RoomServices {
     ServiceApi &api;
     SecureSessionStore &sessionStore;
     Preferences &preferences;
-    ChatSettings &settings;
+    UserSettings &settings;
     ThisDevice &device;
     RoomTokens &tokens;
     JoinTraces &traces;

@@ -82,8 +82,8 @@ Item {
                 x: 34
                 y: 34
                 visible: tile.participant.status !== ""
-                color: RoomStatus.color(tile.participant.status)
-                icon: RoomStatus.icon(tile.participant.status)
+                color: OwnStatus.color(tile.participant.status)
+                icon: OwnStatus.icon(tile.participant.status)
             }
             Badge {
                 x: 34

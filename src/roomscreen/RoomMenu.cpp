@@ -140,7 +140,7 @@ QVariantList RoomMenu::shortcuts() const
         bool isWanted = true;
         QString tipKey = {}; // of those that have a small button, too
     };
-    const ChatSettings &settings = m_services.settings;
+    const UserSettings &settings = m_services.settings;
     const QList<Shortcut> all{
         {"gift_leaderboard", "leaderboard_short", "leaderboard", 0xF59E0B, 0xD97706, settings.showSupportersInDrawer()},
         {"assistant", "ai_short", "auto-awesome", 0x7C3AED, 0xEC4899, settings.showAiFriendInDrawer(), "ai_tooltip"},

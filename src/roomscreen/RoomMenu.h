@@ -3,9 +3,9 @@
 // An entry that is a feature's own opens the door of the same name, and is left out while nobody offers it.
 #pragma once
 
+#include "account/AuthService.h"
 #include "base/AppWide.h"
 #include "chat/MessageActions.h"
-#include "services/AuthService.h"
 
 class RoomMenu : public QObject, public AppWide<RoomMenu>
 {

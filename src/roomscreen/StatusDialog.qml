@@ -11,7 +11,7 @@ AppDialog {
     required property string current
 
     maximumWidth: 360
-    icon: RoomStatus.icon("")
+    icon: OwnStatus.icon("")
     iconColor: Theme.primaryColor
     title: Tr.t("room.status.dialog_title")
 
@@ -46,8 +46,8 @@ AppDialog {
                     anchors.left: parent.left
                     anchors.leftMargin: 12
                     anchors.verticalCenter: parent.verticalCenter
-                    icon: RoomStatus.icon(row.modelData.name)
-                    color: RoomStatus.color(row.modelData.name)
+                    icon: OwnStatus.icon(row.modelData.name)
+                    color: OwnStatus.color(row.modelData.name)
                 }
                 AppText {
                     anchors.left: icon.right

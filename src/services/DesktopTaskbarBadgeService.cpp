@@ -1,7 +1,7 @@
 #include "DesktopTaskbarBadgeService.h"
 
 #include "engine/Messenger.h"
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 
 void DesktopTaskbarBadgeService::setWindowActive(bool active)
 {

@@ -1,13 +1,13 @@
 // Marks the program's button in the taskbar while something waits for the user behind other windows.
 #pragma once
 
-class ChatSettings;
+class UserSettings;
 class Messenger;
 
 class DesktopTaskbarBadgeService
 {
 public:
-    DesktopTaskbarBadgeService(Messenger &messenger, const ChatSettings &settings)
+    DesktopTaskbarBadgeService(Messenger &messenger, const UserSettings &settings)
         : m_messenger(messenger), m_settings(settings)
     {
     }
@@ -21,7 +21,7 @@ private:
     void show(int count, bool requestAttention);
 
     Messenger &m_messenger;
-    const ChatSettings &m_settings;
+    const UserSettings &m_settings;
     bool m_isWindowActive = true;
     int m_count = 0;
     int m_shownCount = 0;

@@ -1,7 +1,7 @@
 #include "TitlebarColorService.h"
 
 #include "engine/Messenger.h"
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 
 #include <QDebug>
 

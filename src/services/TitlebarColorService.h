@@ -5,7 +5,7 @@
 
 #include <QColor>
 
-class ChatSettings;
+class UserSettings;
 class Messenger;
 
 class TitlebarColorService : public QObject, public AppWide<TitlebarColorService>
@@ -15,7 +15,7 @@ class TitlebarColorService : public QObject, public AppWide<TitlebarColorService
     QML_SINGLETON
 
 public:
-    TitlebarColorService(Messenger &messenger, const ChatSettings &settings, QObject *parent = nullptr)
+    TitlebarColorService(Messenger &messenger, const UserSettings &settings, QObject *parent = nullptr)
         : QObject(parent), m_messenger(messenger), m_settings(settings)
     {
     }
@@ -27,5 +27,5 @@ public:
 
 private:
     Messenger &m_messenger;
-    const ChatSettings &m_settings;
+    const UserSettings &m_settings;
 };

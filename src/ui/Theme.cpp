@@ -1,10 +1,10 @@
 #include "Theme.h"
 
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 
-Theme::Theme(const ChatSettings &settings, QObject *parent) : QObject(parent), m_settings(settings)
+Theme::Theme(const UserSettings &settings, QObject *parent) : QObject(parent), m_settings(settings)
 {
-    connect(&settings, &ChatSettings::changed, this, &Theme::changed);
+    connect(&settings, &UserSettings::changed, this, &Theme::changed);
 }
 
 bool Theme::isDarkTheme() const

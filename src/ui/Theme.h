@@ -6,7 +6,7 @@
 #include <QColor>
 #include <QFont>
 
-class ChatSettings;
+class UserSettings;
 
 class TextStyle
 {
@@ -75,7 +75,7 @@ class Theme : public QObject, public AppWide<Theme>
     Q_PROPERTY(TextStyle labelSmall READ labelSmall NOTIFY changed)
 
 public:
-    explicit Theme(const ChatSettings &settings, QObject *parent = nullptr);
+    explicit Theme(const UserSettings &settings, QObject *parent = nullptr);
 
     bool isDarkTheme() const;
     QString fontFamily() const;
@@ -130,5 +130,5 @@ Q_SIGNALS:
 private:
     QColor pick(QRgb light, QRgb dark) const { return QColor::fromRgba(isDarkTheme() ? dark : light); }
 
-    const ChatSettings &m_settings;
+    const UserSettings &m_settings;
 };

@@ -1,5 +1,6 @@
 import QtQuick
 import QtWebEngine
+import Tavu.Services
 import Tavu.Ui
 
 // A page of the web, in place. Only builds with the web view have this file, so it is loaded by its address.

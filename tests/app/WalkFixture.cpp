@@ -1,7 +1,5 @@
 #include "WalkFixture.h"
 
-#include "app/Views.h"
-
 #include <QTest>
 
 void WalkFixture::initMain()

@@ -1,6 +1,6 @@
 // The user's own preferences: what takes a question, and the devices to choose from.
-#include "app/SettingsDialogs.h"
 #include "base/Assets.h"
+#include "settings/SettingsDialogs.h"
 #include "support/ScriptedDialogs.h"
 #include "support/ScriptedMediaDevices.h"
 
@@ -26,7 +26,7 @@ class SettingsTest : public QObject
         }
 
         Translations texts;
-        ChatSettings settings{nullptr};
+        UserSettings settings{nullptr};
         ScriptedMediaDevices devices;
         ScriptedDialogs dialogs;
         Openers openers{nullptr};

@@ -5,9 +5,6 @@
 #include <QDir>
 #include <QGuiApplication>
 #include <QTest>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 
 // Chooses what the first row that says so offers; nothing: only opens its menu.
 static void press(ChatStage &stage, const QString &text, int action = -1)

@@ -3,9 +3,6 @@
 
 #include <QSignalSpy>
 #include <QTest>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
 
 class ChatPanelTest : public QObject
 {

@@ -1,9 +1,9 @@
 // The people's list as it is seen and used. With TAVU_PICTURES set to a folder it saves pictures there.
 #include "base/Assets.h"
 #include "chat/ChatWorld.h"
+#include "roomscreen/OwnStatus.h"
 #include "roomscreen/ParticipantLook.h"
 #include "roomscreen/PeopleMenus.h"
-#include "roomscreen/RoomStatus.h"
 #include "support/Browser.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
@@ -13,13 +13,6 @@
 #include <QQuickView>
 #include <QTemporaryDir>
 #include <QTest>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_RoomPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_ChatPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_RoomScreenPlugin)
 
 using namespace std::chrono_literals;
 
@@ -110,7 +103,7 @@ struct Window : RoomWorld {
     Openers openers{nullptr};
     QTemporaryDir folder;
     Pictures pictures{http, clock, folder.path()};
-    RoomStatus status{texts, dialogs, notices, room};
+    OwnStatus status{texts, dialogs, notices, room};
     Browser browser;
     IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};

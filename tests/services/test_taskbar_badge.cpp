@@ -1,6 +1,6 @@
 #include "engine/Messenger.h"
-#include "services/ChatSettings.h"
 #include "services/DesktopTaskbarBadgeService.h"
+#include "services/UserSettings.h"
 
 #include <QTest>
 
@@ -26,7 +26,7 @@ private Q_SLOTS:
                 reply(replyContext, answer.data(), answer.size());
             },
             &calls);
-        ChatSettings settings(nullptr);
+        UserSettings settings(nullptr);
         DesktopTaskbarBadgeService badge(messenger, settings);
 
         badge.updateTaskbarBadge(1); // he sees it

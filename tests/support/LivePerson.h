@@ -66,7 +66,7 @@ struct LivePerson {
     ServiceAddresses addresses;
     ServiceApi api{clock, http, addresses, "development-key-of-32-characters"};
     SecureSessionStore session{clock, storage, preferences};
-    ChatSettings settings{nullptr};
+    UserSettings settings{nullptr};
     ThisDevice device{clock, storage, preferences,
                       []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     JoinTraceReports traces{api, device};

@@ -132,7 +132,7 @@ struct RoomWorld {
     ServiceAddresses addresses{"https://tavu.example"};
     ServiceApi api{clock, http, addresses, "key"};
     SecureSessionStore session{clock, storage, preferences};
-    ChatSettings settings{nullptr};
+    UserSettings settings{nullptr};
     ListedTraces traces;
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     RoomTokens tokens{clock, api, texts, device};

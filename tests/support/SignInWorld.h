@@ -1,7 +1,7 @@
 // All that signing in takes, against the stand-in service. `Launcher` plays the browser.
 #pragma once
 
-#include "services/SignInService.h"
+#include "account/SignInService.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
 

@@ -85,7 +85,7 @@ Rectangle {
             IconButton {
                 icon.name: Theme.isDarkTheme ? "light-mode" : "dark-mode"
                 text: "Theme"
-                onClicked: ChatSettings.darkMode = !ChatSettings.darkMode
+                onClicked: UserSettings.darkMode = !UserSettings.darkMode
             }
         ]
     }

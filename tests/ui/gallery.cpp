@@ -2,7 +2,7 @@
 #include "base/Clock.h"
 #include "base/Translations.h"
 #include "platform/NetworkHttpClient.h"
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 #include "ui/Dialogs.h"
 #include "ui/Fonts.h"
 #include "ui/Navigator.h"
@@ -16,10 +16,6 @@
 #include <QQuickItem>
 #include <QQuickView>
 #include <QTemporaryDir>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 
 using namespace std::chrono_literals;
 
@@ -42,7 +38,7 @@ int main(int argc, char *argv[])
     fonts::loadAppFont();
     Translations translations;
     translations.setLocale(options.isSet("locale") ? options.value("locale") : "ar");
-    ChatSettings chatSettings(nullptr);
+    UserSettings chatSettings(nullptr);
     Theme theme(chatSettings);
     chatSettings.setDarkMode(options.isSet("dark"));
     Navigator navigator(nullptr);

@@ -1,24 +1,20 @@
 // The field where messages are written, as somebody types into it.
 #include "base/Assets.h"
 #include "base/Translations.h"
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 #include "ui/Theme.h"
 
 #include <QQuickItem>
 #include <QQuickView>
 #include <QSignalSpy>
 #include <QTest>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 
 class ChatKeysTest : public QObject
 {
     Q_OBJECT
 
     Translations m_texts;
-    ChatSettings m_settings{nullptr};
+    UserSettings m_settings{nullptr};
     Theme m_theme{m_settings};
     QQuickView m_view;
     QQuickItem *m_box = nullptr;

@@ -1,7 +1,7 @@
 // Questions, notices and pages as somebody with a keyboard meets them.
 #include "base/Assets.h"
 #include "base/Translations.h"
-#include "services/ChatSettings.h"
+#include "services/UserSettings.h"
 #include "support/ManualClock.h"
 #include "ui/Dialogs.h"
 #include "ui/FloatingPlace.h"
@@ -11,10 +11,6 @@
 
 #include <QQuickView>
 #include <QTest>
-#include <QtQml/qqmlextensionplugin.h>
-
-Q_IMPORT_QML_PLUGIN(Tavu_ServicesPlugin)
-Q_IMPORT_QML_PLUGIN(Tavu_UiPlugin)
 
 using namespace std::chrono_literals;
 
@@ -25,7 +21,7 @@ class DialogsTest : public QObject
     Q_OBJECT
 
     Translations m_texts;
-    ChatSettings m_settings{nullptr};
+    UserSettings m_settings{nullptr};
     Theme m_theme{m_settings};
     Dialogs m_dialogs{nullptr};
     QQuickView m_view;

@@ -1,0 +1,83 @@
+// Scrolls through 5,000 rooms with their pictures, from slowly to as fast as a flick goes, and prints the longest stall
+// and how many rows were alive. Drawing itself is told apart: without a graphics card it takes most of the time.
+#include "browse/RoomsWindow.h"
+
+#include <QBuffer>
+#include <QElapsedTimer>
+#include <QPainter>
+
+#include <cstdio>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int roomCount = 5000;
+constexpr int rowHeight = 96;
+
+QByteArray picture()
+{
+    QImage image(256, 256, QImage::Format_RGB32);
+    QPainter(&image).fillRect(image.rect(), QGradient(QGradient::PremiumDark));
+    QBuffer buffer;
+    image.save(&buffer, "JPG");
+    return buffer.data();
+}
+
+void print(const char *what, QList<double> times)
+{
+    std::sort(times.begin(), times.end());
+    std::printf("%-14s %9.1f %9.1f %8.1f\n", what, times[times.size() / 2], times[times.size() * 99 / 100], times.last());
+}
+
+} // namespace
+
+int main(int argc, char *argv[])
+{
+    qputenv("QSG_RENDER_LOOP", "basic"); // all of a frame's work on this thread
+    QGuiApplication program(argc, argv);
+    RoomsWindow window(0);
+    window.service.latency = 1ms;
+    window.service.picture = picture();
+    for (int number = 1; number <= roomCount; ++number) {
+        RoomSummary room = RoomsFixture::room(number);
+        room.roomImageUrl = "https://service.test/rooms/" + QString::number(number) + ".jpg";
+        room.premium = number % 20 == 0;
+        room.premiumColor = "#6D28D9";
+        window.service.rooms << room;
+    }
+    window.clock.advance(10s);
+    window.tabs.chooseCountry("SA");
+    QTest::qWait(1000);
+    QQuickItem *list = window.views("RoomListView").value(0);
+    if (!list || window.directory.rooms().size() != roomCount)
+        qFatal("the list is not as it should be");
+
+    QList<double> own;
+    QList<double> whole;
+    QElapsedTimer timer;
+    qsizetype mostRows = 0;
+    bool isDrawn = false;
+    QObject::connect(&window.view, &QQuickWindow::afterRendering, [&] { own << timer.nsecsElapsed() / 1e6; });
+    QObject::connect(&window.view, &QQuickWindow::frameSwapped, [&] { isDrawn = true; });
+    const double end = roomCount * rowHeight - list->height();
+    for (double speed : {12.0, 60.0, 400.0}) { // pixels a frame
+        double place = 0;
+        for (int frame = 0; frame < 600 && place < end; ++frame) {
+            isDrawn = false;
+            timer.start();
+            list->setProperty("contentY", place += speed);
+            while (!isDrawn)
+                QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
+            whole << timer.nsecsElapsed() / 1e6;
+            window.clock.advance(16ms);
+            if (frame % 20 == 0)
+                mostRows = std::max(mostRows, window.views("RoomCard").size());
+        }
+    }
+    std::printf("ms a frame        middle  1 in 100  longest\n");
+    print("our own work", own);
+    print("with drawing", whole);
+    std::printf("rows alive: at most %d, %.1f screens\n", int(mostRows),
+                double(mostRows) * rowHeight / list->height());
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "account/IdentityProvider.h"
+#include "services/ServiceAddresses.h"
+
+// Apple posts its answer to a page of the service, which sends the browser on to us.
+class AppleSignIn : public IdentityProvider
+{
+public:
+    AppleSignIn(const ServiceAddresses &addresses, QString origin, QString clientId);
+
+    QString name() const override { return "apple"; }
+    QList<quint16> ports() const override { return {8082}; } // the service's page knows no other
+    QString authorizationAddress(const QString &returnAddress, const QString &secret) const override;
+    Task<Authorization> authorize(LoopbackServer &server, QString secret) override;
+
+private:
+    const ServiceAddresses &m_addresses;
+    const QString m_origin;
+    const QString m_clientId;
+};
+
+// Empty when the token can't be read.
+QString appleUserIdFromToken(const QString &idToken);

@@ -1,0 +1,29 @@
+// Somebody who says who a person is, on a page of his own in the system's browser.
+#pragma once
+
+#include "account/LoopbackServer.h"
+
+#include <QJsonObject>
+
+class IdentityProvider
+{
+public:
+    // What the browser brought back: what to sign in to the service with, or else why it came without.
+    struct Authorization {
+        QJsonObject credentials = {};
+        QString message = {}; // the sentence to show; empty when the user said no
+    };
+
+    IdentityProvider() = default;
+    Q_DISABLE_COPY_MOVE(IdentityProvider)
+    virtual ~IdentityProvider() = default;
+
+    virtual QString name() const = 0; // as the service calls it
+    virtual QList<quint16> ports() const = 0;
+
+    // The page to open. It hands the secret on, so that no other page can pretend to answer this attempt.
+    virtual QString authorizationAddress(const QString &returnAddress, const QString &secret) const = 0;
+
+    // Waits for the browser, answers it, and reads what it brings.
+    virtual Task<Authorization> authorize(LoopbackServer &server, QString secret) = 0;
+};

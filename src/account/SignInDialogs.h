@@ -1,0 +1,47 @@
+// The two prompts to sign in, and what their buttons do. It opens the doors
+//     "sign_in"        no values
+//     "guest_sign_in"  feature: a GuestSignInFeature's name ("sendGift"); accent: the colour of the room, if in one
+#pragma once
+
+#include "account/SignInPrompts.h"
+#include "account/SignInService.h"
+#include "base/AppWide.h"
+#include "base/Enumerations.h"
+#include "ui/Dialogs.h"
+#include "ui/Openers.h"
+
+class SignInDialogs : public QObject, public SignInPrompts, public AppWide<SignInDialogs>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+public:
+    SignInDialogs(AuthService &auth, SignInService &signIn, Dialogs &dialogs, Openers &openers,
+                  QObject *parent = nullptr);
+
+    Task<bool> ensureSignedIn(std::optional<RoomSummary> target = {}) override;
+    Task<bool> showSignInPrompt(std::optional<RoomSummary> target = {}) override;
+
+    // Tells a guest what he would need an account for. Answers whether he has signed in with one.
+    Task<bool> showGuestSignInPrompt(GuestSignInFeature feature, QColor accent = {});
+
+    // The prompts' buttons
+    Q_INVOKABLE void startGoogleSignIn() { m_signingIn.restart(signIn(m_signIn.startGoogleSignIn())); }
+    Q_INVOKABLE void startAppleSignIn() { m_signingIn.restart(signIn(m_signIn.startAppleSignIn())); }
+
+Q_SIGNALS:
+    void guestSignedIn(); // with an account: now he can come back into his room as himself
+
+private:
+    enum Wanted { Anybody, Member };
+    Task<bool> ask(Wanted who, QString view, QVariantMap values);
+    Task<> signIn(Task<bool> attempt);
+
+    AuthService &m_auth;
+    SignInService &m_signIn;
+    Dialogs &m_dialogs;
+    bool m_isAsking = false;
+    Scope m_signingIn;
+    Scope m_flows;
+};

@@ -1,0 +1,32 @@
+// Signing in with Google or Apple, through the system's browser.
+#pragma once
+
+#include "account/AppleSignIn.h"
+#include "account/AuthService.h"
+#include "account/GoogleSignIn.h"
+#include "platform/UrlLauncher.h"
+#include "services/ServiceSettings.h"
+#include "services/ThisDevice.h"
+
+class SignInService
+{
+public:
+    SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, ThisDevice &device, AuthService &auth,
+                  const ServiceSettings &settings);
+
+    // Each ends any attempt that still waits, and answers whether the user is signed in.
+    Task<bool> startGoogleSignIn() { return m_auth.signIn(signIn(m_google)); }
+    Task<bool> startAppleSignIn() { return m_auth.signIn(signIn(m_apple)); }
+
+private:
+    Task<SignInResult> signIn(IdentityProvider &provider);
+    Task<SignInResult> login(QJsonObject credentials, QString providerName);
+
+    Clock &m_clock;
+    ServiceApi &m_api;
+    UrlLauncher &m_launcher;
+    ThisDevice &m_device;
+    AuthService &m_auth;
+    GoogleSignIn m_google;
+    AppleSignIn m_apple;
+};

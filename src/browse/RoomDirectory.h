@@ -1,0 +1,90 @@
+// What is known of the service's rooms, and how it is kept up to date: the first page with every refresh, then
+// page after page. Nothing here depends on what a view shows of it.
+#pragma once
+
+#include "browse/LoadedRooms.h"
+#include "browse/RoomFeed.h"
+#include "browse/RoomListCache.h"
+#include "platform/Preferences.h"
+
+#include <QThreadPool>
+
+class RoomDirectory : public QObject
+{
+    Q_OBJECT
+
+public:
+    enum Refresh {
+        IfOld,
+        Force, // what is known stays until it is replaced
+        Reset, // views show nothing until the first page is there
+    };
+
+    RoomDirectory(Clock &clock, RoomFeed &feed, Preferences &preferences, QObject *parent = nullptr);
+    ~RoomDirectory() override; // keeps the list for the next start
+
+    LoadedRooms &rooms() { return m_rooms; }
+    const RoomListFigures &figures() const { return m_figures; } // the latest page's
+    const QString &loadErrorKind() const { return m_loadErrorKind; } // of the last refresh; empty without one
+    void dismissLoadError();
+
+    bool isLoading() const; // there is nothing to show until the first page comes
+    bool isLoadingMore() const { return m_isLoadingMore; } // rooms may still arrive
+    bool isPausing() const { return m_isPausing; }         // the service wants a while without requests
+
+    // At the program's start: what was kept, then the first page. Waits for that, but not for long.
+    Task<> prefetchRoomList();
+
+    // A newer refresh ends the older with its paging.
+    void refreshRoomsList(Refresh how = IfOld);
+    void retryRoomsAfterRateLimit();
+
+    // Goes on where the paging stopped; does nothing while something is loaded.
+    void loadMoreRooms(bool onePage = false);
+
+    // Returns when there are rooms to look at. Throws FailureError when they can't be loaded.
+    Task<> ensureRooms();
+
+    // Where the user is in the list, kept with it.
+    double scrollOffset() const { return m_scrollOffset; }
+    void setScrollOffset(double offset) { m_scrollOffset = offset; }
+    void setSelectedCountry(const QString &code) { m_selectedCountry = code; }
+    void saveRoomListSnapshot();
+    void saveBeforeEnd(); // the same, done when it returns
+
+    // A room of which little is known, such as one from a link, with what the list knows of it.
+    RoomSummary enrichRoomFromCache(RoomSummary given) const;
+
+Q_SIGNALS:
+    void changed();
+    void refreshed(const RoomSummary &firstRoom);
+
+private:
+    bool loadCachedRoomList();
+    RoomListCache cache() const; // without its rooms
+    void startRefresh(Refresh how, Clock::Duration pause = {});
+    Task<> refresh(Refresh how, Clock::Duration pause);
+    Task<> loadPages(bool onePage);
+    void take(const RoomListPage &page, int number);
+
+    Clock &m_clock;
+    RoomFeed &m_feed;
+    Preferences &m_preferences;
+
+    LoadedRooms m_rooms;
+    RoomListFigures m_figures;
+    int m_loadedPage = 0;
+    bool m_hasMore = true;
+    std::optional<qint64> m_lastLoadedAt;
+    QString m_loadErrorKind;
+    double m_scrollOffset = 0;
+    QString m_selectedCountry;
+
+    QThreadPool m_writer; // one thread: the newest is written last
+
+    bool m_startsOver = false;
+    bool m_isLoadingMore = false;
+    bool m_isPausing = false;
+    Eventual<std::optional<Failure>> m_firstPage; // of the present refresh: set when it has come, or failed
+    Scope m_loading;
+};

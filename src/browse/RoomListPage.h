@@ -1,0 +1,30 @@
+// One page of the service's room list, with the totals that it sends beside the rooms.
+#pragma once
+
+#include "browse/RoomSummary.h"
+
+#include <QMap>
+
+using CountryFigures = QMap<QString, int>; // by country code
+
+struct RoomListFigures {
+    qint64 totalCount = 0;
+    qint64 totalOnline = 0;
+    CountryFigures countryRoomCounts;
+    CountryFigures countryOnlineCounts;
+    qint64 premiumCount = 0;
+    qint64 premiumOnline = 0;
+
+    bool operator==(const RoomListFigures &) const = default;
+};
+
+struct RoomListPage {
+    QList<RoomSummary> rooms;
+    bool hasMore = false;
+    RoomListFigures figures = {};
+};
+
+// These throw FailureError when a value has an unexpected type, in a single room too.
+RoomListPage readRoomListPage(const QJsonObject &json);
+QList<RoomSummary> readRooms(const QJsonValue &json);
+CountryFigures readCountryFigures(const QJsonObject &json, const QString &key);

@@ -1,0 +1,107 @@
+// What the home screen shows of the rooms: three lists side by side, one of them cut to a country, or the search.
+#pragma once
+
+#include "base/AppWide.h"
+#include "base/Enumerations.h"
+#include "browse/CountryRows.h"
+#include "browse/FavoriteRooms.h"
+#include "browse/RoomListError.h"
+#include "browse/RoomListStats.h"
+#include "browse/RoomSearch.h"
+#include "browse/SegmentPage.h"
+#include "ui/Notices.h"
+
+class Translations;
+
+class RoomListTabs : public QObject, public AppWide<RoomListTabs>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(int segment READ segmentNumber NOTIFY changed)
+    Q_PROPERTY(QString allCountries READ allCountriesCode CONSTANT)
+    Q_PROPERTY(QString selectedCountry READ selectedCountry NOTIFY changed)
+    Q_PROPERTY(bool canSwipeSegments READ canSwipeSegments NOTIFY changed)
+    Q_PROPERTY(RoomListError loadError READ loadError NOTIFY changed)
+    Q_PROPERTY(RoomListStats stats READ roomsDirectoryStats NOTIFY changed)
+    Q_PROPERTY(bool isPausing READ isPausing NOTIFY changed)
+    Q_PROPERTY(double scrollOffset READ scrollOffset WRITE setScrollOffset)
+    Q_PROPERTY(SegmentPage *premiumPage READ premiumPage CONSTANT)
+    Q_PROPERTY(SegmentPage *countriesPage READ countriesPage CONSTANT)
+    Q_PROPERTY(SegmentPage *favoritesPage READ favoritesPage CONSTANT)
+    Q_PROPERTY(CountryRows *countries READ countries CONSTANT)
+    Q_PROPERTY(RoomSearch *search READ search CONSTANT)
+
+public:
+    static constexpr QLatin1StringView allCountries{"__ALL__"};
+
+    RoomListTabs(RoomDirectory &directory, RoomSearch &search, FavoriteRooms &favorites, Notices &notices,
+                 const Translations &translations, QObject *parent = nullptr);
+
+    // The home screen opens: what is known shows at once, and a fresh list follows.
+    Q_INVOKABLE void startRoomsListPage();
+
+    RoomListSegment segment() const { return m_segment; }
+    int segmentNumber() const { return int(m_segment); }
+    // Choosing the countries again leads back to their picker.
+    Q_INVOKABLE void selectRoomListSegment(Tavu::RoomListSegment segment);
+    bool canSwipeSegments() const;
+
+    // Null while the picker shows, or `allCountries`, or a country's code.
+    const QString &selectedCountry() const { return m_selectedCountry; }
+    static QString allCountriesCode() { return allCountries; }
+    Q_INVOKABLE void chooseCountry(const QString &code);
+    Q_INVOKABLE void chooseAllCountries() { chooseCountry(allCountries); }
+    Q_INVOKABLE void clearSelectedCountry();
+
+    bool hasLoadError() const { return !m_directory.loadErrorKind().isEmpty(); }
+    RoomListError loadError() const { return describeLoadErrorKind(m_directory.loadErrorKind()); }
+    Q_INVOKABLE void forceRefreshRoomList() { m_directory.refreshRoomsList(RoomDirectory::Reset); }
+    // The way out of a load error: at once, or after a wait where the service wants one.
+    Q_INVOKABLE void retryLoad();
+    Q_INVOKABLE void loadMoreRooms() { m_directory.loadMoreRooms(true); } // the end of the list is near
+
+    Q_INVOKABLE void toggleFavoriteRoom(const RoomSummary &room) { m_favorites.toggleFavoriteRoom(room.roomNumber); }
+
+    // Whether there was something to leave: the search, or a country.
+    Q_INVOKABLE bool handleRoomsListBack();
+
+    RoomListStats roomsDirectoryStats() const;
+    Q_INVOKABLE static QString formatCompactCount(int count); // 999, 1.0k, 12.3k
+    bool isPausing() const { return m_directory.isPausing(); }
+    // The first page's is kept for the next start, which begins there.
+    double scrollOffset() const { return isFirst() ? m_directory.scrollOffset() : m_scrollOffset; }
+    void setScrollOffset(double offset);
+    QList<SegmentPage *> pages() { return {&m_premium, &m_countriesPage, &m_favoritesPage}; }
+    SegmentPage *premiumPage() { return &m_premium; }
+    SegmentPage *countriesPage() { return &m_countriesPage; }
+    SegmentPage *favoritesPage() { return &m_favoritesPage; }
+    CountryRows *countries() { return &m_countries; }
+    RoomSearch *search() { return &m_search; }
+
+Q_SIGNALS:
+    void changed();
+    void movedToTop(); // the list that is shown has other rooms now
+    void roomChosen(const RoomSummary &room); // the user wants to go there
+
+private:
+    bool isFirst() const { return m_segment == RoomListSegment::Premium; }
+    void show(RoomListSegment segment, const QString &country);
+    void filterRoomsByCountry(const QString &country);
+    void update();
+    SegmentPage::Body bodyOf(const SegmentPage &page) const;
+
+    RoomDirectory &m_directory;
+    RoomSearch &m_search;
+    FavoriteRooms &m_favorites;
+    Notices &m_notices;
+    const Translations &m_translations;
+
+    RoomListSegment m_segment = RoomListSegment::Premium;
+    QString m_selectedCountry;
+    double m_scrollOffset = 0;
+    CountryRows m_countries;
+    SegmentPage m_premium;
+    SegmentPage m_countriesPage;
+    SegmentPage m_favoritesPage;
+};

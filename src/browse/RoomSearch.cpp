@@ -1,0 +1,134 @@
+#include "RoomSearch.h"
+
+#include "base/FailureTexts.h"
+#include "browse/RoomListError.h"
+#include "browse/SearchText.h"
+
+using namespace std::chrono_literals;
+
+static bool isRoomNumber(const QString &query)
+{
+    return std::all_of(query.begin(), query.end(), [](QChar sign) { return sign >= u'0' && sign <= u'9'; });
+}
+
+RoomSearch::RoomSearch(Clock &clock, RoomFeed &feed, RoomDirectory &directory, FavoriteRooms &favorites,
+                       QObject *parent)
+    : QObject(parent), m_clock(clock), m_feed(feed), m_directory(directory),
+      m_results(directory.rooms(), favorites)
+{
+    connect(&m_results, &RoomRows::countChanged, this, &RoomSearch::changed);
+    connect(&directory, &RoomDirectory::changed, this, &RoomSearch::changed);
+}
+
+RoomSearch::Body RoomSearch::body() const
+{
+    if (m_query.isEmpty())
+        return Prompt;
+    if (m_isSearching)
+        return Searching;
+    if (m_results.count() > 0)
+        return Results;
+    if (m_hasFailed)
+        return Failed;
+    // Names are found among the rooms that are known, and more of them are on their way.
+    return m_isOverKnownRooms && m_directory.isLoadingMore() ? Searching : NoResults;
+}
+
+void RoomSearch::applyRoomSearchQuery(const QString &query)
+{
+    if (!m_isOpen || !query.isEmpty())
+        startRoomSearch(query.trimmed());
+    else
+        Q_EMIT focusWanted();
+}
+
+void RoomSearch::startRoomSearch(const QString &query)
+{
+    m_isOpen = true;
+    showNothing(query);
+    Q_EMIT textGiven(query);
+    Q_EMIT focusWanted();
+    searchRooms(query);
+}
+
+void RoomSearch::closeRoomSearch()
+{
+    m_isOpen = false;
+    showNothing({});
+}
+
+void RoomSearch::onSearchTextChanged(const QString &text)
+{
+    const QString query = text.left(longestQuery).trimmed();
+    if (query.size() < (isRoomNumber(query) ? 1 : 2))
+        showNothing(query);
+    else
+        search(query, 450ms);
+}
+
+void RoomSearch::searchRooms(const QString &text)
+{
+    if (const QString query = text.left(longestQuery).trimmed(); !query.isEmpty())
+        search(query, 0ms);
+}
+
+void RoomSearch::showNothing(const QString &query)
+{
+    m_search.end();
+    m_isSearching = false;
+    m_hasFailed = false;
+    m_query = query;
+    m_errorKey.clear();
+    m_results.showOnly({});
+    Q_EMIT changed();
+}
+
+void RoomSearch::search(const QString &query, Clock::Duration pause)
+{
+    m_isSearching = true;
+    m_hasFailed = false;
+    m_query = query;
+    m_errorKey.clear();
+    m_search.restart(run(query, pause));
+    Q_EMIT changed();
+}
+
+Task<> RoomSearch::run(QString query, Clock::Duration pause)
+{
+    // The service takes no more than two searches a second.
+    if (m_lastStart)
+        pause = std::max(pause, *m_lastStart + 500ms - m_clock.elapsed());
+    if (pause > 0ms)
+        co_await m_clock.sleep(pause);
+    m_lastStart = m_clock.elapsed();
+    try {
+        co_await findRooms(query);
+    } catch (const FailureError &error) {
+        m_hasFailed = true;
+        const RoomListError reason = describeLoadErrorKind(errorReasonKey(error.failure));
+        if (reason.isKnown)
+            m_errorKey = reason.isRateLimited ? "rooms.search_rate_limited" : reason.hintKey;
+    }
+    m_isSearching = false;
+    Q_EMIT changed();
+}
+
+Task<> RoomSearch::findRooms(QString query)
+{
+    m_isOverKnownRooms = !isRoomNumber(query);
+    if (m_isOverKnownRooms) {
+        co_await m_directory.ensureRooms();
+        m_directory.loadMoreRooms();
+        const auto matches = [wanted = normalizeSearchText(query)](const ListedRoom &room) {
+            return roomNameMatches(room.searchName, wanted);
+        };
+        m_results.show(matches);
+    } else {
+        RoomListPage page = co_await m_feed.fetchRoomsListPage(1, RoomFeed::searchSize, query);
+        // The service also finds longer numbers. A link means the one that it names.
+        std::stable_partition(page.rooms.begin(), page.rooms.end(), [&](const RoomSummary &room) {
+            return QString::number(room.roomNumber) == query;
+        });
+        m_results.showOnly(page.rooms);
+    }
+}

@@ -1,0 +1,65 @@
+// The search over the rooms list: a number is looked for by the service, a name among the rooms that are known.
+#pragma once
+
+#include "browse/RoomDirectory.h"
+#include "browse/RoomRows.h"
+
+class RoomSearch : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("the list's state has it")
+    Q_PROPERTY(bool isOpen READ isOpen NOTIFY changed)
+    Q_PROPERTY(QString query READ query NOTIFY changed)
+    Q_PROPERTY(Body body READ body NOTIFY changed)
+    Q_PROPERTY(QString errorKey READ errorKey NOTIFY changed)
+    Q_PROPERTY(RoomRows *results READ results CONSTANT)
+
+public:
+    enum Body { Prompt, Searching, Results, NoResults, Failed };
+    Q_ENUM(Body)
+
+    static constexpr int longestQuery = 40;
+
+    RoomSearch(Clock &clock, RoomFeed &feed, RoomDirectory &directory, FavoriteRooms &favorites,
+               QObject *parent = nullptr);
+
+    bool isOpen() const { return m_isOpen; }
+    const QString &query() const { return m_query; } // what is shown belongs to it
+    Body body() const;
+    const QString &errorKey() const { return m_errorKey; } // a text to show above the results
+    RoomRows *results() { return &m_results; }
+
+    // Opens the search, with this text at once. With none while it is open, only the field gets the focus.
+    Q_INVOKABLE void applyRoomSearchQuery(const QString &query = {});
+    Q_INVOKABLE void closeRoomSearch();
+
+    Q_INVOKABLE void onSearchTextChanged(const QString &text); // searched when the typing pauses
+    Q_INVOKABLE void searchRooms(const QString &text);         // at once
+
+Q_SIGNALS:
+    void changed();
+    void focusWanted();
+    void textGiven(const QString &text); // for the field
+
+private:
+    void startRoomSearch(const QString &query);
+    void showNothing(const QString &query);
+    void search(const QString &query, Clock::Duration pause);
+    Task<> run(QString query, Clock::Duration pause);
+    Task<> findRooms(QString query);
+
+    Clock &m_clock;
+    RoomFeed &m_feed;
+    RoomDirectory &m_directory;
+    RoomRows m_results;
+
+    bool m_isOpen = false;
+    bool m_isSearching = false;
+    bool m_hasFailed = false;
+    bool m_isOverKnownRooms = false; // the results follow them
+    QString m_query;
+    QString m_errorKey;
+    std::optional<Clock::Duration> m_lastStart;
+    Scope m_search;
+};

@@ -1,0 +1,173 @@
+import QtQuick
+import Tavu.Browse
+import Tavu.Ui
+
+// One page of the rooms list. What it shows next comes in softly.
+Item {
+    id: view
+
+    required property SegmentPage page
+    required property real covered
+    readonly property bool isCountries: page === RoomListTabs.countriesPage
+    readonly property string country: isCountries ? RoomListTabs.selectedCountry : ""
+    readonly property string what: page.body + country
+    readonly property bool isList: page.body === SegmentPage.Rooms || page.body === SegmentPage.CountryPicker
+
+    onWhatChanged: entrance.restart()
+
+    Column {
+        id: top
+
+        width: parent.width
+
+        LoadErrorBanner {
+            x: RoomsColumn.side(parent.width)
+            width: parent.width - 2 * x
+            visible: view.page.hasErrorBanner
+        }
+        ChosenCountryBar {
+            width: parent.width
+            visible: view.country !== ""
+            code: view.country
+        }
+    }
+    Loader {
+        id: body
+
+        y: top.height
+        width: parent.width
+        height: parent.height - y - (view.isList ? 0 : view.covered)
+        transform: Translate { id: shift }
+        sourceComponent: {
+            switch (view.page.body) {
+            case SegmentPage.Rooms:
+                return rooms
+            case SegmentPage.CountryPicker:
+                return picker
+            case SegmentPage.NoFavorites:
+                return noFavorites
+            case SegmentPage.NoRoomsForCountry:
+                return noRoomsForCountry
+            default:
+                return message
+            }
+        }
+    }
+    ParallelAnimation {
+        id: entrance
+
+        NumberAnimation {
+            target: body
+            property: "opacity"
+            from: 0
+            to: 1
+            duration: 300
+            easing.type: Easing.OutCubic
+        }
+        NumberAnimation {
+            target: shift
+            property: "y"
+            from: body.height * 0.025
+            to: 0
+            duration: 300
+            easing.type: Easing.OutCubic
+        }
+    }
+
+    Component {
+        id: rooms
+
+        Item {
+            RoomListView {
+                id: list
+
+                property bool isInPlace: false
+
+                anchors.fill: parent
+                covered: view.covered
+                model: view.page.rows
+                Component.onCompleted: {
+                    showOffset(RoomListTabs.scrollOffset)
+                    isInPlace = true
+                }
+                onOffsetChanged: {
+                    if (!isInPlace)
+                        return
+                    RoomListTabs.scrollOffset = offset
+                    if (offset > contentHeight - height - 200)
+                        RoomListTabs.loadMoreRooms()
+                }
+
+                Connections {
+                    target: RoomListTabs
+                    function onMovedToTop() { list.showOffset(0) }
+                }
+            }
+            PullToRefresh {
+                flickable: list
+                onRefresh: RoomListTabs.forceRefreshRoomList()
+            }
+        }
+    }
+    Component {
+        id: picker
+
+        Item {
+            CountryGrid {
+                id: grid
+
+                anchors.fill: parent
+                covered: view.covered
+            }
+            PullToRefresh {
+                flickable: grid
+                onRefresh: RoomListTabs.forceRefreshRoomList()
+            }
+        }
+    }
+    Component {
+        id: noFavorites
+
+        EmptyFavoritesView {}
+    }
+    Component {
+        id: noRoomsForCountry
+
+        Column {
+            spacing: 16
+            topPadding: Math.max(24, (body.height - 100) / 2)
+
+            CountryFlag {
+                anchors.horizontalCenter: parent.horizontalCenter
+                width: 67
+                height: 48
+                code: view.country
+            }
+            AppText {
+                width: parent.width
+                text: Tr.t("rooms.no_rooms_for_country")
+                look: Theme.bodyLarge
+                color: Theme.adaptiveGreyTextColor
+                horizontalAlignment: Text.AlignHCenter
+            }
+        }
+    }
+    Component {
+        id: message
+
+        StatePanel {
+            readonly property bool failed: view.page.body === SegmentPage.LoadError
+            readonly property roomListError error: RoomListTabs.loadError
+
+            loading: view.page.body === SegmentPage.Loading
+            icon: failed ? error.icon : "meeting-room"
+            color: failed ? Theme.dangerColor : Theme.secondaryGrey
+            title: loading ? "" : failed ? Tr.t(error.titleKey) : Tr.t("rooms.no_rooms_available")
+            text: failed ? Tr.t(error.hintKey) : loading && RoomListTabs.isPausing ? Tr.t("rooms.rate_limited_hint") : ""
+            hasAction: true
+            actionText: !failed ? Tr.t("rooms.refresh")
+                                : Tr.t(error.isRateLimited ? "rooms.retry_after_wait" : "rooms.retry")
+            onAction: RoomListTabs.retryLoad()
+        }
+    }
+}

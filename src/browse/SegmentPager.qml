@@ -1,0 +1,71 @@
+import QtQuick
+import Tavu.Browse
+
+// The three pages side by side, the first at the right in every language. A page that is out of sight has no rows.
+Item {
+    id: pager
+
+    property real covered: 0
+    readonly property list<SegmentPage> pages: [
+        RoomListTabs.premiumPage, RoomListTabs.countriesPage, RoomListTabs.favoritesPage
+    ]
+    readonly property int current: RoomListTabs.segment
+    property real place: 0 // of the window, counted in pages
+
+    function showCurrent() {
+        settle.to = current
+        settle.restart()
+    }
+
+    clip: true
+    onCurrentChanged: showCurrent()
+    Component.onCompleted: place = current
+
+    Repeater {
+        model: 3
+
+        Loader {
+            id: loader
+
+            required property int index
+            readonly property real away: pager.place - index
+
+            x: away * pager.width
+            width: pager.width
+            height: pager.height
+            active: Math.abs(away) < 1
+            sourceComponent: SegmentPageView { page: pager.pages[loader.index]; covered: pager.covered }
+        }
+    }
+    NumberAnimation {
+        id: settle
+
+        target: pager
+        property: "place"
+        duration: 280
+        easing.type: Easing.BezierSpline
+        easing.bezierCurve: [0.215, 0.61, 0.355, 1, 1, 1]
+    }
+    DragHandler {
+        property real start
+
+        target: null
+        enabled: RoomListTabs.canSwipeSegments
+        yAxis.enabled: false
+        onActiveTranslationChanged: {
+            if (active)
+                pager.place = Math.max(0, Math.min(2, start + activeTranslation.x / pager.width))
+        }
+        onActiveChanged: {
+            if (active) {
+                settle.stop()
+                start = pager.place
+                return
+            }
+            const way = pager.place - pager.current
+            if (Math.abs(way) > 0.2)
+                RoomListTabs.selectRoomListSegment(pager.current + Math.sign(way))
+            pager.showCurrent()
+        }
+    }
+}

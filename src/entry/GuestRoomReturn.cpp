@@ -1,0 +1,80 @@
+#include "GuestRoomReturn.h"
+
+#include "base/DisplayName.h"
+#include "entry/ProgressDialog.h"
+
+#include <QScopeGuard>
+
+GuestRoomReturn::GuestRoomReturn(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
+                                 Notices &notices, AuthService &auth, RoomController &room, RoomEntry &entry,
+                                 PendingGuestRoom &pending, const RoomDirectory &directory, QObject *parent)
+    : QObject(parent), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_navigator(navigator),
+      m_notices(notices), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending),
+      m_directory(directory)
+{
+}
+
+void GuestRoomReturn::rejoinRoomAfterGuestSignIn()
+{
+    if (!m_isUnderWay && savePendingGuestRoomEntry())
+        m_returning.run(leaveAndComeBack());
+}
+
+bool GuestRoomReturn::savePendingGuestRoomEntry()
+{
+    const QString name = m_room.displayName().trimmed();
+    if (m_room.roomNumber() < 1 || name.isEmpty())
+        return false;
+    RoomSummary room;
+    room.roomNumber = m_room.roomNumber();
+    room.roomName = m_room.roomName();
+    room.description = m_room.roomDescription();
+    room.premium = m_room.roomIsPremium();
+    m_pending.writePendingGuestRoomEntry({room, name, m_room.defaultAvatarUrl(), m_clock.msSinceEpoch()});
+    return true;
+}
+
+Task<> GuestRoomReturn::leaveAndComeBack()
+{
+    m_isUnderWay = true;
+    const auto done = qScopeGuard([this] { m_isUnderWay = false; });
+    {
+        const RoomSummary room{.roomNumber = m_room.roomNumber(), .roomName = m_room.roomName()};
+        const ProgressDialog progress(m_dialogs, progressText(room));
+        co_await m_room.leaveRoom();
+        m_navigator.restart("/login");
+    }
+    co_await enter();
+}
+
+Task<bool> GuestRoomReturn::enterPendingGuestRoom()
+{
+    if (m_isUnderWay)
+        co_return false;
+    m_isUnderWay = true;
+    const auto done = qScopeGuard([this] { m_isUnderWay = false; });
+    co_return co_await enter();
+}
+
+Task<bool> GuestRoomReturn::enter()
+{
+    const auto entry = m_pending.readPendingGuestRoomEntry();
+    if (!entry || !m_auth.isSignedIn() || m_auth.isGuestUser())
+        co_return false; // it may still be wanted later
+    m_pending.clearPendingGuestRoomEntry();
+
+    co_await m_auth.restoreSession();
+    const QString name = normalizeDisplayName(entry->displayName);
+    if (!m_auth.isSignedIn() || m_auth.isGuestUser() || !validateDisplayName(name).isEmpty()) {
+        m_notices.showSnackBar(m_texts.text("rooms.connection_failed"), QColor("#F44336"));
+        co_return false;
+    }
+    const SavedProfile as{name, entry->avatarUrl};
+    const RoomSummary room = m_directory.enrichRoomFromCache(entry->room);
+    co_return co_await m_entry.joinRoomWithName(as, room, progressText(room));
+}
+
+QString GuestRoomReturn::progressText(const RoomSummary &room) const
+{
+    return m_texts.text("guest_prompt.rejoining_room", {{"roomName", room.roomDisplayName()}});
+}

@@ -1,0 +1,25 @@
+// Fetches the token of the room that stands first in the list, so that going in takes less time.
+#pragma once
+
+#include "account/AuthService.h"
+#include "browse/RoomDirectory.h"
+#include "entry/SavedProfiles.h"
+#include "room/RoomTokens.h"
+
+class JoinTokenPrefetch : public QObject
+{
+    Q_OBJECT
+
+public:
+    JoinTokenPrefetch(RoomDirectory &directory, SavedProfiles &profiles, AuthService &auth, RoomTokens &tokens,
+                      QObject *parent = nullptr);
+
+private:
+    Task<> prefetch(qint64 roomNumber);
+
+    SavedProfiles &m_profiles;
+    AuthService &m_auth;
+    RoomTokens &m_tokens;
+    std::optional<StoredAccount> m_account;
+    Scope m_prefetching;
+};

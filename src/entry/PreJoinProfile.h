@@ -1,0 +1,85 @@
+// Under which name and avatar a room is entered: what the dialog that asks for them shows, and what it does.
+#pragma once
+
+#include "base/Translations.h"
+#include "browse/RoomSummary.h"
+#include "entry/AvatarCatalog.h"
+#include "entry/SavedProfiles.h"
+#include "ui/Dialogs.h"
+
+class PreJoinProfile : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("made for each room that is to be entered")
+    Q_PROPERTY(RoomSummary room READ room CONSTANT)
+    Q_PROPERTY(QString name READ name WRITE setName NOTIFY changed)
+    Q_PROPERTY(bool hasName READ hasName NOTIFY changed)
+    Q_PROPERTY(QString avatar READ avatar WRITE setAvatar NOTIFY changed)
+    Q_PROPERTY(QString defaultAvatar READ defaultAvatar CONSTANT)
+    Q_PROPERTY(QVariantList savedProfiles READ savedProfiles NOTIFY changed)
+    Q_PROPERTY(QStringList avatars READ avatars NOTIFY changed)
+    Q_PROPERTY(bool isRefreshing READ isRefreshing NOTIFY changed)
+    Q_PROPERTY(QString notice READ notice NOTIFY changed)
+    Q_PROPERTY(NoticeKind noticeKind READ noticeKind NOTIFY changed)
+
+public:
+    enum NoticeKind { Information, Success, Fault };
+    Q_ENUM(NoticeKind)
+
+    PreJoinProfile(RoomSummary room, Clock &clock, const Translations &texts, Dialogs &dialogs,
+                   SavedProfiles &profiles, AvatarCatalog &catalog);
+
+    const RoomSummary &room() const { return m_room; }
+    const QString &name() const { return m_name; }
+    bool hasName() const { return !m_name.trimmed().isEmpty(); }
+    const QString &avatar() const { return m_avatar; }
+    QString defaultAvatar() const { return m_profiles.defaultAvatarAddress(); }
+    QVariantList savedProfiles() const;
+    QStringList avatars() const; // to pick from; never empty
+    bool isRefreshing() const { return m_isRefreshing; }
+    const QString &notice() const { return m_notice; }
+    NoticeKind noticeKind() const { return m_noticeKind; }
+
+    void setName(const QString &name);
+    void setAvatar(const QString &avatar);
+
+    // The profile to enter with, or nothing when the name is no good; then a notice says why.
+    Q_INVOKABLE QVariant joinWithProfile();
+
+    Q_INVOKABLE void saveProfileFromDialog();
+    Q_INVOKABLE void openSavedNamesDialog();
+    Q_INVOKABLE void openAvatarPicker();
+    Q_INVOKABLE void refreshAvatars();
+    Q_INVOKABLE void closeNotice();
+
+Q_SIGNALS:
+    void changed();
+    void nameWanted(); // the field takes the keyboard
+
+private:
+    std::optional<QString> validName();
+    void showDialogNotice(const QString &text, NoticeKind kind);
+    Task<> askSavedNames();
+    Task<> deleteSavedProfile(SavedProfile profile);
+    Task<> pickAvatar();
+    Task<> takeAvatars(Task<QStringList> avatars);
+
+    const RoomSummary m_room;
+    Clock &m_clock;
+    const Translations &m_texts;
+    Dialogs &m_dialogs;
+    SavedProfiles &m_profiles;
+    AvatarCatalog &m_catalog;
+
+    QString m_name;
+    QString m_avatar;
+    QList<SavedProfile> m_savedProfiles;
+    QStringList m_avatars;
+    bool m_isRefreshing = false;
+    QString m_notice;
+    NoticeKind m_noticeKind = Information;
+    Clock::Timer m_noticeTimer;
+    Scope m_refreshing;
+    Scope m_asking;
+};

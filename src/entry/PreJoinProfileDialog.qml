@@ -1,0 +1,156 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Entry
+import Tavu.Ui
+
+// Asks under which name and avatar a room is to be entered. Answers them.
+AppDialog {
+    id: dialog
+
+    required property PreJoinProfile profile
+    readonly property color accentColor:
+        profile.room.roomPremiumColor.valid ? profile.room.roomPremiumColor : Theme.primaryColor
+    readonly property color iconColor: // can be told from the dark ground as well
+        Theme.isDarkTheme ? Theme.blend(accentColor, "#FFFFFF", 0.35) : accentColor
+
+    function join() {
+        const choice = profile.joinWithProfile()
+        if (choice)
+            answered(choice)
+    }
+
+    maximumWidth: 460
+    background: Rectangle {
+        color: dialog.surfaceColor
+        radius: 20
+
+        TintedBackdrop {
+            anchors.fill: parent
+            visible: !Theme.isDarkTheme
+            color: dialog.accentColor
+        }
+    }
+    Component.onCompleted: {
+        joinButton.focus = profile.hasName
+        nameField.focus = !profile.hasName
+    }
+
+    Connections {
+        target: dialog.profile
+        function onNameWanted() { nameField.forceActiveFocus() }
+    }
+
+    RoomEntryCard {
+        Layout.fillWidth: true
+        room: dialog.profile.room
+    }
+    RowLayout {
+        Layout.fillWidth: true
+        Layout.topMargin: 4
+        spacing: 12
+        // Names are written from the left here, whatever the language.
+        LayoutMirroring.enabled: false
+        LayoutMirroring.childrenInherit: true
+
+        Pressable {
+            implicitWidth: 48
+            implicitHeight: 48
+            radius: 12
+            Accessible.name: Tr.t("login.avatar.picker_title")
+            onClicked: dialog.profile.openAvatarPicker()
+
+            AvatarImage {
+                anchors.centerIn: parent
+                source: dialog.profile.avatar
+                size: 44
+                radius: 10
+            }
+            Rectangle {
+                anchors.fill: parent
+                color: "transparent"
+                radius: 12
+                border.width: 2
+                border.color: dialog.accentColor
+            }
+            Rectangle {
+                x: parent.width - 14
+                y: parent.height - 14
+                width: 20
+                height: 20
+                radius: 10
+                color: dialog.accentColor
+                border.width: 2
+                border.color: Theme.themeSchemeColor
+
+                AppIcon {
+                    anchors.centerIn: parent
+                    icon: "edit"
+                    size: 11
+                    color: "#FFFFFF"
+                }
+            }
+        }
+        AppTextField {
+            id: nameField
+
+            Layout.fillWidth: true
+            rightPadding: 52
+            placeholderText: Tr.t("login.profile.name_hint")
+            maximumLength: 30
+            text: dialog.profile.name
+            onTextEdited: {
+                dialog.profile.name = text
+                text = Qt.binding(() => dialog.profile.name)
+            }
+            onAccepted: dialog.join()
+
+            IconButton {
+                anchors.right: parent.right
+                anchors.rightMargin: 4
+                anchors.verticalCenter: parent.verticalCenter
+                icon.name: "people"
+                iconSize: 22
+                color: dialog.profile.savedProfiles.length > 0 ? dialog.iconColor : Theme.adaptiveGreyTextColor
+                text: Tr.t("login.profile.saved_names_tooltip")
+                onClicked: dialog.profile.openSavedNamesDialog()
+            }
+        }
+        IconButton {
+            enabled: dialog.profile.hasName
+            icon.name: "bookmark-add"
+            color: dialog.iconColor
+            text: Tr.t("login.profile.save_tooltip")
+            onClicked: dialog.profile.saveProfileFromDialog()
+        }
+    }
+
+    buttons: [
+        AppButton {
+            Layout.preferredWidth: (dialog.availableWidth - 8) / 3
+            kind: AppButton.Outlined
+            color: Theme.secondaryTextColor
+            text: Tr.t("login.profile.cancel")
+            onClicked: dialog.close()
+        },
+        AppButton {
+            id: joinButton
+
+            Layout.preferredWidth: (dialog.availableWidth - 8) * 2 / 3
+            color: dialog.accentColor
+            text: Tr.t("login.profile.join_room_button")
+            onClicked: dialog.join()
+        }
+    ]
+
+    NoticeBanner {
+        parent: dialog.contentItem.parent
+        x: 12
+        y: visible ? 12 : -height
+        z: 1
+        width: parent.width - 24
+        visible: text !== ""
+        text: dialog.profile.notice
+        color: [Theme.primaryColor, Theme.successColor, "#EF6C00"][dialog.profile.noticeKind]
+        onCloseClicked: dialog.profile.closeNotice()
+    }
+}

@@ -1,0 +1,116 @@
+#include "RoomEntry.h"
+
+#include "base/JoinErrorCodes.h"
+#include "entry/ProgressDialog.h"
+
+static constexpr qint64 supportRoomNumber = 1000;
+
+JoinFailure currentJoinFailure(const RoomController &room, const Translations &texts)
+{
+    const QString &text = room.errorText();
+    JoinFailure failure = parseJoinFailure(text.isEmpty() ? texts.text("rooms.connection_failed") : text);
+    if (failure.code.isEmpty())
+        failure.code = normalizeErrorCode(room.lastConnectErrorCode());
+    failure.restrictionEndsAt = room.restrictionEndsAt();
+    return failure;
+}
+
+RoomEntry::RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
+                     const Openers &openers, SecureSessionStore &sessionStore, RoomController &room,
+                     ProfileChoice &profileChoice, SignInPrompts &signIn, QObject *parent)
+    : QObject(parent), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_navigator(navigator),
+      m_openers(openers), m_sessionStore(sessionStore), m_room(room), m_profileChoice(profileChoice), m_signIn(signIn)
+{
+}
+
+void RoomEntry::joinRoomFromList(const RoomSummary &room)
+{
+    if (!m_entering.isRunning())
+        m_entering.run(askAndJoin(room, m_texts.text("rooms.joining_room", {{"roomName", room.roomDisplayName()}})));
+}
+
+void RoomEntry::joinSupportRoom()
+{
+    RoomSummary room;
+    room.roomNumber = supportRoomNumber;
+    room.roomName = m_texts.text("login.support.room_name");
+    if (!m_entering.isRunning())
+        m_entering.run(askAndJoin(room, m_texts.text("login.support.joining")));
+}
+
+Task<> RoomEntry::askAndJoin(RoomSummary room, QString progressText)
+{
+    bool isSignedIn = co_await m_sessionStore.waitForValidSession(1, std::chrono::seconds(1));
+    if (!isSignedIn)
+        isSignedIn = co_await m_signIn.ensureSignedIn(room);
+    if (!isSignedIn)
+        co_return;
+    const auto as = co_await m_profileChoice.showPreJoinDialog(room);
+    if (as)
+        co_await joinRoomWithName(*as, room, progressText);
+}
+
+Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText)
+{
+    for (std::optional<SavedProfile> next = as; next; next = co_await askAgain(*next, room)) {
+        Q_EMIT aboutToConnect();
+        m_room.setOwnAvatar(next->avatar);
+        m_room.setRoomDetails(room.isPremium(), room.description);
+        bool isJoined = false;
+        {
+            const ProgressDialog progress(m_dialogs, progressText);
+            isJoined = co_await m_room.connectToRoom(next->name, room.roomName, room.roomNumber);
+        }
+        if (isJoined)
+            co_return co_await openRoomScreen();
+        if (m_room.connectionState() != RoomConnectionState::Disconnected)
+            break; // a newer join has taken over
+    }
+    co_return false;
+}
+
+// After a refusal: who shall try again, if anybody.
+Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, RoomSummary room)
+{
+    const QString code = knownJoinErrorCode(currentJoinFailure(m_room, m_texts));
+    if (code == "name_requires_signin") {
+        const auto wantsToSignIn = co_await m_dialogs.showAppDialog("NameRequiresSignInDialog");
+        if (!wantsToSignIn)
+            co_return std::nullopt;
+        if (!wantsToSignIn->toBool())
+            co_return co_await m_profileChoice.showPreJoinDialog(room);
+    } else {
+        // It ran out while he chose his name, or the service takes it no more.
+        const bool isSessionOver = m_room.lastConnectErrorCode() == "W1001" || roomErrorCode(code) == "W1107";
+        co_await showJoinFailure();
+        if (!isSessionOver)
+            co_return std::nullopt;
+    }
+    const bool isSignedIn = co_await m_signIn.showSignInPrompt(room);
+    co_return isSignedIn ? std::optional(refused) : std::nullopt;
+}
+
+Task<> RoomEntry::showJoinFailure()
+{
+    const JoinFailure failure = currentJoinFailure(m_room, m_texts);
+    if (knownJoinErrorCode(failure) == "update_required" || failure.message.contains("update_required")) {
+        m_openers.open("forced_update",
+                       {{"message", failure.extraLines.isEmpty() ? failure.detail : failure.extraLines}});
+        co_return;
+    }
+    const JoinErrorNotice notice = joinErrorPresentation(failure, m_clock, m_texts);
+    const QVariantMap values{{"notice", QVariant::fromValue(notice)}};
+    co_await m_dialogs.showAppDialog("JoinFailureDialog", values);
+}
+
+// A room that no screen can show is left: the user would be heard in it without knowing.
+Task<bool> RoomEntry::openRoomScreen()
+{
+    if (m_navigator.depth() == 0) {
+        co_await m_room.leaveRoom();
+        co_return false;
+    }
+    if (m_navigator.route() != "/room")
+        m_navigator.push("/room");
+    co_return true;
+}

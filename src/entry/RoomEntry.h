@@ -1,0 +1,54 @@
+// The way into a room, the same from everywhere: who enters is asked, the room is joined, and its screen opens or
+// the user is told why not.
+#pragma once
+
+#include "account/SignInPrompts.h"
+#include "base/AppWide.h"
+#include "entry/JoinFailure.h"
+#include "entry/ProfileChoice.h"
+#include "room/RoomController.h"
+#include "ui/Navigator.h"
+#include "ui/Openers.h"
+
+class RoomEntry : public QObject, public AppWide<RoomEntry>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+public:
+    RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
+              const Openers &openers, SecureSessionStore &sessionStore, RoomController &room,
+              ProfileChoice &profileChoice, SignInPrompts &signIn, QObject *parent = nullptr);
+
+    // A room's card was tapped. While one room is being entered, another tap does nothing.
+    Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
+    void joinSupportRoom();
+
+    // For ways in that know who enters. Answers whether the room's screen is open. `progressText` is shown meanwhile.
+    Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText);
+
+    Task<> showJoinFailure();
+
+Q_SIGNALS:
+    void aboutToConnect(); // the rooms list keeps its place now
+
+private:
+    Task<> askAndJoin(RoomSummary room, QString progressText);
+    Task<std::optional<SavedProfile>> askAgain(SavedProfile refused, RoomSummary room);
+    Task<bool> openRoomScreen();
+
+    Clock &m_clock;
+    const Translations &m_texts;
+    Dialogs &m_dialogs;
+    Navigator &m_navigator;
+    const Openers &m_openers;
+    SecureSessionStore &m_sessionStore;
+    RoomController &m_room;
+    ProfileChoice &m_profileChoice;
+    SignInPrompts &m_signIn;
+    Scope m_entering;
+};
+
+// Why the last join failed.
+JoinFailure currentJoinFailure(const RoomController &room, const Translations &texts);

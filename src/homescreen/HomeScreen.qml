@@ -1,0 +1,51 @@
+import QtQuick
+import Tavu.Browse
+import Tavu.HomeScreen
+import Tavu.Services
+import Tavu.Ui
+
+// The rooms, with the program's menu above them and what the service announces below.
+Page {
+    id: screen
+
+    readonly property backgroundSetting ground: Theme.isDarkTheme ? AppSettingsService.darkBackground
+                                                                  : AppSettingsService.lightBackground
+
+    function back() {
+        if (!RoomListTabs.handleRoomsListBack())
+            ExitQuestion.ask()
+    }
+
+    gradient: Gradient {
+        GradientStop { position: 0; color: screen.ground.color1 }
+        GradientStop {
+            position: 1
+            color: screen.ground.type === "gradient" ? screen.ground.color2 : screen.ground.color1
+        }
+    }
+
+    HomeHeader {
+        id: header
+
+        width: parent.width
+    }
+    RoomListTabsView {
+        anchors.top: header.bottom
+        anchors.topMargin: 8
+        anchors.bottom: announcement.top
+        width: parent.width
+        covered: actions.height
+    }
+    HomeActionBar {
+        id: actions
+
+        anchors.bottom: announcement.top
+        width: parent.width
+    }
+    AnnouncementLine {
+        id: announcement
+
+        anchors.bottom: parent.bottom
+        width: parent.width
+    }
+}

@@ -1,7 +1,0 @@
-import Tavu.Rooms
-import Tavu.Ui
-
-EntryMenu {
-    onAboutToShow: entries = HomeMenu.entries()
-    onChosen: door => Openers.open(door)
-}

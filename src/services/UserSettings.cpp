@@ -1,0 +1,78 @@
+#include "UserSettings.h"
+
+#include "base/Colors.h"
+#include "base/Numbers.h"
+
+Task<> UserSettings::initChatSettings(Clock &clock, Preferences &preferences)
+{
+    m_preferences = co_await readPreference(clock, preferences);
+    if (m_preferences)
+        loadChatSettings();
+}
+
+void UserSettings::loadChatSettings()
+{
+    loadFontSize();
+    for (auto *flag : {&m_boldText, &m_darkMode, &m_useAppFont, &m_muteSoundsWhileTalking, &m_showJoinLeaveMessages,
+                       &m_showJoinLeaveNotifications, &m_muteAllSoundNotifications, &m_silentPrivateAlerts,
+                       &m_showAiFriendInDrawer, &m_showGamesInDrawer, &m_showSupportersInDrawer, &m_clickableLinks})
+        flag->value = m_preferences->boolean(flag->key).value_or(flag->standard);
+    for (auto *device : {&m_audioInput, &m_audioOutput, &m_camera})
+        device->value = {m_preferences->text(device->key).value_or(QString()),
+                         m_preferences->text(device->key + "_label").value_or(QString())};
+
+    const qint64 color = m_preferences->integer(m_textColor.key).value_or(m_textColor.standard);
+    m_textColor.value = legibleTextColor(QColor::fromRgba(QRgb(color))).rgba();
+    const qint64 alignment = m_preferences->integer(m_bubbleAlignment.key).value_or(m_bubbleAlignment.standard);
+    m_bubbleAlignment.value = clampBetween<qint64>(alignment, 0, qint64(BubbleAlignmentMode::AllLeft));
+    Q_EMIT changed();
+}
+
+void UserSettings::loadFontSize()
+{
+    // 16 was the standard once; whoever still has it never chose it.
+    static const QString migrated = "chat_font_size_default_18_migrated";
+    const double stored = m_preferences->real(m_fontSize.key).value_or(m_fontSize.standard);
+    const bool isOldStandard = stored == 16 && !m_preferences->boolean(migrated).value_or(false);
+    m_fontSize.value = isOldStandard ? m_fontSize.standard : clampBetween(stored, smallestFont, largestFont);
+    if (m_fontSize.value != stored)
+        m_preferences->write(m_fontSize.key, m_fontSize.value);
+    m_preferences->write(migrated, true);
+}
+
+void UserSettings::setChatFontSize(double size)
+{
+    choose(m_fontSize, clampBetween(size, smallestFont, largestFont));
+}
+
+void UserSettings::setChatTextColor(const QColor &color)
+{
+    choose(m_textColor, legibleTextColor(color).rgba());
+}
+
+void UserSettings::savePreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label)
+{
+    const QString known = label.trimmed().isEmpty() ? device.value.label : label.trimmed();
+    const PreferredDevice chosen{id, id.isEmpty() ? QString() : known};
+    if (device.value == chosen)
+        return;
+    device.value = chosen;
+    if (m_preferences) {
+        const auto store = [this](const QString &key, const QString &text) {
+            text.isEmpty() ? m_preferences->remove(key) : m_preferences->write(key, text);
+        };
+        store(device.key, chosen.id);
+        store(device.key + "_label", chosen.label);
+    }
+    Q_EMIT changed();
+}
+
+void UserSettings::resetChatSettings()
+{
+    const auto reset = [this](auto &...choices) { (choose(choices, choices.standard), ...); };
+    reset(m_fontSize, m_boldText, m_textColor, m_darkMode, m_useAppFont, m_muteSoundsWhileTalking,
+          m_showJoinLeaveMessages, m_showJoinLeaveNotifications, m_muteAllSoundNotifications, m_silentPrivateAlerts);
+    for (auto *device : {&m_audioInput, &m_audioOutput, &m_camera})
+        savePreferredDevice(*device, {}, {});
+    reset(m_bubbleAlignment, m_showAiFriendInDrawer, m_showGamesInDrawer, m_clickableLinks);
+}

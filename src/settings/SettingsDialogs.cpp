@@ -1,0 +1,137 @@
+#include "SettingsDialogs.h"
+
+#include "base/Colors.h"
+
+SettingsDialogs::SettingsDialogs(Translations &texts, UserSettings &settings, MediaDevices &devices,
+                                 Dialogs &dialogs, Openers &openers)
+    : m_texts(texts), m_settings(settings), m_devices(devices), m_dialogs(dialogs)
+{
+    connect(&devices, &MediaDevices::changed, this, &SettingsDialogs::devicesChanged);
+    connect(&settings, &UserSettings::changed, this, &SettingsDialogs::devicesChanged);
+    openers.offer("chat_settings",
+                  [this](const QVariantMap &) { m_dialog.restart(showChatSettingsDialog()); });
+}
+
+Task<> SettingsDialogs::showChatSettingsDialog()
+{
+    // A new language turns the whole interface, so the dialog closes first.
+    const auto locale = co_await m_dialogs.showAppDialog("ChatSettingsDialog");
+    m_question.end();
+    if (locale)
+        m_texts.setLocale(locale->toString());
+}
+
+void SettingsDialogs::pickChatTextColor()
+{
+    m_question.restart(askForColor());
+}
+
+Task<> SettingsDialogs::askForColor()
+{
+    const QVariantMap values{{"initialColor", m_settings.textColor()}};
+    const auto color = co_await m_dialogs.showAppDialog("ColorPickerDialog", values);
+    if (color)
+        m_settings.setChatTextColor(color->value<QColor>());
+}
+
+void SettingsDialogs::setSilentPrivateAlerts(bool on)
+{
+    if (on)
+        m_question.restart(askForSilentAlerts());
+    else
+        m_settings.setSilentPrivateAlerts(false);
+}
+
+Task<> SettingsDialogs::askForSilentAlerts()
+{
+    const QVariantMap question{{"title", m_texts.text("settings.silent_background_private_enable_title")},
+                               {"text", m_texts.text("settings.silent_background_private_enable_message")},
+                               {"cancelText", m_texts.text("settings.cancel")},
+                               {"confirmText", m_texts.text("settings.confirm")}};
+    const bool isSure = co_await m_dialogs.confirm("ConfirmDialog", question);
+    if (isSure)
+        m_settings.setSilentPrivateAlerts(true);
+}
+
+void SettingsDialogs::confirmResetChatSettings()
+{
+    m_question.restart(askForReset());
+}
+
+Task<> SettingsDialogs::askForReset()
+{
+    const QVariantMap question{{"title", m_texts.text("settings.reset_dialog_title")},
+                               {"text", m_texts.text("settings.reset_dialog_content")},
+                               {"cancelText", m_texts.text("settings.cancel")},
+                               {"confirmText", m_texts.text("settings.confirm")},
+                               {"danger", true}};
+    const bool isSure = co_await m_dialogs.confirm("ConfirmDialog", question);
+    if (isSure)
+        m_settings.resetChatSettings();
+}
+
+QVariantList SettingsDialogs::microphones() const
+{
+    return choices(MediaDevice::AudioInput, m_settings.preferredAudioInput(), "settings.audio_input_default");
+}
+
+QVariantList SettingsDialogs::speakers() const
+{
+    return choices(MediaDevice::AudioOutput, m_settings.preferredAudioOutput(),
+                   "settings.audio_output_default");
+}
+
+QVariantList SettingsDialogs::cameras() const
+{
+    return choices(MediaDevice::VideoInput, m_settings.preferredCamera(), "settings.camera_input_default");
+}
+
+QVariantList SettingsDialogs::choices(MediaDevice::Kind kind, const PreferredDevice &chosen,
+                                      const QString &standard) const
+{
+    const QList<MediaDevice> devices = m_devices.list(kind);
+    if (devices.isEmpty())
+        return {};
+    const auto present = findByIdOrName(devices, chosen.id, chosen.label);
+    QVariantList choices;
+    choices << QVariantMap{{"id", ""}, {"label", m_texts.text(standard)}, {"isChosen", !present}};
+    for (const MediaDevice &device : devices) {
+        choices << QVariantMap{{"id", device.id},
+                               {"label", device.label.isEmpty() ? device.id : device.label},
+                               {"isChosen", present && present->id == device.id}};
+    }
+    return choices;
+}
+
+QString SettingsDialogs::labelOf(MediaDevice::Kind kind, const QString &id) const
+{
+    const QList<MediaDevice> devices = m_devices.list(kind);
+    const auto device =
+        std::find_if(devices.begin(), devices.end(), [&](const MediaDevice &one) { return one.id == id; });
+    return device == devices.end() ? QString() : device->label;
+}
+
+void SettingsDialogs::chooseMicrophone(const QString &id)
+{
+    m_settings.savePreferredAudioInput(id, labelOf(MediaDevice::AudioInput, id));
+}
+
+void SettingsDialogs::chooseSpeaker(const QString &id)
+{
+    m_settings.setPreferredAudioOutput(id, labelOf(MediaDevice::AudioOutput, id));
+}
+
+void SettingsDialogs::chooseCamera(const QString &id)
+{
+    m_settings.setPreferredCamera(id, labelOf(MediaDevice::VideoInput, id));
+}
+
+QColor SettingsDialogs::legibleTextColor(const QColor &color)
+{
+    return ::legibleTextColor(color);
+}
+
+bool SettingsDialogs::isLightColor(const QColor &color)
+{
+    return ::isLightColor(color);
+}

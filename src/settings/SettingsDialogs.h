@@ -1,0 +1,60 @@
+// The dialog of the user's own preferences. Its controls set UserSettings themselves; here is what takes a
+// question first, and the devices that there are to choose from.
+#pragma once
+
+#include "base/AppWide.h"
+#include "base/Translations.h"
+#include "platform/MediaDevices.h"
+#include "services/UserSettings.h"
+#include "ui/Dialogs.h"
+#include "ui/Openers.h"
+
+class SettingsDialogs : public QObject, public AppWide<SettingsDialogs>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+    // Each device as {id, label, isChosen}; the first stands for the system's own choice.
+    Q_PROPERTY(QVariantList microphones READ microphones NOTIFY devicesChanged)
+    Q_PROPERTY(QVariantList speakers READ speakers NOTIFY devicesChanged)
+    Q_PROPERTY(QVariantList cameras READ cameras NOTIFY devicesChanged)
+
+public:
+    SettingsDialogs(Translations &texts, UserSettings &settings, MediaDevices &devices, Dialogs &dialogs,
+                    Openers &openers);
+
+    Q_INVOKABLE void pickChatTextColor();
+    Q_INVOKABLE void setSilentPrivateAlerts(bool on);
+    Q_INVOKABLE void confirmResetChatSettings();
+
+    QVariantList microphones() const;
+    QVariantList speakers() const;
+    QVariantList cameras() const;
+    Q_INVOKABLE void chooseMicrophone(const QString &id);
+    Q_INVOKABLE void chooseSpeaker(const QString &id);
+    Q_INVOKABLE void chooseCamera(const QString &id);
+
+    // What a text has in place of that colour: black, when it is too light.
+    Q_INVOKABLE static QColor legibleTextColor(const QColor &color);
+    Q_INVOKABLE static bool isLightColor(const QColor &color);
+
+Q_SIGNALS:
+    void devicesChanged();
+
+private:
+    Task<> showChatSettingsDialog();
+    Task<> askForColor();
+    Task<> askForSilentAlerts();
+    Task<> askForReset();
+    QVariantList choices(MediaDevice::Kind kind, const PreferredDevice &chosen,
+                         const QString &standard) const;
+    QString labelOf(MediaDevice::Kind kind, const QString &id) const;
+
+    Translations &m_texts;
+    UserSettings &m_settings;
+    MediaDevices &m_devices;
+    Dialogs &m_dialogs;
+    Scope m_dialog;
+    Scope m_question; // over the dialog
+};

@@ -1,0 +1,175 @@
+// A session from one run to the next, with key rings that are slow, closed or missing.
+#include "account/AuthService.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+#include "support/Wait.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+const StoredAccount layla{.id = 7, .email = "layla@tavu.example", .name = "ليلى", .googleId = "g7", .authProvider = "guest"};
+
+} // namespace
+
+class SessionTest : public QObject
+{
+    Q_OBJECT
+
+    // One run of the program.
+    struct Program {
+        explicit Program(SessionTest &test)
+            : store(test.m_clock, test.m_storage, test.m_preferences), auth(test.m_clock, store)
+        {
+        }
+        SecureSessionStore store;
+        AuthService auth;
+    };
+
+private Q_SLOTS:
+    void init()
+    {
+        m_storage.values.clear();
+        m_storage.failing = false;
+        m_storage.refused = false;
+        m_storage.undeletable.clear();
+        m_storage.unlocked.reset();
+        m_preferences.values = {};
+    }
+
+    void comesBackUntilItExpires()
+    {
+        Program(*this).store.saveSession("token", now() + 60, layla);
+
+        Program second(*this);
+        wait(second.auth.initializeAuth());
+        QVERIFY(second.auth.isSignedIn());
+        QVERIFY(second.auth.isGuestUser());
+        QCOMPARE(second.auth.currentAccount(), layla);
+        QCOMPARE(wait(second.store.readSessionToken()), "token");
+
+        m_clock.advance(60s);
+        QCOMPARE(wait(second.store.readSessionToken()), QString());
+        Program third(*this);
+        wait(third.auth.initializeAuth());
+        QVERIFY(!third.auth.isSignedIn());
+    }
+
+    void lastsForTheRunWithoutAKeyRing()
+    {
+        m_storage.failing = true;
+        Program program(*this);
+        program.store.saveSession("token", now() + 60, layla);
+        QCOMPARE(wait(program.store.readSessionToken()), "token");
+        QCOMPARE(wait(program.store.loadSavedGoogleAccount()), layla);
+    }
+
+    void endsWhole()
+    {
+        Program program(*this);
+        program.store.saveSession("token", now() + 60, layla);
+        wait(program.auth.restoreSession());
+
+        m_storage.undeletable = QStringList("secure_session_token");
+        wait(program.auth.signOutUser());
+        QVERIFY(program.auth.isSignedIn()); // else he would be back at the next start
+        QVERIFY(!program.auth.lastError().isEmpty());
+        QCOMPARE(wait(program.store.readSessionToken()), "token");
+
+        m_storage.undeletable.clear();
+        wait(program.auth.signOutUser());
+        QVERIFY(!program.auth.isSignedIn());
+        QCOMPARE(wait(program.store.readSessionToken()), QString());
+        QVERIFY(m_storage.values.empty());
+        QCOMPARE(m_preferences.values, QJsonObject());
+    }
+
+    void waitsForAKeyRingThatWakesUp()
+    {
+        Program(*this).store.saveSession("token", now() + 60, layla);
+        m_storage.failing = true;
+        Program program(*this);
+        Scope flow;
+        flow.run(program.auth.initializeAuth());
+        m_clock.advance(1s);
+        m_storage.failing = false;
+        m_clock.advance(3s);
+        QVERIFY(program.auth.isSignedIn());
+    }
+
+    void asksOnceForAKeyRingThatTheUserRefuses()
+    {
+        m_storage.refused = true;
+        m_storage.reads = 0;
+        Program program(*this);
+        wait(program.auth.initializeAuth());
+        QCOMPARE(m_storage.reads, 1);
+    }
+
+    void comesLateFromALockedKeyRing()
+    {
+        Program(*this).store.saveSession("token", now() + 600, layla);
+        m_storage.unlocked.emplace();
+        Program program(*this);
+        bool isInitialized = false;
+        Scope flow;
+        flow.run([&]() -> Task<> {
+            co_await program.auth.initializeAuth();
+            isInitialized = true;
+        });
+        m_clock.advance(15s - 1ms);
+        QVERIFY(!isInitialized);
+        m_clock.advance(1ms);
+        QVERIFY(isInitialized);
+        QVERIFY(!program.auth.isSignedIn());
+
+        // Meanwhile he has gone to the browser. Nothing waits for that any more.
+        flow.run([&]() -> Task<> { co_await program.auth.signIn(endlessAttempt()); });
+        m_clock.advance(30s);
+        m_storage.unlocked->set();
+        QVERIFY(program.auth.isSignedIn());
+        QVERIFY(!program.auth.isBusy());
+        QCOMPARE(program.auth.lastError(), QString());
+    }
+
+    void goesOnWithWhoeverComesWhileAnotherLeaves()
+    {
+        Program program(*this);
+        program.store.saveSession("token", now() + 60, layla);
+        wait(program.auth.restoreSession());
+        m_storage.unlocked.emplace();
+        Scope flows;
+        flows.run(program.auth.signOutUser());
+
+        const StoredAccount omar{.id = 8, .authProvider = "google"};
+        const auto attempt = [&]() -> Task<SignInResult> {
+            program.store.saveSession("another", now() + 60, omar);
+            co_return SignInResult{.account = omar};
+        };
+        flows.run([&]() -> Task<> { co_await program.auth.signIn(attempt()); });
+        m_storage.unlocked->set();
+        QVERIFY(program.auth.isSignedIn());
+        QVERIFY(!program.auth.isBusy());
+        QCOMPARE(program.auth.currentAccount(), omar);
+        QCOMPARE(wait(program.store.readSessionToken()), "another");
+        QCOMPARE(m_storage.values["secure_session_token"], "another");
+    }
+
+private:
+    static Task<SignInResult> endlessAttempt()
+    {
+        co_await Eventual<>();
+        co_return SignInResult();
+    }
+
+    qint64 now() const { return m_clock.msSinceEpoch() / 1000; }
+
+    ManualClock m_clock;
+    MemoryStorage m_storage;
+    MemoryPreferences m_preferences;
+};
+
+QTEST_GUILESS_MAIN(SessionTest)
+#include "test_session.moc"

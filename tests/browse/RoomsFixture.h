@@ -1,0 +1,101 @@
+// The rooms list over a service that has as many rooms as a test wants and takes its time.
+#pragma once
+
+#include "base/Translations.h"
+#include "browse/RoomListTabs.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+
+#include <QTest>
+
+class RoomService : public HttpClient
+{
+public:
+    explicit RoomService(Clock &clock) : m_clock(clock) {}
+
+    Task<HttpReply> send(HttpRequest request) override
+    {
+        if (request.method == "GET") {
+            co_await m_clock.sleep(latency);
+            co_return HttpReply{.status = picture.isEmpty() ? 404 : 200, .body = picture};
+        }
+        const QJsonObject asked = decodeJson(request.body).toObject();
+        requests << asked;
+        co_await m_clock.sleep(latency);
+        if (fault)
+            co_return fault();
+        co_return ScriptedHttp::json(page(asked));
+    }
+
+    // The pages that were asked for since the last look.
+    QList<int> pages()
+    {
+        QList<int> numbers;
+        for (const QJsonObject &request : std::exchange(requests, {}))
+            numbers << request.value("page").toInt();
+        return numbers;
+    }
+
+    QList<RoomSummary> rooms;
+    QByteArray picture; // for each room
+    std::function<HttpReply()> fault;
+    Clock::Duration latency = std::chrono::milliseconds(100);
+    QList<QJsonObject> requests;
+
+private:
+    QJsonObject page(const QJsonObject &asked) const
+    {
+        const QString search = asked.value("search").toString();
+        const int limit = asked.value("limit").toInt();
+        const int start = (asked.value("page").toInt() - 1) * limit;
+        QJsonArray entries;
+        QJsonObject countries;
+        for (int i = start; i < std::min<int>(start + limit, rooms.size()); ++i) {
+            if (QString::number(rooms[i].roomNumber).contains(search))
+                entries << roomSummaryToJson(rooms[i]);
+        }
+        for (const RoomSummary &room : rooms)
+            countries[room.countryCode] = countries[room.countryCode].toInt() + 1;
+        return {{"success", true}, {"rooms", entries}, {"has_more", start + limit < rooms.size()},
+                {"total_count", rooms.size()}, {"country_counts", countries}};
+    }
+
+    Clock &m_clock;
+};
+
+struct RoomsFixture {
+    explicit RoomsFixture(int roomCount = 0)
+    {
+        for (int number = 1; number <= roomCount; ++number)
+            service.rooms << room(number);
+    }
+
+    static RoomSummary room(int number)
+    {
+        return {.roomNumber = number,
+                .roomName = "غرفة " + QString::number(number),
+                .countryCode = "SA",
+                .onlineCount = 1000 - number};
+    }
+
+    ManualClock clock;
+    RoomService service{clock};
+    ServiceAddresses addresses{"https://service.test"};
+    ServiceApi api{clock, service, addresses, "key"};
+    RoomFeed feed{clock, api};
+    MemoryPreferences preferences;
+    FavoriteRooms favorites{preferences};
+    RoomDirectory directory{clock, feed, preferences};
+    RoomSearch search{clock, feed, directory, favorites};
+    Notices notices{clock};
+    Translations translations;
+    RoomListTabs tabs{directory, search, favorites, notices, translations};
+};
+
+inline QList<qint64> numbers(const RoomRows &rows)
+{
+    QList<qint64> numbers;
+    for (int row = 0; row < rows.count(); ++row)
+        numbers << rows.at(row).roomNumber;
+    return numbers;
+}

@@ -1,0 +1,58 @@
+// The rooms list as people see it, in a window that no screen shows.
+#pragma once
+
+#include "RoomsFixture.h"
+
+#include "base/Assets.h"
+#include "browse/RoomPictures.h"
+#include "services/UserSettings.h"
+#include "ui/Fonts.h"
+#include "ui/Openers.h"
+#include "ui/Pictures.h"
+#include "ui/Theme.h"
+
+#include <QQuickItem>
+#include <QQuickView>
+#include <QTemporaryDir>
+#include <QtQml/qqmlextensionplugin.h>
+
+struct RoomsWindow : RoomsFixture {
+    explicit RoomsWindow(int roomCount, QSize size = {1280, 720}) : RoomsFixture(roomCount)
+    {
+        assets::setFolder(TAVU_ASSETS);
+        fonts::loadAppFont();
+        translations.setLocale("ar");
+        view.engine()->addImportPath("qrc:/qt/qml");
+        view.setResizeMode(QQuickView::SizeRootObjectToView);
+        view.setSource(QUrl("qrc:/qt/qml/Tavu/Browse/RoomListTabsView.qml"));
+        view.resize(size);
+        view.show();
+    }
+
+    // The views of that name, such as "RoomCard", that exist now and can be seen.
+    QList<QQuickItem *> views(const QString &name) const
+    {
+        QList<QQuickItem *> found;
+        collect(name, view.rootObject(), found);
+        return found;
+    }
+
+    UserSettings settings{nullptr};
+    Theme theme{settings};
+    Openers openers{nullptr};
+    RoomPictures roomPictures{addresses};
+    QTemporaryDir folder;
+    Pictures pictures{service, clock, folder.path()};
+    QQuickView view;
+
+private:
+    static void collect(const QString &name, QQuickItem *item, QList<QQuickItem *> &found)
+    {
+        if (!item->isVisible())
+            return;
+        if (QString::fromLatin1(item->metaObject()->className()).section('_', 0, 0) == name)
+            found << item;
+        for (QQuickItem *child : item->childItems())
+            collect(name, child, found);
+    }
+};

@@ -1,0 +1,343 @@
+#include "base/Assets.h"
+#include "browse/FavoriteRooms.h"
+#include "entry/JoinTokenPrefetch.h"
+#include "homescreen/HomeStart.h"
+#include "support/RoomWorld.h"
+#include "support/ScriptedDialogs.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class ScriptedSignIn : public SignInPrompts
+{
+public:
+    Task<bool> ensureSignedIn(std::optional<RoomSummary>) override { return answer(); }
+    Task<bool> showSignInPrompt(std::optional<RoomSummary>) override { return answer(); }
+
+    bool signsIn = true;
+    int asked = 0;
+
+private:
+    Task<bool> answer()
+    {
+        ++asked;
+        co_return signsIn;
+    }
+};
+
+// All that the way into a room runs through, over a service that answers what the test says.
+struct World {
+    explicit World(bool signedIn = true)
+    {
+        texts.setLocale("en");
+        navigator.push("/login");
+        http.answer = [this](const HttpRequest &request) {
+            return request.address.path().endsWith("generate_token") ? ScriptedHttp::json(reply)
+                                                                     : ScriptedHttp::json({{"success", true}});
+        };
+        if (signedIn)
+            session.saveSession("session", clock.msSinceEpoch() / 1000 + 3600, {.id = 7, .authProvider = "google"});
+        dialogs.answers["PreJoinProfileDialog"] = {QVariant::fromValue(SavedProfile{"ليلى", "a12"})};
+    }
+
+    // The display names and room numbers that were sent, one request after the other.
+    QStringList joins() const
+    {
+        QStringList joins;
+        for (const HttpRequest &request : http.requests) {
+            const QJsonObject body = decodeJson(request.body).toObject();
+            if (request.address.path().endsWith("generate_token"))
+                joins << QString::fromUtf8(QByteArray::fromBase64(body["display_name"].toString().mid(4).toLatin1()))
+                        + u' ' + QString::number(body["room_number"].toInteger());
+        }
+        return joins;
+    }
+
+    static RoomSummary room(qint64 number = 77)
+    {
+        RoomSummary room;
+        room.roomNumber = number;
+        room.roomName = "Majlis";
+        room.premium = 1;
+        return room;
+    }
+
+    ManualClock clock;
+    ScriptedHttp http;
+    MemoryPreferences preferences;
+    MemoryStorage storage;
+    QJsonObject reply{{"token", "a.b.c"}, {"identity", "user_7_1"}};
+
+    Translations texts;
+    ScriptedDialogs dialogs;
+    Navigator navigator{nullptr};
+    Notices notices{clock};
+    ServiceAddresses addresses{"https://tavu.example"};
+    ServiceApi api{clock, http, addresses, "key"};
+    SecureSessionStore session{clock, storage, preferences};
+    AuthService auth{clock, session};
+    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    RoomTokens tokens{clock, api, texts, device};
+    Pictures pictures{http, clock, QDir::tempPath()};
+    UserSettings settings{nullptr};
+    ListedTraces traces;
+    ListedSounds player;
+    SoundEffectsPlayer sounds{player};
+    ScriptedMediaDevices devices;
+    ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
+    RoomController controller{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces,
+                                           sounds, dialogs, notices, devices, mediaRooms.factory()}};
+    SavedProfiles profiles{preferences, addresses};
+    AvatarCatalog catalog{clock, api, pictures};
+    AppSettingsService appSettings{clock, preferences, api};
+    ProfileChoice choice{clock, texts, dialogs, profiles, catalog};
+    ScriptedSignIn signIn;
+    Openers openers{nullptr};
+    RoomEntry entry{clock, texts, dialogs, navigator, openers, session, controller, choice, signIn};
+    PendingGuestRoom pending{clock, preferences};
+    RoomFeed feed{clock, api};
+    RoomDirectory directory{clock, feed, preferences};
+    GuestRoomReturn guest{clock, texts, dialogs, navigator, notices, auth, controller, entry, pending, directory};
+    FavoriteRooms favorites{preferences};
+    RoomSearch search{clock, feed, directory, favorites};
+    JoinTokenPrefetch prefetch{directory, profiles, auth, tokens};
+};
+
+class RoomEntryTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+
+    void opensTheRoom()
+    {
+        World world;
+        world.entry.joinRoomFromList(World::room());
+        QCOMPARE(world.navigator.route(), "/room");
+        QCOMPARE(world.joins(), QStringList("ليلى 77"));
+        QVERIFY(world.controller.roomIsPremium());
+        QCOMPARE(world.controller.defaultAvatarUrl(), "a12");
+        QCOMPARE(world.signIn.asked, 0);
+        QVERIFY(world.dialogs.open.isEmpty());
+    }
+
+    void stopsWhenTheUserDoes()
+    {
+        World declined(false);
+        declined.signIn.signsIn = false;
+        declined.entry.joinRoomFromList(World::room());
+        QVERIFY(declined.dialogs.shown.isEmpty());
+
+        World dismissed;
+        dismissed.dialogs.answers["PreJoinProfileDialog"] = {std::nullopt};
+        dismissed.entry.joinRoomFromList(World::room());
+        QVERIFY(dismissed.joins().isEmpty());
+        QCOMPARE(dismissed.navigator.route(), "/login");
+    }
+
+    void troublesNobodyWithALockedKeyRing()
+    {
+        World world(false);
+        Q_EMIT world.directory.refreshed(World::room());
+        world.clock.advance(20s);
+        world.storage.reads = 0;
+        Q_EMIT world.directory.refreshed(World::room());
+        QCOMPARE(world.storage.reads, 0); // each asks for the password
+
+        world.storage.unlocked.emplace();
+        world.entry.joinRoomFromList(World::room());
+        world.clock.advance(1s);
+        QCOMPARE(world.signIn.asked, 1);
+    }
+
+    void tellsWhyNot()
+    {
+        World world;
+        world.reply = {{"error", "room_full"}, {"message", "بلغت الغرفة الحد الأقصى"}};
+        world.entry.joinRoomFromList(World::room());
+        QCOMPARE(world.dialogs.open, QStringList("JoinFailureDialog"));
+        QCOMPARE(world.dialogs.latest["notice"].value<JoinErrorNotice>().title, "The room is full");
+        QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);
+        QCOMPARE(world.navigator.route(), "/login");
+    }
+
+    void asksForAnUpdate()
+    {
+        World world;
+        QStringList messages;
+        world.openers.offer("forced_update",
+                            [&](const QVariantMap &values) { messages << values["message"].toString(); });
+        world.reply = {{"error", "update_required"}, {"message", "Old"}, {"detail", "Please update"}};
+        world.entry.joinRoomFromList(World::room());
+        QCOMPARE(messages, QStringList("Please update"));
+        QVERIFY(world.dialogs.open.isEmpty());
+    }
+
+    // No technical words and no token reach the user, whatever breaks.
+    void tellsABrokenConnectionInWords()
+    {
+        World world;
+        world.http.answer = [](const HttpRequest &) { return ScriptedHttp::fail(Failure::Offline); };
+        world.entry.joinRoomFromList(World::room());
+        QVERIFY(world.dialogs.open.contains("RoomConnectingDialog"));
+        world.clock.advance(5s); // the request is sent again twice
+        QCOMPARE(world.dialogs.open, QStringList("JoinFailureDialog"));
+        QCOMPARE(world.dialogs.latest["notice"].value<JoinErrorNotice>().subtitle,
+                 world.texts.text("error.internet_issue"));
+    }
+
+    void aNameOfSomebodyElse_data()
+    {
+        QTest::addColumn<QVariant>("answer");
+        QTest::addColumn<QStringList>("joins");
+        QTest::newRow("signs in") << QVariant(true) << QStringList{"ليلى 77", "ليلى 77"};
+        QTest::newRow("takes another") << QVariant(false) << QStringList{"ليلى 77", "سارة 77"};
+        QTest::newRow("gives up") << QVariant() << QStringList{"ليلى 77"};
+    }
+    void aNameOfSomebodyElse()
+    {
+        QFETCH(QVariant, answer);
+        World world;
+        world.dialogs.answers["PreJoinProfileDialog"] << QVariant::fromValue(SavedProfile{"سارة", "1"});
+        world.dialogs.answers["NameRequiresSignInDialog"] = {
+            answer.isValid() ? std::optional(answer) : std::nullopt, std::nullopt};
+        world.reply = {{"error", "name_requires_signin"}};
+        world.entry.joinRoomFromList(World::room());
+        QTEST(world.joins(), "joins");
+        QVERIFY(world.dialogs.open.isEmpty());
+    }
+
+    void signsInAgainWhenTheServiceEndedTheSession()
+    {
+        World world;
+        world.dialogs.answers["JoinFailureDialog"] = {std::nullopt};
+        world.reply = {{"error", "invalid_session"}};
+        world.entry.joinRoomFromList(World::room());
+        QCOMPARE(world.signIn.asked, 1);
+        QCOMPARE(world.joins(), QStringList({"ليلى 77", "ليلى 77"}));
+        QCOMPARE(world.dialogs.open, QStringList("JoinFailureDialog"));
+    }
+
+    void signsInAgainWhenTheSessionRanOutMeanwhile()
+    {
+        World world;
+        world.clock.advance(2h);
+        world.dialogs.answers["JoinFailureDialog"] = {std::nullopt};
+        const SavedProfile as{"ليلى", "a1"};
+        Scope scope;
+        scope.run([&]() -> Task<> { co_await world.entry.joinRoomWithName(as, World::room(), {}); });
+        QCOMPARE(world.signIn.asked, 1);
+        QVERIFY(world.joins().isEmpty()); // nothing is sent without a session
+    }
+
+    void leavesARoomThatNoScreenCanShow()
+    {
+        World world;
+        Navigator nowhere(nullptr);
+        RoomEntry entry(world.clock, world.texts, world.dialogs, nowhere, world.openers, world.session,
+                        world.controller, world.choice, world.signIn);
+        entry.joinRoomFromList(World::room());
+        QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);
+        QVERIFY(world.dialogs.open.isEmpty());
+    }
+
+    void bringsAGuestBack()
+    {
+        World world;
+        world.entry.joinRoomFromList(World::room());
+        world.guest.rejoinRoomAfterGuestSignIn();
+        QCOMPARE(world.navigator.route(), "/login"); // he is not signed in yet, so the room waits
+        QVERIFY(!world.guest.isUnderWay());
+
+        Scope scope;
+        scope.run(world.auth.restoreSession());
+        QVERIFY(world.auth.isSignedIn());
+        scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
+        QCOMPARE(world.navigator.route(), "/room");
+        QCOMPARE(world.joins(), QStringList({"ليلى 77", "ليلى 77"}));
+        QVERIFY(!world.pending.readPendingGuestRoomEntry());
+    }
+
+    void findsTheRoomOfALink()
+    {
+        World world;
+        Messenger messenger;
+        DeepLinkService links(messenger, {"tavu://room/42"}, "https://tavu.example");
+        const HomeStart home(world.navigator, world.dialogs, world.auth, links, world.controller, world.guest,
+                             world.search, world.catalog, world.appSettings);
+        world.navigator.restart("/terms");
+        links.start();
+        QVERIFY(!world.search.isOpen()); // the user hasn't come home yet
+        world.navigator.restart("/login");
+        QCOMPARE(world.search.query(), "42");
+        QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings")); // each time he comes home
+
+        links.handleLink("https://tavu.example/room/43");
+        QCOMPARE(world.search.query(), "43");
+
+        world.entry.joinRoomFromList(World::room());
+        links.handleLink("tavu://44");
+        QCOMPARE(world.search.query(), "43");
+        world.controller.exitRoom();
+        world.navigator.pop();
+        QCOMPARE(world.search.query(), "44");
+        QVERIFY(!links.pendingRoomNumber());
+    }
+
+    void usesATokenThatWasFetchedAhead()
+    {
+        World world;
+        Scope scope;
+        const auto signIn = [&](const QString &token, qint64 id) {
+            const StoredAccount account{.id = id, .authProvider = "google"};
+            world.session.saveSession(token, world.clock.msSinceEpoch() / 1000 + 3600, account);
+            scope.run(world.auth.restoreSession());
+        };
+        signIn("session", 7);
+        world.profiles.storeLastIdentity({"ليلى", "a1"});
+        Q_EMIT world.directory.refreshed(World::room(77));
+        QCOMPARE(world.joins(), QStringList("ليلى 77"));
+        world.entry.joinRoomFromList(World::room(77));
+        QCOMPARE(world.controller.connectionState(), RoomConnectionState::Connected);
+        QCOMPARE(world.joins().size(), 1);
+
+        // It holds for a minute and a half, and never for somebody else.
+        const auto asBefore = QVariant::fromValue(SavedProfile{"ليلى", "a1"});
+        world.dialogs.answers["PreJoinProfileDialog"] = {asBefore, asBefore};
+        Q_EMIT world.directory.refreshed(World::room(77));
+        world.clock.advance(90s);
+        world.entry.joinRoomFromList(World::room(77));
+        QCOMPARE(world.joins().size(), 3);
+        Q_EMIT world.directory.refreshed(World::room(77));
+        signIn("another", 8);
+        world.entry.joinRoomFromList(World::room(77));
+        QCOMPARE(world.joins().size(), 5);
+    }
+
+    void forgetsTheGuestsRoomAfterTwoHours()
+    {
+        World world;
+        const PendingGuestRoomEntry entry{World::room(), "ليلى", "a1", world.clock.msSinceEpoch()};
+        world.pending.writePendingGuestRoomEntry(entry);
+        world.clock.advance(119min);
+        PendingGuestRoom nextStart(world.clock, world.preferences);
+        QCOMPARE(nextStart.readPendingGuestRoomEntry()->room, World::room());
+        world.clock.advance(2min);
+        QVERIFY(!nextStart.readPendingGuestRoomEntry());
+        QVERIFY(!world.preferences.text("pending_guest_room_entry_v1"));
+
+        const qint64 ahead = world.clock.msSinceEpoch() + 3 * 60 * 60 * 1000; // the clock was wrong
+        const PendingGuestRoomEntry fromTomorrow{World::room(), "ليلى", "a1", ahead};
+        world.pending.writePendingGuestRoomEntry(fromTomorrow);
+        QVERIFY(!world.pending.readPendingGuestRoomEntry());
+
+        world.preferences.write("pending_guest_room_entry_v1", QJsonValue("{\"room_number\": \"7\"}"));
+        QVERIFY(!nextStart.readPendingGuestRoomEntry());
+        QVERIFY(!world.preferences.text("pending_guest_room_entry_v1"));
+    }
+};
+
+QTEST_GUILESS_MAIN(RoomEntryTest)
+#include "test_room_entry.moc"

@@ -1,0 +1,112 @@
+#include "services/UserSettings.h"
+#include "support/ManualClock.h"
+#include "support/Platform.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+class ChatSettingsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void init()
+    {
+        m_preferences.values = {};
+        m_preferences.available = true;
+    }
+
+    void loadsTheFontSize_data()
+    {
+        QTest::addColumn<double>("stored");
+        QTest::addColumn<bool>("migrated");
+        QTest::addColumn<double>("size");
+        QTest::newRow("the old standard") << 16.0 << false << 24.0;
+        QTest::newRow("16 by choice") << 16.0 << true << 16.0;
+        QTest::newRow("too large") << 40.0 << true << 30.0;
+        QTest::newRow("chosen") << 19.5 << false << 19.5;
+    }
+
+    void loadsTheFontSize()
+    {
+        QFETCH(double, stored);
+        QFETCH(bool, migrated);
+        m_preferences.write("chat_font_size", stored);
+        if (migrated)
+            m_preferences.write("chat_font_size_default_18_migrated", true);
+        QTEST(load()->fontSize(), "size");
+        QTEST(load()->fontSize(), "size");
+    }
+
+    void remembersEachChoice()
+    {
+        const auto settings = load();
+        settings->setChatFontSize(99);
+        settings->setDarkMode(true);
+        settings->setClickableLinks(false);
+        settings->setShowSupportersInDrawer(false);
+        settings->setChatTextColor(Qt::blue);
+        settings->setBubbleAlignment(BubbleAlignmentMode::AllLeft);
+        settings->setPreferredCamera("usb-1", " Front ");
+
+        const auto next = load();
+        QCOMPARE(next->fontSize(), 30);
+        QVERIFY(next->darkMode());
+        QVERIFY(!next->clickableLinks());
+        QCOMPARE(next->textColor(), QColor(Qt::blue));
+        QCOMPARE(next->bubbleAlignment(), BubbleAlignmentMode::AllLeft);
+        QCOMPARE(next->preferredCamera(), (PreferredDevice{"usb-1", "Front"}));
+
+        next->resetChatSettings();
+        const auto afterReset = load();
+        QCOMPARE(afterReset->fontSize(), 24);
+        QVERIFY(!afterReset->darkMode());
+        QVERIFY(afterReset->clickableLinks());
+        QVERIFY(!afterReset->showSupportersInDrawer());
+        QCOMPARE(afterReset->preferredCamera(), PreferredDevice());
+    }
+
+    void tellsOnlyRealChanges()
+    {
+        const auto settings = load();
+        settings->savePreferredAudioInput("a", "Headset");
+        const QSignalSpy changes(settings.get(), &UserSettings::changed);
+        const QJsonObject stored = m_preferences.values;
+        settings->setChatFontSize(24);
+        settings->setChatTextColor(Qt::yellow); // would not be legible, so it is black as before
+        settings->savePreferredAudioInput("a", "");
+        QCOMPARE(changes.size(), 0);
+        QCOMPARE(m_preferences.values, stored);
+
+        settings->savePreferredAudioInput("b", " "); // keeps the label
+        QCOMPARE(settings->preferredAudioInput(), (PreferredDevice{"b", "Headset"}));
+        settings->savePreferredAudioInput({}, "Headset");
+        QCOMPARE(changes.size(), 2);
+        QVERIFY(!m_preferences.values.contains("chat_preferred_audio_input"));
+        QVERIFY(!m_preferences.values.contains("chat_preferred_audio_input_label"));
+    }
+
+    void worksWithoutAStore()
+    {
+        m_preferences.available = false;
+        const auto settings = load();
+        m_clock.advance(std::chrono::seconds(3));
+        settings->setDarkMode(true);
+        QVERIFY(settings->darkMode());
+    }
+
+private:
+    std::unique_ptr<UserSettings> load()
+    {
+        auto settings = std::make_unique<UserSettings>(nullptr);
+        m_loading.run(settings->initChatSettings(m_clock, m_preferences));
+        return settings;
+    }
+
+    ManualClock m_clock;
+    MemoryPreferences m_preferences;
+    Scope m_loading;
+};
+
+QTEST_GUILESS_MAIN(ChatSettingsTest)
+#include "test_user_settings.moc"
