@@ -34,6 +34,12 @@ struct HttpRequest {
     QUrl address;
     HttpHeaders headers = {};
     QByteArray body = {};
+    qint64 longestReply = 32 * 1024 * 1024; // what is longer is given up
+
+    // For addresses that somebody else may have named: nothing on this computer or in its own network is asked then,
+    // also not by way of a redirect, unless it is the service itself.
+    bool onlyPublic = false;
+    QUrl service = {};
 };
 
 struct HttpReply {

@@ -3,14 +3,13 @@
 #include "base/Addresses.h"
 #include "base/Failure.h"
 #include "base/Signal.h"
+#include "platform/PublicHosts.h"
 
 #include <QMetaEnum>
 #include <QNetworkReply>
 #include <QNetworkRequest>
 
 namespace {
-
-constexpr qint64 longestReply = 32 * 1024 * 1024; // members name addresses, too, and theirs may never end
 
 struct GiveUp {
     void operator()(QNetworkReply *reply) const
@@ -97,6 +96,12 @@ Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
 
 Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
 {
+    if (request.onlyPublic && serverOf(request.address) != serverOf(request.service)) {
+        const bool isPublic = co_await isPublicHost(request.address.host());
+        if (!isPublic)
+            throw FailureError({.kind = Failure::Other, .message = "no server on the internet"});
+    }
+
     QNetworkRequest outgoing(request.address);
     for (const auto &[name, value] : request.headers.asKeyValueRange())
         outgoing.setRawHeader(name, value);
@@ -108,8 +113,13 @@ Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
     const std::unique_ptr<QNetworkReply, GiveUp> reply(m_network.sendCustomRequest(outgoing, request.method, body));
     if (body)
         body->setParent(reply.get());
-    QObject::connect(reply.get(), &QNetworkReply::readyRead, reply.get(), [reply = reply.get()] {
-        if (reply->bytesAvailable() > longestReply)
+    // With an endless buffer a fast server fills the memory before the toolkit tells that something came.
+    reply->setReadBufferSize(1024 * 1024);
+    QByteArray received;
+    const QObject listening; // ends before what it writes to
+    QObject::connect(reply.get(), &QNetworkReply::readyRead, &listening, [&received, &request, reply = reply.get()] {
+        received += reply->readAll();
+        if (received.size() > request.longestReply)
             reply->abort();
     });
     if (!reply->isFinished())
@@ -120,7 +130,7 @@ Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
     if (status == 0 || (reply->error() != QNetworkReply::NoError && reply->error() < 200))
         throw FailureError(failureOf(*reply));
 
-    HttpReply result{.status = status, .body = reply->readAll()};
+    HttpReply result{.status = status, .body = received += reply->readAll()};
     for (const auto &[name, value] : reply->rawHeaderPairs())
         result.headers.set(name, value);
     co_return result;

@@ -1,11 +1,14 @@
 #include "base/Addresses.h"
 #include "platform/NetworkHttpClient.h"
+#include "platform/PublicHosts.h"
 #include "support/HttpServer.h"
 #include "support/Platform.h"
 #include "support/Wait.h"
 
 #include <QTest>
-#include <QTimer>
+#include <QThread>
+
+#include <atomic>
 
 class HttpTest : public QObject
 {
@@ -59,19 +62,64 @@ private Q_SLOTS:
         QCOMPARE(failureOf("nonsense").kind, Failure::Other);
     }
 
+    // However fast they come.
     void givesUpRepliesThatDontEnd()
     {
-        const QByteArray part(1024 * 1024, 'x');
-        HttpServer server([](const QByteArray &) { return "HTTP/1.1 200 OK\r\n\r\n"; });
-        QTimer flood;
-        qint64 sent = 0;
-        connect(&flood, &QTimer::timeout, &server, [&] {
-            for (QTcpSocket *socket : server.findChildren<QTcpSocket *>())
-                sent += !server.requests.isEmpty() && socket->bytesToWrite() < part.size() ? socket->write(part) : 0;
+        constexpr qint64 megabyte = 1024 * 1024;
+        std::atomic<quint16> port = 0;
+        std::atomic<qint64> sent = 0;
+        const std::unique_ptr<QThread> flood(QThread::create([&] {
+            QTcpServer server;
+            server.listen(QHostAddress::LocalHost);
+            port = server.serverPort();
+            server.waitForNewConnection(patience);
+            const std::unique_ptr<QTcpSocket> socket(server.nextPendingConnection());
+            socket->waitForReadyRead(patience);
+            socket->write("HTTP/1.1 200 OK\r\n\r\n");
+            while (sent < 1000 * megabyte && socket->write(QByteArray(megabyte, 'x')) > 0
+                   && socket->waitForBytesWritten(patience))
+                sent += megabyte;
+        }));
+        flood->start();
+        QTRY_VERIFY(port);
+        QCOMPARE(failureOf(QString("http://127.0.0.1:%1/").arg(port)).kind, Failure::Offline);
+        QVERIFY(flood->wait(patience));
+        QVERIFY2(sent > 32 * megabyte && sent < 100 * megabyte, QByteArray::number(sent / megabyte).constData());
+    }
+
+    void asksNobodyAtHomeForStrangers_data()
+    {
+        QTest::addColumn<QString>("host");
+        QTest::addColumn<bool>("isPublic");
+        for (const char *host : {"127.0.0.1", "127.9.9.9", "0.0.0.0", "10.1.2.3", "100.64.0.1", "169.254.169.254", "172.31.0.1",
+                                 "192.168.1.1", "224.0.0.251", "255.255.255.255", "::", "::1", "::ffff:192.168.1.1",
+                                 "64:ff9b::7f00:1", "fc00::1", "fe80::1", "ff02::1", "2002:7f00:1::", "localhost"})
+            QTest::newRow(host) << host << false;
+        for (const char *host : {"8.8.8.8", "172.32.0.1", "192.0.2.1", "2a00:1450::1", "::ffff:8.8.8.8", "64:ff9b::808:808"})
+            QTest::newRow(host) << host << true;
+    }
+    void asksNobodyAtHomeForStrangers()
+    {
+        QFETCH(QString, host);
+        QTEST(wait(isPublicHost(host)), "isPublic");
+    }
+
+    // The service itself may run here, but it leads to nobody else here.
+    void followsNoRedirectHome()
+    {
+        HttpServer router([](const QByteArray &) { return HttpServer::reply("200 OK", "here"); });
+        HttpServer service([&](const QByteArray &request) {
+            const QString target = request.startsWith("GET /away ") ? router.address() : service.address("/there");
+            return request.startsWith("GET /there ") ? HttpServer::reply("200 OK", "there")
+                                                     : HttpServer::reply("302 Found", "", "Location: " + target.toLatin1() + "\r\n");
         });
-        flood.start(0);
-        QCOMPARE(failureOf(server.address()).kind, Failure::Offline);
-        QVERIFY(sent > part.size() && sent < 200 * part.size());
+        const auto ask = [&](const QString &address) {
+            return wait(m_http.send({.address = address, .onlyPublic = true, .service = service.address()})).body;
+        };
+        QCOMPARE(ask(service.address("/moved")), "there");
+        for (const QString &address : {service.address("/away"), router.address(), router.address().replace("127.0.0.1", "localhost")})
+            QVERIFY_THROWS_EXCEPTION(FailureError, ask(address));
+        QVERIFY(router.requests.isEmpty());
     }
 
     void keepsQueriesOutOfMessages_data()

@@ -1,0 +1,39 @@
+#include "PublicHosts.h"
+
+#include <QHostInfo>
+
+#include <algorithm>
+
+static bool isIn(const QHostAddress &address, std::initializer_list<const char *> networks)
+{
+    return std::any_of(networks.begin(), networks.end(), [&](const char *network) {
+        return address.isInSubnet(QHostAddress::parseSubnet(QString::fromLatin1(network)));
+    });
+}
+
+bool isPublicAddress(const QHostAddress &address)
+{
+    bool isOldKind = false;
+    const QHostAddress old(address.toIPv4Address(&isOldKind)); // also where it is written as a new one
+    if (isOldKind)
+        return !isIn(old, {"0.0.0.0/8", "10.0.0.0/8", "100.64.0.0/10", "127.0.0.0/8", "169.254.0.0/16", "172.16.0.0/12",
+                           "192.0.0.0/24", "192.168.0.0/16", "198.18.0.0/15", "224.0.0.0/3"});
+    // Networks without the old kind reach its servers through this one.
+    if (isIn(address, {"64:ff9b::/96"})) {
+        const Q_IPV6ADDR bytes = address.toIPv6Address();
+        return isPublicAddress(QHostAddress(quint32(bytes[12]) << 24 | bytes[13] << 16 | bytes[14] << 8 | bytes[15]));
+    }
+    return isIn(address, {"2000::/3"}) && !isIn(address, {"2001::/32", "2002::/16"}); // tunnels to anywhere
+}
+
+Task<bool> isPublicHost(QString host)
+{
+    if (const QHostAddress address(host); !address.isNull())
+        co_return isPublicAddress(address);
+    // The request that follows finds the same answer: the toolkit keeps it for a minute.
+    Eventual<QList<QHostAddress>> found;
+    QObject context;
+    QHostInfo::lookupHost(host, &context, [found](const QHostInfo &info) { found.set(info.addresses()); });
+    const QList<QHostAddress> addresses = co_await found;
+    co_return !addresses.isEmpty() && std::all_of(addresses.begin(), addresses.end(), isPublicAddress);
+}
