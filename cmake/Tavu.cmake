@@ -9,6 +9,11 @@ if(NOT TAVU_HOST_ONLY)
     set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
     add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
 
+    if(CCACHE)
+        set(QMLCACHEGEN ${QT6_INSTALL_PREFIX}/${QT6_INSTALL_LIBEXECS}/qmlcachegen)
+        configure_file(cmake/qmlcachegen.in ${CMAKE_BINARY_DIR}/qmlcachegen @ONLY)
+    endif()
+
     # Reading Qt's headers is most of the work of compiling. Here they are read once for all targets.
     add_library(precompiled OBJECT ${PROJECT_SOURCE_DIR}/cmake/precompiled.cpp)
     target_link_libraries(precompiled PRIVATE Qt6::Qml)
@@ -33,6 +38,9 @@ function(tavu_qml_module name uri)
     cmake_parse_arguments(ARG "" "" "SOURCES;QML;SINGLETONS;IMPORTS;LINKS;RESOURCES" ${ARGN})
     set_source_files_properties(${ARG_SINGLETONS} PROPERTIES QT_QML_SINGLETON_TYPE TRUE)
     add_library(${name} STATIC)
+    if(CCACHE)
+        set_target_properties(${name} PROPERTIES QT_QMLCACHEGEN_EXECUTABLE ${CMAKE_BINARY_DIR}/qmlcachegen)
+    endif()
     qt_add_qml_module(${name}
         URI ${uri}
         VERSION 1.0
