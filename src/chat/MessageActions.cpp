@@ -83,8 +83,8 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
     const bool isOther = !message.isLocal && !identity.isEmpty();
     const bool hasAccount = isOther && userIdFromIdentity(identity);
     const ParticipantView *sender = m_room.participants()->find(identity);
-    const qint64 rights = m_room.localUser()->memberPermissions().value_or(0);
-    constexpr qint64 viewUserInfo = 8, kick = 16, mute = 64;
+    const bool isModerator = m_room.localUser()->hasPermissionBit(
+        Permission::CanViewUserInfo | Permission::CanKick | Permission::CanMute);
 
     const QVariantMap who{{"identity", identity}, {"name", name}};
     QVariantMap beside = who;
@@ -109,7 +109,7 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
          },
          isOther && !m_services.privacy.isUserIgnored(identity)},
         {"admin-panel-settings", 0xFF9800, text("msg.menu.admin_options"), door("participant_admin", beside),
-         isOther && sender && (rights & (viewUserInfo | kick | mute)) && doors.offers("participant_admin")},
+         isOther && sender && isModerator && doors.offers("participant_admin")},
     });
 }
 

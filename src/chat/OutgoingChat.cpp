@@ -235,7 +235,7 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
 
 bool OutgoingChat::mayClearChat() const
 {
-    return m_session.localUser().hasPermissionBit(0x4);
+    return m_session.localUser().hasPermissionBit(Permission::CanClearChat);
 }
 
 bool OutgoingChat::canDelete(const ChatMessage &message) const

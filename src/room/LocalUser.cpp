@@ -14,7 +14,7 @@ MuteStatus LocalUser::mutesAtJoin() const
             .mutedBy = m_grant.mutedBy};
 }
 
-void LocalUser::setRole(int role, std::optional<qint64> permissions)
+void LocalUser::setRole(int role, Permissions permissions)
 {
     if (role == m_grant.roleCode && permissions == m_grant.memberPermissions)
         return;

@@ -28,12 +28,11 @@ public:
 
     // Rights; see RoomRoles for the codes.
     int localRole() const { return m_grant.roleCode; }
-    bool isMaster() const { return m_grant.isMaster; }
-    std::optional<qint64> memberPermissions() const { return m_grant.memberPermissions; }
-    bool hasPermissionBit(qint64 bits) const { return memberPermissions().value_or(0) & bits; } // any of them
-    bool hasStaffAccess() const { return m_isFloorAdmin || localRole() >= 2 || isMaster(); }
-    void setRole(int role, std::optional<qint64> permissions); // the service has changed them
-    void setFloorAdmin(bool is);                               // the stage may have an admin of its own
+    Permissions memberPermissions() const { return m_grant.memberPermissions; }
+    bool hasPermissionBit(Permissions any) const { return memberPermissions().testAnyFlags(any); }
+    bool hasStaffAccess() const { return m_isFloorAdmin || localRole() >= 2; }
+    void setRole(int role, Permissions permissions); // the service has changed them
+    void setFloorAdmin(bool is);                     // the stage may have an admin of its own
 
     // The room's rules for him
     bool canPublishVideo() const { return m_grant.canPublishVideo; }

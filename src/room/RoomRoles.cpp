@@ -31,7 +31,7 @@ void RoomRoles::readRecord(const MediaParticipant &participant)
     if (role && identity != m_user.localIdentity())
         stamp(identity, *role);
     else if (role && *role != m_user.localRole())
-        setOwnRole(*role, {}); // the message about it may have been lost with the connection
+        setOwnRole(*role, defaultPermissionMask(*role)); // the message about it may have been lost with the connection
 }
 
 void RoomRoles::stamp(const QString &identity, int role)
@@ -55,20 +55,6 @@ void RoomRoles::changeRole(const JsonRecord &message)
         stamp(identity, role);
 }
 
-// Supervisors have no part in the room's administration, whatever the message says. A green one may change
-// the roles below his own; reading the activity log takes the right to open the dashboard.
-static qint64 permissionsFor(int role, qint64 given)
-{
-    constexpr qint64 ofAllSupervisors = 0x3FF, roleChanges = 0x28001000;
-    constexpr qint64 activityLog = 0x100000, dashboard = 0x8000;
-    if (role == 4)
-        return given & ofAllSupervisors;
-    if (role == 5)
-        return (given & (ofAllSupervisors | roleChanges)) |
-               (given & activityLog ? activityLog | dashboard : 0);
-    return given;
-}
-
 void RoomRoles::changeOwnRole(const JsonRecord &message)
 {
     // Another account of the same device, or another name of the same account, may be meant.
@@ -80,16 +66,13 @@ void RoomRoles::changeOwnRole(const JsonRecord &message)
     if (isOther("target_google_id", m_user.localGoogleId()) ||
         isOther("target_name", m_user.displayName().trimmed()))
         return;
-    std::optional<qint64> permissions;
-    if (const QJsonValue given = message.value("permissions"); given.isDouble())
-        permissions = permissionsFor(role, given.toInteger());
-    setOwnRole(role, permissions);
+    setOwnRole(role, readPermissions(role, message.value("permissions")));
 }
 
 // Root and master stay so until they come again.
-void RoomRoles::setOwnRole(int role, std::optional<qint64> permissions)
+void RoomRoles::setOwnRole(int role, Permissions permissions)
 {
-    const int present = participantRole(m_user.localIdentity());
+    const int present = m_user.localRole();
     if (present < 9 || role >= present)
         m_user.setRole(role, permissions);
 }
@@ -99,7 +82,7 @@ int RoomRoles::participantRole(const QString &identity) const
     if (identity.isEmpty())
         return 0;
     if (identity == m_user.localIdentity())
-        return m_user.isMaster() ? 10 : m_user.localRole();
+        return m_user.localRole();
     return m_stamps.value(identity).role.value_or(0);
 }
 

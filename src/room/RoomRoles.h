@@ -9,6 +9,7 @@
 #pragma once
 
 #include "base/JsonRecord.h"
+#include "base/Permissions.h"
 #include "platform/MediaRoom.h"
 
 class LocalUser;
@@ -42,7 +43,7 @@ private:
     void readRecord(const MediaParticipant &participant);
     void stamp(const QString &identity, int role);
     void changeOwnRole(const JsonRecord &message);
-    void setOwnRole(int role, std::optional<qint64> permissions);
+    void setOwnRole(int role, Permissions permissions);
 
     RoomConnection &m_connection;
     LocalUser &m_user;

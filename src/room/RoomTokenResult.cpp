@@ -43,15 +43,14 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.success = true;
     grant.token = json.text("token");
     grant.identity = json.text("identity");
-    grant.roleCode = int(json.integer("tp"));
+    // A master may have a lower role in the room as well.
+    grant.roleCode = json.truth("is_master") ? 10 : int(json.integer("tp"));
     grant.roleLabel = json.text("role", grant.roleLabel);
-    grant.isMaster = json.truth("is_master");
     grant.welcomeMessage = json.text("welcome_message");
     grant.canPublishVideo = json.truth("can_publish_video", true);
     grant.cameraMode = int(json.integer("camera_mode"));
     grant.privateChatMembersOnly = json.truth("private_chat_members_only");
-    if (json.has("member_permissions"))
-        grant.memberPermissions = qint64(json.number("member_permissions"));
+    grant.memberPermissions = readPermissions(grant.roleCode, json.value("member_permissions"));
 
     grant.isRegistered = json.truth("is_registered");
     grant.registrationType = json.text("registration_type");

@@ -2,6 +2,7 @@
 // user there, or why not.
 #pragma once
 
+#include "base/Permissions.h"
 #include "base/Translations.h"
 #include "services/ServiceApi.h"
 
@@ -12,14 +13,13 @@ struct RoomTokenResult {
 
     QString token;
     QString identity;
-    int roleCode = 0;
+    int roleCode = 0; // see RoomRoles
     QString roleLabel = "Visitor";
-    bool isMaster = false;
     QString welcomeMessage;
     bool canPublishVideo = true;
     int cameraMode = 0;
     bool privateChatMembersOnly = false;
-    std::optional<qint64> memberPermissions;
+    Permissions memberPermissions;
 
     bool isRegistered = false;
     QString registrationType; // this and the next four are null when there is none

@@ -36,7 +36,7 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
     };
     if (!adminTools().isEmpty())
         add("admin_tools", "room.menu.admin_tools", "admin-panel-settings");
-    if (m_room.localUser()->hasPermissionBit(0x4))
+    if (m_room.localUser()->hasPermissionBit(Permission::CanClearChat))
         add("clear_chat_all", "room.admin_tools.clear_chat", "delete-sweep");
     if (!entries.isEmpty())
         entries << QVariantMap{{"id", ""}, {"text", ""}, {"icon", ""}};
@@ -88,12 +88,13 @@ QList<RoomMenu::Tool> RoomMenu::adminTools() const
 {
     const LocalUser &user = *m_room.localUser();
     const bool isStaff = user.hasStaffAccess();
-    constexpr qint64 publicMessage = 0x1, newPoll = 0x2, adminPanel = 0x8000, competitions = 0x2000000 | 0x800000;
+    constexpr Permissions competitions =
+        Permission::CanDashboardChallenges | Permission::CanDashboardSettings | Permission::CanAccessDashboard;
     QList<Tool> tools{
-        {"admin_panel", "admin-panel-settings", 0x1976D2, user.hasPermissionBit(adminPanel)},
-        {"new_poll", "poll", 0x43A047, isStaff && user.hasPermissionBit(newPoll)},
-        {"competitions", "emoji-events", 0xF9A825, user.hasPermissionBit(competitions | adminPanel)},
-        {"public_message", "campaign", 0xE64A19, isStaff && user.hasPermissionBit(publicMessage)},
+        {"admin_panel", "admin-panel-settings", 0x1976D2, user.hasPermissionBit(Permission::CanAccessDashboard)},
+        {"new_poll", "poll", 0x43A047, isStaff && user.hasPermissionBit(Permission::CanSendPoll)},
+        {"competitions", "emoji-events", 0xF9A825, user.hasPermissionBit(competitions)},
+        {"public_message", "campaign", 0xE64A19, isStaff && user.hasPermissionBit(Permission::CanSendMessage)},
     };
     tools.removeIf([this](const Tool &tool) { return !tool.isAllowed || !m_services.openers.offers(tool.door); });
     return tools;

@@ -150,38 +150,50 @@ private Q_SLOTS:
         QVERIFY(!roles.isAdminIdentity("stamped"));
     }
 
+    // The room may have given him a lower role, too.
+    void areMastersInEveryRoom()
+    {
+        RoomWorld room;
+        room.replies["generate_token"].insert("is_master", true);
+        room.enter();
+        QCOMPARE(room.sent("floor").last()["tp"], 10);
+        QVERIFY(room.room.localUser()->hasPermissionBit(Permission::CanBan));
+    }
+
     void ownRoleChanges_data()
     {
         QTest::addColumn<int>("before");
         QTest::addColumn<QJsonObject>("message");
         QTest::addColumn<int>("after");
-        QTest::addColumn<qint64>("permissions");
+        QTest::addColumn<int>("permissions");
         const auto all = 0x7FFFFFFF;
-        QTest::newRow("up") << 0 << QJsonObject{{"new_tp", 2}, {"permissions", all}} << 2 << qint64(all);
-        QTest::newRow("blue") << 2 << QJsonObject{{"new_tp", 4}, {"permissions", all}} << 4 << qint64(0x3FF);
-        QTest::newRow("green") << 2 << QJsonObject{{"new_tp", 5}, {"permissions", all}} << 5
-                               << qint64(0x281093FF);
-        QTest::newRow("protected") << 9 << QJsonObject{{"new_tp", 5}} << 9 << qint64(7);
-        QTest::newRow("protected, up") << 9 << QJsonObject{{"new_tp", 10}} << 10 << qint64(-1);
+        QTest::newRow("up") << 0 << QJsonObject{{"new_tp", 2}, {"permissions", all}} << 2 << all;
+        QTest::newRow("up, without a mask") << 0 << QJsonObject{{"new_tp", 2}} << 2 << 0x1783FF;
+        QTest::newRow("to nothing") << 2 << QJsonObject{{"new_tp", 2}, {"permissions", 0}} << 2 << 0;
+        QTest::newRow("blue") << 2 << QJsonObject{{"new_tp", 4}, {"permissions", all}} << 4 << 0x3FF;
+        QTest::newRow("green") << 2 << QJsonObject{{"new_tp", 5}, {"permissions", all}} << 5 << 0x281093FF;
+        QTest::newRow("green, without a mask") << 2 << QJsonObject{{"new_tp", 5}} << 5 << 0x1083FF;
+        QTest::newRow("protected") << 9 << QJsonObject{{"new_tp", 5}} << 9 << 7;
+        QTest::newRow("protected, up") << 9 << QJsonObject{{"new_tp", 10}} << 10 << all;
         QTest::newRow("by user id") << 1
                                     << QJsonObject{{"target_identity", "user_7_1"},
                                                    {"target_user_id", 7},
                                                    {"new_tp", 2}}
-                                    << 2 << qint64(-1);
+                                    << 2 << 0x1783FF;
         QTest::newRow("another name")
-            << 1 << QJsonObject{{"target_name", "Omar"}, {"new_tp", 2}} << 1 << qint64(7);
+            << 1 << QJsonObject{{"target_name", "Omar"}, {"new_tp", 2}} << 1 << 7;
         QTest::newRow("another account")
-            << 1 << QJsonObject{{"target_google_id", "g8"}, {"new_tp", 2}} << 1 << qint64(7);
+            << 1 << QJsonObject{{"target_google_id", "g8"}, {"new_tp", 2}} << 1 << 7;
     }
     void ownRoleChanges()
     {
         QFETCH(int, before);
         QFETCH(QJsonObject, message);
         Room room;
-        room.room.localUser()->setRole(before, 7);
+        room.room.localUser()->setRole(before, Permissions::fromInt(7));
         room.changeRole(message);
         QTEST(room.room.localUser()->localRole(), "after");
-        QTEST(room.room.localUser()->memberPermissions().value_or(-1), "permissions");
+        QTEST(room.room.localUser()->memberPermissions().toInt(), "permissions");
     }
 
     // While the connection is broken no message tells him; the service's record does.
@@ -193,11 +205,14 @@ private Q_SLOTS:
             room.media().change(room.self.identity, [&](MediaParticipant &own) { own.metadata = metadata; });
             return room.room.localUser()->localRole();
         };
+        const auto permissions = [&] { return room.room.localUser()->memberPermissions().toInt(); };
         QCOMPARE(record(2), 2);
+        QCOMPARE(permissions(), 0x1783FF);
         QCOMPARE(record(0), 0);
+        QCOMPARE(permissions(), 0);
         room.changeRole({{"new_tp", 2}, {"permissions", 7}});
         QCOMPARE(record(2), 2);
-        QCOMPARE(room.room.localUser()->memberPermissions(), 7);
+        QCOMPARE(permissions(), 7);
         room.room.localUser()->setRole(9, {});
         QCOMPARE(record(1), 9);
     }
