@@ -8,7 +8,7 @@ Pressable {
     required property string code
     required property string name
     required property string smallName
-    required property string flag
+    required property string country // whose flag stands for it
     readonly property bool selected: FirstRun.selectedLanguage === code
 
     width: parent ? parent.width : 0
@@ -33,14 +33,13 @@ Pressable {
     }
 
     contentItem: Item {
-        Text {
+        CountryFlag {
             id: picture
 
             anchors.verticalCenter: parent.verticalCenter
-            text: option.flag
-            textFormat: Text.PlainText
-            font.pixelSize: 30
-            color: Theme.themeTextColor
+            width: 36
+            height: 24
+            code: option.country
         }
         Column {
             anchors.left: picture.right

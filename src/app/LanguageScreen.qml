@@ -82,9 +82,9 @@ Page {
                 width: area.width
                 spacing: 10
 
-                LanguageOption { code: "ar"; name: "العربية"; smallName: "Arabic"; flag: "🇸🇦" }
-                LanguageOption { code: "en"; name: "English"; smallName: "الإنجليزية"; flag: "🇺🇸" }
-                LanguageOption { code: "fr"; name: "Français"; smallName: "الفرنسية"; flag: "🇫🇷" }
+                LanguageOption { code: "ar"; name: "العربية"; smallName: "Arabic"; country: "SA" }
+                LanguageOption { code: "en"; name: "English"; smallName: "الإنجليزية"; country: "US" }
+                LanguageOption { code: "fr"; name: "Français"; smallName: "الفرنسية"; country: "FR" }
 
                 Item {
                     width: parent.width

@@ -306,12 +306,13 @@ AppPopup {
                         spacing: 8
 
                         Repeater {
-                            model: [["ar", "🇸🇦 العربية"], ["en", "🇺🇸 English"], ["fr", "🇫🇷 Français"]]
+                            model: [["ar", "العربية", "SA"], ["en", "English", "US"], ["fr", "Français", "FR"]]
 
                             SettingsTile {
                                 required property var modelData
 
                                 text: modelData[1]
+                                country: modelData[2]
                                 isChosen: Tr.locale === modelData[0]
                                 onClicked: if (!isChosen) dialog.answered(modelData[0])
                             }

@@ -8,6 +8,7 @@ Pressable {
 
     required property bool isChosen
     property string hint
+    property string country // its flag stands before the text
 
     Layout.fillWidth: true
     Layout.fillHeight: true
@@ -34,12 +35,26 @@ Pressable {
             width: parent.width
             visible: tile.icon.name === ""
 
-            AppText {
-                width: parent.width
-                text: tile.text
-                font.weight: tile.isChosen ? Font.Bold : Font.Normal
-                color: tile.isChosen ? Theme.primaryColor : Theme.themeTextColor
-                horizontalAlignment: Text.AlignHCenter
+            Row {
+                anchors.horizontalCenter: parent.horizontalCenter
+                spacing: 6
+
+                CountryFlag {
+                    id: flag
+
+                    anchors.verticalCenter: parent.verticalCenter
+                    visible: tile.country !== ""
+                    width: 21
+                    height: 14
+                    code: tile.country
+                }
+                AppText {
+                    width: Math.min(implicitWidth, texts.width - (flag.visible ? flag.width + parent.spacing : 0))
+                    text: tile.text
+                    font.weight: tile.isChosen ? Font.Bold : Font.Normal
+                    color: tile.isChosen ? Theme.primaryColor : Theme.themeTextColor
+                    horizontalAlignment: Text.AlignHCenter
+                }
             }
             AppText {
                 width: parent.width
