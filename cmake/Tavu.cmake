@@ -1,7 +1,7 @@
 # How the folders of src/ become targets. Each links only what lies below it, so a wrong arrow doesn't build.
 
 if(NOT TAVU_HOST_ONLY)
-    find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Network Qml Quick QuickControls2 Svg Multimedia Test QuickTest)
+    find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Network Qml Quick Svg Multimedia Test)
     if(TAVU_WEBVIEW)
         find_package(Qt6 REQUIRED COMPONENTS WebEngineQuick)
     endif()

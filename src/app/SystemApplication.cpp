@@ -12,6 +12,7 @@
 #include <cstdlib>
 
 #ifdef Q_OS_WIN
+#define WIN32_LEAN_AND_MEAN // the whole header has an ApplicationType, too
 #include <windows.h>
 #endif
 

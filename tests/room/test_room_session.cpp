@@ -38,6 +38,16 @@ QStringList names(const RoomWorld &world)
     return list;
 }
 
+// Always 0 where the system doesn't tell.
+qsizetype bytesInUse()
+{
+#ifdef __GLIBC__
+    return qsizetype(mallinfo2().uordblks);
+#else
+    return 0;
+#endif
+}
+
 } // namespace
 
 class RoomSessionTest : public QObject
@@ -464,17 +474,13 @@ private Q_SLOTS:
             world.room.leaveRoom();
             QVERIFY(world.joins.takeFirst() && !world.rooms.last());
             world.forgetRecords();
-#ifdef __GLIBC__
             if (stay == 100)
-                used = qsizetype(mallinfo2().uordblks);
-#endif
+                used = bytesInUse();
         }
         QCOMPARE(world.clock.timers(), timers);
-#ifdef __GLIBC__
-        const qsizetype grown = qsizetype(mallinfo2().uordblks) - used;
+        const qsizetype grown = bytesInUse() - used;
         // The allocator counts some of what was freed; one small object of each stay would be more than this.
         QVERIFY2(grown < 60'000, qPrintable(QString("%1 more bytes in use").arg(grown)));
-#endif
     }
 };
 
