@@ -7,6 +7,7 @@
 #include <windows.h>
 #else
 #include <csignal>
+#include <cstdlib>
 #include <fcntl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -71,6 +72,13 @@ struct Program::Process {
 
     void kill() { TerminateProcess(m_process, 99); }
 
+    bool closeMessage()
+    {
+        WaitForInputIdle(m_process, DWORD(std::chrono::milliseconds(limit).count()));
+        HWND message = FindWindowW(L"#32770", L"Tavu"); // the class of all dialogs
+        return message && PostMessageW(message, WM_CLOSE, 0, 0);
+    }
+
     int wait()
     {
         DWORD code = 0;
@@ -122,6 +130,11 @@ struct Program::Process {
 
     void write(const std::string &text) { (void)!::write(m_input, text.data(), text.size()); }
     void kill() { ::kill(m_process, SIGKILL); }
+
+    bool closeMessage()
+    {
+        return std::system("timeout 30 xdotool search --sync --onlyvisible --name '^Tavu$' keydown Return") == 0;
+    }
 
     int wait()
     {
@@ -200,6 +213,11 @@ int Program::exitCode()
     }
     m_reader.join();
     return m_process->wait();
+}
+
+bool Program::closeMessage()
+{
+    return m_process->closeMessage();
 }
 
 void Program::kill()

@@ -24,6 +24,9 @@ public:
     // The next line. "nothing" where none comes in time, "end" where the program has ended.
     std::string next();
 
+    // Waits for the message that the host itself shows, and closes it.
+    bool closeMessage();
+
     int exitCode();
     void kill();
 

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 TEST(ProgramTest, showsItsWindowWithTheFirstFrame)
 {
     Program program({"--plain", "with space", "غرفة"});
@@ -24,11 +26,17 @@ TEST(ProgramTest, leavesTheCloseButtonToTheApplication)
     EXPECT_EQ(program.exitCode(), 0);
 }
 
-TEST(ProgramTest, endsWithOneWithoutAView)
+TEST(ProgramTest, tellsThatItCantStart)
 {
-    Program program({"--without-view"});
-    program.next();
-    EXPECT_EQ(program.exitCode(), 1);
+    Program viewless({"--without-view"});
+    EXPECT_TRUE(viewless.closeMessage());
+    EXPECT_EQ(viewless.exitCode(), 1);
+
+    std::filesystem::rename("host/data", "host/elsewhere");
+    Program bare;
+    EXPECT_TRUE(bare.closeMessage());
+    EXPECT_EQ(bare.exitCode(), 1);
+    std::filesystem::rename("host/elsewhere", "host/data");
 }
 
 TEST(ProgramTest, handsTheLinkOfASecondStartToTheFirst)

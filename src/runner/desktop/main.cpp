@@ -2,11 +2,13 @@
 #include "runner/DebugOutput.h"
 #include "runner/EngineLibrary.h"
 #include "runner/Links.h"
+#include "runner/Message.h"
 #include "runner/Placement.h"
 
 #include <QGuiApplication>
 
 #include <cstdlib>
+#include <optional>
 
 using namespace runner;
 
@@ -31,16 +33,19 @@ int main(int argc, char **argv)
 {
     std::vector<std::string> arguments(argv + 1, argv + argc);
     auto folder = runtimeFolder();
-    SingleInstance instance(folder);
-    if (!instance.isFirst(startOf(arguments)))
+    std::optional<SingleInstance> instance(folder);
+    if (!instance->isFirst(startOf(arguments)))
         return 0;
 
     auto data = dataFolder();
     const TavuHostTable *engine = loadEngine(data);
     auto view =
         engine ? EngineView::create(*engine, {data, arguments, nullptr, windowWidth, windowHeight}) : nullptr;
-    if (!view)
+    if (!view) {
+        instance.reset(); // whoever starts the program again is told again
+        tellUser(cannotStart);
         return 1;
-    MainWindow window(std::move(view), instance, folder);
+    }
+    MainWindow window(std::move(view), *instance, folder);
     return QGuiApplication::exec();
 }

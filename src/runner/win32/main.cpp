@@ -2,6 +2,7 @@
 #include "Text.h"
 #include "runner/DebugOutput.h"
 #include "runner/Links.h"
+#include "runner/Message.h"
 #include "runner/Placement.h"
 
 #include <cstdio>
@@ -94,7 +95,9 @@ int WINAPI wWinMain(HINSTANCE, HINSTANCE, PWSTR commandLine, int)
     (void)CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED);
     MainWindow window(commandLineArguments());
     if (!window.Create(title, {windowLeft, windowTop}, {windowWidth, windowHeight})) {
-        release(mutex);
+        window.Destroy();
+        release(mutex); // whoever starts the program again is told again
+        tellUser(cannotStart);
         return 1;
     }
     window.SetQuitWhenDestroyed(true);

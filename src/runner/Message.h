@@ -1,0 +1,27 @@
+// What the host itself says to the user, when there is no application to say it.
+#pragma once
+
+#include <string_view>
+
+namespace runner {
+
+struct Message {
+    std::u16string_view arabic, english, french;
+
+    // By the name of a locale, such as "ar-SA".
+    constexpr std::u16string_view in(std::string_view locale) const
+    {
+        return locale.starts_with("ar") ? arabic : locale.starts_with("fr") ? french : english;
+    }
+};
+
+inline constexpr Message cannotStart{
+    u"تعذّر تشغيل البرنامج لأن بعض ملفاته ناقصة أو تالفة. أعد تثبيته من فضلك",
+    u"Tavu can't start, because some of its files are missing or damaged. Please install it again.",
+    u"Tavu ne peut pas démarrer : des fichiers manquent ou sont endommagés. Veuillez le réinstaller.",
+};
+
+// In the system's language. Returns when the user has closed it. Each system has its own way.
+void tellUser(const Message &message);
+
+} // namespace runner
