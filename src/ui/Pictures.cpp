@@ -8,7 +8,6 @@
 #include <QCryptographicHash>
 #include <QImageReader>
 #include <QPainter>
-#include <QThreadPool>
 
 using namespace std::chrono_literals;
 
@@ -107,6 +106,7 @@ QString PictureWish::key() const
 Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, QObject *parent)
     : QObject(parent), m_http(http), m_clock(clock), m_folder(folder), m_decoded(decodedKilobytes)
 {
+    m_writer.setMaxThreadCount(1);
     m_folder.mkpath(".");
     tidyUp();
 }
@@ -114,7 +114,7 @@ Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, QObjec
 void Pictures::tidyUp()
 {
     m_fetchedBytes = 0;
-    QThreadPool::globalInstance()->start([folder = m_folder] { removeOldest(folder); });
+    m_writer.start([folder = m_folder] { removeOldest(folder); });
 }
 
 QImage Pictures::atHand(const PictureWish &wish) const
@@ -188,7 +188,7 @@ Task<QByteArray> Pictures::fetch(QString address)
             m_fetchedBytes += reply->body.size();
             if (m_fetchedBytes > keptBytes / 4)
                 tidyUp();
-            QThreadPool::globalInstance()->start([name = file(address), body = reply->body, now = m_clock.now()] {
+            m_writer.start([name = file(address), body = reply->body, now = m_clock.now()] {
                 QFile part(name + ".part");
                 if (part.open(QFile::WriteOnly) && part.write(body) == body.size() && part.flush()
                     && part.setFileTime(now, QFile::FileModificationTime)) {
@@ -206,7 +206,9 @@ Task<QByteArray> Pictures::fetch(QString address)
 
 void Pictures::drop(const QString &address)
 {
-    QFile::remove(file(address));
+    const QString name = file(address);
+    QFile::remove(name);
+    m_writer.start([name] { QFile::remove(name); }); // also when it was still being written
     const QString end = ' ' + address;
     for (const QString &key : m_decoded.keys()) {
         if (key.endsWith(end))

@@ -8,6 +8,7 @@
 #include <QCache>
 #include <QDir>
 #include <QImage>
+#include <QThreadPool>
 
 class HttpClient;
 
@@ -53,4 +54,5 @@ private:
     qint64 m_fetchedBytes = 0; // since the folder was tidied up
     QHash<QString, std::weak_ptr<Download>> m_downloads;
     QCache<QString, QImage> m_decoded;
+    QThreadPool m_writer; // one thread: nothing is tidied away while it is written
 };

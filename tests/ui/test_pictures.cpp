@@ -7,7 +7,6 @@
 #include <QBuffer>
 #include <QTemporaryDir>
 #include <QTest>
-#include <QThreadPool>
 
 using namespace std::chrono_literals;
 
@@ -140,7 +139,6 @@ private Q_SLOTS:
             if (!m_web.replies.isEmpty())
                 m_web.answer(body.isEmpty() ? 503 : 200, body);
             [&] { QTRY_VERIFY(done); }();
-            QThreadPool::globalInstance()->waitForDone();
             return seen.isNull() ? QColor() : seen.pixelColor(9, 9);
         };
         QCOMPARE(load(png({60, 60}, Qt::red)), QColor(Qt::red));
