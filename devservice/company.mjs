@@ -1,7 +1,7 @@
 // Simulated members, so that whoever tries the program is not alone: they take turns on the stage, chat, quote, react,
 // write to newcomers, come and go, and obey the room's staff as any client does.
 import { answers, lines, members, reactions } from './contents/company.mjs';
-import { countries } from './contents/rooms.mjs';
+import { roomLanguage } from './contents/rooms.mjs';
 import { newSid, sources } from './media/room.mjs';
 
 const beatMs = 300;
@@ -44,13 +44,14 @@ class Gathering {
     #lastVisit = Date.now();
     #timer = setInterval(() => this.#beat(), beatMs).unref();
 
-    constructor({ origin, state }, { room_number, country_code, online_count }, random, forget) {
+    constructor({ origin, state }, room, random, forget) {
+        const { room_number, online_count } = room;
         this.origin = origin;
         this.random = random;
         this.forget = forget;
         this.room = state.media.room(room_number);
         this.stage = () => state.floors?.get(room_number);
-        this.#language = countries[country_code?.split(',')[0]]?.[0] ?? 'ar';
+        this.#language = roomLanguage(room);
         const all = members[this.#language].map((member, index) => ({
             ...member,
             identity: `user_${5001 + index}_${room_number}`,

@@ -1,5 +1,7 @@
 // Entering a room: the token that opens the media server, and what a client asks about itself right after.
 import { registeredName, sameName, signedIn } from './accounts.mjs';
+import { welcomes } from './contents/company.mjs';
+import { roomLanguage } from './contents/rooms.mjs';
 import { clientThemes, themes } from './contents/themes.mjs';
 import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
 import { Refusal } from './replies.mjs';
@@ -139,7 +141,7 @@ function admission(service, account, room, name, tp, registered) {
         tp,
         ...roles[tp],
         is_master: tp === 10,
-        welcome_message: `أهلاً بك في ${room.room_name || room.room_number}`,
+        welcome_message: welcomes[roomLanguage(room)](room.room_name || room.room_number),
         can_publish_video: true,
         camera_mode: 0,
         private_chat_members_only: false,

@@ -4,11 +4,11 @@ import { html } from './replies.mjs';
 const languages = ['ar', 'en', 'fr'];
 
 const style = `
-:root { color-scheme: light dark; --back: #f5f3fb; --card: #ffffff; --text: #262033; --soft: #6b6480;
-    --line: #e5e0f2; --accent: #6d3fd4; --on-accent: #ffffff; }
+:root { color-scheme: light dark; --back: #f2f7fc; --card: #ffffff; --text: #1f2a37; --soft: #5f6f82;
+    --line: #dbe6f1; --accent: #1976d2; --on-accent: #ffffff; }
 @media (prefers-color-scheme: dark) {
-    :root { --back: #15121d; --card: #211c2d; --text: #ece8f6; --soft: #a79fbd; --line: #372f4a;
-        --accent: #b79cff; --on-accent: #1d1333; }
+    :root { --back: #10161c; --card: #1a232d; --text: #e8eef5; --soft: #9fb0c2; --line: #2c3a49;
+        --accent: #64b5f6; --on-accent: #0b2036; }
 }
 * { box-sizing: border-box; }
 body { margin: 0; padding: 32px 16px; background: var(--back); color: var(--text);

@@ -1,11 +1,13 @@
 // Every picture that the service hands out, drawn when it is first asked for.
+import { readFileSync } from 'node:fs';
 import { flag } from './drawing/flags.mjs';
-import { defaultRoom, icon, lock, logo } from './drawing/marks.mjs';
+import { defaultRoom, lock } from './drawing/marks.mjs';
 import { portrait } from './drawing/portraits.mjs';
 import { scene } from './drawing/scenes.mjs';
-import { html, png } from './replies.mjs';
+import { html, png, Reply } from './replies.mjs';
 
 const avatars = 32;
+const ours = (path) => readFileSync(new URL(`../${path}`, import.meta.url)); // the program's own file
 const drawn = new Map(); // path -> file
 
 export function pictures(service) {
@@ -16,8 +18,8 @@ export function pictures(service) {
             return file ? png(file) : html('No such picture', 404);
         });
 
-    picture('/favicon.ico', icon);
-    picture('/app/logo.png', logo);
+    picture('/app/logo.png', () => ours('assets/images/logo-primary.png'));
+    service.get('/favicon.ico', null, () => new Reply(200, 'image/svg+xml', ours('src/runner/tavu.svg')));
     picture('/list-img/default.png', defaultRoom);
     picture('/list-img/lock.png', () => lock('#94A3B8', '#475569'));
     picture('/list-img/prem-lock.png', () => lock('#FBBF24', '#B45309'));

@@ -4,8 +4,8 @@ import { is, text } from './contract.mjs';
 export function settings(service) {
     service.keep('settings', () => ({
         background: {
-            light: { type: 'gradient', color1: '#EDE9FE', color2: '#FFFFFF' },
-            dark: { type: 'gradient', color1: '#221B3A', color2: '#121212' },
+            light: { type: 'gradient', color1: '#E3F2FD', color2: '#FFFFFF' },
+            dark: { type: 'gradient', color1: '#14283D', color2: '#121212' },
         },
         logo_url: `${service.origin}/app/logo.png`,
         announcement: 'سهرة الخميس: أمسية شعرية مفتوحة في «ديوان القصيد» من التاسعة مساءً',

@@ -79,6 +79,13 @@ export const lines = {
     ],
 };
 
+// The room's own words to whoever comes in.
+export const welcomes = {
+    ar: (room) => `أهلاً بك في ${room}`,
+    fr: (room) => `Bienvenue dans ${room}`,
+    en: (room) => `Welcome to ${room}`,
+};
+
 // To somebody who writes to one of them alone.
 export const answers = {
     ar: ['أهلاً وسهلاً 🌹', 'وصلت رسالتك، أردّ عليك بعد قليل', 'شكراً لك'],

@@ -311,6 +311,8 @@ export const countries = {
     AU: ['en', 'Sydney'],
 };
 
+export const roomLanguage = ({ country_code }) => countries[country_code?.split(',')[0]]?.[0] ?? 'ar';
+
 // [name, description], @ is the place.
 export const themes = {
     ar: [

@@ -19,6 +19,15 @@ test('a room token names the member, the room and the rights that the service ga
     assert.notEqual((await join(707, 'عمر الشامي')).identity, reply.identity);
 });
 
+test('a room greets in its own language', async (t) => {
+    const client = await startClient(t);
+    const join = await joinAs(client, 'omar');
+    for (const [place, greeting] of Object.entries({ الرياض: 'أهلاً', Paris: 'Bienvenue', Sydney: 'Welcome' })) {
+        const { rooms } = await client.rooms(1, { search: place });
+        assert.ok((await join(rooms[0].room_number)).welcome_message.startsWith(greeting), place);
+    }
+});
+
 test('every reason to refuse has its room', async (t) => {
     const client = await startClient(t);
     const join = await joinAs(client, 'james');

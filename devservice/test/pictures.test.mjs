@@ -1,4 +1,5 @@
 import assert from 'node:assert/strict';
+import { readFileSync } from 'node:fs';
 import { test } from 'node:test';
 import { inflateSync } from 'node:zlib';
 import { startClient } from './client.mjs';
@@ -24,11 +25,17 @@ test('the pictures that the lists name are there', async (t) => {
         '/list-img/default.png',
         '/list-img/lock.png',
         '/list-img/prem-lock.png',
-        '/app/logo.png',
         '/profile/profiles_photos/9.png',
     ])
         assert.ok((await sizeOf(client, address))[0] >= 128);
     assert.deepEqual(await sizeOf(client, '/flags/w80/sa.png'), [80, 53]);
+});
+
+test('the service has the program\'s own logo', async (t) => {
+    const client = await startClient(t);
+    const logo = Buffer.from(await (await client.fetch('/app/logo.png')).arrayBuffer());
+    assert.deepEqual(logo, readFileSync(new URL('../../assets/images/logo-primary.png', import.meta.url)));
+    assert.match(await (await client.fetch('/favicon.ico')).text(), /<svg/);
 });
 
 test('some room pictures give trouble', async (t) => {
