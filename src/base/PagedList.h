@@ -1,0 +1,72 @@
+// How far a list has come that the service hands out page by page. It knows no entries: whoever holds them takes
+// a page in, and tells what it brought.
+//
+//     PagedList m_pages{[this](int number) { return takePage(number); }};
+//
+//     Task<PagedList::Page> Comments::takePage(int number)
+//     {
+//         const CommentsPage page = co_await fetchComments(number); // throws FailureError
+//         ... // the first page replaces what was there
+//         co_return {.newEntries = added, .hasMore = page.hasMore, .total = page.total};
+//     }
+//
+// Loading from the first page ends what is loaded at that time, so an older answer never replaces a newer one. A
+// page that brings nothing new is the last, whatever the service says.
+#pragma once
+
+#include "Failure.h"
+#include "Task.h"
+
+#include <QObject>
+
+class PagedList : public QObject
+{
+    Q_OBJECT
+    Q_PROPERTY(int page READ page NOTIFY changed)
+    Q_PROPERTY(int total READ total NOTIFY changed)
+    Q_PROPERTY(bool hasMore READ hasMore NOTIFY changed)
+    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
+    Q_PROPERTY(bool hasFailed READ hasFailed NOTIFY changed)
+
+public:
+    struct Page {
+        qsizetype newEntries = 0;
+        bool hasMore = false;
+        qint64 total = 0; // of all pages, as the service counts
+    };
+    using TakePage = std::function<Task<Page>(int number)>;
+
+    explicit PagedList(TakePage takePage, QObject *parent = nullptr) : QObject(parent), m_takePage(std::move(takePage)) {}
+
+    int page() const { return m_page; } // the last one that is here; 0 before the first
+    qint64 total() const { return m_total; }
+    bool hasMore() const { return m_hasMore; }
+    bool isLoading() const { return !m_settled.isSet(); }
+    bool hasFailed() const { return m_failure.has_value(); } // the latest try; the pages before it stay
+    const std::optional<Failure> &failure() const { return m_failure; }
+
+    Q_INVOKABLE void reload();
+    Q_INVOKABLE void loadMore(); // goes on where it stopped; does nothing while a page is loaded
+    void stop();
+    void goOnAfter(int page, bool hasMore); // a list that was kept has these pages
+
+    Eventual<> settled() const { return m_settled; } // set while nothing is loaded
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    void start(int number);
+    Task<> load(int number);
+    void settle();
+
+    const TakePage m_takePage;
+    int m_page = 0;
+    qint64 m_total = 0;
+    bool m_hasMore = true;
+    std::optional<Failure> m_failure;
+    Eventual<> m_settled = alreadySet();
+    Scope m_loading;
+
+    static Eventual<> alreadySet();
+};
