@@ -1,0 +1,15 @@
+# cmake --install BUILD --prefix FOLDER makes a folder that runs from wherever it is copied to.
+install(TARGETS tavu_app RUNTIME DESTINATION .)
+install(DIRECTORY ${CMAKE_BINARY_DIR}/bin/data DESTINATION . USE_SOURCE_PERMISSIONS)
+
+# On Linux Qt is the system's. On Windows it lies beside the program, with all other libraries. Qt's tool has to look
+# at the application: the host knows nothing of Qt.
+if(WIN32)
+    install(FILES $<TARGET_RUNTIME_DLLS:app> DESTINATION .)
+    install(CODE "
+        file(WRITE \"\${CMAKE_INSTALL_PREFIX}/qt.conf\" \"[Paths]\\nPrefix = .\\n\")
+        execute_process(COMMAND \"${QT6_INSTALL_PREFIX}/${QT6_INSTALL_BINS}/windeployqt\"
+            --dir \"\${CMAKE_INSTALL_PREFIX}\" --plugindir \"\${CMAKE_INSTALL_PREFIX}/plugins\"
+            --qmldir \"${PROJECT_SOURCE_DIR}/src\" \"\${CMAKE_INSTALL_PREFIX}/data/app.dll\"
+            COMMAND_ERROR_IS_FATAL ANY)")
+endif()
