@@ -1,6 +1,7 @@
 // Prints what happens to one message costs in a chat of 100, 1,000 and 10,000.
 #include "base/Assets.h"
 #include "chat/ChatStage.h"
+#include "support/Places.h"
 
 #include <QElapsedTimer>
 #include <QGuiApplication>
@@ -82,7 +83,7 @@ Costs measure(int length)
 int main(int argc, char *argv[])
 {
     QGuiApplication program(argc, argv);
-    assets::setFolder(TAVU_ASSETS);
+    assets::setFolder(places::assets());
     const Costs small = measure(100), middle = measure(1000), large = measure(10'000);
     std::printf("microseconds            100     1000    10000   ratio\n");
     const auto print = [&](const char *event, double Costs::*cost) {

@@ -1,6 +1,7 @@
 // Scrolls through 10,000 messages, from slowly to as fast as a flick goes, and prints the longest stall.
 // Drawing itself is told apart: without a graphics card it takes most of the time.
 #include "chat/ChatStage.h"
+#include "support/Places.h"
 
 #include <QElapsedTimer>
 #include <QTest>
@@ -31,7 +32,7 @@ int main(int argc, char *argv[])
 {
     qputenv("QSG_RENDER_LOOP", "basic"); // all of a frame's work on this thread
     QGuiApplication program(argc, argv);
-    assets::setFolder(TAVU_ASSETS);
+    assets::setFolder(places::assets());
     ChatStage stage;
     for (int i = 0; i < 10'000; ++i) {
         stage.world.room.chatLog()->append({.id = i + 1,

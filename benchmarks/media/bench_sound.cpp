@@ -5,6 +5,7 @@
 #include "platform/MediaSound.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"
+#include "support/Places.h"
 
 #include <QCoreApplication>
 #include <QTimer>
@@ -168,7 +169,7 @@ public:
     }
 
     SystemClock clock;
-    MediaEngine engine{TAVU_DATA, clock};
+    MediaEngine engine{places::data(), clock};
 
 private:
     const QUrl m_address;

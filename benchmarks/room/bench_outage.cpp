@@ -7,6 +7,7 @@
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
 #include "support/LivePerson.h"
+#include "support/Places.h"
 
 #include <QProcess>
 
@@ -31,9 +32,9 @@ int main(int argc, char **argv)
     const bool isSilent = arguments[1] == "silent";
     const auto away = std::chrono::seconds(arguments[2].toInt());
 
-    assets::setFolder(TAVU_ASSETS);
+    assets::setFolder(places::assets());
     SystemClock clock;
-    MediaEngine engine(TAVU_DATA, clock);
+    MediaEngine engine(places::data(), clock);
     DevService service;
     LivePerson layla(service, engine.rooms(), "layla");
     LivePerson omar(service, engine.rooms(), "omar");

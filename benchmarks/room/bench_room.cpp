@@ -1,5 +1,6 @@
 // Prints what one event costs in a room of 50, 500 and 5,000 members of whom 20 talk.
 #include "base/Assets.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 
 #include <QElapsedTimer>
@@ -105,7 +106,7 @@ Costs measure(int members)
 int main(int argc, char *argv[])
 {
     QCoreApplication program(argc, argv);
-    assets::setFolder(TAVU_ASSETS);
+    assets::setFolder(places::assets());
     const Costs small = measure(50), middle = measure(500), large = measure(5000);
     std::printf("microseconds (rows)   50 members   500 members  5000 members\n");
     const auto print = [&](const char *event, Cost Costs::*cost) {

@@ -7,6 +7,7 @@
 #include "services/UserSettings.h"
 #include "support/Browser.h"
 #include "support/DevService.h"
+#include "support/Places.h"
 #include "support/SignInWorld.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
@@ -112,7 +113,7 @@ class TestAccount : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         fonts::loadAppFont();
     }
     void init()

@@ -1,6 +1,6 @@
 #include "Walk.h"
+#include "support/Places.h"
 
-#include <QFileInfo>
 #include <QTest>
 
 namespace {
@@ -104,7 +104,7 @@ void Walk::start(const QStringList &arguments)
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
     m_view->resize(m_windowSize);
     m_messenger = std::make_unique<Messenger>();
-    const Application::Start start{*m_view, *m_messenger, QFileInfo(TAVU_ASSETS).path(), arguments};
+    const Application::Start start{*m_view, *m_messenger, places::data(), arguments};
     m_application = std::make_unique<TavuApplication>(start, Platform{
                                                                  .clock = clock,
                                                                  .preferences = preferences,

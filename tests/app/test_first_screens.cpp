@@ -7,6 +7,7 @@
 #include "services/ExternalLinks.h"
 #include "services/ServiceAddresses.h"
 #include "support/ManualClock.h"
+#include "support/Places.h"
 #include "support/Platform.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
@@ -20,7 +21,7 @@ class FirstScreensTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void remembersLanguageAndTerms()
     {
@@ -78,7 +79,7 @@ private Q_SLOTS:
         const LaunchGate gate(m_clock, m_preferences, m_navigator, {});
         const ForcedUpdate screen(gate, missing, m_addresses, m_links, m_notices);
         QCOMPARE(screen.localizedOr("update.button"), "تحديث الآن");
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
     }
 
     void opensWebAddressesOnly_data()

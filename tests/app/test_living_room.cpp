@@ -1,6 +1,7 @@
 // The whole program over the real media engine, in a room where others talk and chat.
 #include "WalkFixture.h"
 #include "platform/media/MediaEngine.h"
+#include "support/Places.h"
 
 #include <QTest>
 
@@ -39,7 +40,7 @@ private Q_SLOTS:
 
 private:
     SystemClock m_clock;
-    MediaEngine m_engine{TAVU_DATA, m_clock};
+    MediaEngine m_engine{places::data(), m_clock};
 };
 
 QTEST_MAIN(LivingRoomTest)

@@ -1,6 +1,7 @@
 // The user's own preferences: what takes a question, and the devices to choose from.
 #include "base/Assets.h"
 #include "settings/SettingsDialogs.h"
+#include "support/Places.h"
 #include "support/ScriptedDialogs.h"
 #include "support/ScriptedMediaDevices.h"
 
@@ -34,7 +35,7 @@ class SettingsTest : public QObject
     };
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void turnsTheLanguageWhenItIsClosed()
     {

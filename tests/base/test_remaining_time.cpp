@@ -1,6 +1,7 @@
 #include "base/Assets.h"
 #include "base/RemainingTime.h"
 #include "support/ManualClock.h"
+#include "support/Places.h"
 
 #include <QTest>
 
@@ -11,7 +12,7 @@ class RemainingTimeTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void roundsDownToTheLargestUnit_data()
     {

@@ -1,5 +1,6 @@
 #include "base/Assets.h"
 #include "base/Translations.h"
+#include "support/Places.h"
 
 #include <QTest>
 
@@ -8,7 +9,7 @@ class TranslationsTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void fillsInValues_data()
     {

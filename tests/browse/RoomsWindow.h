@@ -6,6 +6,7 @@
 #include "base/Assets.h"
 #include "browse/RoomPictures.h"
 #include "services/UserSettings.h"
+#include "support/Places.h"
 #include "ui/Fonts.h"
 #include "ui/Openers.h"
 #include "ui/Pictures.h"
@@ -19,7 +20,7 @@
 struct RoomsWindow : RoomsFixture {
     explicit RoomsWindow(int roomCount, QSize size = {1280, 720}) : RoomsFixture(roomCount)
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         fonts::loadAppFont();
         translations.setLocale("ar");
         view.engine()->addImportPath("qrc:/qt/qml");

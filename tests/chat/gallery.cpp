@@ -1,5 +1,6 @@
 // The chat with rows of every kind, to look at: chat_gallery FOLDER saves pictures of all scenes.
 #include "ChatStage.h"
+#include "support/Places.h"
 #include "ui/Fonts.h"
 
 #include <QDir>
@@ -155,7 +156,7 @@ static const QList<Scene> scenes = {
 int main(int count, char **arguments)
 {
     QGuiApplication application(count, arguments);
-    assets::setFolder(TAVU_ASSETS);
+    assets::setFolder(places::assets());
     fonts::loadAppFont();
     const QDir folder(count > 1 ? arguments[1] : "chat-gallery");
     folder.mkpath(".");

@@ -1,6 +1,7 @@
 #include "ChatWorld.h"
 
 #include "base/Assets.h"
+#include "support/Places.h"
 
 #include <QJsonArray>
 #include <QSignalSpy>
@@ -13,7 +14,7 @@ class ChatTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void showsWhatIsSaid()
     {

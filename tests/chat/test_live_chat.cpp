@@ -3,6 +3,7 @@
 #include "chat/Chat.h"
 #include "platform/media/MediaEngine.h"
 #include "support/LivePerson.h"
+#include "support/Places.h"
 #include "support/ScriptedDialogs.h"
 
 #include <QTest>
@@ -37,10 +38,10 @@ class LiveChatTest : public QObject
 private Q_SLOTS:
     void twoPeopleWriteToEachOther()
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         DevService service;
         SystemClock clock;
-        MediaEngine engine(TAVU_DATA, clock);
+        MediaEngine engine(places::data(), clock);
         Writer layla(service, engine.rooms(), "layla");
         Writer omar(service, engine.rooms(), "omar");
         QVERIFY(layla.enter("ليلى") && omar.enter("Omar"));

@@ -4,6 +4,7 @@
 #include "chat/MessageActions.h"
 #include "chat/NoticeColors.h"
 #include "chat/RowTexts.h"
+#include "support/Places.h"
 
 #include <QGuiApplication>
 #include <QSignalSpy>
@@ -42,7 +43,7 @@ class MessageActionsTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void offersWhatApplies()
     {

@@ -6,6 +6,7 @@
 #include "platform/media/MediaEngine.h"
 #include "services/UserSettings.h"
 #include "support/DevService.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 #include "ui/Fonts.h"
 #include "ui/Notices.h"
@@ -46,7 +47,7 @@ int main(int argc, char *argv[])
     options.process(program);
 
     SystemClock clock;
-    assets::setFolder(TAVU_ASSETS);
+    assets::setFolder(places::assets());
     fonts::loadAppFont();
     Translations texts;
     texts.setLocale(options.value("locale"));
@@ -72,7 +73,7 @@ int main(int argc, char *argv[])
     const QTemporaryDir folder;
     Pictures pictures(http, clock, folder.path());
     RoomPictures roomPictures(addresses);
-    MediaEngine engine(TAVU_DATA, clock);
+    MediaEngine engine(places::data(), clock);
     ListedTraces traces;
     ListedSounds player;
     SoundEffectsPlayer sounds(player);

@@ -1,6 +1,7 @@
 #include "base/Assets.h"
 #include "entry/JoinFailure.h"
 #include "support/ManualClock.h"
+#include "support/Places.h"
 
 #include <QTest>
 
@@ -24,7 +25,7 @@ class JoinFailureTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         m_texts.setLocale("en");
     }
 

@@ -2,6 +2,7 @@
 #include "browse/FavoriteRooms.h"
 #include "entry/JoinTokenPrefetch.h"
 #include "homescreen/HomeStart.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 #include "support/ScriptedDialogs.h"
 
@@ -109,7 +110,7 @@ class RoomEntryTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void opensTheRoom()
     {

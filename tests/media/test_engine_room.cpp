@@ -2,6 +2,7 @@
 #include "platform/MediaSound.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"
+#include "support/Places.h"
 #include "support/Wait.h"
 
 #include <QElapsedTimer>
@@ -69,7 +70,7 @@ class EngineRoomTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        m_engine = std::make_unique<MediaEngine>(TAVU_DATA, m_clock);
+        m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
 
         // A server that is gone for good. It takes half a minute to give it up, see the last test.
         DevService doomed;

@@ -4,6 +4,7 @@
 #include "platform/media/SystemMediaDevices.h"
 #include "platform/media/SystemSoundPlayer.h"
 #include "support/DevService.h"
+#include "support/Places.h"
 #include "support/SoundSystem.h"
 
 #include <QSignalSpy>
@@ -15,7 +16,7 @@ class SoundDevicesTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        m_engine = std::make_unique<MediaEngine>(TAVU_DATA, m_clock);
+        m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
         for (const QString identity : {"layla", "omar"}) {
             const QJsonObject who{{"room_number", 5}, {"identity", identity}};
             QUrl address(m_service.origin());
@@ -91,7 +92,7 @@ private Q_SLOTS:
         SystemSoundPlayer player;
         for (const QString file : {"talk.mp3", "mention.wav"}) {
             ear->loudest = 0;
-            wait(player.play(TAVU_DATA "/assets/sounds/" + file));
+            wait(player.play(places::assets() + "/sounds/" + file));
             QVERIFY2(ear->loudest > 1000, qPrintable(file));
         }
         QVERIFY_EXCEPTION_THROWN(wait(player.play("/nowhere.mp3")), FailureError);

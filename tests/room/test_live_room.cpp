@@ -2,6 +2,7 @@
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
 #include "support/LivePerson.h"
+#include "support/Places.h"
 
 #include <QJsonArray>
 #include <QTest>
@@ -25,8 +26,8 @@ class LiveRoomTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        assets::setFolder(TAVU_ASSETS);
-        m_engine = std::make_unique<MediaEngine>(TAVU_DATA, m_clock);
+        assets::setFolder(places::assets());
+        m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
 
         // It takes a while until a server is given up, see the last test.
         DevService doomed;

@@ -4,6 +4,7 @@
 #include "platform/media/MediaEngine.h"
 #include "platform/media/SystemMediaDevices.h"
 #include "support/LivePerson.h"
+#include "support/Places.h"
 #include "support/SoundSystem.h"
 
 #include <cstdio>
@@ -111,7 +112,7 @@ private:
 
     SoundSystem m_sound;
     DevService m_service;
-    MediaEngine m_engine{TAVU_DATA, systemClock};
+    MediaEngine m_engine{places::data(), systemClock};
     LivePerson m_layla{
         m_service, m_engine.rooms(), "layla", std::make_unique<SystemMediaDevices>(systemClock)};
     Whistler m_whistler;
@@ -121,7 +122,7 @@ private:
 static int listen(const QString &service)
 {
     DevService running(service);
-    MediaEngine engine(TAVU_DATA, systemClock);
+    MediaEngine engine(places::data(), systemClock);
     LivePerson omar(running, engine.rooms(), "omar", std::make_unique<SystemMediaDevices>(systemClock));
     omar.settings.setPreferredAudioOutput("headset", "headset");
     if (!omar.enter("Omar"))
@@ -134,7 +135,7 @@ static int listen(const QString &service)
 int main(int argc, char **argv)
 {
     QCoreApplication application(argc, argv);
-    assets::setFolder(TAVU_ASSETS);
+    assets::setFolder(places::assets());
     const QStringList arguments = application.arguments();
     if (arguments.value(1) == "--listen")
         return listen(arguments[2]);

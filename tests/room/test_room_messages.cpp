@@ -1,6 +1,7 @@
 // Who is heard in a room, and who is not.
 #include "base/Assets.h"
 #include "base/Json.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 
 #include <QTest>
@@ -21,7 +22,7 @@ class RoomMessagesTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void areTakenFromWhoMaySendThem_data()
     {

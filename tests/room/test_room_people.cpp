@@ -1,5 +1,6 @@
 // The people of a room: their order, their rights, and what the staff do to them.
 #include "base/Assets.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 
 #include <QTest>
@@ -69,7 +70,7 @@ class RoomPeopleTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void standInOrder()
     {

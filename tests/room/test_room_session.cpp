@@ -1,4 +1,5 @@
 #include "base/Assets.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 
 #include <QTest>
@@ -55,7 +56,7 @@ class RoomSessionTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void entersAndLeaves()
     {

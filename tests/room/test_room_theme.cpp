@@ -2,6 +2,7 @@
 
 #include "base/Assets.h"
 #include "base/Failure.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 #include "support/Wait.h"
 
@@ -15,7 +16,7 @@ class RoomThemeTest : public QObject
 private Q_SLOTS:
     void comesWithPresets()
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         QCOMPARE(roomThemePresets().size(), 18);
         for (const RoomTheme &theme : roomThemePresets())
             QVERIFY(QFile::exists(assets::path("background/" + theme.backgroundImage)));

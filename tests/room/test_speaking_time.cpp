@@ -1,6 +1,7 @@
 #include "Stage.h"
 
 #include "base/Assets.h"
+#include "support/Places.h"
 
 #include <QTest>
 
@@ -26,7 +27,7 @@ private:
     static inline int ts = 0;
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void ownTimeRunsOut()
     {

@@ -5,6 +5,7 @@
 #include "roomscreen/ParticipantLook.h"
 #include "roomscreen/PeopleMenus.h"
 #include "support/Browser.h"
+#include "support/Places.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
@@ -169,7 +170,7 @@ private:
 private Q_SLOTS:
     void initTestCase()
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         fonts::loadAppFont();
     }
 

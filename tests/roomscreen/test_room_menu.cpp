@@ -2,6 +2,7 @@
 #include "chat/ChatWorld.h"
 #include "roomscreen/RoomMenu.h"
 #include "support/Browser.h"
+#include "support/Places.h"
 
 #include <QTest>
 
@@ -23,7 +24,7 @@ class RoomMenuTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     void offersWhatTheUserMayDo_data()
     {

@@ -3,6 +3,7 @@
 
 #include "base/Json.h"
 #include "platform/NetworkHttpClient.h"
+#include "support/Places.h"
 #include "support/Wait.h"
 
 #include <QDir>
@@ -15,7 +16,7 @@ public:
     explicit DevService(const QStringList &options = {})
     {
         m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
-        m_process.start("node", QStringList{TAVU_SOURCE_FOLDER "/devservice/main.mjs", "--with-parent"} + options);
+        m_process.start("node", QStringList{places::source() + "/devservice/main.mjs", "--with-parent"} + options);
         if (m_process.waitForReadyRead())
             m_origin = decodeJson(m_process.readLine()).toObject().value("origin").toString();
         if (m_origin.isEmpty())

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Clock.h"
+#include "support/Places.h"
 
 #include <list>
 

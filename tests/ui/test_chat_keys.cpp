@@ -2,6 +2,7 @@
 #include "base/Assets.h"
 #include "base/Translations.h"
 #include "services/UserSettings.h"
+#include "support/Places.h"
 #include "ui/Theme.h"
 
 #include <QQuickItem>
@@ -42,7 +43,7 @@ class ChatKeysTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         m_view.engine()->addImportPath("qrc:/qt/qml");
         QQmlComponent component(m_view.engine());
         component.setData("import Tavu.Ui\nListeningTextField {}", {});

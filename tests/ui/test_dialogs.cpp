@@ -3,6 +3,7 @@
 #include "base/Translations.h"
 #include "services/UserSettings.h"
 #include "support/ManualClock.h"
+#include "support/Places.h"
 #include "ui/Dialogs.h"
 #include "ui/FloatingPlace.h"
 #include "ui/Navigator.h"
@@ -41,7 +42,7 @@ class DialogsTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
-        assets::setFolder(TAVU_ASSETS);
+        assets::setFolder(places::assets());
         m_texts.setLocale("en");
         m_view.engine()->addImportPath("qrc:/qt/qml");
         QQmlComponent component(m_view.engine());

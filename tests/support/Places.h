@@ -1,0 +1,12 @@
+// Where this build lies. Told here and not as definitions, so that the tests' programs are the same in every checkout.
+#pragma once
+
+#include <QString>
+
+namespace places {
+QString source(); // the checkout
+QString data();   // what lies beside the program: assets, the media engine
+QString assets(); // for tests that read the program's own texts: assets::setFolder(places::assets())
+}
+
+#define TAVU_ASSETS places::assets() // its name until now
