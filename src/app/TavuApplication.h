@@ -87,7 +87,8 @@ private:
     Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
-    Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures"};
+    Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures",
+                        m_addresses.serviceOrigin()};
 
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     JoinTraceReports m_joinTraces{m_api, m_device};

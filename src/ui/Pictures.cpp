@@ -1,6 +1,7 @@
 #include "Pictures.h"
 
 #include "base/Assets.h"
+#include "base/Background.h"
 #include "base/Failure.h"
 #include "platform/HttpClient.h"
 
@@ -15,21 +16,11 @@ namespace {
 
 constexpr auto fetchLimit = 30s;
 constexpr qint64 largestFile = 10 * 1024 * 1024;
+constexpr qint64 mostPixels = 12'500'000; // what a phone's camera makes; a file of a kilobyte can hold many more
+constexpr int decodersAtOnce = 2;
 constexpr int decodedKilobytes = 64 * 1024;
 constexpr qint64 keptBytes = 200 * 1024 * 1024;
 constexpr auto freshFor = std::chrono::hours(24 * 7);
-
-// Runs it on another thread and goes on here with its result.
-template <typename Work>
-auto inBackground(Work work) -> Task<decltype(work())>
-{
-    Eventual<decltype(work())> result;
-    QThreadPool::globalInstance()->start([work = std::move(work), result] {
-        QMetaObject::invokeMethod(
-            QCoreApplication::instance(), [result, value = work()] { result.set(value); }, Qt::QueuedConnection);
-    });
-    co_return co_await result;
-}
 
 QImage rounded(const QImage &image, double radius)
 {
@@ -43,6 +34,12 @@ QImage rounded(const QImage &image, double radius)
     return result;
 }
 
+QByteArray content(const QString &path)
+{
+    QFile file(path);
+    return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
+}
+
 QImage decode(QByteArray bytes, const PictureWish &wish)
 {
     QBuffer buffer(&bytes);
@@ -54,7 +51,7 @@ QImage decode(QByteArray bytes, const PictureWish &wish)
     reader.setAutoTransform(true);
     const bool turned = reader.transformation() & QImageIOHandler::TransformationRotate90;
     const QSize whole = turned ? reader.size().transposed() : reader.size();
-    if (whole.isEmpty())
+    if (whole.isEmpty() || qint64(whole.width()) * whole.height() > mostPixels)
         return {};
     const QSize scaled =
         whole.scaled(wish.size, wish.cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio).expandedTo({1, 1});
@@ -92,21 +89,29 @@ bool isWebAddress(const QUrl &address)
 
 } // namespace
 
-// One fetch for all who wait for the same address. When nobody waits any longer it ends.
-struct Pictures::Download {
-    Eventual<QByteArray> bytes;
-    Scope flow;
-};
+template <typename T>
+Task<T> Pictures::Shared<T>::result(QString name, std::function<Task<T>()> work)
+{
+    auto running = m_running.value(name).lock();
+    if (!running) {
+        m_running.removeIf([](std::pair<const QString &, std::weak_ptr<Running> &> entry) { return entry.second.expired(); });
+        running = std::make_shared<Running>();
+        m_running.insert(name, running);
+        running->flow.run([work, result = running->result]() -> Task<> { result.set(co_await work()); });
+    }
+    co_return co_await running->result;
+}
 
 QString PictureWish::key() const
 {
     return QString("%1 %2 %3 %4 %5 ").arg(size.width()).arg(size.height()).arg(cover).arg(radius).arg(asset) + address;
 }
 
-Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, QObject *parent)
-    : QObject(parent), m_http(http), m_clock(clock), m_folder(folder), m_decoded(decodedKilobytes)
+Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const QUrl &service)
+    : m_http(http), m_clock(clock), m_service(service), m_folder(folder), m_decoded(decodedKilobytes)
 {
     m_writer.setMaxThreadCount(1);
+    m_decoders.setMaxThreadCount(decodersAtOnce);
     m_folder.mkpath(".");
     tidyUp();
 }
@@ -125,29 +130,27 @@ QImage Pictures::atHand(const PictureWish &wish) const
 
 Task<QImage> Pictures::load(PictureWish wish, int retries)
 {
-    QImage image = co_await loadOnce(wish);
+    const std::function<Task<QImage>()> once = [this, wish] { return decoded(wish); };
+    QImage image = co_await m_images.result(wish.key(), once);
     for (int retry = 0; image.isNull() && retry < retries; ++retry) {
         co_await m_clock.sleep(250ms * (1 << retry));
         drop(wish.address);
-        image = co_await loadOnce(wish);
+        image = co_await m_images.result(wish.key(), once);
     }
     co_return image;
 }
 
-Task<QImage> Pictures::loadOnce(PictureWish wish)
+Task<QImage> Pictures::decoded(PictureWish wish)
 {
-    QByteArray content;
-    if (!wish.asset.isEmpty()) {
-        QFile own(assets::path(wish.asset));
-        if (own.open(QFile::ReadOnly))
-            content = own.readAll();
-    } else {
-        content = co_await bytes(wish.address);
+    std::function<QByteArray()> bytes = [wish] { return content(assets::path(wish.asset)); };
+    if (wish.asset.isEmpty()) {
+        const QByteArray received = co_await file(wish.address);
+        if (received.isEmpty())
+            co_return QImage();
+        bytes = [received] { return received; };
     }
-    if (content.isEmpty())
-        co_return QImage();
-    const auto work = [content, wish] { return decode(content, wish); };
-    const QImage image = co_await inBackground(work);
+    const auto work = [bytes, wish] { return decode(bytes(), wish); };
+    const QImage image = co_await inBackground(m_decoders, work);
     if (image.isNull())
         drop(wish.address); // what can't be read isn't worth keeping
     else
@@ -155,40 +158,34 @@ Task<QImage> Pictures::loadOnce(PictureWish wish)
     co_return image;
 }
 
-Task<QByteArray> Pictures::bytes(QString address)
+Task<QByteArray> Pictures::file(QString address)
 {
-    auto download = m_downloads.value(address).lock();
-    if (!download) {
-        m_downloads.removeIf([](std::pair<const QString &, std::weak_ptr<Download> &> entry) { return entry.second.expired(); });
-        download = std::make_shared<Download>();
-        m_downloads.insert(address, download);
-        download->flow.run([this, address, bytes = download->bytes]() -> Task<> { bytes.set(co_await fetch(address)); });
-    }
-    co_return co_await download->bytes;
+    const std::function<Task<QByteArray>()> once = [this, address] { return fetched(address); };
+    co_return co_await m_files.result(address, once);
 }
 
-Task<QByteArray> Pictures::fetch(QString address)
+Task<QByteArray> Pictures::fetched(QString address)
 {
     const QUrl url(address);
     if (!isWebAddress(url))
         co_return QByteArray();
 
     QByteArray kept;
-    QFile stored(file(address));
-    if (stored.open(QFile::ReadOnly)) {
-        kept = stored.readAll();
-        const QDateTime since = stored.fileTime(QFile::FileModificationTime);
-        if (!kept.isEmpty() && since.msecsTo(m_clock.now()) < std::chrono::milliseconds(freshFor).count())
+    if (const QFileInfo stored(place(address)); stored.exists()) {
+        const auto read = [path = stored.filePath()] { return content(path); };
+        kept = co_await inBackground(*QThreadPool::globalInstance(), read);
+        const qint64 age = stored.lastModified().msecsTo(m_clock.now());
+        if (!kept.isEmpty() && age < std::chrono::milliseconds(freshFor).count())
             co_return kept;
     }
     try {
-        const HttpRequest request{.address = url};
+        const HttpRequest request{.address = url, .longestReply = largestFile, .onlyPublic = true, .service = m_service};
         const auto reply = co_await within(m_clock, fetchLimit, m_http.send(request));
-        if (reply && reply->status == 200 && !reply->body.isEmpty() && reply->body.size() <= largestFile) {
+        if (reply && reply->status == 200 && !reply->body.isEmpty()) {
             m_fetchedBytes += reply->body.size();
             if (m_fetchedBytes > keptBytes / 4)
                 tidyUp();
-            m_writer.start([name = file(address), body = reply->body, now = m_clock.now()] {
+            m_writer.start([name = place(address), body = reply->body, now = m_clock.now()] {
                 QFile part(name + ".part");
                 if (part.open(QFile::WriteOnly) && part.write(body) == body.size() && part.flush()
                     && part.setFileTime(now, QFile::FileModificationTime)) {
@@ -206,7 +203,9 @@ Task<QByteArray> Pictures::fetch(QString address)
 
 void Pictures::drop(const QString &address)
 {
-    const QString name = file(address);
+    if (address.isEmpty())
+        return;
+    const QString name = place(address);
     QFile::remove(name);
     m_writer.start([name] { QFile::remove(name); }); // also when it was still being written
     const QString end = ' ' + address;
@@ -217,7 +216,7 @@ void Pictures::drop(const QString &address)
 }
 
 // The name tells nothing of the address, which may carry a token.
-QString Pictures::file(const QString &address) const
+QString Pictures::place(const QString &address) const
 {
     return m_folder.filePath(QString::fromLatin1(QCryptographicHash::hash(address.toUtf8(), QCryptographicHash::Sha256).toHex()));
 }

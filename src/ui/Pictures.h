@@ -1,5 +1,5 @@
 // Pictures from the web: fetched once for all who want them, kept on disk, and decoded away from the interface in just
-// the size in which they are shown.
+// the size in which they are shown. What nobody waits for any longer is given up.
 #pragma once
 
 #include "base/AppWide.h"
@@ -9,6 +9,7 @@
 #include <QDir>
 #include <QImage>
 #include <QThreadPool>
+#include <QUrl>
 
 class HttpClient;
 
@@ -28,7 +29,8 @@ class Pictures : public QObject, public AppWide<Pictures>
     Q_OBJECT
 
 public:
-    Pictures(HttpClient &http, Clock &clock, const QString &folder, QObject *parent = nullptr);
+    // Members name addresses, too, so nothing on this computer or in its own network is asked but the service.
+    Pictures(HttpClient &http, Clock &clock, const QString &folder, const QUrl &service = {});
 
     // The picture when it was decoded a moment ago, else nothing.
     QImage atHand(const PictureWish &wish) const;
@@ -36,23 +38,41 @@ public:
     // Nothing when it can't be had. A failed load is tried anew up to `retries` times, each time after a longer wait.
     Task<QImage> load(PictureWish wish, int retries = 0);
 
+    // The file as it came, for those who draw it themselves, such as moving pictures. Empty when it can't be had.
+    Task<QByteArray> file(QString address);
+
     // The next load fetches it again.
     void drop(const QString &address);
 
 private:
-    struct Download;
+    // One piece of work for all who want the same. When nobody waits any longer it ends.
+    template <typename T>
+    class Shared
+    {
+    public:
+        Task<T> result(QString name, std::function<Task<T>()> work);
 
-    Task<QImage> loadOnce(PictureWish wish);
-    Task<QByteArray> bytes(QString address);
-    Task<QByteArray> fetch(QString address);
-    QString file(const QString &address) const;
+    private:
+        struct Running {
+            Eventual<T> result;
+            Scope flow;
+        };
+        QHash<QString, std::weak_ptr<Running>> m_running;
+    };
+
+    Task<QImage> decoded(PictureWish wish);
+    Task<QByteArray> fetched(QString address);
+    QString place(const QString &address) const; // on disk
     void tidyUp();
 
     HttpClient &m_http;
     Clock &m_clock;
+    const QUrl m_service;
     QDir m_folder;
     qint64 m_fetchedBytes = 0; // since the folder was tidied up
-    QHash<QString, std::weak_ptr<Download>> m_downloads;
+    Shared<QByteArray> m_files;
+    Shared<QImage> m_images;
     QCache<QString, QImage> m_decoded;
     QThreadPool m_writer; // one thread: nothing is tidied away while it is written
+    QThreadPool m_decoders;
 };

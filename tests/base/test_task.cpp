@@ -1,6 +1,8 @@
+#include "base/Background.h"
 #include "base/Signal.h"
 #include "support/ManualClock.h"
 
+#include <QSemaphore>
 #include <QTest>
 #include <QTimer>
 
@@ -152,6 +154,24 @@ private Q_SLOTS:
         });
         timer.start(1);
         QTRY_COMPARE(seen, 1);
+    }
+
+    void beginsNoWorkThatNobodyWaitsFor()
+    {
+        QThreadPool threads;
+        threads.setMaxThreadCount(1);
+        QSemaphore open;
+        std::atomic<int> done = 0;
+        const auto work = [&] { return open.acquire(), ++done; };
+        int seen = 0;
+        Scope first, second;
+        first.run([&]() -> Task<> { seen = co_await inBackground(threads, work); });
+        second.run([&]() -> Task<> { co_await inBackground(threads, work); });
+        second.end();
+        open.release(2);
+        QTRY_COMPARE(seen, 1);
+        threads.waitForDone();
+        QCOMPARE(done, 1);
     }
 
 private:

@@ -71,7 +71,7 @@ int main(int argc, char *argv[])
     ThisDevice device(clock, storage, preferences);
     RoomTokens tokens(clock, api, texts, device);
     const QTemporaryDir folder;
-    Pictures pictures(http, clock, folder.path());
+    Pictures pictures(http, clock, folder.path(), service.origin());
     RoomPictures roomPictures(addresses);
     MediaEngine engine(places::data(), clock);
     ListedTraces traces;

@@ -136,6 +136,7 @@ private Q_SLOTS:
             Scope row;
             bool done = false;
             row.run([&]() -> Task<> { seen = co_await pictures.load(wish); done = true; });
+            [&] { QTRY_VERIFY(done || !m_web.replies.isEmpty()); }();
             if (!m_web.replies.isEmpty())
                 m_web.answer(body.isEmpty() ? 503 : 200, body);
             [&] { QTRY_VERIFY(done); }();
@@ -199,15 +200,23 @@ private Q_SLOTS:
         }
     }
 
-    void refusesWhatCouldOpenFurtherFiles()
+    // Kinds that open further files, and a kilobyte that would fill the memory.
+    void refusesWhatCouldHarm()
     {
+        QImage vast(9000, 9000, QImage::Format_Mono);
+        vast.fill(0);
+        QBuffer small;
+        vast.save(&small, "PNG");
+        QVERIFY(small.size() < 20'000);
         Pictures pictures(m_web, m_clock, m_folder.path());
-        std::optional<QImage> seen;
-        Scope row;
-        row.run([&]() -> Task<> { seen = co_await pictures.load(avatar("https://x.test/a.svg")); });
-        m_web.answer(200, "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>");
-        QTRY_VERIFY(seen);
-        QVERIFY(seen->isNull());
+        for (const QByteArray &file : {QByteArray("<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>"), small.data()}) {
+            std::optional<QImage> seen;
+            Scope row;
+            row.run([&]() -> Task<> { seen = co_await pictures.load(avatar("https://x.test/a")); });
+            m_web.answer(200, file);
+            QTRY_VERIFY(seen);
+            QVERIFY(seen->isNull());
+        }
     }
 
     void decodesInTheSizeShown()
