@@ -22,6 +22,7 @@ Task<QStringList> AvatarCatalog::fetchAvatarCatalog(bool force)
             for (const auto &avatar : json["avatars"].toArray())
                 m_references << avatar.toVariant().toString();
             m_fetchedAt = m_clock.elapsed();
+            m_api.addresses().addAvatarServers(m_references);
         }
     } catch (const FailureError &) {
         // The last known list stands.

@@ -4,10 +4,10 @@
 #include "base/Identity.h"
 #include "base/Json.h"
 
-Participants::Participants(const Clock &clock, RoomConnection &connection, const LocalUser &user,
-                           const ServiceRecords &records, const RoomRoles &roles, const Floor &floor,
-                           Mutes &mutes, RoomMessages &messages)
-    : m_clock(clock), m_connection(connection), m_user(user), m_records(records), m_roles(roles),
+Participants::Participants(const Clock &clock, const ServiceAddresses &addresses, RoomConnection &connection,
+                           const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles,
+                           const Floor &floor, Mutes &mutes, RoomMessages &messages)
+    : m_clock(clock), m_addresses(addresses), m_connection(connection), m_user(user), m_records(records), m_roles(roles),
       m_floor(floor), m_mutes(mutes)
 {
     const auto refreshOne = [this](const MediaParticipant &participant) { refresh(participant.identity); };
@@ -105,7 +105,7 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
         view.isReseller = m_user.localIsReseller() || record.isReseller;
     } else {
         const Profile profile = m_profiles.value(identity);
-        view.avatarUrl = profile.avatarUrl;
+        view.avatarUrl = m_addresses.isAvatar(profile.avatarUrl) ? profile.avatarUrl : QString();
         view.status = profile.status;
         view.roomAudioOff = profile.roomAudioOff;
         view.broadcastMuted = profile.broadcastMuted;

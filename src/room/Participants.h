@@ -21,9 +21,9 @@ class Participants : public QAbstractListModel
 public:
     enum Role { Participant = Qt::UserRole }; // `required property participantView participant`
 
-    Participants(const Clock &clock, RoomConnection &connection, const LocalUser &user,
-                 const ServiceRecords &records, const RoomRoles &roles, const Floor &floor, Mutes &mutes,
-                 RoomMessages &messages);
+    Participants(const Clock &clock, const ServiceAddresses &addresses, RoomConnection &connection,
+                 const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles, const Floor &floor,
+                 Mutes &mutes, RoomMessages &messages);
 
     const ParticipantView *find(const QString &identity) const; // valid until the next event
     bool rejectsPrivate(const QString &identity) const { return m_profiles.value(identity).rejectsPrivate; }
@@ -78,6 +78,7 @@ private:
     int rowFor(const Place &place) const; // his own, or that before which he belongs
 
     const Clock &m_clock;
+    const ServiceAddresses &m_addresses;
     const RoomConnection &m_connection;
     const LocalUser &m_user;
     const ServiceRecords &m_records;

@@ -21,6 +21,14 @@ static QString usableBase(const QString &base)
     return isSecureAddress(QUrl(trimmed)) ? trimmed : QString();
 }
 
+// Nothing for what is no web address.
+static QString serverOf(const QString &address)
+{
+    const QUrl url(address);
+    const bool isUsual = url.port(-1) == -1 || url.port() == (url.scheme() == "https" ? 443 : 80);
+    return isUsual ? url.host() : url.host() + u':' + QString::number(url.port());
+}
+
 ServiceAddresses::ServiceAddresses(QString serviceOrigin) : m_serviceOrigin(std::move(serviceOrigin))
 {
     while (m_serviceOrigin.endsWith(u'/'))
@@ -60,4 +68,17 @@ void ServiceAddresses::setApiBaseOverride(const QString &base)
 void ServiceAddresses::setKitBaseOverride(const QString &base)
 {
     m_kitBaseOverride = usableBase(base);
+}
+
+bool ServiceAddresses::isAvatar(const QString &reference) const
+{
+    const QString server = serverOf(reference);
+    return server.isEmpty() || m_avatarServers.contains(server) || server == serverOf(m_serviceOrigin)
+        || server == serverOf(m_apiBaseOverride) || server == serverOf(m_kitBaseOverride);
+}
+
+void ServiceAddresses::addAvatarServers(const QStringList &references)
+{
+    for (const QString &reference : references)
+        m_avatarServers << serverOf(reference);
 }

@@ -3,6 +3,8 @@
 
 #include "base/Addresses.h"
 
+#include <QSet>
+
 class ServiceAddresses
 {
 public:
@@ -37,8 +39,14 @@ public:
     QString lockedRoomPicture() const { return m_serviceOrigin + "/list-img/lock.png"; }
     QString lockedPremiumRoomPicture() const { return m_serviceOrigin + "/list-img/prem-lock.png"; }
 
+    // Whether a member may have it as his avatar: one that comes with the program, or lies on the service's own servers
+    // or those of its list. Any other would learn from it who looks, and where from.
+    bool isAvatar(const QString &reference) const;
+    void addAvatarServers(const QStringList &references);
+
 private:
     QString m_serviceOrigin;
     QString m_apiBaseOverride;
     QString m_kitBaseOverride;
+    QSet<QString> m_avatarServers; // of the list
 };

@@ -234,6 +234,22 @@ private Q_SLOTS:
         QCOMPARE(room.view("ali").status, "");
     }
 
+    // Whoever is asked for a picture learns who looks.
+    void showNoAvatarsFromElsewhere()
+    {
+        Room room;
+        room.addresses.addAvatarServers({"a12", "https://avatars.example/1.png"});
+        const auto shown = [&](const QString &avatar) {
+            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", "ali"}, {"avatar", avatar}}, "floor", "ali");
+            return room.view("ali").avatarUrl;
+        };
+        for (const QString avatar : {"a7", "https://tavu.example/avtr/1.png", "https://avatars.example:443/2.png"})
+            QCOMPARE(shown(avatar), avatar);
+        for (const QString avatar : {"http://192.168.1.1/a.png", "https://tavu.example:8443/a.png", "https://tavu.example@evil.example/",
+                                     "https://avatars.example.evil.example/a.png", "HTTPS://evil.example/a.png"})
+            QCOMPARE(shown(avatar), QString());
+    }
+
     void areMutedForAWhile()
     {
         Room room;
