@@ -7,7 +7,8 @@
 #include <QStandardPaths>
 #include <QThread>
 
-static void writeFile(const QString &path, const QByteArray &text)
+// False when the file is still the old one.
+static bool writeFile(const QString &path, const QByteArray &text)
 {
     QDir().mkpath(QFileInfo(path).path());
     for (int attempt = 1;; ++attempt) {
@@ -15,11 +16,12 @@ static void writeFile(const QString &path, const QByteArray &text)
         const bool isOpen = file.open(QFile::WriteOnly);
         // Who the user is and where he was concerns nobody else on this computer.
         file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
-        if (isOpen && file.write(text) == text.size() && file.commit())
-            return;
+        // Only the flush tells of a full disk; the file would take the old one's place without its contents.
+        if (isOpen && file.write(text) == text.size() && file.flush() && file.commit())
+            return true;
         if (attempt == 5) {
             qWarning("Preferences: not written: %s", qUtf8Printable(file.errorString()));
-            return;
+            return false;
         }
         QThread::msleep(30); // another program may hold the old one for a moment
     }
@@ -45,6 +47,7 @@ PreferencesFile::~PreferencesFile()
 
 void PreferencesFile::flush()
 {
+    m_writer.waitForDone();
     save();
     m_writer.waitForDone();
 }
@@ -101,6 +104,7 @@ void PreferencesFile::changed()
 
 void PreferencesFile::save()
 {
-    if (std::exchange(m_isChanged, false))
-        m_writer.start([path = m_path, values = m_values] { writeFile(path, QJsonDocument(values).toJson()); });
+    const bool isChanged = std::exchange(m_isChanged, false);
+    if (isChanged || m_hasFailed)
+        m_writer.start([this, values = m_values] { m_hasFailed = !writeFile(m_path, QJsonDocument(values).toJson()); });
 }

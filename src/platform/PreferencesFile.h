@@ -8,6 +8,8 @@
 #include <QObject>
 #include <QThreadPool>
 
+#include <atomic>
+
 class PreferencesFile : public Preferences
 {
 public:
@@ -34,6 +36,7 @@ private:
     QJsonObject m_values;
     bool m_isRead = false;
     bool m_isChanged = false;
+    std::atomic<bool> m_hasFailed = false; // to write; it is tried again with the next change, and at the end
     QThreadPool m_writer; // one thread: files are written in their order
     QObject m_context;
 };

@@ -6,6 +6,11 @@
 #include <QTemporaryDir>
 #include <QTest>
 
+#ifdef Q_OS_UNIX
+#include <csignal>
+#include <sys/resource.h>
+#endif
+
 class PreferencesTest : public QObject
 {
     Q_OBJECT
@@ -53,6 +58,30 @@ private Q_SLOTS:
         QVERIFY(QDir().rmdir(path));
         file.flush();
         QVERIFY(PreferencesFile(path).boolean("kept"));
+    }
+
+    void survivesAFullDisk()
+    {
+#ifdef Q_OS_UNIX
+        PreferencesFile file(path());
+        file.write("old", true);
+        file.flush();
+
+        // The system takes no byte more, and says so only when it is given them.
+        std::signal(SIGXFSZ, SIG_IGN);
+        rlimit before;
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit full{.rlim_cur = 0, .rlim_max = before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        file.write("new", true);
+        file.flush();
+        setrlimit(RLIMIT_FSIZE, &before);
+        QVERIFY(PreferencesFile(path()).boolean("old"));
+        QVERIFY(!PreferencesFile(path()).boolean("new"));
+
+        file.flush();
+        QVERIFY(PreferencesFile(path()).boolean("new"));
+#endif
     }
 
     void setsADamagedFileAside()
