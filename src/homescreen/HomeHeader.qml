@@ -10,6 +10,8 @@ Item {
     LayoutMirroring.childrenInherit: true
 
     Logo {
+        id: logo
+
         anchors.centerIn: parent
         height: 36
         address: AppSettingsService.logoUrl
@@ -23,6 +25,15 @@ Item {
         visible: HomeMenu.offersSignIn
         text: Tr.t("login.auth.login_button")
         onClicked: Openers.open("sign_in")
+    }
+    AccountButton {
+        anchors.left: parent.left
+        anchors.leftMargin: 4
+        anchors.verticalCenter: parent.verticalCenter
+        maximumWidth: Math.min(240, logo.x - 12)
+        visible: text !== ""
+        text: HomeMenu.accountName
+        onClicked: Openers.open("my_account")
     }
     IconButton {
         id: options

@@ -38,11 +38,24 @@ HomeMenu::HomeMenu(const AuthService &auth, const Openers &openers, const Transl
     : QObject(parent), m_auth(auth), m_openers(openers), m_translations(translations)
 {
     connect(&auth, &AuthService::changed, this, &HomeMenu::changed);
+    connect(&translations, &Translations::localeChanged, this, &HomeMenu::changed);
 }
 
 bool HomeMenu::offersSignIn() const
 {
     return !m_auth.isSignedIn() && m_openers.offers("sign_in");
+}
+
+QString HomeMenu::accountName() const
+{
+    if (!m_auth.isSignedIn())
+        return {};
+    const StoredAccount account = m_auth.currentAccount().value_or(StoredAccount());
+    if (!account.name.isEmpty())
+        return account.name;
+    if (account.isGuest())
+        return m_translations.text("guest_prompt.badge_guest");
+    return account.email.isEmpty() ? m_translations.text("login.menu.my_account") : account.email;
 }
 
 QVariantList HomeMenu::entries() const

@@ -15,12 +15,14 @@ class HomeMenu : public QObject, public AppWide<HomeMenu>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(bool offersSignIn READ offersSignIn NOTIFY changed) // the header has a button for it
+    Q_PROPERTY(QString accountName READ accountName NOTIFY changed) // of who is signed in; empty without anybody
 
 public:
     HomeMenu(const AuthService &auth, const Openers &openers, const Translations &translations,
              QObject *parent = nullptr);
 
     bool offersSignIn() const;
+    QString accountName() const;
 
     // As they are now, as EntryMenu shows them.
     Q_INVOKABLE QVariantList entries() const;
