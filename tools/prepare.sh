@@ -12,7 +12,7 @@ packages_build=(
     fonts-noto-core fonts-noto-color-emoji dbus dbus-x11
 )
 packages_test=(
-    iproute2 pulseaudio qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
+    gnome-keyring iproute2 pulseaudio qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
 )
 
 # prepare build|test

@@ -1,5 +1,6 @@
 #include "KeychainStorage.h"
 
+#include "base/Clock.h"
 #include "base/Failure.h"
 #include "base/Signal.h"
 
@@ -8,6 +9,8 @@
 #ifdef Q_OS_LINUX
 #include <QDBusConnection>
 #include <QDBusConnectionInterface>
+#include <QDBusMetaType>
+#include <QDBusPendingReply>
 #endif
 
 namespace {
@@ -31,54 +34,135 @@ bool hasKeyRing()
 #endif
 }
 
-// One at a time, also when nobody waits for the last one any more: a locked key ring asks the user for his password
-// with each. The job deletes itself after it has told that it is done.
-Task<QKeychain::Error> finish(QKeychain::Job *job, Turns &turns)
+// Whether an entry is there that can't be read or deleted before the user has unlocked the key ring. This asks him
+// nothing. The jobs say of such an entry that it doesn't exist, or that it is deleted. Nothing where it can't be told.
+Task<std::optional<bool>> isLocked(QString key)
 {
-    std::unique_ptr<QKeychain::Job> waiting(job);
-    const auto turn = std::make_shared<Turns::Turn>(co_await turns.next());
-    waiting.release();
-    QObject::connect(job, &QKeychain::Job::finished, job, [held = turn]() mutable { held.reset(); });
+#ifdef Q_OS_LINUX
+    using Attributes = QMap<QString, QString>;
+    using Entries = QList<QDBusObjectPath>;
+    qDBusRegisterMetaType<Attributes>();
+    auto search = QDBusMessage::createMethodCall("org.freedesktop.secrets", "/org/freedesktop/secrets",
+                                                 "org.freedesktop.Secret.Service", "SearchItems");
+    search << QVariant::fromValue(Attributes{{"server", service}, {"user", key}});
+    QDBusPendingCallWatcher answer(QDBusConnection::sessionBus().asyncCall(search));
+    if (!answer.isFinished())
+        co_await emitted(&answer, &QDBusPendingCallWatcher::finished);
+    const QDBusPendingReply<Entries, Entries> found = answer;
+    if (found.isValid())
+        co_return !found.argumentAt<1>().isEmpty();
+#else
+    Q_UNUSED(key)
+#endif
+    co_return std::nullopt;
+}
+
+// The job deletes itself after it has told that it is done.
+Task<QKeychain::Error> finish(QKeychain::Job *job)
+{
     job->start();
     co_await emitted(job, &QKeychain::Job::finished);
     co_return job->error();
 }
 
+bool isDenial(QKeychain::Error error)
+{
+    return error == QKeychain::AccessDenied || error == QKeychain::AccessDeniedByUser;
+}
+
 FailureError failure(const QKeychain::Job *job)
 {
-    const bool denied = job->error() == QKeychain::AccessDenied || job->error() == QKeychain::AccessDeniedByUser;
+    const bool denied = isDenial(job->error());
     return FailureError({.kind = denied ? Failure::NotPermitted : Failure::Other,
                          .message = (denied ? "key ring: access denied: " : "key ring: ") + job->errorString()});
 }
 
+FailureError refusal()
+{
+    return FailureError({.kind = Failure::NotPermitted, .message = "key ring: it stays locked"});
+}
+
 } // namespace
+
+// One at a time, as each may ask the user for his password. It goes on when nobody waits for it any more: his answer
+// counts for the next one.
+template <typename T>
+Task<T> KeychainStorage::inTurn(Task<T> job)
+{
+    const Eventual<std::optional<T>> result;
+    m_jobs.run(flow::pass(std::move(job), result));
+    auto value = co_await result;
+    co_return std::move(*value);
+}
 
 Task<std::optional<QString>> KeychainStorage::read(QString key)
 {
-    const auto job = new QKeychain::ReadPasswordJob(service);
-    job->setKey(key);
-    const QKeychain::Error error = co_await finish(job, m_turns);
-    if (error == QKeychain::EntryNotFound)
-        co_return std::nullopt;
-    if (error != QKeychain::NoError)
-        throw failure(job);
-    co_return job->textData();
+    return inTurn(readNext(key));
 }
 
 Task<> KeychainStorage::write(QString key, QString value)
 {
-    const auto job = new QKeychain::WritePasswordJob(service);
-    job->setKey(key);
-    job->setTextData(value);
-    if (co_await finish(job, m_turns) != QKeychain::NoError)
-        throw failure(job);
+    co_await inTurn(writeNext(key, value));
 }
 
 Task<> KeychainStorage::remove(QString key)
 {
+    co_await inTurn(removeNext(key));
+}
+
+Task<std::optional<QString>> KeychainStorage::readNext(QString key)
+{
+    const auto turn = co_await m_turns.next();
+    if (m_isRefused) {
+        const auto locked = co_await isLocked(key);
+        m_isRefused = locked.value_or(true);
+        if (m_isRefused)
+            throw refusal();
+    }
+    const auto job = new QKeychain::ReadPasswordJob(service);
+    job->setKey(key);
+    const QKeychain::Error error = co_await finish(job);
+    if (error == QKeychain::NoError)
+        co_return job->textData();
+    if (error != QKeychain::EntryNotFound) {
+        m_isRefused = isDenial(error);
+        throw failure(job);
+    }
+    const auto locked = co_await isLocked(key);
+    m_isRefused = locked.value_or(false);
+    if (m_isRefused)
+        throw refusal();
+    co_return std::nullopt;
+}
+
+Task<bool> KeychainStorage::writeNext(QString key, QString value)
+{
+    const auto turn = co_await m_turns.next();
+    const auto job = new QKeychain::WritePasswordJob(service);
+    job->setKey(key);
+    job->setTextData(value);
+    const QKeychain::Error error = co_await finish(job);
+    if (error != QKeychain::NoError)
+        throw failure(job);
+    co_return true;
+}
+
+Task<bool> KeychainStorage::removeNext(QString key)
+{
+    const auto turn = co_await m_turns.next();
+    const auto wasLocked = co_await isLocked(key);
+    if (wasLocked.value_or(false)) { // to read it asks the user for his password; to delete it doesn't
+        const auto unlocking = new QKeychain::ReadPasswordJob(service);
+        unlocking->setKey(key);
+        co_await finish(unlocking);
+    }
     const auto job = new QKeychain::DeletePasswordJob(service);
     job->setKey(key);
-    const QKeychain::Error error = co_await finish(job, m_turns);
+    const QKeychain::Error error = co_await finish(job);
     if (error != QKeychain::NoError && error != QKeychain::EntryNotFound && hasKeyRing())
         throw failure(job);
+    const auto isStillThere = co_await isLocked(key);
+    if (isStillThere.value_or(false))
+        throw refusal();
+    co_return true;
 }

@@ -1,4 +1,6 @@
 // The system's key ring: the credential manager on Windows, the secret service on a Linux desktop.
+//
+// A locked key ring asks the user for his password. Who says no is not asked again for what is only read.
 #pragma once
 
 #include "platform/SecureStorage.h"
@@ -11,5 +13,14 @@ public:
     Task<> remove(QString key) override;
 
 private:
+    Task<std::optional<QString>> readNext(QString key);
+    Task<bool> writeNext(QString key, QString value);
+    Task<bool> removeNext(QString key);
+
+    template <typename T>
+    Task<T> inTurn(Task<T> job);
+
     Turns m_turns;
+    bool m_isRefused = false;
+    Scope m_jobs;
 };

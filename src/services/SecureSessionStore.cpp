@@ -45,8 +45,11 @@ Task<std::optional<bool>> SecureSessionStore::load()
             std::optional<QString> token;
             if (expiresAt) // a locked key ring asks for its password each time
                 token = co_await m_storage.read(tokenKey);
-            if (generation == m_generation && token && !token->isEmpty()) {
-                m_session = Session{*token, readWholeNumber(*expiresAt).value_or(0)};
+            const qint64 expiry = readWholeNumber(expiresAt.value_or(QString())).value_or(0);
+            // Another expiry belongs to somebody who came later, and whom a locked key ring did not take.
+            const bool isLatest = m_preferences.integer(expiryMirrorKey).value_or(expiry) == expiry;
+            if (generation == m_generation && token && !token->isEmpty() && isLatest) {
+                m_session = Session{*token, expiry};
                 if (isAhead(m_session->expiresAt))
                     writeMirrors(m_session->expiresAt);
             }
@@ -81,7 +84,7 @@ Task<QString> SecureSessionStore::waitForSessionToken(std::optional<Clock::Durat
     co_return isValid ? m_session->token : QString();
 }
 
-void SecureSessionStore::saveSession(const QString &token, qint64 expiresAt, const StoredAccount &account)
+Eventual<bool> SecureSessionStore::saveSession(const QString &token, qint64 expiresAt, const StoredAccount &account)
 {
     ++m_generation;
     m_session = Session{token, expiresAt};
@@ -91,11 +94,13 @@ void SecureSessionStore::saveSession(const QString &token, qint64 expiresAt, con
     m_preferences.write(nameKey, account.name);
     m_preferences.write(providerKey, account.authProvider);
     writeMirrors(expiresAt);
-    m_storing.run(store(*m_session, account));
+    const Eventual<bool> isKept;
+    m_storing.run(store(*m_session, account, isKept));
+    return isKept;
 }
 
 // The expiry goes first and comes last: entries without it are no session, so those of two never mix.
-Task<> SecureSessionStore::store(Session session, StoredAccount account)
+Task<> SecureSessionStore::store(Session session, StoredAccount account, Eventual<bool> isKept)
 {
     const auto turn = co_await m_changes.next();
     try {
@@ -104,8 +109,10 @@ Task<> SecureSessionStore::store(Session session, StoredAccount account)
         co_await m_storage.write(userIdKey, QString::number(account.id));
         co_await m_storage.write(googleIdKey, account.googleId);
         co_await m_storage.write(expiryKey, QString::number(session.expiresAt));
+        isKept.set(true);
     } catch (const FailureError &error) {
         qWarning("SecureSessionStore: the session is not stored: %s", error.what());
+        isKept.set(false);
     }
 }
 
@@ -116,8 +123,10 @@ Task<> SecureSessionStore::clearSession()
     for (const QString &key : {expiryKey, tokenKey, userIdKey, googleIdKey}) {
         try {
             co_await m_storage.remove(key);
-        } catch (const FailureError &) {
+        } catch (const FailureError &error) {
             failure = std::current_exception();
+            if (error.failure.kind == Failure::NotPermitted)
+                break; // a user who said no would be asked again with each
         }
     }
     if (failure)

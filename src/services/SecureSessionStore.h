@@ -23,8 +23,9 @@ public:
     Task<QString> waitForSessionToken(std::optional<Clock::Duration> limit = {}, int tries = 25);
     Task<bool> waitForValidSession(int tries, std::optional<Clock::Duration> limit = {});
 
-    // Holds at once. `expiresAt` is in seconds since the epoch.
-    void saveSession(const QString &token, qint64 expiresAt, const StoredAccount &account);
+    // Holds at once. `expiresAt` is in seconds since the epoch. Answers later whether the key ring has taken it: else
+    // it ends with the program.
+    Eventual<bool> saveSession(const QString &token, qint64 expiresAt, const StoredAccount &account);
 
     // Throws FailureError when an entry could not be deleted. Then the session goes on.
     Task<> clearSession();
@@ -40,7 +41,7 @@ private:
     bool isAhead(qint64 expiresAt) const { return m_clock.msSinceEpoch() / 1000 < expiresAt; }
     Task<std::optional<bool>> load();
     Task<bool> tryToLoad(int tries);
-    Task<> store(Session session, StoredAccount account);
+    Task<> store(Session session, StoredAccount account, Eventual<bool> isKept);
     void writeMirrors(qint64 expiresAt);
 
     Clock &m_clock;

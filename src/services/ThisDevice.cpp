@@ -32,6 +32,11 @@ QJsonObject deviceInfoToJson(const DeviceSummary &summary)
     };
 }
 
+static Task<> until(Eventual<> event)
+{
+    co_await event;
+}
+
 ThisDevice::ThisDevice(Clock &clock, SecureStorage &storage, Preferences &preferences, ReadMachine readMachine)
     : m_clock(clock), m_storage(storage), m_preferences(preferences), m_readMachine(std::move(readMachine))
 {
@@ -60,23 +65,37 @@ Task<QString> ThisDevice::storedUuid()
     co_return made;
 }
 
-Task<QString> ThisDevice::getOrCreateDeviceUuid()
+Task<> ThisDevice::readUuid()
 {
-    const QString temporary = "temp_" + QString::number(m_clock.msSinceEpoch() * 1000);
-    if (m_uuid.isEmpty()) {
-        try {
-            // A locked key ring asks the user first; nothing waits for that.
-            m_uuid = co_await within(m_clock, 1s, storedUuid(), QString());
-        } catch (const FailureError &error) {
-            if (error.failure.kind == Failure::NotPermitted)
-                m_uuid = temporary; // he said no, and is not asked again
-        }
+    try {
+        m_uuid = co_await storedUuid();
+    } catch (const FailureError &error) {
+        if (error.failure.kind == Failure::NotPermitted)
+            m_uuid = temporaryUuid(); // he said no, and is not asked again
     }
-    co_return m_uuid.isEmpty() ? temporary : m_uuid;
+    m_uuidAnswered.set();
+}
+
+Task<QString> ThisDevice::getOrCreateDeviceUuid(Clock::Duration patience)
+{
+    if (m_uuid.isEmpty()) {
+        if (!m_readingUuid.isRunning()) {
+            m_uuidAnswered = {};
+            m_readingUuid.run(readUuid());
+        }
+        co_await within(m_clock, patience, until(m_uuidAnswered));
+    }
+    co_return m_uuid.isEmpty() ? temporaryUuid() : m_uuid;
+}
+
+QString ThisDevice::temporaryUuid() const
+{
+    return "temp_" + QString::number(m_clock.msSinceEpoch() * 1000);
 }
 
 Task<MachineFacts> ThisDevice::machine()
 {
+    const auto turn = co_await m_machineTurns.next();
     if (!m_machine)
         m_machine = co_await within(m_clock, 5s, m_readMachine());
     co_return m_machine.value_or(MachineFacts());
@@ -84,9 +103,13 @@ Task<MachineFacts> ThisDevice::machine()
 
 Task<DeviceIdentity> ThisDevice::readDeviceIdentity()
 {
-    const auto turn = co_await m_turns.next();
+    return identity(1s);
+}
+
+Task<DeviceIdentity> ThisDevice::identity(Clock::Duration patience)
+{
     const MachineFacts facts = co_await machine();
-    const QString uuid = co_await getOrCreateDeviceUuid();
+    const QString uuid = co_await getOrCreateDeviceUuid(patience);
     if (facts.id.isEmpty() && facts.serial.isEmpty())
         co_return DeviceIdentity{uuid, "win_fallback_" + uuid};
     const QString text = "WIN:" + facts.id + u':' + facts.serial;
@@ -116,9 +139,9 @@ Task<> ThisDevice::settle()
     m_settled.set();
 }
 
-Task<DeviceSummary> ThisDevice::loadDeviceSummary()
+Task<DeviceSummary> ThisDevice::loadDeviceSummary(Clock::Duration patience)
 {
-    const DeviceIdentity identity = co_await readDeviceIdentity();
+    const DeviceIdentity identity = co_await this->identity(patience);
     const MachineFacts facts = co_await machine();
     const auto known = [](const QString &text) { return text.isEmpty() ? "unknown" : text; };
     co_return DeviceSummary{identity, known(facts.product), "PC", known(facts.osVersion)};

@@ -33,15 +33,20 @@ public:
     // None of these fails: an identifier that can't be had is replaced by one for the moment, which says so.
     Task<QString> getOrCreatePrefsDeviceId();
     Task<DeviceIdentity> readDeviceIdentity();
-    Task<DeviceSummary> loadDeviceSummary();
+
+    // `patience` is with a locked key ring, which asks the user for his password.
+    Task<DeviceSummary> loadDeviceSummary(Clock::Duration patience = std::chrono::seconds(1));
 
     // With patience, for a key ring that is still waking up. Asked at the start, it keeps nobody waiting later.
     Task<DeviceIdentity> waitForDeviceIdentity();
 
 private:
     Task<MachineFacts> machine();
-    Task<QString> getOrCreateDeviceUuid();
+    Task<DeviceIdentity> identity(Clock::Duration patience);
+    Task<QString> getOrCreateDeviceUuid(Clock::Duration patience);
+    Task<> readUuid();
     Task<QString> storedUuid();
+    QString temporaryUuid() const;
     Task<> settle();
 
     Clock &m_clock;
@@ -49,9 +54,11 @@ private:
     Preferences &m_preferences;
     const ReadMachine m_readMachine;
 
-    Turns m_turns; // so that two readers don't make two identifiers
+    Turns m_machineTurns;
     std::optional<MachineFacts> m_machine;
     QString m_uuid;
+    Eventual<> m_uuidAnswered;
+    Scope m_readingUuid; // once for all who ask meanwhile
     bool m_isSettling = false;
     Eventual<> m_settled;
     Scope m_settling;

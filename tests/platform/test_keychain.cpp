@@ -2,7 +2,59 @@
 #include "platform/KeychainStorage.h"
 #include "support/Wait.h"
 
+#include <QDBusConnection>
+#include <QDBusInterface>
+#include <QDBusReply>
+#include <QDBusVirtualObject>
 #include <QTest>
+
+namespace {
+
+// In the place of the desktop's dialog that asks for the key ring's password. The user always says no.
+class Refusal : public QDBusVirtualObject
+{
+public:
+    Refusal()
+    {
+        QDBusConnection bus = QDBusConnection::sessionBus();
+        bus.registerVirtualObject("/org/gnome/keyring/Prompter", this);
+        bus.registerService("org.gnome.keyring.SystemPrompter");
+    }
+
+    QString introspect(const QString &) const override { return {}; }
+    bool handleMessage(const QDBusMessage &message, const QDBusConnection &bus) override
+    {
+        if (message.member() == "BeginPrompting")
+            ++asked;
+        return bus.send(message.createErrorReply(QDBusError::AccessDenied, "no"));
+    }
+
+    int asked = 0;
+};
+
+bool lockKeyRing()
+{
+    QDBusInterface keyRing("org.freedesktop.secrets", "/org/freedesktop/secrets", "org.freedesktop.Secret.Service");
+    const QList<QDBusObjectPath> all{QDBusObjectPath("/org/freedesktop/secrets/collection/login")};
+    return keyRing.call("Lock", QVariant::fromValue(all)).type() == QDBusMessage::ReplyMessage;
+}
+
+std::optional<Failure::Kind> failureOf(Task<> task)
+{
+    try {
+        wait(std::move(task));
+        return std::nullopt;
+    } catch (const FailureError &error) {
+        return error.failure.kind;
+    }
+}
+
+Task<> reading(SecureStorage &storage, QString key)
+{
+    co_await storage.read(key);
+}
+
+} // namespace
 
 class KeychainTest : public QObject
 {
@@ -19,6 +71,27 @@ private Q_SLOTS:
         wait(m_storage.remove("test"));
         QVERIFY(!wait(m_storage.read("test")));
         wait(m_storage.remove("test"));
+    }
+
+    void saysWhenItStaysLocked()
+    {
+        if (!qEnvironmentVariableIsSet("TAVU_TEST_KEY_RING"))
+            QSKIP("needs a key ring of its own");
+        wait(m_storage.write("test", "سر"));
+        Refusal user;
+        QVERIFY(lockKeyRing());
+
+        QCOMPARE(failureOf(reading(m_storage, "test")), Failure::NotPermitted);
+        QCOMPARE(user.asked, 1);
+        QCOMPARE(failureOf(reading(m_storage, "test")), Failure::NotPermitted);
+        QCOMPARE(user.asked, 1); // once is enough
+        QVERIFY(!wait(m_storage.read("another")));
+
+        // Who signs out is asked, and told that the entry is still there.
+        QCOMPARE(failureOf(m_storage.remove("test")), Failure::NotPermitted);
+        QCOMPARE(user.asked, 2);
+        QCOMPARE(failureOf(m_storage.write("test", "x")), Failure::NotPermitted);
+        wait(m_storage.remove("another"));
     }
 
     void failsCleanlyWithoutAKeyRing()

@@ -17,6 +17,7 @@ private Q_SLOTS:
         m_storage.values.clear();
         m_storage.failing = false;
         m_storage.refused = false;
+        m_storage.unlocked.reset();
         m_machine = {.id = "GUID", .serial = "123", .product = "Windows 11 Pro", .osVersion = "Windows 23H2"};
     }
 
@@ -88,6 +89,24 @@ private Q_SLOTS:
         QVERIFY(answers.value(2).isStable());
     }
 
+    void waitsForTheKeyRingsPasswordWhenItMatters()
+    {
+        m_storage.unlocked.emplace();
+        m_storage.reads = 0;
+        ThisDevice tested = device();
+        QVERIFY(!identityAfter(tested, 1s).isStable()); // on the way into a room nobody waits long
+
+        std::optional<DeviceSummary> summary;
+        Scope flow;
+        flow.run([&]() -> Task<> { summary = co_await tested.loadDeviceSummary(60s); });
+        m_clock.advance(59s);
+        QVERIFY(!summary);
+        m_storage.unlocked->set();
+        QVERIFY(summary && summary->identity.isStable());
+        QCOMPARE(summary->identity.installationUuid, m_storage.values["tavu_device_uuid"]);
+        QCOMPARE(m_storage.reads, 1); // each would ask the user anew
+    }
+
     void asksOnceForAKeyRingThatTheUserRefuses()
     {
         m_storage.refused = true;
@@ -117,6 +136,15 @@ private Q_SLOTS:
     }
 
 private:
+    DeviceIdentity identityAfter(ThisDevice &device, Clock::Duration time)
+    {
+        DeviceIdentity identity;
+        Scope flow;
+        flow.run([&]() -> Task<> { identity = co_await device.readDeviceIdentity(); });
+        m_clock.advance(time);
+        return identity;
+    }
+
     ThisDevice device()
     {
         return ThisDevice(m_clock, m_storage, m_preferences, [this]() -> Task<MachineFacts> { co_return m_machine; });
