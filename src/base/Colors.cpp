@@ -1,5 +1,6 @@
 #include "Colors.h"
 
+#include <algorithm>
 #include <cmath>
 
 QColor parseColor(const QString &text, const QColor &fallback)
@@ -29,13 +30,24 @@ QColor blend(const QColor &color, const QColor &other, double share)
                             mix(color.blueF(), other.blueF()), mix(color.alphaF(), other.alphaF()));
 }
 
-bool isLightColor(const QColor &color)
+static double luminance(const QColor &color)
 {
     const auto linear = [](double channel) {
         return channel <= 0.03928 ? channel / 12.92 : std::pow((channel + 0.055) / 1.055, 2.4);
     };
     const QColor rgb = color.toRgb();
-    return 0.2126 * linear(rgb.redF()) + 0.7152 * linear(rgb.greenF()) + 0.0722 * linear(rgb.blueF()) > 0.5;
+    return 0.2126 * linear(rgb.redF()) + 0.7152 * linear(rgb.greenF()) + 0.0722 * linear(rgb.blueF());
+}
+
+double contrast(const QColor &one, const QColor &other)
+{
+    const auto [darker, lighter] = std::minmax({luminance(one), luminance(other)});
+    return (lighter + 0.05) / (darker + 0.05);
+}
+
+bool isLightColor(const QColor &color)
+{
+    return luminance(color) > 0.5;
 }
 
 QColor legibleTextColor(const QColor &color)

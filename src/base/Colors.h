@@ -12,6 +12,9 @@ QColor parseHexColor(const QString &text);
 // `share` of the other colour, from 0 to 1.
 QColor blend(const QColor &color, const QColor &other, double share);
 
+// From 1, the same, to 21, black and white. Signs need 3, texts 4.5.
+double contrast(const QColor &one, const QColor &other);
+
 // Whether dark text would be read better on it than light text.
 bool isLightColor(const QColor &color);
 

@@ -8,8 +8,8 @@ AppDialog {
     id: dialog
 
     required property PreJoinProfile profile
-    readonly property color accentColor:
-        profile.room.roomPremiumColor.valid ? profile.room.roomPremiumColor : Theme.primaryColor
+    readonly property color accentColor: profile.room.roomPremiumColor.valid
+                                         ? Theme.distinct(profile.room.roomPremiumColor) : Theme.primaryColor
     readonly property color iconColor: // can be told from the dark ground as well
         Theme.isDarkTheme ? Theme.blend(accentColor, "#FFFFFF", 0.35) : accentColor
 

@@ -12,6 +12,8 @@ Rectangle {
     implicitWidth: 360
     implicitHeight: Math.max(48, label.implicitHeight + 24)
     radius: 12
+    LayoutMirroring.enabled: Tr.rightToLeft // also where it stands outside a dialog's contents
+    LayoutMirroring.childrenInherit: true
     Accessible.role: Accessible.AlertMessage
     Accessible.name: text
     Behavior on color { ColorAnimation { duration: 200 } }

@@ -1,5 +1,6 @@
 #include "Theme.h"
 
+#include "base/Colors.h"
 #include "services/UserSettings.h"
 
 Theme::Theme(const UserSettings &settings, QObject *parent) : QObject(parent), m_settings(settings)
@@ -31,6 +32,14 @@ QColor Theme::textOn(const QColor &ground)
 {
     const double brightness = 0.21 * ground.redF() + 0.72 * ground.greenF() + 0.07 * ground.blueF();
     return QColor::fromRgb(brightness > 0.5 ? 0x0B2138 : 0xFFFFFF);
+}
+
+QColor Theme::distinct(const QColor &color) const
+{
+    QColor seen = color;
+    for (double share = 0.1; isDarkTheme() && contrast(seen, themeSchemeColor()) < 2.5; share += 0.1)
+        seen = blend(color, Qt::white, share);
+    return seen;
 }
 
 QColor Theme::tint(const QColor &color, double opacity)

@@ -119,6 +119,8 @@ public:
 
     // What can be read on a button of that colour.
     Q_INVOKABLE static QColor textOn(const QColor &ground);
+    // A colour of somebody's choice, made as light as it takes to be seen on a dialog in the dark theme.
+    Q_INVOKABLE QColor distinct(const QColor &color) const;
     // The colour with another opacity.
     Q_INVOKABLE static QColor tint(const QColor &color, double opacity);
     // The colour moved towards another: 0 is itself, 1 the other.
