@@ -35,7 +35,7 @@ Task<> AccountDialogs::showLogoutConfirm()
     co_await m_resetRoom();
     co_await m_auth.signOutUser();
     if (m_auth.isSignedIn())
-        m_notices.showSnackBar(m_auth.lastError(), red);
+        m_notices.showSnackBar(m_texts.text("login.auth.logout_failed"), red);
     else
         m_navigator.restart("/login");
 }

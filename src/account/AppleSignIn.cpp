@@ -1,10 +1,11 @@
 #include "AppleSignIn.h"
 
+#include "account/SignInErrors.h"
 #include "account/SignInResultPage.h"
 #include "base/Json.h"
 
-AppleSignIn::AppleSignIn(const ServiceAddresses &addresses, QString origin, QString clientId)
-    : m_addresses(addresses), m_origin(std::move(origin)), m_clientId(std::move(clientId))
+AppleSignIn::AppleSignIn(const ServiceAddresses &addresses, const Translations &texts, QString origin, QString clientId)
+    : m_addresses(addresses), m_texts(texts), m_origin(std::move(origin)), m_clientId(std::move(clientId))
 {
 }
 
@@ -20,25 +21,16 @@ QString AppleSignIn::authorizationAddress(const QString &, const QString &secret
                                                     {"nonce", secret}});
 }
 
-Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &server, QString secret)
+Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &server, QString secret, Rumour rumour)
 {
-    const LoopbackServer::Expectation isOurs = [secret](const auto &each) {
+    const LoopbackServer::Expectation isOurs = [this, secret, rumour](const LoopbackServer::Visit &each) {
         const QString idToken = each.value("id_token");
-        return idToken.isEmpty() || decodeJwtPayload(idToken).value("nonce") == QJsonValue(secret);
+        if (idToken.isEmpty())
+            hearRefusal(each, rumour);
+        return !idToken.isEmpty() && decodeJwtPayload(idToken).value("nonce") == QJsonValue(secret);
     };
     const auto visit = co_await server.visit(isOurs);
-    if (visit.has("error")) {
-        const bool isCancelled = visit.value("error") == "user_cancelled_authorize";
-        const QString message = isCancelled ? "تم إلغاء تسجيل الدخول" : "فشل تسجيل الدخول مع Apple";
-        visit.answer(signInResultPage(message, !isCancelled));
-        co_return Authorization{.message = isCancelled ? QString() : message};
-    }
     const QString idToken = visit.value("id_token");
-    if (idToken.isEmpty()) {
-        visit.answer(signInResultPage("لم يتم استلام رمز Apple", true));
-        co_return Authorization{.message = "فشل الحصول على Apple ID Token"};
-    }
-    visit.answer(signInResultPage("تم تسجيل الدخول بنجاح! يمكنك إغلاق هذه الصفحة.", false));
 
     // Apple tells them only the first time.
     const QJsonObject user = decodeJson(visit.value("user").toUtf8()).toObject();
@@ -49,7 +41,24 @@ Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &ser
                                 {"email", jsonText(user.value("email"))},
                                 {"name", (jsonText(name.value("firstName")) + u' '
                                           + jsonText(name.value("lastName"))).trimmed()},
-                            }};
+                            },
+                            .browser = visit};
+}
+
+// The service's page hands on nothing by which a refusal could be known as an answer to us. Any page in the browser could
+// call like that, so it ends nothing.
+void AppleSignIn::hearRefusal(const LoopbackServer::Visit &visit, const Rumour &rumour) const
+{
+    if (visit.value("error") == "user_cancelled_authorize") {
+        visit.answer(signInResultPage("تم إلغاء تسجيل الدخول", false));
+        rumour({});
+    } else if (visit.has("error")) {
+        visit.answer(signInResultPage("فشل تسجيل الدخول مع Apple", true));
+        rumour(signInError(m_texts, "apple"));
+    } else {
+        visit.answer(signInResultPage("لم يتم استلام رمز Apple", true));
+        rumour(signInError(m_texts, "apple_no_token"));
+    }
 }
 
 QString appleUserIdFromToken(const QString &idToken)

@@ -1,21 +1,25 @@
 #pragma once
 
 #include "account/IdentityProvider.h"
+#include "base/Translations.h"
 #include "services/ServiceAddresses.h"
 
 // Apple posts its answer to a page of the service, which sends the browser on to us.
 class AppleSignIn : public IdentityProvider
 {
 public:
-    AppleSignIn(const ServiceAddresses &addresses, QString origin, QString clientId);
+    AppleSignIn(const ServiceAddresses &addresses, const Translations &texts, QString origin, QString clientId);
 
     QString name() const override { return "apple"; }
     QList<quint16> ports() const override { return {8082}; } // the service's page knows no other
     QString authorizationAddress(const QString &returnAddress, const QString &secret) const override;
-    Task<Authorization> authorize(LoopbackServer &server, QString secret) override;
+    Task<Authorization> authorize(LoopbackServer &server, QString secret, Rumour rumour) override;
 
 private:
+    void hearRefusal(const LoopbackServer::Visit &visit, const Rumour &rumour) const;
+
     const ServiceAddresses &m_addresses;
+    const Translations &m_texts;
     const QString m_origin;
     const QString m_clientId;
 };

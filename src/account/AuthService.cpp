@@ -35,14 +35,14 @@ Task<> AuthService::restoreSession()
 Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
 {
     const bool isValid = co_await m_sessionStore.waitForValidSession(tries, limit);
-    if (isValid) {
+    if (isValid)
         m_currentAccount = co_await m_sessionStore.loadSavedGoogleAccount();
-        m_lastError.clear();
-    }
     const bool hasCome = isValid && !m_isSignedIn;
     m_isSignedIn = isValid;
-    if (hasCome)
+    if (hasCome) {
+        m_lastError.clear();
         cancelPendingSignIn(); // he is in without it
+    }
     Q_EMIT changed();
     if (hasCome)
         Q_EMIT signedIn();
@@ -76,13 +76,14 @@ Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer
     if (result.account) {
         m_currentAccount = result.account;
         m_isSignedIn = true;
+        m_lastError.clear();
+        Q_EMIT signedIn(); // a prompt goes as it is, before there is anything to choose again
     } else {
         m_lastError = result.message;
     }
     m_isBusy = false;
     Q_EMIT changed();
-    if (result.account)
-        Q_EMIT signedIn();
+    Q_EMIT attemptEnded();
     answer.set(result.account.has_value());
 }
 
@@ -94,6 +95,22 @@ void AuthService::cancelPendingSignIn()
     m_isBusy = false;
     Q_EMIT changed();
     m_answer.set(false);
+}
+
+void AuthService::offerAnotherTry(const QString &message)
+{
+    m_isBusy = false;
+    m_lastError = message;
+    Q_EMIT changed();
+}
+
+void AuthService::keepSession(const QString &token, qint64 expiresAt, const StoredAccount &account)
+{
+    m_keeping.run([this, isStored = m_sessionStore.saveSession(token, expiresAt, account)]() -> Task<> {
+        const bool isKept = co_await isStored;
+        if (!isKept)
+            Q_EMIT sessionNotKept();
+    });
 }
 
 void AuthService::clearAuthError()

@@ -36,7 +36,13 @@ public:
     // Runs one attempt, which ends any other that still waits. Answers whether the user is now signed in.
     Task<bool> signIn(Task<SignInResult> attempt);
     void cancelPendingSignIn();
+
+    // The attempt may have failed: shows this and the ways to sign in again, while it still waits.
+    void offerAnotherTry(const QString &message);
     Q_INVOKABLE void clearAuthError();
+
+    // Of a sign-in, for this run and, where there is a key ring, for the next ones.
+    void keepSession(const QString &token, qint64 expiresAt, const StoredAccount &account);
 
     // When it fails, `lastError` says why and the user is still signed in.
     Task<> signOutUser();
@@ -44,6 +50,8 @@ public:
 Q_SIGNALS:
     void changed();
     void signedIn(); // somebody came in: by a new sign-in, or by a session that was still stored
+    void attemptEnded(); // well or not; the user may still be in his browser
+    void sessionNotKept(); // no key ring has taken it
 
 private:
     Task<> restore(int tries, std::optional<Clock::Duration> limit);
@@ -61,6 +69,7 @@ private:
     Clock::Timer m_patience; // with the key ring
     Eventual<bool> m_answer; // of the attempt that runs
     Scope m_attempt;
+    Scope m_keeping;
     Turns m_signingOut;
     Scope m_restoring;
 };

@@ -1,11 +1,11 @@
 #include "GoogleSignIn.h"
 
+#include "account/SignInErrors.h"
 #include "account/SignInResultPage.h"
-#include "base/FailureTexts.h"
 #include "base/Json.h"
 
-GoogleSignIn::GoogleSignIn(ServiceApi &api, QString origin, QString clientId)
-    : m_api(api), m_origin(std::move(origin)), m_clientId(std::move(clientId))
+GoogleSignIn::GoogleSignIn(ServiceApi &api, const Translations &texts, QString origin, QString clientId)
+    : m_api(api), m_texts(texts), m_origin(std::move(origin)), m_clientId(std::move(clientId))
 {
 }
 
@@ -20,7 +20,7 @@ QString GoogleSignIn::authorizationAddress(const QString &returnAddress, const Q
                                                       {"state", secret}});
 }
 
-Task<IdentityProvider::Authorization> GoogleSignIn::authorize(LoopbackServer &server, QString secret)
+Task<IdentityProvider::Authorization> GoogleSignIn::authorize(LoopbackServer &server, QString secret, Rumour)
 {
     const LoopbackServer::Expectation isOurs = [secret](const auto &each) { return each.value("state") == secret; };
     const auto visit = co_await server.visit(isOurs);
@@ -29,9 +29,8 @@ Task<IdentityProvider::Authorization> GoogleSignIn::authorize(LoopbackServer &se
         co_return Authorization{};
     }
     if (!visit.has("code")) {
-        const QString message = "لم يتم استلام رمز التفويض";
-        visit.answer(signInResultPage(message, true));
-        co_return Authorization{.message = message};
+        visit.answer(signInResultPage("لم يتم استلام رمز التفويض", true));
+        co_return Authorization{.message = signInError(m_texts, "no_code")};
     }
     visit.answer(signInResultPage("تم استلام التفويض. جاري إكمال تسجيل الدخول…", false));
     co_return co_await exchangeGoogleCode(visit.value("code"), server.address());
@@ -47,18 +46,20 @@ Task<IdentityProvider::Authorization> GoogleSignIn::exchangeGoogleCode(QString c
     };
     try {
         const HttpReply reply = co_await m_api.sendOnce(request, std::chrono::minutes(5));
-        if (reply.status != 200)
-            co_return Authorization{.message = QString("فشل في تبادل الرمز: %1").arg(reply.status)};
+        if (reply.status != 200) {
+            const QVariantMap values{{"status", reply.status}};
+            co_return Authorization{.message = signInError(m_texts, "exchange_status", values)};
+        }
         const QJsonObject json = decodeJson(reply.body).toObject();
         if (json.value("success") != QJsonValue(true)) {
             const QString reason = jsonText(json.value("error"));
-            co_return Authorization{.message = reason.isEmpty() ? "فشل في تبادل الرمز" : reason};
+            co_return Authorization{.message = reason.isEmpty() ? signInError(m_texts, "exchange") : reason};
         }
         const QString idToken = jsonText(json.value("id_token"));
         if (idToken.isEmpty() || jsonText(json.value("access_token")).isEmpty())
-            co_return Authorization{.message = "لم يتم استلام رموز الوصول"};
+            co_return Authorization{.message = signInError(m_texts, "no_tokens")};
         co_return Authorization{.credentials = {{"google_id_token", idToken}}};
     } catch (const FailureError &error) {
-        co_return Authorization{.message = describeLoadError(error.failure)};
+        co_return Authorization{.message = signInError(m_texts, error.failure)};
     }
 }

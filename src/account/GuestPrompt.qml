@@ -29,6 +29,7 @@ PromptDialog {
     SignInChoice {
         width: parent.width
         color: prompt.accent
+        leaving: prompt.leaving
     }
     AppButton {
         anchors.horizontalCenter: parent.horizontalCenter

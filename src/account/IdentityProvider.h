@@ -12,7 +12,11 @@ public:
     struct Authorization {
         QJsonObject credentials = {};
         QString message = {}; // the sentence to show; empty when the user said no
+        std::optional<LoopbackServer::Visit> browser = {}; // it still waits for a page that tells how the sign-in ended
     };
+
+    // Of a refusal that may have come from anybody: the sentence to show, or none.
+    using Rumour = std::function<void(const QString &message)>;
 
     IdentityProvider() = default;
     Q_DISABLE_COPY_MOVE(IdentityProvider)
@@ -25,5 +29,5 @@ public:
     virtual QString authorizationAddress(const QString &returnAddress, const QString &secret) const = 0;
 
     // Waits for the browser, answers it, and reads what it brings.
-    virtual Task<Authorization> authorize(LoopbackServer &server, QString secret) = 0;
+    virtual Task<Authorization> authorize(LoopbackServer &server, QString secret, Rumour rumour) = 0;
 };

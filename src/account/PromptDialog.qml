@@ -9,11 +9,14 @@ AppPopup {
     property string icon
     property string title
     property bool compact: parent ? parent.height < 640 : false // the answers shall be seen without scrolling
+    property bool leaving: false // it fades out
     default property alias body: column.data
     readonly property real sideGap: parent && parent.width > 480 ? 48 : 20
 
     width: Math.min(maximumWidth, parent ? parent.width - 2 * sideGap : maximumWidth)
     height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
+
+    onAboutToHide: leaving = true
 
     background: TintedBackdrop {
         color: dialog.accent

@@ -8,24 +8,32 @@ Column {
 
     required property color color
     property bool canDismissError: false
+    property bool leaving: false // with the dialog around it: it stays as it was
+    property bool busy
 
     spacing: 14
+
+    Binding on busy {
+        value: AuthService.isBusy
+        when: !choice.leaving
+        restoreMode: Binding.RestoreNone
+    }
 
     Item {
         width: parent.width
         height: options.height
-        visible: AuthService.isBusy
+        visible: choice.busy
 
         BusyIndicator {
             anchors.centerIn: parent
             width: 28
             height: 28
-            color: choice.color
+            color: Theme.distinct(choice.color)
         }
     }
     AuthErrorBanner {
         width: parent.width
-        visible: !AuthService.isBusy && text !== ""
+        visible: !choice.busy && text !== ""
         text: AuthService.lastError
         dismissible: choice.canDismissError
         onDismissed: AuthService.clearAuthError()
@@ -34,7 +42,7 @@ Column {
         id: options
 
         width: parent.width
-        visible: !AuthService.isBusy
+        visible: !choice.busy
         onGoogleClicked: SignInDialogs.startGoogleSignIn()
         onAppleClicked: SignInDialogs.startAppleSignIn()
     }

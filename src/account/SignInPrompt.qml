@@ -27,6 +27,7 @@ PromptDialog {
     SignInChoice {
         width: parent.width
         color: prompt.accent
+        leaving: prompt.leaving
         canDismissError: true
     }
     AppButton {

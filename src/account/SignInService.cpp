@@ -1,6 +1,7 @@
 #include "SignInService.h"
 
-#include "base/FailureTexts.h"
+#include "account/SignInErrors.h"
+#include "account/SignInResultPage.h"
 #include "base/Json.h"
 
 #include <QRandomGenerator>
@@ -8,7 +9,6 @@
 namespace {
 
 constexpr auto patience = std::chrono::minutes(5); // with the user, who is in his browser
-const QString failed = QStringLiteral("فشل تسجيل الدخول");
 
 QString randomSecret()
 {
@@ -19,24 +19,22 @@ QString randomSecret()
 }
 
 // What the service has to say is meant for the user. What a broken connection or page says is not.
-QString refusalText(const ApiReply &reply)
+QString refusalText(const Translations &texts, const ApiReply &reply)
 {
     static const QStringList unanswered = {"network_error", "parse_error", "endpoint_not_found"};
-    if (unanswered.contains(reply.json.value("error").toString()))
-        return describeLoadError(*reply.failure);
+    if (reply.hasStockMessage || unanswered.contains(reply.json.value("error").toString()))
+        return signInError(texts, *reply.failure);
     const QString message = jsonText(reply.json.value("message"));
-    if (!message.isEmpty())
-        return message;
-    return reply.failure ? failed : "تسجيل الدخول غير ناجح";
+    return message.isEmpty() ? signInError(texts, reply.failure ? "failed" : "unsuccessful") : message;
 }
 
 } // namespace
 
 SignInService::SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, ThisDevice &device,
-                             AuthService &auth, const ServiceSettings &settings)
-    : m_clock(clock), m_api(api), m_launcher(launcher), m_device(device), m_auth(auth),
-      m_google(api, settings.googleOrigin, settings.googleClientId),
-      m_apple(api.addresses(), settings.appleOrigin, settings.appleClientId)
+                             AuthService &auth, const Translations &texts, const ServiceSettings &settings)
+    : m_clock(clock), m_api(api), m_launcher(launcher), m_device(device), m_auth(auth), m_texts(texts),
+      m_google(api, texts, settings.googleOrigin, settings.googleClientId),
+      m_apple(api.addresses(), texts, settings.appleOrigin, settings.appleClientId)
 {
 }
 
@@ -44,37 +42,57 @@ Task<SignInResult> SignInService::signIn(IdentityProvider &provider)
 {
     LoopbackServer server;
     if (!server.listen(provider.ports()))
-        co_return SignInResult{.message = "منفذ تسجيل الدخول مشغول. أغلق Tavu أو أعد تشغيل التطبيق ثم حاول مرة أخرى."};
+        co_return SignInResult{.message = signInError(m_texts, "port_busy")};
 
-    const QString secret = randomSecret();
-    if (!m_launcher.open(QUrl(provider.authorizationAddress(server.address(), secret))))
-        co_return SignInResult{.message = "تعذر فتح المتصفح. تأكد من وجود متصفح افتراضي على جهازك."};
-
-    const auto authorization = co_await within(m_clock, patience, provider.authorize(server, secret));
+    const auto authorization = co_await within(m_clock, patience, authorize(provider, server));
     if (!authorization)
-        co_return SignInResult{.message = "انتهت مهلة تسجيل الدخول"};
+        co_return SignInResult{.message = signInError(m_texts, "expired")};
     if (authorization->credentials.isEmpty())
         co_return SignInResult{.message = authorization->message};
-    co_return co_await login(authorization->credentials, provider.name());
+    const SignInResult result = co_await login(authorization->credentials, provider.name());
+    if (authorization->browser) {
+        const QString message = result.account ? "تم تسجيل الدخول بنجاح! يمكنك إغلاق هذه الصفحة." : result.message;
+        authorization->browser->answer(signInResultPage(message, !result.account));
+    }
+    co_return result;
+}
+
+Task<IdentityProvider::Authorization> SignInService::authorize(IdentityProvider &provider, LoopbackServer &server)
+{
+    const Eventual<IdentityProvider::Authorization> outcome;
+    const auto thereIsNoBrowser = [outcome, message = signInError(m_texts, "no_browser")] {
+        outcome.set({.message = message});
+    };
+    const QString secret = randomSecret();
+    Scope waiting;
+    waiting.run([&]() -> Task<> {
+        const auto rumour = [this](const QString &message) { m_auth.offerAnotherTry(message); };
+        const auto authorization = co_await provider.authorize(server, secret, rumour);
+        outcome.set(authorization);
+    });
+    if (!m_launcher.open(QUrl(provider.authorizationAddress(server.address(), secret)), thereIsNoBrowser))
+        thereIsNoBrowser();
+    co_return co_await outcome;
 }
 
 Task<SignInResult> SignInService::login(QJsonObject credentials, QString providerName)
 {
-    const DeviceSummary device = co_await m_device.loadDeviceSummary();
+    // By these numbers the service knows this computer again, so they are worth waiting for the key ring's password.
+    const DeviceSummary device = co_await m_device.loadDeviceSummary(std::chrono::minutes(1));
     QJsonObject body = deviceInfoToJson(device);
     body.insert("device_info", "Kestrel/windows/" + device.osVersion);
     for (auto each = credentials.begin(); each != credentials.end(); ++each)
         body.insert(each.key(), each.value());
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("login"), body);
     if (!reply.isSuccess())
-        co_return SignInResult{.message = refusalText(reply)};
+        co_return SignInResult{.message = refusalText(m_texts, reply)};
 
     const QJsonObject user = reply.json.value("user").toObject();
     const QString token = jsonText(reply.json.value("session_token"));
     const auto expiresAt = jsonInteger(reply.json.value("expires_at"));
     const auto id = jsonInteger(user.value("id"));
     if (token.isEmpty() || !expiresAt || !id || !user.value("email").isString())
-        co_return SignInResult{.message = failed};
+        co_return SignInResult{.message = signInError(m_texts, "failed")};
     const StoredAccount account{
         .id = *id,
         .email = jsonText(user.value("email")),
@@ -82,6 +100,6 @@ Task<SignInResult> SignInService::login(QJsonObject credentials, QString provide
         .googleId = jsonText(user.value("google_id")),
         .authProvider = jsonText(user.value("auth_provider"), providerName),
     };
-    m_auth.sessionStore().saveSession(token, *expiresAt, account);
+    m_auth.keepSession(token, *expiresAt, account);
     co_return SignInResult{.account = account};
 }

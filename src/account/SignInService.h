@@ -12,7 +12,7 @@ class SignInService
 {
 public:
     SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, ThisDevice &device, AuthService &auth,
-                  const ServiceSettings &settings);
+                  const Translations &texts, const ServiceSettings &settings);
 
     // Each ends any attempt that still waits, and answers whether the user is signed in.
     Task<bool> startGoogleSignIn() { return m_auth.signIn(signIn(m_google)); }
@@ -20,6 +20,7 @@ public:
 
 private:
     Task<SignInResult> signIn(IdentityProvider &provider);
+    Task<IdentityProvider::Authorization> authorize(IdentityProvider &provider, LoopbackServer &server);
     Task<SignInResult> login(QJsonObject credentials, QString providerName);
 
     Clock &m_clock;
@@ -27,6 +28,7 @@ private:
     UrlLauncher &m_launcher;
     ThisDevice &m_device;
     AuthService &m_auth;
+    const Translations &m_texts;
     GoogleSignIn m_google;
     AppleSignIn m_apple;
 };

@@ -59,7 +59,8 @@ QString ForcedUpdate::localizedOr(const QString &key) const
 
 void ForcedUpdate::openUpdateLink()
 {
-    const QString address = m_gate.updateRequirement().updateUrl.trimmed();
-    if (!m_links.openIfLaunchable(address.isEmpty() ? m_addresses.downloadPage() : address))
+    // What is no web address must not leave the user without a way out.
+    if (!m_links.openIfLaunchable(m_gate.updateRequirement().updateUrl)
+        && !m_links.openIfLaunchable(m_addresses.downloadPage()))
         m_notices.showSnackBar(localizedOr("update.open_failed"));
 }

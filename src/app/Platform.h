@@ -11,6 +11,8 @@
 #include "platform/UrlLauncher.h"
 #include "services/ServiceSettings.h"
 
+class QWindow;
+
 struct Platform {
     Clock &clock;
     Preferences &preferences;
@@ -22,6 +24,7 @@ struct Platform {
     MediaRooms makeMediaRoom;
     MediaDevices &mediaDevices;
     std::function<void(bool)> setKeepScreenAwake = [](bool) {};
+    std::function<void(QWindow &view)> bringToFront = [](QWindow &) {};
     ServiceSettings settings;
     std::function<void()> endProcess;
 };

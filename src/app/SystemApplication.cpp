@@ -3,6 +3,7 @@
 #include "base/Addresses.h"
 #include "platform/ScreenAwake.h"
 #include "platform/UrlScheme.h"
+#include "platform/WindowFront.h"
 
 #include <QCoreApplication>
 #include <QQuickView>
@@ -56,6 +57,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .makeMediaRoom = m_mediaEngine.rooms(),
                             .mediaDevices = m_mediaDevices,
                             .setKeepScreenAwake = setKeepScreenAwake,
+                            .bringToFront = bringToFront,
                             .settings = ServiceSettings::read(),
                             .endProcess = [this] { endProcess(); }})
 {

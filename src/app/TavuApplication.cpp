@@ -23,16 +23,13 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     addRoutes();
     openDoors();
     watchWindow();
+    watchSignIn();
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
                      &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_homeStart, &HomeStart::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
-    // The way into a room wants to know this; a slow key ring shall not hold the user up there.
-    QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
-        m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
-    });
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
     m_launchGate.beginLaunch();
@@ -94,6 +91,28 @@ void TavuApplication::watchWindow()
     });
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
+}
+
+void TavuApplication::watchSignIn()
+{
+    // The way into a room wants to know this; a slow key ring shall not hold the user up there.
+    QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
+        m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
+    });
+    QObject::connect(&m_auth, &AuthService::attemptEnded, &m_view, [this] { m_platform.bringToFront(m_view); });
+    QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_notices, [this] { tellThatTheSessionEnds(); });
+    QObject::connect(&m_links, &ExternalLinks::failed, &m_notices,
+                     [this] { m_notices.showSnackBar(m_translations.text("error.no_browser")); });
+}
+
+// Once: he can't change it, but shall not wonder at each start.
+void TavuApplication::tellThatTheSessionEnds()
+{
+    const QString told = "session_end_told_v1";
+    if (m_preferences.boolean(told).value_or(false))
+        return;
+    m_preferences.write(told, true);
+    m_notices.showSnackBar(m_translations.text("login.signin.not_kept"), {}, std::chrono::seconds(12));
 }
 
 void TavuApplication::setWindowMinimized(bool minimized)

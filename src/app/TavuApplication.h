@@ -60,6 +60,8 @@ private:
     void addRoutes();
     void openDoors();
     void watchWindow();
+    void watchSignIn();
+    void tellThatTheSessionEnds();
     LaunchSteps launchSteps();
     Task<> nextFrame();
     void endProcess();
@@ -106,7 +108,8 @@ private:
 
     SettingsDialogs m_settingsDialogs{m_translations, m_userSettings, m_platform.mediaDevices, m_dialogs, m_openers};
 
-    SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_platform.settings};
+    SignInService m_signIn{m_clock, m_api,          m_platform.launcher, m_device,
+                           m_auth,  m_translations, m_platform.settings};
     SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};
     AccountDialogs m_accountDialogs{m_auth,    m_api,     m_links,     m_translations,
                                     m_dialogs, m_notices, m_navigator, m_openers,

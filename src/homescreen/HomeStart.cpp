@@ -48,7 +48,8 @@ void HomeStart::tryOpenPendingRoom()
     if (!number || !isHome())
         return;
     m_links.clearPendingRoom();
-    if (m_room.connectionState() == RoomConnectionState::Disconnected)
-        m_dialogs.dismissAll(); // about another room, maybe
+    // Dialogs may be about another room. Somebody who is in his browser to sign in comes back to his own, though.
+    if (m_room.connectionState() == RoomConnectionState::Disconnected && !m_auth.isBusy())
+        m_dialogs.dismissAll();
     m_search.applyRoomSearchQuery(QString::number(*number));
 }

@@ -6,5 +6,5 @@ class DesktopUrlLauncher : public UrlLauncher
 {
 public:
     bool canOpen(const QUrl &address) const override;
-    bool open(const QUrl &address) override;
+    bool open(const QUrl &address, std::function<void()> failed = {}) override;
 };

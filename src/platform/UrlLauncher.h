@@ -3,6 +3,8 @@
 
 #include <QUrl>
 
+#include <functional>
+
 class UrlLauncher
 {
 public:
@@ -11,5 +13,7 @@ public:
     virtual ~UrlLauncher() = default;
 
     virtual bool canOpen(const QUrl &address) const = 0;
-    virtual bool open(const QUrl &address) = 0; // false when nothing was opened
+
+    // False when nothing was opened. Where that shows only later, `failed` tells it.
+    virtual bool open(const QUrl &address, std::function<void()> failed = {}) = 0;
 };

@@ -44,7 +44,8 @@ void DeepLinkService::start()
 {
     if (std::exchange(m_isStarted, true) || m_pendingRoomNumber) // a further start was quicker
         return;
-    const auto link = std::find_if(m_arguments.begin(), m_arguments.end(), ownLink);
+    const auto isLink = [this](const QString &text) { return ownLink(text) || roomNumberIn(QUrl(text)); };
+    const auto link = std::find_if(m_arguments.begin(), m_arguments.end(), isLink);
     if (link != m_arguments.end())
         handleLink(*link);
 }

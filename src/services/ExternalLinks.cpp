@@ -3,6 +3,7 @@
 #include "platform/UrlLauncher.h"
 
 #include <QDebug>
+#include <QPointer>
 
 void ExternalLinks::openExternalUrl(const QString &text)
 {
@@ -19,7 +20,11 @@ void ExternalLinks::openExternalUrl(const QString &text)
 bool ExternalLinks::launchExternalUrl(const QUrl &address)
 {
     const QString scheme = address.scheme();
-    return address.isValid() && !address.host().isEmpty() && (scheme == "https" || scheme == "http") && m_launcher.open(address);
+    return address.isValid() && !address.host().isEmpty() && (scheme == "https" || scheme == "http")
+        && m_launcher.open(address, [self = QPointer(this)] {
+               if (self)
+                   Q_EMIT self->failed();
+           });
 }
 
 bool ExternalLinks::openIfLaunchable(const QString &text)

@@ -23,6 +23,9 @@ public:
     Q_INVOKABLE bool launchExternalUrl(const QUrl &address);
     bool openIfLaunchable(const QString &text);
 
+Q_SIGNALS:
+    void failed(); // nothing was opened after all
+
 private:
     UrlLauncher &m_launcher;
 };

@@ -47,6 +47,7 @@ ApiReply refusal(const QJsonObject &reply, int status)
     const QString message = reply.value("message").toString(defaultMessage(status, error));
     ApiReply result = errorReply(reply.value("error").toString("http_error"), status, message,
                                  error.isEmpty() ? Failure::Other : Failure::Refused);
+    result.hasStockMessage = !reply.value("message").isString();
     if (const QString detail = reply.value("detail").toString(); !detail.isEmpty())
         result.json.insert("detail", detail);
     const QJsonValue expiry = reply.value("expires_at");

@@ -22,6 +22,9 @@ struct ApiReply {
     // The same by kind. Set whenever `json` has an `error`.
     std::optional<Failure> failure = {};
 
+    // The service refused without a word: the `message` is a few English ones, and nothing for the user.
+    bool hasStockMessage = false;
+
     // The service did what it was asked: no error, and `success` is true.
     bool isSuccess() const { return !failure && json.value("success") == QJsonValue(true); }
 };

@@ -81,7 +81,6 @@ struct Program : SignInWorld<Browser> {
         wait(auth.restoreSession());
     }
 
-    Translations texts;
     UserSettings settings{nullptr};
     Theme theme{settings};
     Navigator navigator{nullptr};
@@ -202,6 +201,10 @@ private Q_SLOTS:
         QTRY_VERIFY(program.auth.isBusy());
         QTRY_VERIFY(!program.auth.isBusy());
         QCOMPARE(members, 0);
+
+        program.launcher.choice = "account=fahad";
+        QVERIFY(program.press("Google"));
+        QTRY_VERIFY(program.find("هذا الحساب موقوف، تواصل مع الدعم"));
 
         program.launcher.choice = "account=layla";
         QVERIFY(program.press("Google"));

@@ -4,6 +4,7 @@
 #include "support/Platform.h"
 #include "support/Wait.h"
 
+#include <QSignalSpy>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -84,6 +85,36 @@ private Q_SLOTS:
         QCOMPARE(wait(program.store.readSessionToken()), QString());
         QVERIFY(m_storage.values.empty());
         QCOMPARE(m_preferences.values, QJsonObject());
+    }
+
+    // A locked key ring keeps what is in it.
+    void neverPutsOnePersonsTokenUnderAnothersName()
+    {
+        const StoredAccount omar{.id = 8, .name = "عمر", .authProvider = "google"};
+        Program first(*this);
+        first.store.saveSession("token", now() + 60, layla);
+        m_storage.undeletable = QStringList("secure_session_expires_at");
+        const QSignalSpy notKept(&first.auth, &AuthService::sessionNotKept);
+        first.auth.keepSession("another", now() + 90, omar);
+        QCOMPARE(notKept.size(), 1);
+        QCOMPARE(wait(first.store.readSessionToken()), "another");
+
+        Program second(*this);
+        wait(second.auth.initializeAuth());
+        QVERIFY(!second.auth.isSignedIn());
+        QCOMPARE(wait(second.store.readSessionToken()), QString());
+    }
+
+    void saysWhatWentWrongAlsoToWhoHasASession()
+    {
+        Program program(*this);
+        program.store.saveSession("token", now() + 60, layla);
+        wait(program.auth.restoreSession());
+        const auto refused = []() -> Task<SignInResult> { co_return SignInResult{.message = "refused"}; };
+        QVERIFY(!wait(program.auth.signIn(refused())));
+        wait(program.auth.restoreSession());
+        QCOMPARE(program.auth.lastError(), "refused");
+        QVERIFY(program.auth.isSignedIn());
     }
 
     void waitsForAKeyRingThatWakesUp()

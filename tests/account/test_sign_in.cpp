@@ -1,4 +1,5 @@
 // Signing in as the user does it: out to the browser, which the test plays, and back.
+#include "base/Assets.h"
 #include "support/DevService.h"
 #include "support/SignInWorld.h"
 
@@ -11,7 +12,7 @@ enum Provider { Google, Apple };
 namespace {
 
 struct Program : SignInWorld<ScriptedLauncher> {
-    using SignInWorld::SignInWorld;
+    explicit Program(const QString &origin) : SignInWorld(origin) { texts.setLocale("ar"); }
 
     void start(Provider provider)
     {
@@ -52,6 +53,7 @@ class TestSignIn : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
+    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
     void init() { m_service.control("POST", "reset"); }
     void cleanup() { QCOMPARE(m_service.problems(), QJsonArray()); }
 
@@ -60,6 +62,9 @@ private Q_SLOTS:
     void appleTellsTheNameOnce();
     void saysWhatFailed_data();
     void saysWhatFailed();
+    void nobodyEndsAnApplesSignInByARumour_data();
+    void nobodyEndsAnApplesSignInByARumour();
+    void thePageSaysWhatTheServiceSaid();
     void strangersAreIgnored_data();
     void strangersAreIgnored();
     void requestsMayComeInPieces();
@@ -126,10 +131,7 @@ void TestSignIn::saysWhatFailed_data()
     };
     const QJsonObject none;
     QTest::newRow("the user said no to Google") << Google << "outcome=refuse" << none << QString();
-    QTest::newRow("the user said no to Apple") << Apple << "outcome=refuse" << none << QString();
-    QTest::newRow("Apple failed") << Apple << "outcome=fail" << none << "فشل تسجيل الدخول مع Apple";
     QTest::newRow("no code") << Google << "outcome=no_code" << none << "لم يتم استلام رمز التفويض";
-    QTest::newRow("no token") << Apple << "outcome=no_token" << none << "فشل الحصول على Apple ID Token";
     QTest::newRow("refused code")
         << Google << "outcome=bad_code" << none << "رمز التفويض غير صالح أو سبق استخدامه";
     QTest::newRow("exchange down")
@@ -142,6 +144,9 @@ void TestSignIn::saysWhatFailed_data()
                                 << "السيرفر غير متاح مؤقتاً — حاول بعد قليل";
     QTest::newRow("login unreadable") << Apple << "outcome=accept" << fault("login", {{"body", "cut"}})
                                       << "حدث خطأ، يرجى المحاولة مرة أخرى";
+    QTest::newRow("login without a word") << Google << "outcome=accept"
+                                          << fault("login", {{"status", 500}, {"reply", QJsonObject()}})
+                                          << "خطأ في السيرفر";
     QTest::newRow("login without success")
         << Apple << "outcome=accept" << fault("login", {{"reply", QJsonObject{{"success", false}}}})
         << "تسجيل الدخول غير ناجح";
@@ -166,6 +171,45 @@ void TestSignIn::saysWhatFailed()
     QCOMPARE(program.auth.lastError(), text);
     QVERIFY(!program.auth.isSignedIn());
     QVERIFY(!program.auth.isBusy());
+}
+
+void TestSignIn::nobodyEndsAnApplesSignInByARumour_data()
+{
+    QTest::addColumn<QString>("outcome");
+    QTest::addColumn<QString>("text");
+    QTest::newRow("the user said no") << "outcome=refuse" << QString();
+    QTest::newRow("it failed") << "outcome=fail" << "فشل تسجيل الدخول مع Apple";
+    QTest::newRow("no token") << "outcome=no_token" << "فشل الحصول على Apple ID Token";
+}
+
+// A refusal carries nothing that proves where it comes from, and any web page can call the port.
+void TestSignIn::nobodyEndsAnApplesSignInByARumour()
+{
+    QFETCH(QString, outcome);
+    QFETCH(QString, text);
+
+    Program program(m_service.origin());
+    program.start(Apple);
+    const QUrl page = program.launcher.opened.last();
+    QVERIFY(browse(page, outcome).contains("</html>")); // whoever it was reads what became of it
+    QVERIFY(!program.auth.isBusy()); // so that he can try again
+    QCOMPARE(program.auth.lastError(), text);
+
+    QCOMPARE(program.answers.last(), std::nullopt);
+    browse(page, "account=omar");
+    QTRY_COMPARE(program.answers.last(), true);
+    QCOMPARE(program.auth.lastError(), QString());
+}
+
+void TestSignIn::thePageSaysWhatTheServiceSaid()
+{
+    Program program(m_service.origin());
+    for (const QString account : {"fahad", "omar"}) {
+        program.start(Apple);
+        const QString page = browse(program.launcher.opened.last(), "account=" + account);
+        QTRY_COMPARE(program.answers.last(), account == "omar");
+        QVERIFY(page.contains(account == "omar" ? "تم تسجيل الدخول بنجاح" : "هذا الحساب موقوف، تواصل مع الدعم"));
+    }
 }
 
 void TestSignIn::strangersAreIgnored_data()
@@ -279,6 +323,14 @@ void TestSignIn::portsAndBrowserMayBeMissing()
     QCOMPARE(program.answers.last(), false);
     QCOMPARE(program.auth.lastError(), "تعذر فتح المتصفح. تأكد من وجود متصفح افتراضي على جهازك.");
     QVERIFY(isFree(8082));
+
+    // The system has a way to open addresses, but finds no browser behind it.
+    program.launcher.working = true;
+    program.start(Google);
+    QCOMPARE(program.answers.last(), std::nullopt);
+    program.launcher.failed();
+    QCOMPARE(program.answers.last(), false);
+    QCOMPARE(program.auth.lastError(), "تعذر فتح المتصفح. تأكد من وجود متصفح افتراضي على جهازك.");
 }
 
 QTEST_GUILESS_MAIN(TestSignIn)

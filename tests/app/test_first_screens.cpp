@@ -67,7 +67,11 @@ private Q_SLOTS:
                             .updateUrl = "file:///usr/bin/true", .updateMessage = " Now "});
         QCOMPARE(screen.description(), "Now");
         screen.openUpdateLink();
-        QVERIFY(m_launcher.opened.isEmpty());
+        QCOMPARE(m_launcher.opened.takeLast(), QUrl("https://tavu.example/app/"));
+
+        m_launcher.working = false;
+        screen.openUpdateLink();
+        m_launcher.working = true;
         QCOMPARE(m_notices.text(), "Impossible d'ouvrir le lien de mise à jour");
     }
 

@@ -88,6 +88,47 @@ private Q_SLOTS:
         walk.see(walk.text("login.auth.login_button"));
     }
 
+    void keepsASignInThroughALink()
+    {
+        const SignInPorts ports;
+        Walk walk(m_service);
+        walk.beHereBefore();
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click(walk.text("login.auth.login_button"));
+        walk.click("Google");
+        walk.openLink("tavu://room/9001");
+        walk.clock.advance(1s);
+        walk.see("غرفة مقفلة");
+        QVERIFY(walk.find(walk.text("login.signin.browser_info")));
+        walk.browser.choice = "account=layla";
+        walk.browser.open(walk.browser.opened.last()); // he goes on where he was
+        walk.see("ليلى الحربي");
+        walk.seeNoMore(walk.text("login.signin.browser_info"));
+        walk.save("signed-in");
+    }
+
+    void tellsOnceThatNothingKeepsTheSignIn()
+    {
+        const SignInPorts ports;
+        Walk walk(m_service);
+        walk.beHereBefore();
+        walk.secureStorage.failing = true;
+        walk.browser.choice = "account=layla";
+        for (const bool isFirst : {true, false}) {
+            walk.start();
+            walk.clock.advance(1s);
+            walk.click(walk.text("login.auth.login_button"));
+            walk.click("Google");
+            walk.seeNoMore(walk.text("login.auth.login_button"));
+            if (isFirst) {
+                walk.see(walk.text("login.signin.not_kept"));
+                walk.save("not-kept");
+            }
+            QCOMPARE(walk.find(walk.text("login.signin.not_kept")) != nullptr, isFirst);
+        }
+    }
+
     void deletesTheAccount()
     {
         Walk walk(m_service);

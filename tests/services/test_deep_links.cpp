@@ -59,6 +59,11 @@ private Q_SLOTS:
         forward("other", "tavu://room/78");
         QCOMPARE(rooms.size(), 2);
 
+        const QStringList copied{"https://other.example/41", "https://tavu.example/42"};
+        DeepLinkService fromTheWeb(m_messenger, copied, "https://tavu.example");
+        fromTheWeb.start();
+        QCOMPARE(fromTheWeb.pendingRoomNumber(), 42);
+
         DeepLinkService slow(m_messenger, {"tavu://room/42"}, "https://tavu.example");
         forward("onDeepLink", "tavu://room/77");
         slow.start();

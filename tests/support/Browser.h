@@ -11,7 +11,7 @@ class Browser : public UrlLauncher
 {
 public:
     bool canOpen(const QUrl &) const override { return true; }
-    bool open(const QUrl &address) override
+    bool open(const QUrl &address, std::function<void()> = {}) override
     {
         opened << address;
         if (!choice.isEmpty()) {

@@ -117,13 +117,15 @@ class ScriptedLauncher : public UrlLauncher
 {
 public:
     bool canOpen(const QUrl &) const override { return working; }
-    bool open(const QUrl &address) override
+    bool open(const QUrl &address, std::function<void()> whenFailed = {}) override
     {
+        failed = whenFailed;
         if (working)
             opened << address;
         return working;
     }
 
     QList<QUrl> opened;
+    std::function<void()> failed; // tells that the latest was not opened after all
     bool working = true;
 };

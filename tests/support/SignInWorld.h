@@ -33,5 +33,6 @@ struct SignInWorld {
     SecureSessionStore store{clock, storage, preferences};
     AuthService auth{clock, store};
     Launcher launcher;
-    SignInService signIn{clock, api, launcher, device, auth, settings};
+    Translations texts;
+    SignInService signIn{clock, api, launcher, device, auth, texts, settings};
 };
