@@ -74,6 +74,10 @@ Times measure(int roomCount)
     FavoriteRooms favorites(preferences);
     Notices notices(clock);
     Translations translations;
+    Dialogs dialogs(nullptr);
+    Openers openers(nullptr);
+    Navigator navigator(nullptr);
+    const Ui ui{clock, translations, dialogs, notices, openers, navigator};
 
     Times best{1e9, 1e9, 1e9, 1e9, 1e9};
     const auto time = [roomCount](double &best, auto work) {
@@ -87,7 +91,7 @@ Times measure(int roomCount)
         {
             RoomDirectory directory(clock, feed, preferences);
             RoomSearch search(clock, feed, directory, favorites);
-            RoomListTabs tabs(directory, search, favorites, notices, translations);
+            RoomListTabs tabs(ui, directory, search, favorites);
             tabs.chooseAllCountries(); // loads
             time(best.load, [&] { directory.refreshRoomsList(RoomDirectory::Reset); });
             time(best.refresh, [&] { directory.refreshRoomsList(RoomDirectory::Force); });

@@ -5,19 +5,17 @@
 static const QColor green(0x4C, 0xAF, 0x50);
 static const QColor red(0xF4, 0x43, 0x36);
 
-AccountDialogs::AccountDialogs(AuthService &auth, ServiceApi &api, ExternalLinks &links, const Translations &texts,
-                               Dialogs &dialogs, Notices &notices, Navigator &navigator, Openers &openers,
+AccountDialogs::AccountDialogs(const Ui &ui, AuthService &auth, ServiceApi &api, ExternalLinks &links,
                                std::function<Task<>()> resetRoom)
-    : m_auth(auth), m_api(api), m_links(links), m_texts(texts), m_dialogs(dialogs), m_notices(notices),
-      m_navigator(navigator), m_resetRoom(std::move(resetRoom))
+    : m_ui(ui), m_auth(auth), m_api(api), m_links(links), m_resetRoom(std::move(resetRoom))
 {
-    openers.offer("my_account", [this](const QVariantMap &) { m_flows.run(showMyAccountSheet()); });
-    openers.offer("sign_out", [this](const QVariantMap &) { m_flows.run(showLogoutConfirm()); });
+    ui.openers.offer("my_account", [this](const QVariantMap &) { m_flows.run(showMyAccountSheet()); });
+    ui.openers.offer("sign_out", [this](const QVariantMap &) { m_flows.run(showLogoutConfirm()); });
 }
 
 Task<> AccountDialogs::showMyAccountSheet()
 {
-    const auto answer = co_await m_dialogs.showAppDialog("MyAccountSheet");
+    const auto answer = co_await m_ui.dialogs.showAppDialog("MyAccountSheet");
     const QString choice = answer ? answer->toString() : QString();
     if (choice == "open")
         m_links.launchExternalUrl(QUrl(m_api.addresses().accountPage()));
@@ -29,23 +27,23 @@ Task<> AccountDialogs::showMyAccountSheet()
 
 Task<> AccountDialogs::showLogoutConfirm()
 {
-    const bool isSure = co_await m_dialogs.confirm("LogoutDialog");
+    const bool isSure = co_await m_ui.dialogs.confirm("LogoutDialog");
     if (!isSure)
         co_return;
     co_await m_resetRoom();
     co_await m_auth.signOutUser();
     if (m_auth.isSignedIn())
-        m_notices.showSnackBar(m_texts.text("login.auth.logout_failed"), red);
+        m_ui.notices.showSnackBar(m_ui.text("login.auth.logout_failed"), red);
     else
-        m_navigator.restart("/login");
+        m_ui.navigator.restart("/login");
 }
 
 Task<> AccountDialogs::showDeleteAccountConfirm()
 {
-    if (!co_await m_dialogs.confirm("DeleteAccountDialog"))
+    if (!co_await m_ui.dialogs.confirm("DeleteAccountDialog"))
         co_return;
     const QString outcome = co_await deleteAccount();
-    m_notices.showSnackBar(m_texts.text("login.auth.delete_account_" + outcome), outcome == "error" ? red : green);
+    m_ui.notices.showSnackBar(m_ui.text("login.auth.delete_account_" + outcome), outcome == "error" ? red : green);
 }
 
 // The service does it later; until then the user stays signed in. Answers "success", "already" or "error".

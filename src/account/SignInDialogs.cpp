@@ -30,14 +30,13 @@ GuestWish wishFor(GuestSignInFeature feature)
 
 } // namespace
 
-SignInDialogs::SignInDialogs(AuthService &auth, SignInService &signIn, Dialogs &dialogs, Openers &openers,
-                             QObject *parent)
-    : QObject(parent), m_auth(auth), m_signIn(signIn), m_dialogs(dialogs)
+SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &signIn, QObject *parent)
+    : QObject(parent), m_ui(ui), m_auth(auth), m_signIn(signIn)
 {
-    openers.offer("sign_in", [this](const QVariantMap &) {
+    ui.openers.offer("sign_in", [this](const QVariantMap &) {
         m_flows.run([this]() -> Task<> { co_await ensureSignedIn(); });
     });
-    openers.offer("guest_sign_in", [this](const QVariantMap &values) {
+    ui.openers.offer("guest_sign_in", [this](const QVariantMap &values) {
         const auto feature = memberNamed<GuestSignInFeature>(values["feature"].toString());
         m_flows.run([this, feature, accent = values["accent"].value<QColor>()]() -> Task<> {
             if (feature)
@@ -95,7 +94,7 @@ Task<bool> SignInDialogs::ask(Wanted who, QString view, QVariantMap values)
     });
     Scope prompt;
     prompt.run([&]() -> Task<> {
-        co_await m_dialogs.showAppDialog(view, values);
+        co_await m_ui.dialogs.showAppDialog(view, values);
         answer.set(false);
     });
 

@@ -7,8 +7,7 @@
 #include "account/SignInService.h"
 #include "base/AppWide.h"
 #include "base/Enumerations.h"
-#include "ui/Dialogs.h"
-#include "ui/Openers.h"
+#include "ui/Ui.h"
 
 class SignInDialogs : public QObject, public SignInPrompts, public AppWide<SignInDialogs>
 {
@@ -17,8 +16,7 @@ class SignInDialogs : public QObject, public SignInPrompts, public AppWide<SignI
     QML_SINGLETON
 
 public:
-    SignInDialogs(AuthService &auth, SignInService &signIn, Dialogs &dialogs, Openers &openers,
-                  QObject *parent = nullptr);
+    SignInDialogs(const Ui &ui, AuthService &auth, SignInService &signIn, QObject *parent = nullptr);
 
     Task<bool> ensureSignedIn(std::optional<RoomSummary> target = {}) override;
     Task<bool> showSignInPrompt(std::optional<RoomSummary> target = {}) override;
@@ -38,9 +36,9 @@ private:
     Task<bool> ask(Wanted who, QString view, QVariantMap values);
     Task<> signIn(Task<bool> attempt);
 
+    const Ui &m_ui;
     AuthService &m_auth;
     SignInService &m_signIn;
-    Dialogs &m_dialogs;
     bool m_isAsking = false;
     Scope m_signingIn;
     Scope m_flows;

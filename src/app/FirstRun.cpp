@@ -5,10 +5,8 @@
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 
-FirstRun::FirstRun(Clock &clock, Preferences &preferences, Translations &translations, Navigator &navigator,
-                   Notices &notices, QObject *parent)
-    : QObject(parent), m_clock(clock), m_preferences(preferences), m_translations(translations),
-      m_navigator(navigator), m_notices(notices)
+FirstRun::FirstRun(const Ui &ui, Preferences &preferences, QObject *parent)
+    : QObject(parent), m_ui(ui), m_preferences(preferences)
 {
 }
 
@@ -16,7 +14,7 @@ void FirstRun::selectLanguage(const QString &code)
 {
     m_selectedLanguage = code;
     Q_EMIT changed();
-    m_translations.setLocale(Translations::chooseStartLocale(code));
+    m_ui.texts.setLocale(Translations::chooseStartLocale(code));
 }
 
 void FirstRun::setTermsAccepted(bool accepted)
@@ -32,7 +30,7 @@ void FirstRun::continueFromLanguageScreen()
     if (m_termsAccepted)
         m_flows.restart(storeAndGoToLogin({"app_language_selected", "terms_accepted"}));
     else
-        m_notices.showSnackBar(m_translations.text("terms.agree_required"), "#F59E0B");
+        m_ui.notices.showSnackBar(m_ui.text("terms.agree_required"), "#F59E0B");
 }
 
 void FirstRun::acceptTerms()
@@ -42,15 +40,15 @@ void FirstRun::acceptTerms()
 
 Task<> FirstRun::storeAndGoToLogin(QStringList flags)
 {
-    const QString page = m_navigator.route();
-    Preferences *preferences = co_await readPreference(m_clock, m_preferences);
+    const QString page = m_ui.navigator.route();
+    Preferences *preferences = co_await readPreference(m_ui.clock, m_preferences);
     if (!preferences) {
-        m_notices.showSnackBar(m_translations.text("common.error"));
+        m_ui.notices.showSnackBar(m_ui.text("common.error"));
         co_return;
     }
     for (const QString &flag : flags)
         preferences->write(flag, true);
-    preferences->write("locale", m_translations.locale()); // he may have chosen the one that was already in use
-    if (m_navigator.route() == page)
-        m_navigator.restart("/login");
+    preferences->write("locale", m_ui.texts.locale()); // he may have chosen the one that was already in use
+    if (m_ui.navigator.route() == page)
+        m_ui.navigator.restart("/login");
 }

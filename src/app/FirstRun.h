@@ -4,6 +4,7 @@
 
 #include "base/AppWide.h"
 #include "base/Task.h"
+#include "ui/Ui.h"
 
 class Clock;
 class Navigator;
@@ -21,8 +22,7 @@ class FirstRun : public QObject, public AppWide<FirstRun>
     Q_PROPERTY(bool canContinue READ canContinue NOTIFY changed)
 
 public:
-    FirstRun(Clock &clock, Preferences &preferences, Translations &translations, Navigator &navigator,
-             Notices &notices, QObject *parent = nullptr);
+    FirstRun(const Ui &ui, Preferences &preferences, QObject *parent = nullptr);
 
     // "ar", "en" or "fr"; empty until one is chosen.
     QString selectedLanguage() const { return m_selectedLanguage; }
@@ -43,11 +43,8 @@ Q_SIGNALS:
 private:
     Task<> storeAndGoToLogin(QStringList flags);
 
-    Clock &m_clock;
+    const Ui &m_ui;
     Preferences &m_preferences;
-    Translations &m_translations;
-    Navigator &m_navigator;
-    Notices &m_notices;
     QString m_selectedLanguage;
     bool m_termsAccepted = false;
     Scope m_flows;

@@ -13,7 +13,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_userSettings),
       m_taskbarBadge(start.messenger, m_userSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
-      m_homeStart(m_navigator, m_dialogs, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch,
+      m_homeStart(m_ui, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch,
                   m_avatarCatalog, m_appSettings),
       m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
 {

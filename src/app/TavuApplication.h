@@ -89,30 +89,29 @@ private:
     Dialogs m_dialogs{nullptr};
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
+    const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator};
     Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures",
                         m_addresses.serviceOrigin()};
 
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     JoinTraceReports m_joinTraces{m_api, m_device};
     SoundEffectsPlayer m_sounds{m_platform.soundPlayer};
-    RoomController m_room{{m_clock, m_translations, m_api, m_sessionStore, m_preferences, m_userSettings, m_device,
-                           m_roomTokens, m_joinTraces, m_sounds, m_dialogs, m_notices, m_platform.mediaDevices,
-                           m_platform.makeMediaRoom, m_platform.setKeepScreenAwake}};
+    RoomController m_room{{m_ui, m_api, m_sessionStore, m_preferences, m_userSettings, m_device, m_roomTokens, m_joinTraces,
+                           m_sounds, m_platform.mediaDevices, m_platform.makeMediaRoom,
+                           m_platform.setKeepScreenAwake}};
 
     IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
     ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};
-    const ChatServices m_chatServices{m_clock,   m_translations, m_userSettings, m_sounds,
-                                      m_dialogs, m_notices,      m_openers,      m_chatPrivacy};
-    Chat m_chat{m_chatServices, m_room};
-    MessageActions m_messageActions{m_chatServices, m_room, m_chat, m_links, m_addresses};
+    const ChatNeeds m_chatNeeds{m_ui, m_userSettings, m_sounds, m_chatPrivacy};
+    Chat m_chat{m_chatNeeds, m_room};
+    MessageActions m_messageActions{m_chatNeeds, m_room, m_chat, m_links, m_addresses};
 
-    SettingsDialogs m_settingsDialogs{m_translations, m_userSettings, m_platform.mediaDevices, m_dialogs, m_openers};
+    SettingsDialogs m_settingsDialogs{m_ui, m_userSettings, m_platform.mediaDevices};
 
     SignInService m_signIn{m_clock, m_api,          m_platform.launcher, m_device,
                            m_auth,  m_translations, m_platform.settings};
-    SignInDialogs m_signInDialogs{m_auth, m_signIn, m_dialogs, m_openers};
-    AccountDialogs m_accountDialogs{m_auth,    m_api,     m_links,     m_translations,
-                                    m_dialogs, m_notices, m_navigator, m_openers,
+    SignInDialogs m_signInDialogs{m_ui, m_auth, m_signIn};
+    AccountDialogs m_accountDialogs{m_ui, m_auth, m_api, m_links,
                                     [this]() -> Task<> { co_await m_room.leaveRoom(); }};
 
     RoomFeed m_roomFeed{m_clock, m_api};
@@ -120,33 +119,30 @@ private:
     FavoriteRooms m_favoriteRooms{m_preferences};
     RoomPictures m_roomPictures{m_addresses};
     RoomSearch m_roomSearch{m_clock, m_roomFeed, m_roomDirectory, m_favoriteRooms};
-    RoomListTabs m_roomListTabs{m_roomDirectory, m_roomSearch, m_favoriteRooms, m_notices, m_translations};
+    RoomListTabs m_roomListTabs{m_ui, m_roomDirectory, m_roomSearch, m_favoriteRooms};
 
     SavedProfiles m_savedProfiles{m_preferences, m_addresses};
     AvatarCatalog m_avatarCatalog{m_clock, m_api, m_pictures};
-    ProfileChoice m_profileChoice{m_clock, m_translations, m_dialogs, m_savedProfiles, m_avatarCatalog};
-    RoomEntry m_roomEntry{m_clock,        m_translations, m_dialogs,       m_navigator,    m_openers,
-                          m_sessionStore, m_room,         m_profileChoice, m_signInDialogs};
+    ProfileChoice m_profileChoice{m_ui, m_savedProfiles, m_avatarCatalog};
+    RoomEntry m_roomEntry{m_ui, m_sessionStore, m_room, m_profileChoice, m_signInDialogs};
     JoinTokenPrefetch m_joinTokenPrefetch{m_roomDirectory, m_savedProfiles, m_auth, m_roomTokens};
     PendingGuestRoom m_pendingGuestRoom{m_clock, m_preferences};
-    GuestRoomReturn m_guestRoomReturn{m_clock, m_translations, m_dialogs,   m_navigator,       m_notices,
-                                      m_auth,  m_room,         m_roomEntry, m_pendingGuestRoom,
-                                      m_roomDirectory};
+    GuestRoomReturn m_guestRoomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingGuestRoom, m_roomDirectory};
     HomeStart m_homeStart;
 
-    RoomExit m_roomExit{m_room, m_dialogs, m_navigator, m_notices};
-    PeopleMenus m_peopleMenus{m_translations, m_dialogs, m_notices, m_openers, m_room, m_chat, m_messageActions};
-    OwnStatus m_ownStatus{m_translations, m_dialogs, m_notices, m_room};
+    RoomExit m_roomExit{m_ui, m_room};
+    PeopleMenus m_peopleMenus{m_ui, m_room, m_chat, m_messageActions};
+    OwnStatus m_ownStatus{m_ui, m_room};
     StageBar m_stageBar{m_room, m_translations};
-    RoomMenu m_roomMenu{m_chatServices, m_room, m_chat, m_messageActions, m_auth, m_addresses, m_links};
+    RoomMenu m_roomMenu{m_chatNeeds, m_room, m_chat, m_messageActions, m_auth, m_addresses, m_links};
 
-    HomeMenu m_homeMenu{m_auth, m_openers, m_translations};
+    HomeMenu m_homeMenu{m_ui, m_auth};
     ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};
 
     WindowClosing m_windowClosing;
     LaunchGate m_launchGate{m_clock, m_preferences, m_navigator, launchSteps()};
     Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};
-    FirstRun m_firstRun{m_clock, m_preferences, m_translations, m_navigator, m_notices};
+    FirstRun m_firstRun{m_ui, m_preferences};
     ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
     Scope m_flows;
 };

@@ -4,10 +4,10 @@
 
 using namespace std::chrono_literals;
 
-RoomListTabs::RoomListTabs(RoomDirectory &directory, RoomSearch &search, FavoriteRooms &favorites,
-                           Notices &notices, const Translations &translations, QObject *parent)
-    : QObject(parent), m_directory(directory), m_search(search), m_favorites(favorites), m_notices(notices),
-      m_translations(translations), m_premium(directory.rooms(), favorites), m_countriesPage(directory.rooms(), favorites),
+RoomListTabs::RoomListTabs(const Ui &ui, RoomDirectory &directory, RoomSearch &search, FavoriteRooms &favorites,
+                           QObject *parent)
+    : QObject(parent), m_ui(ui), m_directory(directory), m_search(search), m_favorites(favorites),
+      m_premium(directory.rooms(), favorites), m_countriesPage(directory.rooms(), favorites),
       m_favoritesPage(directory.rooms(), favorites)
 {
     m_premium.rows()->show([](const ListedRoom &room) { return room.summary.isPremium(); });
@@ -96,7 +96,7 @@ bool RoomListTabs::canSwipeSegments() const
 void RoomListTabs::retryLoad()
 {
     if (loadError().isRateLimited) {
-        m_notices.showSnackBar(m_translations.text("rooms.rate_limited_hint"), {}, 3s);
+        m_ui.notices.showSnackBar(m_ui.text("rooms.rate_limited_hint"), {}, 3s);
         m_directory.retryRoomsAfterRateLimit();
     } else {
         forceRefreshRoomList();

@@ -9,7 +9,7 @@
 #include "browse/RoomListStats.h"
 #include "browse/RoomSearch.h"
 #include "browse/SegmentPage.h"
-#include "ui/Notices.h"
+#include "ui/Ui.h"
 
 class Translations;
 
@@ -35,8 +35,8 @@ class RoomListTabs : public QObject, public AppWide<RoomListTabs>
 public:
     static constexpr QLatin1StringView allCountries{"__ALL__"};
 
-    RoomListTabs(RoomDirectory &directory, RoomSearch &search, FavoriteRooms &favorites, Notices &notices,
-                 const Translations &translations, QObject *parent = nullptr);
+    RoomListTabs(const Ui &ui, RoomDirectory &directory, RoomSearch &search, FavoriteRooms &favorites,
+                 QObject *parent = nullptr);
 
     // The home screen opens: what is known shows at once, and a fresh list follows.
     Q_INVOKABLE void startRoomsListPage();
@@ -91,11 +91,10 @@ private:
     void update();
     SegmentPage::Body bodyOf(const SegmentPage &page) const;
 
+    const Ui &m_ui;
     RoomDirectory &m_directory;
     RoomSearch &m_search;
     FavoriteRooms &m_favorites;
-    Notices &m_notices;
-    const Translations &m_translations;
 
     RoomListSegment m_segment = RoomListSegment::Premium;
     QString m_selectedCountry;

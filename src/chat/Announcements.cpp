@@ -3,8 +3,8 @@
 #include "base/ChatText.h"
 #include "chat/ChatLinks.h"
 
-Announcements::Announcements(const ChatServices &services, RoomSession &session)
-    : m_services(services), m_session(session), m_sounds(services.sounds, services.settings, session.floor())
+Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
+    : m_needs(needs), m_session(session), m_sounds(needs.sounds, needs.settings, session.floor())
 {
     const auto announce = [this](const RoomMessage &message) { handlePublicAnnouncement(message); };
     session.messages().on("public_message", announce);
@@ -38,7 +38,7 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
 void Announcements::addToChat(const Announcement &announcement)
 {
     const QString text =
-        announcement.text.isEmpty() ? m_services.texts.text("common.image") : announcement.text;
+        announcement.text.isEmpty() ? m_needs.text("common.image") : announcement.text;
     const QString sign = announcement.imageUrl.isEmpty() ? "" : "📷 ";
     m_session.chatLog().addSystemChatMessage("📢 " + announcement.senderName + ": " + sign + text,
                                              announcement.isBroadcast ? "admin_broadcast" : "public_message",
@@ -63,7 +63,7 @@ static QColor accentOf(int role)
 
 QString Announcements::announcementCopyText(const Announcement &announcement) const
 {
-    const Translations &texts = m_services.texts;
+    const Translations &texts = m_needs.texts;
     QStringList lines{"📢 " + texts.text(announcement.isBroadcast ? "public_msg.admin_header" : "public_msg.title")};
     if (!announcement.senderName.isEmpty())
         lines << announcement.senderName;
@@ -87,7 +87,7 @@ Task<> Announcements::show(Announcement announcement)
                              {"imageUrl", announcement.imageUrl},
                              {"isBroadcast", announcement.isBroadcast},
                              {"copyText", announcementCopyText(announcement)}};
-    co_await m_services.dialogs.showAppDialog("AnnouncementDialog", values);
+    co_await m_needs.dialogs.showAppDialog("AnnouncementDialog", values);
 }
 
 // Only from somebody whose role may warn the user's.
@@ -99,18 +99,18 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
     const RoomRoles &roles = m_session.roles();
     const QString text = sanitizeMultilineText(removeLoneSurrogates(message.content.text("text")));
     if (sender.isEmpty() || sender == self || (!to.isEmpty() && to != self) || text.isEmpty() ||
-        m_services.privacy.isUserIgnored(sender) ||
+        m_needs.privacy.isUserIgnored(sender) ||
         !RoomRoles::canRoleActOn(roles.participantRole(sender), roles.participantRole(self)) ||
         isSenderFlooding(sender))
         return;
-    m_latestWarnings << Warning{sender, m_services.clock.msSinceEpoch()};
+    m_latestWarnings << Warning{sender, m_needs.clock.msSinceEpoch()};
     m_sounds.playMentionSound();
     m_warning.run(showWarning(m_session.names().participantDisplayLabel(sender, message.senderName), text));
 }
 
 bool Announcements::isSenderFlooding(const QString &sender)
 {
-    const qint64 now = m_services.clock.msSinceEpoch();
+    const qint64 now = m_needs.clock.msSinceEpoch();
     m_latestWarnings.removeIf([&](const Warning &warning) { return now - warning.atMs > 60'000; });
     return m_latestWarnings.size() >= 8 ||
            std::count_if(m_latestWarnings.begin(), m_latestWarnings.end(),
@@ -122,5 +122,5 @@ Task<> Announcements::showWarning(QString senderLabel, QString text)
 {
     const auto turn = co_await m_warningTurns.next();
     const QVariantMap values{{"senderLabel", senderLabel}, {"text", text}};
-    co_await m_services.dialogs.showAppDialog("ReceivedWarningDialog", values);
+    co_await m_needs.dialogs.showAppDialog("ReceivedWarningDialog", values);
 }

@@ -1,14 +1,14 @@
 // What the staff and the service say to everybody, and warnings to the user alone. Each comes as a dialog.
 #pragma once
 
-#include "chat/ChatServices.h"
+#include "chat/ChatNeeds.h"
 #include "room/AlertSounds.h"
 #include "room/RoomSession.h"
 
 class Announcements
 {
 public:
-    Announcements(const ChatServices &services, RoomSession &session);
+    Announcements(const ChatNeeds &needs, RoomSession &session);
 
 private:
     struct Announcement {
@@ -28,7 +28,7 @@ private:
     bool isSenderFlooding(const QString &sender);
     Task<> showWarning(QString senderLabel, QString text);
 
-    const ChatServices m_services;
+    const ChatNeeds m_needs;
     RoomSession &m_session;
     const AlertSounds m_sounds;
 

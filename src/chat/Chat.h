@@ -19,12 +19,12 @@ class Chat : public QObject, public AppWide<Chat>
     Q_PROPERTY(ChatPrivacy *privacy READ privacy CONSTANT)
 
 public:
-    Chat(const ChatServices &services, RoomController &room);
+    Chat(const ChatNeeds &needs, RoomController &room);
 
     ChatFeed *feed() const { return &m_stay->feed; }
     Conversations *conversations() const { return &m_stay->conversations; }
     OutgoingChat *outgoing() const { return &m_stay->outgoing; }
-    ChatPrivacy *privacy() const { return &m_services.privacy; }
+    ChatPrivacy *privacy() const { return &m_needs.privacy; }
 
     // Whether the user works in our window: what comes then into the open chat is read.
     void setWindowActive(bool active);
@@ -37,7 +37,7 @@ Q_SIGNALS:
 
 private:
     struct Stay {
-        Stay(const ChatServices &services, RoomSession &session);
+        Stay(const ChatNeeds &needs, RoomSession &session);
 
         FloodGuard guard;
         Conversations conversations;
@@ -49,7 +49,7 @@ private:
 
     void enter();
 
-    const ChatServices m_services;
+    const ChatNeeds m_needs;
     RoomController &m_room;
     bool m_isWindowActive = true;
     std::unique_ptr<Stay> m_stay;

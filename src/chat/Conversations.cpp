@@ -1,12 +1,12 @@
 #include "Conversations.h"
 
-Conversations::Conversations(const ChatServices &services, RoomSession &session)
-    : m_services(services), m_session(session)
+Conversations::Conversations(const ChatNeeds &needs, RoomSession &session)
+    : m_needs(needs), m_session(session)
 {
     connect(this, &Conversations::changed, this, &Conversations::openChanged);
-    connect(&services.privacy, &ChatPrivacy::changed, this, [this] {
+    connect(&needs.privacy, &ChatPrivacy::changed, this, [this] {
         showPeers();
-        if (m_services.privacy.isUserIgnored(m_openPeer))
+        if (m_needs.privacy.isUserIgnored(m_openPeer))
             closePrivateChat();
     });
 
@@ -54,8 +54,8 @@ void Conversations::showPeer(PrivateConversation &conversation) const
 {
     const ParticipantView *peer = m_session.participants().find(conversation.peerIdentity);
     conversation.isOnline = peer;
-    conversation.isBlocked = m_services.privacy.isPrivateChatBlocked(conversation.peerIdentity);
-    if (m_services.privacy.isUserIgnored(conversation.peerIdentity))
+    conversation.isBlocked = m_needs.privacy.isPrivateChatBlocked(conversation.peerIdentity);
+    if (m_needs.privacy.isUserIgnored(conversation.peerIdentity))
         conversation.unreadCount = 0; // nobody will see what he wrote
     if (!peer)
         return;
@@ -87,8 +87,8 @@ void Conversations::upsertPrivateConversation(const QString &peer, const QString
         endMoveRows();
     }
     change(0, [&](PrivateConversation &conversation) {
-        conversation.lastText = lastText.isEmpty() ? m_services.texts.text("common.image") : lastText;
-        conversation.lastTimeMs = m_services.clock.msSinceEpoch();
+        conversation.lastText = lastText.isEmpty() ? m_needs.text("common.image") : lastText;
+        conversation.lastTimeMs = m_needs.clock.msSinceEpoch();
         conversation.unreadCount += isUnread;
     });
 }
@@ -113,7 +113,7 @@ bool Conversations::isMember() const
 
 void Conversations::requestGuestPrompt() const
 {
-    m_services.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::PrivateChat)}});
+    m_needs.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::PrivateChat)}});
 }
 
 bool Conversations::canOpenPrivateChatWith(const QString &peer) const
@@ -135,15 +135,15 @@ bool Conversations::mayOpen(const QString &peer) const
     if (!isMember())
         return false;
     if (m_session.mutes().localPrivateMuted()) {
-        m_services.refuse("error.private_chat_muted");
+        m_needs.refuse("error.private_chat_muted");
         return false;
     }
     if (user.privateChatMembersOnly() && user.localRole() < 1) {
-        m_services.refuse("error.private_chat_members_only");
+        m_needs.refuse("error.private_chat_members_only");
         return false;
     }
     if (!canOpenPrivateChatWith(peer)) {
-        m_asking.restart([dialogs = &m_services.dialogs]() -> Task<> {
+        m_asking.restart([dialogs = &m_needs.dialogs]() -> Task<> {
             co_await dialogs->showAppDialog("NoPrivateChatDialog");
         });
         return false;
@@ -216,12 +216,12 @@ void Conversations::markOpenPrivateChatRead()
 
 void Conversations::sendReadReceipt(const ChatMessage &message)
 {
-    if (!m_services.privacy.readReceipts())
+    if (!m_needs.privacy.readReceipts())
         return;
     m_session.chatLog().change(message.id, [](ChatMessage &read) { read.isRead = true; });
     m_session.messages().send({{"type", "read_receipt"},
                                {"messageId", message.id},
                                {"recipientIdentity", message.senderIdentity},
-                               {"ts", m_services.clock.msSinceEpoch()}},
+                               {"ts", m_needs.clock.msSinceEpoch()}},
                               {message.senderIdentity});
 }

@@ -2,7 +2,7 @@
 // the chat he hasn't seen yet.
 #pragma once
 
-#include "chat/ChatServices.h"
+#include "chat/ChatNeeds.h"
 #include "chat/PrivateConversation.h"
 #include "room/RoomSession.h"
 
@@ -20,7 +20,7 @@ class Conversations : public QAbstractListModel
 public:
     enum Role { Conversation = Qt::UserRole }; // `required property privateConversation conversation`
 
-    Conversations(const ChatServices &services, RoomSession &session);
+    Conversations(const ChatNeeds &needs, RoomSession &session);
 
     // Tells the user why, if it isn't possible.
     Q_INVOKABLE void openPrivateChat(const QString &peer);
@@ -29,7 +29,7 @@ public:
     Q_INVOKABLE void requestGuestPrompt() const; // to sign in, and write privately
     Q_INVOKABLE void togglePrivateChatBlock(const QString &peer)
     {
-        m_services.privacy.togglePrivateChatBlock(peer);
+        m_needs.privacy.togglePrivateChatBlock(peer);
     }
 
     const QString &openPeer() const { return m_openPeer; }
@@ -72,7 +72,7 @@ private:
     void setOpenPeer(const QString &peer);
     void markOpenPrivateChatRead();
 
-    const ChatServices m_services;
+    const ChatNeeds m_needs;
     RoomSession &m_session;
     QList<PrivateConversation> m_conversations;
     QString m_openPeer;

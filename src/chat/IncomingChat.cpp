@@ -6,10 +6,10 @@
 #include "chat/Mentions.h"
 #include "chat/MessageRuns.h"
 
-IncomingChat::IncomingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                            FloodGuard &guard)
-    : m_services(services), m_session(session), m_log(session.chatLog()), m_conversations(conversations),
-      m_guard(guard), m_sounds(services.sounds, services.settings, session.floor())
+    : m_needs(needs), m_session(session), m_log(session.chatLog()), m_conversations(conversations),
+      m_guard(guard), m_sounds(needs.sounds, needs.settings, session.floor())
 {
     const auto on = [&](const QString &type, void (IncomingChat::*read)(const RoomMessage &)) {
         session.messages().on(type, [this, read](const RoomMessage &message) { (this->*read)(message); });
@@ -39,7 +39,7 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
     const QString picture = pictureOf(message);
     if ((text.isEmpty() && picture.isEmpty()) || countRealEmoji(text) > mostEmoji)
         return;
-    const qint64 now = m_services.clock.msSinceEpoch();
+    const qint64 now = m_needs.clock.msSinceEpoch();
     const qint64 id = message.content.integer("messageId");
     constexpr qint64 farthest = 8'640'000'000'000'000; // that views can show
     const qint64 sentAt = message.content.integer("ts", now);
@@ -70,7 +70,7 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
 // Nothing is heard of the service itself here: it writes no messages of this kind.
 bool IncomingChat::isUnwanted(const QString &sender, bool isPrivate) const
 {
-    const ChatPrivacy &privacy = m_services.privacy;
+    const ChatPrivacy &privacy = m_needs.privacy;
     if (sender.isEmpty() || privacy.isUserIgnored(sender) || m_session.mutes().of(sender).chat.isOn)
         return true;
     return isPrivate && (privacy.isPrivateChatBlocked(sender) ||
@@ -103,7 +103,7 @@ QString IncomingChat::labelOf(const RoomMessage &message) const
 
 void IncomingChat::alert(const ChatMessage &message)
 {
-    const bool isHeard = m_conversations.isWindowActive() || !m_services.settings.silentPrivateAlerts();
+    const bool isHeard = m_conversations.isWindowActive() || !m_needs.settings.silentPrivateAlerts();
     if (message.mentionsMe) {
         if (!message.isPrivate && !m_conversations.isWindowActive())
             m_conversations.addUnseenMention();
@@ -124,8 +124,8 @@ void IncomingChat::alert(const ChatMessage &message)
 void IncomingChat::receiveProfileView(const RoomMessage &message)
 {
     const QString name = labelOf(message);
-    if (m_guard.passesChatFloodGuard(message.sender, "profile:" + name, m_services.clock.msSinceEpoch()))
-        m_log.addSystemChatMessage(m_services.texts.text("error.profile_viewed", {{"name", name}}),
+    if (m_guard.passesChatFloodGuard(message.sender, "profile:" + name, m_needs.clock.msSinceEpoch()))
+        m_log.addSystemChatMessage(m_needs.text("error.profile_viewed", {{"name", name}}),
                                    "profile_view");
 }
 
@@ -133,7 +133,7 @@ void IncomingChat::clearAll(const RoomMessage &message)
 {
     m_log.clearPublicChatMessages();
     const QVariantMap values{{"name", labelOf(message)}};
-    m_log.addSystemChatMessage(m_services.texts.text("error.messages_cleared_by", values), "system");
+    m_log.addSystemChatMessage(m_needs.text("error.messages_cleared_by", values), "system");
 }
 
 void IncomingChat::deleteMessage(const RoomMessage &message)
@@ -148,7 +148,7 @@ void IncomingChat::deleteMessage(const RoomMessage &message)
     m_log.remove(deleted.id);
     if (!isOwn && !deleted.isPrivate) {
         const QVariantMap values{{"deleter", labelOf(message)}, {"sender", deleted.senderLabel}};
-        m_log.addSystemChatMessage(m_services.texts.text("error.message_deleted_by", values), "admin_alert");
+        m_log.addSystemChatMessage(m_needs.text("error.message_deleted_by", values), "admin_alert");
     }
 }
 

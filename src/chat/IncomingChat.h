@@ -8,7 +8,7 @@
 class IncomingChat
 {
 public:
-    IncomingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+    IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                  FloodGuard &guard);
 
 private:
@@ -25,7 +25,7 @@ private:
     QuotedMessage findQuoted(const RoomMessage &message) const;
     QString labelOf(const RoomMessage &message) const;
 
-    const ChatServices m_services;
+    const ChatNeeds m_needs;
     RoomSession &m_session;
     ChatLog &m_log;
     Conversations &m_conversations;

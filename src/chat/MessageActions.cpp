@@ -16,15 +16,10 @@ struct MessageActions::Action {
     bool isOffered = true;
 };
 
-MessageActions::MessageActions(const ChatServices &services, RoomController &room, Chat &chat,
+MessageActions::MessageActions(const ChatNeeds &needs, RoomController &room, Chat &chat,
                                ExternalLinks &links, const ServiceAddresses &addresses)
-    : m_services(services), m_room(room), m_chat(chat), m_links(links), m_addresses(addresses)
+    : m_needs(needs), m_room(room), m_chat(chat), m_links(links), m_addresses(addresses)
 {
-}
-
-void MessageActions::tell(const QString &key, Clock::Duration duration, const QVariantMap &values)
-{
-    m_services.notices.showSnackBar(m_services.texts.text(key, values), QColor(), duration);
 }
 
 void MessageActions::openMessageMenu(const ChatMessage &message, QQuickItem *row)
@@ -44,7 +39,7 @@ Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row
         row->setProperty("selected", true);
     const QVariantMap values{{"quickActions", shown.mid(0, quick.size())},
                              {"actions", shown.mid(quick.size())}};
-    const auto chosen = co_await m_services.dialogs.showAppDialog("MessageMenuSheet", values);
+    const auto chosen = co_await m_needs.dialogs.showAppDialog("MessageMenuSheet", values);
     if (row)
         row->setProperty("selected", false);
     if (chosen)
@@ -59,7 +54,7 @@ QList<MessageActions::Action> MessageActions::offered(QList<Action> actions)
 
 QList<MessageActions::Action> MessageActions::quickActions(const ChatMessage &message)
 {
-    const auto text = [this](const QString &key) { return m_services.texts.text(key); };
+    const auto text = [this](const QString &key) { return m_needs.text(key); };
     return offered({
         {"content-copy", 0x2196F3, text("msg.menu.copy_tooltip"),
          [=, this] { copyText(message.senderLabel + ": " + message.text); }},
@@ -74,9 +69,9 @@ QList<MessageActions::Action> MessageActions::quickActions(const ChatMessage &me
 QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &message,
                                                             const QPointer<QQuickItem> &row)
 {
-    const auto text = [this](const QString &key) { return m_services.texts.text(key); };
+    const auto text = [this](const QString &key) { return m_needs.text(key); };
     const auto door = [this](const QString &name, const QVariantMap &values) {
-        return [=, this] { m_services.openers.open(name, values); };
+        return [=, this] { m_needs.openers.open(name, values); };
     };
     const QString identity = message.senderIdentity;
     const QString name = message.senderLabel;
@@ -89,7 +84,7 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
     const QVariantMap who{{"identity", identity}, {"name", name}};
     QVariantMap beside = who;
     beside.insert("anchor", QVariant::fromValue(row.data()));
-    const Openers &doors = m_services.openers;
+    const Openers &doors = m_needs.openers;
     return offered({
         {"alternate-email", 0x009688, u'@' + name, [=, this] { Q_EMIT mentioned(name); }, !message.isLocal},
         {"card-giftcard", 0xE91E63, text("msg.menu.send_gift"), door("send_gift", who),
@@ -104,10 +99,10 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
          isOther && !m_room.mutes()->localPrivateMuted()},
         {"person-off", 0x607D8B, text("msg.menu.ignore_user"),
          [=, this] {
-             m_services.privacy.setUserIgnored(identity, true);
-             tell("msg.menu.ignore_done", 2s, {{"name", name}});
+             m_needs.privacy.setUserIgnored(identity, true);
+             m_needs.tell("msg.menu.ignore_done", {{"name", name}});
          },
-         isOther && !m_services.privacy.isUserIgnored(identity)},
+         isOther && !m_needs.privacy.isUserIgnored(identity)},
         {"admin-panel-settings", 0xFF9800, text("msg.menu.admin_options"), door("participant_admin", beside),
          isOther && sender && isModerator && doors.offers("participant_admin")},
     });
@@ -119,7 +114,7 @@ Task<> MessageActions::react(ChatMessage message)
     for (const MessageReaction &reaction : message.reactions)
         given << reaction.emoji;
     const QVariantMap values{{"given", given}};
-    const auto emoji = co_await m_services.dialogs.showAppDialog("ReactionPickerSheet", values);
+    const auto emoji = co_await m_needs.dialogs.showAppDialog("ReactionPickerSheet", values);
     if (emoji)
         m_chat.outgoing()->sendChatReaction(message, emoji->toString());
 }
@@ -127,38 +122,38 @@ Task<> MessageActions::react(ChatMessage message)
 Task<> MessageActions::deleteMessage(ChatMessage message)
 {
     const QString kind = message.isPrivate ? "private" : "public";
-    const QVariantMap question{{"icon", "delete"},
-                               {"title", m_services.texts.text("chat.delete.title_" + kind)},
-                               {"text", m_services.texts.text("chat.delete.confirm_" + kind)},
-                               {"cancelText", m_services.texts.text("chat.delete.cancel")},
-                               {"confirmText", m_services.texts.text("chat.delete.confirm_btn")},
-                               {"danger", true}};
-    const bool isSure = co_await m_services.dialogs.confirm("ConfirmDialog", question);
+    const Question question{.title = "chat.delete.title_" + kind,
+                            .text = "chat.delete.confirm_" + kind,
+                            .cancel = "chat.delete.cancel",
+                            .confirm = "chat.delete.confirm_btn",
+                            .icon = "delete",
+                            .isDangerous = true};
+    const bool isSure = co_await m_needs.ask(question);
     if (!isSure)
         co_return;
     if (m_chat.outgoing()->deleteChatMessage(message))
-        tell("chat.delete.success_" + kind, 1s);
+        m_needs.tell("chat.delete.success_" + kind, {}, 1s);
 }
 
 Task<> MessageActions::clearHere()
 {
-    const QVariantMap question{{"icon", "cleaning-services"},
-                               {"iconColor", QColor(0x2196F3)},
-                               {"title", m_services.texts.text("msg.clear.title_local")},
-                               {"text", m_services.texts.text("msg.clear.confirm_local")},
-                               {"cancelText", m_services.texts.text("msg.clear.cancel")},
-                               {"confirmText", m_services.texts.text("msg.clear.button")}};
-    const bool isSure = co_await m_services.dialogs.confirm("ConfirmDialog", question);
+    const Question question{.title = "msg.clear.title_local",
+                            .text = "msg.clear.confirm_local",
+                            .cancel = "msg.clear.cancel",
+                            .confirm = "msg.clear.button",
+                            .icon = "cleaning-services",
+                            .iconColor = 0x2196F3};
+    const bool isSure = co_await m_needs.ask(question);
     if (!isSure)
         co_return;
     m_chat.outgoing()->clearPublicChatMessages();
-    tell("msg.clear.success_local", 2s);
+    m_needs.tell("msg.clear.success_local");
 }
 
 void MessageActions::copyText(const QString &text)
 {
     QGuiApplication::clipboard()->setText(text);
-    tell("msg.copy.success", 1s);
+    m_needs.tell("msg.copy.success", {}, 1s);
 }
 
 void MessageActions::openLink(const QString &link)
@@ -172,15 +167,15 @@ void MessageActions::showPicture(const QString &address)
 {
     m_room.session().flows().run([this, address]() -> Task<> {
         const QVariantMap values{{"address", address}};
-        co_await m_services.dialogs.showAppDialog("ChatImageViewer", values);
+        co_await m_needs.dialogs.showAppDialog("ChatImageViewer", values);
     });
 }
 
 void MessageActions::togglePrivateChatBlock(const PrivateConversation &conversation)
 {
     m_chat.conversations()->togglePrivateChatBlock(conversation.peerIdentity);
-    tell(conversation.isBlocked ? "chat.private.unblocked" : "chat.private.blocked", 2s,
-         {{"name", conversation.peerName}});
+    m_needs.tell(conversation.isBlocked ? "chat.private.unblocked" : "chat.private.blocked",
+                 {{"name", conversation.peerName}});
 }
 
 void MessageActions::deletePrivateConversation(const PrivateConversation &conversation)
@@ -190,14 +185,14 @@ void MessageActions::deletePrivateConversation(const PrivateConversation &conver
 
 Task<> MessageActions::askToDelete(PrivateConversation conversation)
 {
-    const QVariantMap name{{"name", conversation.peerName}};
-    const QVariantMap question{{"icon", "delete"},
-                               {"title", m_services.texts.text("chat.private.delete_title")},
-                               {"text", m_services.texts.text("chat.private.delete_confirm", name)},
-                               {"cancelText", m_services.texts.text("chat.private.delete_cancel")},
-                               {"confirmText", m_services.texts.text("chat.private.delete_button")},
-                               {"danger", true}};
-    const bool isSure = co_await m_services.dialogs.confirm("ConfirmDialog", question);
+    const Question question{.title = "chat.private.delete_title",
+                            .text = "chat.private.delete_confirm",
+                            .cancel = "chat.private.delete_cancel",
+                            .confirm = "chat.private.delete_button",
+                            .values = {{"name", conversation.peerName}},
+                            .icon = "delete",
+                            .isDangerous = true};
+    const bool isSure = co_await m_needs.ask(question);
     if (isSure)
         m_chat.conversations()->deletePrivateConversation(conversation.peerIdentity);
 }

@@ -15,7 +15,7 @@ class MessageActions : public QObject, public AppWide<MessageActions>
     QML_SINGLETON
 
 public:
-    MessageActions(const ChatServices &services, RoomController &room, Chat &chat, ExternalLinks &links,
+    MessageActions(const ChatNeeds &needs, RoomController &room, Chat &chat, ExternalLinks &links,
                    const ServiceAddresses &addresses);
 
     // Asks what to do with a member's message, and does it. Meanwhile the row is `selected`.
@@ -46,9 +46,8 @@ private:
     Task<> askToDelete(PrivateConversation conversation);
 
     void run(Task<> flow) { m_room.session().flows().run(std::move(flow)); }
-    void tell(const QString &key, Clock::Duration duration, const QVariantMap &values = {});
 
-    const ChatServices m_services;
+    const ChatNeeds m_needs;
     RoomController &m_room;
     Chat &m_chat;
     ExternalLinks &m_links;

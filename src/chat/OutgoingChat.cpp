@@ -38,9 +38,9 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
     return json;
 }
 
-OutgoingChat::OutgoingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                            FloodGuard &guard)
-    : m_services(services), m_session(session), m_conversations(conversations), m_guard(guard)
+    : m_needs(needs), m_session(session), m_conversations(conversations), m_guard(guard)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
@@ -59,7 +59,7 @@ OutgoingChat::OutgoingChat(const ChatServices &services, RoomSession &session, C
 Task<> OutgoingChat::countDown()
 {
     while (m_session.mutes().own().chat.expiresAt.isValid()) {
-        co_await m_services.clock.sleep(15s);
+        co_await m_needs.clock.sleep(15s);
         Q_EMIT inputChanged();
     }
 }
@@ -80,7 +80,7 @@ OutgoingChat::Input OutgoingChat::input() const
 
 QString OutgoingChat::muteRemaining() const
 {
-    return restrictionRemainingText(m_services.clock, m_services.texts,
+    return restrictionRemainingText(m_needs.clock, m_needs.texts,
                                     m_session.mutes().own().chat.expiresAt);
 }
 
@@ -102,7 +102,7 @@ void OutgoingChat::checkReplyTarget()
 
 void OutgoingChat::submitChatMessage(const QString &text)
 {
-    const bool isTooSoon = m_lastSubmitAt && m_services.clock.elapsed() - *m_lastSubmitAt < 1s;
+    const bool isTooSoon = m_lastSubmitAt && m_needs.clock.elapsed() - *m_lastSubmitAt < 1s;
     if (!m_submitting.isRunning() && !isTooSoon && !clean(text).isEmpty())
         m_submitting.run(submit(text));
 }
@@ -115,7 +115,7 @@ Task<> OutgoingChat::submit(QString text)
     const bool isSent = co_await sendChatMessage(draft);
     if (!isSent)
         co_return;
-    m_lastSubmitAt = m_services.clock.elapsed();
+    m_lastSubmitAt = m_needs.clock.elapsed();
     if (m_conversations.openPeer() != draft.to) { // he went on to another one meanwhile
         if (QString &kept = m_drafts[draft.to]; kept.startsWith(text))
             kept.remove(0, text.size());
@@ -129,7 +129,7 @@ bool OutgoingChat::isConnected() const
 {
     const bool is = m_session.connection().isConnected();
     if (!is)
-        m_services.refuse("error.room_not_connected");
+        m_needs.refuse("error.room_not_connected");
     return is;
 }
 
@@ -137,23 +137,23 @@ bool OutgoingChat::maySend(const Draft &draft)
 {
     const LocalUser &user = m_session.localUser();
     if (m_session.mutes().localChatMuted()) {
-        m_services.refuse("error.muted_chat");
+        m_needs.refuse("error.muted_chat");
         return false;
     }
     if (!draft.imageUrl.isEmpty() && user.localAccountType().isEmpty()) {
-        m_services.refuse("error.images_registered_only");
+        m_needs.refuse("error.images_registered_only");
         return false;
     }
     // Older clients would drop it without a word.
     if (countEmoji(draft.text) > mostEmoji) {
-        m_services.refuse("error.max_emoji_count", {{"max", QString::number(mostEmoji)}});
+        m_needs.refuse("error.max_emoji_count", {{"max", QString::number(mostEmoji)}});
         return false;
     }
     if (!draft.to.isEmpty() && !m_conversations.mayWriteTo(draft.to))
         return false;
     const QString &key = draft.text.isEmpty() ? draft.imageUrl : draft.text;
-    if (!m_guard.passesChatFloodGuard(user.localIdentity(), key, m_services.clock.msSinceEpoch())) {
-        m_services.refuse("warning.rate_limited");
+    if (!m_guard.passesChatFloodGuard(user.localIdentity(), key, m_needs.clock.msSinceEpoch())) {
+        m_needs.refuse("warning.rate_limited");
         return false;
     }
     return true;
@@ -171,7 +171,7 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
     const ChatMessage row{.id = m_session.chatLog().newId(),
                           .senderLabel = sanitizeSingleLine(user.displayName()),
                           .text = draft.text,
-                          .timestampMs = m_services.clock.msSinceEpoch(),
+                          .timestampMs = m_needs.clock.msSinceEpoch(),
                           .imageUrl = draft.imageUrl,
                           .senderIdentity = user.localIdentity(),
                           .senderTp = m_session.roles().participantRole(user.localIdentity()),
@@ -179,7 +179,7 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
                           .isLocal = true,
                           .isSticker = draft.isSticker,
                           .mentions = mentionedNames(draft.text, m_session.names().all()),
-                          .textColor = m_services.settings.textColor(),
+                          .textColor = m_needs.settings.textColor(),
                           .quotedMessage = draft.quotedMessage,
                           .isPrivate = !draft.to.isEmpty(),
                           .recipientIdentity = draft.to,
@@ -187,7 +187,7 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
     const QStringList to = row.isPrivate ? QStringList(draft.to) : QStringList();
     const bool isSent = co_await publish(chatMessageToJson(row), to);
     if (!isSent) {
-        m_services.refuse("error.room_not_connected");
+        m_needs.refuse("error.room_not_connected");
         co_return false;
     }
     m_session.chatLog().append(row);
@@ -229,7 +229,7 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
                                {"messageId", message.id},
                                {"emoji", cleaned},
                                {"senderIdentity", own},
-                               {"ts", m_services.clock.msSinceEpoch()}},
+                               {"ts", m_needs.clock.msSinceEpoch()}},
                               message.isPrivate ? QStringList(message.peer()) : QStringList());
 }
 
@@ -241,7 +241,7 @@ bool OutgoingChat::mayClearChat() const
 bool OutgoingChat::canDelete(const ChatMessage &message) const
 {
     return mayClearChat() ||
-           (message.isLocal && m_services.clock.msSinceEpoch() - message.timestampMs <= 300'000);
+           (message.isLocal && m_needs.clock.msSinceEpoch() - message.timestampMs <= 300'000);
 }
 
 bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
@@ -257,7 +257,7 @@ bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
         order.insert("senderName", message.senderLabel);
         const QVariantMap values{{"deleter", user.displayName()}, {"sender", message.senderLabel}};
         if (!message.isPrivate)
-            log.addSystemChatMessage(m_services.texts.text("error.message_deleted_by", values),
+            log.addSystemChatMessage(m_needs.text("error.message_deleted_by", values),
                                      "admin_alert");
     }
     m_session.messages().send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
@@ -275,12 +275,12 @@ Task<> OutgoingChat::clearForAll()
     const ChatMessage order{.id = m_session.chatLog().newId(),
                             .senderLabel = sanitizeSingleLine(m_session.localUser().displayName()),
                             .text = clearAllMarker.toString(),
-                            .timestampMs = m_services.clock.msSinceEpoch(),
+                            .timestampMs = m_needs.clock.msSinceEpoch(),
                             .senderTp =
                                 m_session.roles().participantRole(m_session.localUser().localIdentity())};
     const bool isSent = co_await publish(chatMessageToJson(order), QStringList());
     if (isSent)
         clearPublicChatMessages();
-    m_services.notices.showSnackBar(
-        m_services.texts.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), QColor(), 2s);
+    m_needs.notices.showSnackBar(
+        m_needs.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), QColor(), 2s);
 }

@@ -29,7 +29,7 @@ public:
         QString toLabel = {};
     };
 
-    OutgoingChat(const ChatServices &services, RoomSession &session, Conversations &conversations,
+    OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                  FloodGuard &guard);
 
     Input input() const;
@@ -76,7 +76,7 @@ private:
     void checkReplyTarget();
     void setReplyTarget(const QuotedMessage &message);
 
-    const ChatServices m_services;
+    const ChatNeeds m_needs;
     RoomSession &m_session;
     Conversations &m_conversations;
     FloodGuard &m_guard;

@@ -5,11 +5,9 @@
 
 #include <QScopeGuard>
 
-GuestRoomReturn::GuestRoomReturn(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
-                                 Notices &notices, AuthService &auth, RoomController &room, RoomEntry &entry,
+GuestRoomReturn::GuestRoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry,
                                  PendingGuestRoom &pending, const RoomDirectory &directory, QObject *parent)
-    : QObject(parent), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_navigator(navigator),
-      m_notices(notices), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending),
+    : QObject(parent), m_ui(ui), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending),
       m_directory(directory)
 {
 }
@@ -30,7 +28,7 @@ bool GuestRoomReturn::savePendingGuestRoomEntry()
     room.roomName = m_room.roomName();
     room.description = m_room.roomDescription();
     room.premium = m_room.roomIsPremium();
-    m_pending.writePendingGuestRoomEntry({room, name, m_room.defaultAvatarUrl(), m_clock.msSinceEpoch()});
+    m_pending.writePendingGuestRoomEntry({room, name, m_room.defaultAvatarUrl(), m_ui.clock.msSinceEpoch()});
     return true;
 }
 
@@ -40,9 +38,9 @@ Task<> GuestRoomReturn::leaveAndComeBack()
     const auto done = qScopeGuard([this] { m_isUnderWay = false; });
     {
         const RoomSummary room{.roomNumber = m_room.roomNumber(), .roomName = m_room.roomName()};
-        const ProgressDialog progress(m_dialogs, progressText(room));
+        const ProgressDialog progress(m_ui.dialogs, progressText(room));
         co_await m_room.leaveRoom();
-        m_navigator.restart("/login");
+        m_ui.navigator.restart("/login");
     }
     co_await enter();
 }
@@ -66,7 +64,7 @@ Task<bool> GuestRoomReturn::enter()
     co_await m_auth.restoreSession();
     const QString name = normalizeDisplayName(entry->displayName);
     if (!m_auth.isSignedIn() || m_auth.isGuestUser() || !validateDisplayName(name).isEmpty()) {
-        m_notices.showSnackBar(m_texts.text("rooms.connection_failed"), QColor("#F44336"));
+        m_ui.notices.showSnackBar(m_ui.text("rooms.connection_failed"), QColor("#F44336"));
         co_return false;
     }
     const SavedProfile as{name, entry->avatarUrl};
@@ -76,5 +74,5 @@ Task<bool> GuestRoomReturn::enter()
 
 QString GuestRoomReturn::progressText(const RoomSummary &room) const
 {
-    return m_texts.text("guest_prompt.rejoining_room", {{"roomName", room.roomDisplayName()}});
+    return m_ui.text("guest_prompt.rejoining_room", {{"roomName", room.roomDisplayName()}});
 }

@@ -5,15 +5,14 @@
 #include "browse/RoomDirectory.h"
 #include "entry/PendingGuestRoom.h"
 #include "entry/RoomEntry.h"
-#include "ui/Notices.h"
+#include "ui/Ui.h"
 
 class GuestRoomReturn : public QObject
 {
     Q_OBJECT
 
 public:
-    GuestRoomReturn(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
-                    Notices &notices, AuthService &auth, RoomController &room, RoomEntry &entry,
+    GuestRoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry,
                     PendingGuestRoom &pending, const RoomDirectory &directory, QObject *parent = nullptr);
 
     bool isUnderWay() const { return m_isUnderWay; }
@@ -31,11 +30,7 @@ private:
     Task<bool> enter();
     QString progressText(const RoomSummary &room) const;
 
-    Clock &m_clock;
-    const Translations &m_texts;
-    Dialogs &m_dialogs;
-    Navigator &m_navigator;
-    Notices &m_notices;
+    const Ui &m_ui;
     AuthService &m_auth;
     RoomController &m_room;
     RoomEntry &m_entry;

@@ -4,10 +4,9 @@
 
 using namespace std::chrono_literals;
 
-PreJoinProfile::PreJoinProfile(RoomSummary room, Clock &clock, const Translations &texts, Dialogs &dialogs,
-                               SavedProfiles &profiles, AvatarCatalog &catalog)
-    : m_room(std::move(room)), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_profiles(profiles),
-      m_catalog(catalog), m_savedProfiles(profiles.loadSavedProfiles())
+PreJoinProfile::PreJoinProfile(const Ui &ui, RoomSummary room, SavedProfiles &profiles, AvatarCatalog &catalog)
+    : m_ui(ui), m_room(std::move(room)), m_profiles(profiles), m_catalog(catalog),
+      m_savedProfiles(profiles.loadSavedProfiles())
 {
     const SavedProfile last = profiles.lastIdentity();
     m_name = last.name;
@@ -70,14 +69,14 @@ void PreJoinProfile::saveProfileFromDialog()
     if (!m_profiles.upsertSavedProfile(profile))
         return;
     m_savedProfiles = m_profiles.loadSavedProfiles();
-    showDialogNotice(m_texts.text("login.profile.saved_success"), Success);
+    showDialogNotice(m_ui.text("login.profile.saved_success"), Success);
 }
 
 void PreJoinProfile::showDialogNotice(const QString &text, NoticeKind kind)
 {
     m_notice = text;
     m_noticeKind = kind;
-    m_noticeTimer = m_clock.after(2s, [this] { closeNotice(); });
+    m_noticeTimer = m_ui.clock.after(2s, [this] { closeNotice(); });
     Q_EMIT changed();
 }
 
@@ -91,7 +90,7 @@ void PreJoinProfile::closeNotice()
 void PreJoinProfile::openSavedNamesDialog()
 {
     if (m_savedProfiles.isEmpty())
-        showDialogNotice(m_texts.text("login.profile.no_saved_names"), Information);
+        showDialogNotice(m_ui.text("login.profile.no_saved_names"), Information);
     else
         m_asking.restart(askSavedNames());
 }
@@ -99,7 +98,7 @@ void PreJoinProfile::openSavedNamesDialog()
 Task<> PreJoinProfile::askSavedNames()
 {
     const QVariantMap values{{"profile", QVariant::fromValue(this)}};
-    const auto answer = co_await m_dialogs.showAppDialog("SavedNamesDialog", values);
+    const auto answer = co_await m_ui.dialogs.showAppDialog("SavedNamesDialog", values);
     if (!answer)
         co_return;
     const QVariantMap choice = answer->toMap();
@@ -117,20 +116,19 @@ Task<> PreJoinProfile::askSavedNames()
 
 Task<> PreJoinProfile::deleteSavedProfile(SavedProfile profile)
 {
-    const QVariantMap values{
-        {"title", m_texts.text("login.profile.delete_title")},
-        {"text", m_texts.text("login.profile.delete_confirm", {{"name", profile.name}})},
-        {"cancelText", m_texts.text("login.profile.cancel")},
-        {"confirmText", m_texts.text("login.profile.delete")},
-        {"danger", true},
-    };
-    const bool isConfirmed = co_await m_dialogs.confirm("ConfirmDialog", values);
+    const Question question{.title = "login.profile.delete_title",
+                            .text = "login.profile.delete_confirm",
+                            .cancel = "login.profile.cancel",
+                            .confirm = "login.profile.delete",
+                            .values = {{"name", profile.name}},
+                            .isDangerous = true};
+    const bool isConfirmed = co_await m_ui.ask(question);
     if (!isConfirmed || !m_profiles.deleteSavedProfile(profile))
         co_return;
     m_savedProfiles = m_profiles.loadSavedProfiles();
     if (m_name == profile.name)
         m_name.clear();
-    showDialogNotice(m_texts.text("login.profile.deleted_success"), Success);
+    showDialogNotice(m_ui.text("login.profile.deleted_success"), Success);
 }
 
 void PreJoinProfile::openAvatarPicker()
@@ -143,7 +141,7 @@ Task<> PreJoinProfile::pickAvatar()
     if (m_avatars.isEmpty() && !m_isRefreshing)
         m_refreshing.run(takeAvatars(m_catalog.fetchAvatarCatalog()));
     const QVariantMap values{{"profile", QVariant::fromValue(this)}};
-    const auto picked = co_await m_dialogs.showAppDialog("AvatarPickerDialog", values);
+    const auto picked = co_await m_ui.dialogs.showAppDialog("AvatarPickerDialog", values);
     if (picked)
         setAvatar(picked->toString());
 }

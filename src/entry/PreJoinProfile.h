@@ -1,11 +1,10 @@
 // Under which name and avatar a room is entered: what the dialog that asks for them shows, and what it does.
 #pragma once
 
-#include "base/Translations.h"
 #include "browse/RoomSummary.h"
 #include "entry/AvatarCatalog.h"
 #include "entry/SavedProfiles.h"
-#include "ui/Dialogs.h"
+#include "ui/Ui.h"
 
 class PreJoinProfile : public QObject
 {
@@ -27,8 +26,7 @@ public:
     enum NoticeKind { Information, Success, Fault };
     Q_ENUM(NoticeKind)
 
-    PreJoinProfile(RoomSummary room, Clock &clock, const Translations &texts, Dialogs &dialogs,
-                   SavedProfiles &profiles, AvatarCatalog &catalog);
+    PreJoinProfile(const Ui &ui, RoomSummary room, SavedProfiles &profiles, AvatarCatalog &catalog);
 
     const RoomSummary &room() const { return m_room; }
     const QString &name() const { return m_name; }
@@ -65,10 +63,8 @@ private:
     Task<> pickAvatar();
     Task<> takeAvatars(Task<QStringList> avatars);
 
+    const Ui &m_ui;
     const RoomSummary m_room;
-    Clock &m_clock;
-    const Translations &m_texts;
-    Dialogs &m_dialogs;
     SavedProfiles &m_profiles;
     AvatarCatalog &m_catalog;
 

@@ -15,27 +15,26 @@ JoinFailure currentJoinFailure(const RoomController &room, const Translations &t
     return failure;
 }
 
-RoomEntry::RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
-                     const Openers &openers, SecureSessionStore &sessionStore, RoomController &room,
+RoomEntry::RoomEntry(const Ui &ui, SecureSessionStore &sessionStore, RoomController &room,
                      ProfileChoice &profileChoice, SignInPrompts &signIn, QObject *parent)
-    : QObject(parent), m_clock(clock), m_texts(texts), m_dialogs(dialogs), m_navigator(navigator),
-      m_openers(openers), m_sessionStore(sessionStore), m_room(room), m_profileChoice(profileChoice), m_signIn(signIn)
+    : QObject(parent), m_ui(ui), m_sessionStore(sessionStore), m_room(room), m_profileChoice(profileChoice),
+      m_signIn(signIn)
 {
 }
 
 void RoomEntry::joinRoomFromList(const RoomSummary &room)
 {
     if (!m_entering.isRunning())
-        m_entering.run(askAndJoin(room, m_texts.text("rooms.joining_room", {{"roomName", room.roomDisplayName()}})));
+        m_entering.run(askAndJoin(room, m_ui.text("rooms.joining_room", {{"roomName", room.roomDisplayName()}})));
 }
 
 void RoomEntry::joinSupportRoom()
 {
     RoomSummary room;
     room.roomNumber = supportRoomNumber;
-    room.roomName = m_texts.text("login.support.room_name");
+    room.roomName = m_ui.text("login.support.room_name");
     if (!m_entering.isRunning())
-        m_entering.run(askAndJoin(room, m_texts.text("login.support.joining")));
+        m_entering.run(askAndJoin(room, m_ui.text("login.support.joining")));
 }
 
 Task<> RoomEntry::askAndJoin(RoomSummary room, QString progressText)
@@ -58,7 +57,7 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
         m_room.setRoomDetails(room.isPremium(), room.description);
         bool isJoined = false;
         {
-            const ProgressDialog progress(m_dialogs, progressText);
+            const ProgressDialog progress(m_ui.dialogs, progressText);
             isJoined = co_await m_room.connectToRoom(next->name, room.roomName, room.roomNumber);
         }
         if (isJoined)
@@ -72,9 +71,9 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
 // After a refusal: who shall try again, if anybody.
 Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, RoomSummary room)
 {
-    const QString code = knownJoinErrorCode(currentJoinFailure(m_room, m_texts));
+    const QString code = knownJoinErrorCode(currentJoinFailure(m_room, m_ui.texts));
     if (code == "name_requires_signin") {
-        const auto wantsToSignIn = co_await m_dialogs.showAppDialog("NameRequiresSignInDialog");
+        const auto wantsToSignIn = co_await m_ui.dialogs.showAppDialog("NameRequiresSignInDialog");
         if (!wantsToSignIn)
             co_return std::nullopt;
         if (!wantsToSignIn->toBool())
@@ -92,25 +91,25 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
 
 Task<> RoomEntry::showJoinFailure()
 {
-    const JoinFailure failure = currentJoinFailure(m_room, m_texts);
+    const JoinFailure failure = currentJoinFailure(m_room, m_ui.texts);
     if (knownJoinErrorCode(failure) == "update_required" || failure.message.contains("update_required")) {
-        m_openers.open("forced_update",
+        m_ui.openers.open("forced_update",
                        {{"message", failure.extraLines.isEmpty() ? failure.detail : failure.extraLines}});
         co_return;
     }
-    const JoinErrorNotice notice = joinErrorPresentation(failure, m_clock, m_texts);
+    const JoinErrorNotice notice = joinErrorPresentation(failure, m_ui.clock, m_ui.texts);
     const QVariantMap values{{"notice", QVariant::fromValue(notice)}};
-    co_await m_dialogs.showAppDialog("JoinFailureDialog", values);
+    co_await m_ui.dialogs.showAppDialog("JoinFailureDialog", values);
 }
 
 // A room that no screen can show is left: the user would be heard in it without knowing.
 Task<bool> RoomEntry::openRoomScreen()
 {
-    if (m_navigator.depth() == 0) {
+    if (m_ui.navigator.depth() == 0) {
         co_await m_room.leaveRoom();
         co_return false;
     }
-    if (m_navigator.route() != "/room")
-        m_navigator.push("/room");
+    if (m_ui.navigator.route() != "/room")
+        m_ui.navigator.push("/room");
     co_return true;
 }

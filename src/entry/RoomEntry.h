@@ -7,8 +7,7 @@
 #include "entry/JoinFailure.h"
 #include "entry/ProfileChoice.h"
 #include "room/RoomController.h"
-#include "ui/Navigator.h"
-#include "ui/Openers.h"
+#include "ui/Ui.h"
 
 class RoomEntry : public QObject, public AppWide<RoomEntry>
 {
@@ -17,9 +16,8 @@ class RoomEntry : public QObject, public AppWide<RoomEntry>
     QML_SINGLETON
 
 public:
-    RoomEntry(Clock &clock, const Translations &texts, Dialogs &dialogs, Navigator &navigator,
-              const Openers &openers, SecureSessionStore &sessionStore, RoomController &room,
-              ProfileChoice &profileChoice, SignInPrompts &signIn, QObject *parent = nullptr);
+    RoomEntry(const Ui &ui, SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
+              SignInPrompts &signIn, QObject *parent = nullptr);
 
     // A room's card was tapped. While one room is being entered, another tap does nothing.
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
@@ -38,11 +36,7 @@ private:
     Task<std::optional<SavedProfile>> askAgain(SavedProfile refused, RoomSummary room);
     Task<bool> openRoomScreen();
 
-    Clock &m_clock;
-    const Translations &m_texts;
-    Dialogs &m_dialogs;
-    Navigator &m_navigator;
-    const Openers &m_openers;
+    const Ui &m_ui;
     SecureSessionStore &m_sessionStore;
     RoomController &m_room;
     ProfileChoice &m_profileChoice;

@@ -34,8 +34,8 @@ const QList<Entry> &allEntries()
 
 } // namespace
 
-HomeMenu::HomeMenu(const AuthService &auth, const Openers &openers, const Translations &translations, QObject *parent)
-    : QObject(parent), m_auth(auth), m_openers(openers), m_translations(translations)
+HomeMenu::HomeMenu(const Ui &ui, const AuthService &auth, QObject *parent)
+    : QObject(parent), m_ui(ui), m_auth(auth)
 {
     connect(&auth, &AuthService::changed, this, &HomeMenu::changed);
     connect(&translations, &Translations::localeChanged, this, &HomeMenu::changed);
@@ -43,7 +43,7 @@ HomeMenu::HomeMenu(const AuthService &auth, const Openers &openers, const Transl
 
 bool HomeMenu::offersSignIn() const
 {
-    return !m_auth.isSignedIn() && m_openers.offers("sign_in");
+    return !m_auth.isSignedIn() && m_ui.openers.offers("sign_in");
 }
 
 QString HomeMenu::accountName() const
@@ -64,13 +64,13 @@ QVariantList HomeMenu::entries() const
     for (const Entry &entry : allEntries()) {
         if (entry.shown == (m_auth.isSignedIn() ? SignedOut : SignedIn))
             continue;
-        if (!entry.door.isEmpty() && !m_openers.offers(entry.door))
+        if (!entry.door.isEmpty() && !m_ui.openers.offers(entry.door))
             continue;
-        QString text = m_translations.text(entry.key);
+        QString text = m_ui.text(entry.key);
         if (entry.door == "my_account") {
             const qint64 id = m_auth.currentAccount() ? m_auth.currentAccount()->id : 0;
             const QString number = id < 1 ? "—" : QString::number(id);
-            text += u'\n' + m_translations.text("login.menu.my_account_id", {{"id", number}});
+            text += u'\n' + m_ui.text("login.menu.my_account_id", {{"id", number}});
         }
         shown << QVariantMap{{"id", entry.door}, {"text", text}, {"icon", entry.icon},
                              {"danger", entry.door == "sign_out"}};

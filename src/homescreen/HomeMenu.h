@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/AppWide.h"
+#include "ui/Ui.h"
 
 #include <QVariantMap>
 
@@ -18,8 +19,7 @@ class HomeMenu : public QObject, public AppWide<HomeMenu>
     Q_PROPERTY(QString accountName READ accountName NOTIFY changed) // of who is signed in; empty without anybody
 
 public:
-    HomeMenu(const AuthService &auth, const Openers &openers, const Translations &translations,
-             QObject *parent = nullptr);
+    HomeMenu(const Ui &ui, const AuthService &auth, QObject *parent = nullptr);
 
     bool offersSignIn() const;
     QString accountName() const;
@@ -31,7 +31,6 @@ Q_SIGNALS:
     void changed();
 
 private:
+    const Ui &m_ui;
     const AuthService &m_auth;
-    const Openers &m_openers;
-    const Translations &m_translations;
 };

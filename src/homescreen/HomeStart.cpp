@@ -1,12 +1,12 @@
 #include "HomeStart.h"
 
-HomeStart::HomeStart(Navigator &navigator, Dialogs &dialogs, AuthService &auth, DeepLinkService &links,
-                     RoomController &room, GuestRoomReturn &guestRoom, RoomSearch &search,
-                     AvatarCatalog &catalog, AppSettingsService &settings, QObject *parent)
-    : QObject(parent), m_navigator(navigator), m_dialogs(dialogs), m_auth(auth), m_links(links), m_room(room),
-      m_guestRoom(guestRoom), m_search(search), m_catalog(catalog), m_settings(settings)
+HomeStart::HomeStart(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room,
+                     GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog,
+                     AppSettingsService &settings, QObject *parent)
+    : QObject(parent), m_ui(ui), m_auth(auth), m_links(links), m_room(room), m_guestRoom(guestRoom),
+      m_search(search), m_catalog(catalog), m_settings(settings)
 {
-    connect(&navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
+    connect(&ui.navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
     connect(&auth, &AuthService::signedIn, this, [this] {
         if (isHome() && !m_opening.isRunning())
             m_opening.run(openWaitingRoom());
@@ -14,7 +14,7 @@ HomeStart::HomeStart(Navigator &navigator, Dialogs &dialogs, AuthService &auth, 
     connect(&links, &DeepLinkService::roomNumberArrived, this, [this](qint64 number) {
         if (number == m_room.roomNumber())
             m_links.clearPendingRoom(); // he is there
-        else if (m_navigator.holds("/room"))
+        else if (m_ui.navigator.holds("/room"))
             Q_EMIT otherRoomWanted();
         else
             tryOpenPendingRoom();
@@ -50,6 +50,6 @@ void HomeStart::tryOpenPendingRoom()
     m_links.clearPendingRoom();
     // Dialogs may be about another room. Somebody who is in his browser to sign in comes back to his own, though.
     if (m_room.connectionState() == RoomConnectionState::Disconnected && !m_auth.isBusy())
-        m_dialogs.dismissAll();
+        m_ui.dialogs.dismissAll();
     m_search.applyRoomSearchQuery(QString::number(*number));
 }

@@ -6,27 +6,27 @@
 #include "entry/GuestRoomReturn.h"
 #include "services/AppSettingsService.h"
 #include "services/DeepLinkService.h"
+#include "ui/Ui.h"
 
 class HomeStart : public QObject
 {
     Q_OBJECT
 
 public:
-    HomeStart(Navigator &navigator, Dialogs &dialogs, AuthService &auth, DeepLinkService &links,
-              RoomController &room, GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog,
-              AppSettingsService &settings, QObject *parent = nullptr);
+    HomeStart(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room,
+              GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, AppSettingsService &settings,
+              QObject *parent = nullptr);
 
 Q_SIGNALS:
     void otherRoomWanted(); // by a link, while the user is in a room
 
 private:
-    bool isHome() const { return m_navigator.route() == "/login"; }
+    bool isHome() const { return m_ui.navigator.route() == "/login"; }
     void onHomeOpened();
     Task<> openWaitingRoom();
     void tryOpenPendingRoom();
 
-    Navigator &m_navigator;
-    Dialogs &m_dialogs;
+    const Ui &m_ui;
     AuthService &m_auth;
     DeepLinkService &m_links;
     RoomController &m_room;

@@ -5,10 +5,10 @@
 
 using namespace std::chrono_literals;
 
-Arrivals::Arrivals(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+Arrivals::Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
                    const RoomRoles &roles, const ParticipantNames &names, const Floor &floor,
                    const Mutes &mutes, OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog)
-    : m_services(services), m_clock(services.clock), m_connection(connection), m_user(user), m_roles(roles),
+    : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_roles(roles),
       m_names(names), m_floor(floor), m_mutes(mutes), m_profile(profile), m_commands(commands),
       m_chatLog(chatLog)
 {
@@ -64,9 +64,9 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
 {
     const QString label = m_names.displayNameForIdentity(identity, name);
     const auto supporter = co_await findSupporterPresence(identity, metadata, label);
-    if (m_services.settings.showJoinLeaveMessages()) {
+    if (m_needs.settings.showJoinLeaveMessages()) {
         const QString text =
-            m_services.texts.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
+            m_needs.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
         ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
         if (supporter) {
             line.systemMessageType += "_supporter";
@@ -78,7 +78,7 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
         m_chatLog.append(line);
     }
     if (joinLeaveSoundAllowed())
-        m_services.sounds.playOneShotSound(supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3")
+        m_needs.sounds.playOneShotSound(supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3")
                                                      : (joined ? "in.mp3" : "leave.mp3"));
 }
 
@@ -87,7 +87,7 @@ Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString i
                                                                        QString name)
 {
     const qint64 userId = userIdFromIdentity(identity).value_or(readServiceRecord(metadata, identity).userId);
-    const auto features = m_services.features;
+    const auto features = m_needs.features;
     for (RoomFeature *feature : features) {
         if (auto presence = co_await feature->findSupporterPresence(userId, name))
             co_return presence;
@@ -97,7 +97,7 @@ Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString i
 
 bool Arrivals::joinLeaveSoundAllowed() const
 {
-    const UserSettings &settings = m_services.settings;
+    const UserSettings &settings = m_needs.settings;
     return !m_connection.roomAudioOff() && settings.showJoinLeaveMessages() &&
            !settings.muteAllSoundNotifications() &&
            !(settings.muteSoundsWhileTalking() && m_floor.isSelfSpeaker());

@@ -10,7 +10,7 @@ class Arrivals : public QObject
     Q_OBJECT
 
 public:
-    Arrivals(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+    Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
              const RoomRoles &roles, const ParticipantNames &names, const Floor &floor, const Mutes &mutes,
              OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog);
 
@@ -24,7 +24,7 @@ private:
                                                                  QString name);
     bool joinLeaveSoundAllowed() const;
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     Clock &m_clock;
     RoomConnection &m_connection;
     const LocalUser &m_user;

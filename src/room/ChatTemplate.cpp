@@ -7,8 +7,8 @@ static std::optional<RoomTheme> readOptionalTheme(const QJsonValue &theme)
     return theme.isObject() ? std::optional(readRoomTheme(theme.toObject())) : std::nullopt;
 }
 
-ChatTemplate::ChatTemplate(RoomServices &services, const LocalUser &user, RoomMessages &messages)
-    : m_api(services.api), m_settings(services.settings)
+ChatTemplate::ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages &messages)
+    : m_api(needs.api), m_settings(needs.settings)
 {
     connect(&m_settings, &UserSettings::changed, this, &ChatTemplate::changed);
     messages.on("template_update", [this](const RoomMessage &message) {

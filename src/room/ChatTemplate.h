@@ -3,7 +3,7 @@
 
 #include "room/LocalUser.h"
 #include "room/RoomMessages.h"
-#include "room/RoomServices.h"
+#include "room/RoomNeeds.h"
 #include "room/RoomTheme.h"
 
 class ChatTemplate : public QObject
@@ -14,7 +14,7 @@ class ChatTemplate : public QObject
     Q_PROPERTY(RoomTheme effectiveRoomTheme READ effectiveRoomTheme NOTIFY changed)
 
 public:
-    ChatTemplate(RoomServices &services, const LocalUser &user, RoomMessages &messages);
+    ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages &messages);
 
     int chatTemplateId() const { return m_chatTemplateId; }
     const RoomTheme &currentRoomTheme() const;   // the room's

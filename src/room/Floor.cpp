@@ -8,9 +8,9 @@ using namespace std::chrono_literals;
 static constexpr std::array pauses{0ms,   30ms,  60ms,  100ms, 150ms,  220ms,
                                    320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
 
-Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
+Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
              const Mutes &mutes)
-    : m_services(services), m_connection(connection), m_user(user), m_mutes(mutes), m_talk(services.clock)
+    : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_talk(needs.clock)
 {
     // An earlier stay may have left a place on the stage behind.
     connect(&connection, &RoomConnection::connected, this,
@@ -35,7 +35,7 @@ Floor::Floor(RoomServices &services, RoomConnection &connection, RoomMessages &m
         update();
         Q_EMIT changed();
     });
-    connect(&services.devices, &MediaDevices::microphoneFailed, this,
+    connect(&needs.devices, &MediaDevices::microphoneFailed, this,
             [this] { tell("error.no_microphone"); });
 
     // It may be older than what the user did since. So it can take the stage from him, but only an answer
@@ -164,8 +164,8 @@ void Floor::reopenMicrophone()
 Task<std::optional<FloorState>> Floor::callFloorApi(QString action, AddressPairs parameters)
 {
     const HttpHeaders credential{{"X-LiveKit-Token", m_connection.roomToken().toUtf8()}};
-    const QString address = m_services.api.addresses().floorActionUrl(action, parameters);
-    const ApiReply reply = co_await m_services.api.getJson(address, credential, 3s, 1);
+    const QString address = m_needs.api.addresses().floorActionUrl(action, parameters);
+    const ApiReply reply = co_await m_needs.api.getJson(address, credential, 3s, 1);
     if (reply.failure)
         co_return std::nullopt;
     try {
@@ -199,7 +199,7 @@ Task<> Floor::talkToService(Clock::Duration pause)
 {
     for (;; pause = 2s) {
         if (pause > 0s)
-            co_await m_services.clock.sleep(pause);
+            co_await m_needs.clock.sleep(pause);
         if (const auto state = co_await callFloorApi(m_question)) {
             m_connection.markLiveness();
             if (isRequesting())
@@ -261,29 +261,29 @@ void Floor::closeMicrophone()
     m_talk.stop();
     if (MediaRoom *media = m_connection.media())
         media->unpublish(MediaTrack::Microphone);
-    if (wasOpen && !m_services.settings.muteAllSoundNotifications())
-        m_services.sounds.playSoundEffect("leave-mic.mp3");
+    if (wasOpen && !m_needs.settings.muteAllSoundNotifications())
+        m_needs.sounds.playSoundEffect("leave-mic.mp3");
 }
 
 // The media server may know later than we that the user is on the stage, and refuses him until then.
 Task<> Floor::openMicrophone()
 {
-    if (m_services.devices.list(MediaDevice::AudioInput).isEmpty()) {
+    if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty()) {
         tell("error.no_microphone");
         releaseFloor();
         co_return;
     }
     for (int tries = 0; tries < 8 && !m_connection.media()->self().mayPublish; ++tries)
-        co_await m_services.clock.sleep(100ms);
+        co_await m_needs.clock.sleep(100ms);
     for (const auto pause : pauses) {
         if (pause > 0ms)
-            co_await m_services.clock.sleep(pause);
+            co_await m_needs.clock.sleep(pause);
         try {
             co_await m_connection.media()->publish(MediaTrack::Microphone);
             m_hasFailed = false;
             m_talk.start();
-            if (!m_services.settings.muteAllSoundNotifications())
-                m_services.sounds.playSoundEffect("talk.mp3");
+            if (!m_needs.settings.muteAllSoundNotifications())
+                m_needs.sounds.playSoundEffect("talk.mp3");
             Q_EMIT changed();
             co_return;
         } catch (const FailureError &) {
@@ -298,5 +298,5 @@ Task<> Floor::openMicrophone()
 
 void Floor::tell(const QString &key, const QColor &color)
 {
-    m_services.notices.showSnackBar(m_services.texts.text(key), color);
+    m_needs.notices.showSnackBar(m_needs.text(key), color);
 }

@@ -34,7 +34,7 @@ public:
     enum MicState { Idle, Queued, Open, Paused, Closed, Stuck, Muted };
     Q_ENUM(MicState)
 
-    Floor(RoomServices &services, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
+    Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
           const Mutes &mutes);
 
     const QStringList &speakers() const { return m_state.speakers; }
@@ -101,7 +101,7 @@ private:
     Task<> openMicrophone();
     void tell(const QString &key, const QColor &color = "#FF9800");
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     RoomConnection &m_connection;
     LocalUser &m_user;
     const Mutes &m_mutes;

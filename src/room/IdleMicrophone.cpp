@@ -2,8 +2,8 @@
 
 using namespace std::chrono_literals;
 
-IdleMicrophone::IdleMicrophone(RoomServices &services, RoomConnection &connection, Floor &floor)
-    : m_services(services), m_connection(connection), m_floor(floor)
+IdleMicrophone::IdleMicrophone(RoomNeeds &needs, RoomConnection &connection, Floor &floor)
+    : m_needs(needs), m_connection(connection), m_floor(floor)
 {
     connect(&floor, &Floor::changed, this, &IdleMicrophone::evaluate);
     connect(&connection, &RoomConnection::stateChanged, this, &IdleMicrophone::evaluate);
@@ -29,11 +29,11 @@ void IdleMicrophone::evaluate()
 Task<> IdleMicrophone::watch()
 {
     for (;;) {
-        co_await m_services.clock.sleep(25s);
+        co_await m_needs.clock.sleep(25s);
         const auto answer =
-            co_await within(m_services.clock, 35s, m_services.dialogs.showAppDialog("IdleMicDialog"));
+            co_await within(m_needs.clock, 35s, m_needs.dialogs.showAppDialog("IdleMicDialog"));
         if (!answer) {
-            Q_EMIT exitWanted(m_services.texts.text("error.mic_stuck_auto_exit"));
+            Q_EMIT exitWanted(m_needs.text("error.mic_stuck_auto_exit"));
             co_return;
         }
         if (answer->value_or(QVariant()) != "retry") {

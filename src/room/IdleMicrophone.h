@@ -10,7 +10,7 @@ class IdleMicrophone : public QObject
     Q_OBJECT
 
 public:
-    IdleMicrophone(RoomServices &services, RoomConnection &connection, Floor &floor);
+    IdleMicrophone(RoomNeeds &needs, RoomConnection &connection, Floor &floor);
 
     void setSuspended(bool suspended);
 
@@ -21,7 +21,7 @@ private:
     void evaluate();
     Task<> watch();
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     RoomConnection &m_connection;
     Floor &m_floor;
     bool m_isSuspended = false;

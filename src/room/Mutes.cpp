@@ -5,9 +5,9 @@
 
 using namespace std::chrono_literals;
 
-Mutes::Mutes(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
              const ServiceRecords &records, ChatLog &chatLog)
-    : m_services(services), m_connection(connection), m_user(user), m_records(records), m_chatLog(chatLog)
+    : m_needs(needs), m_connection(connection), m_user(user), m_records(records), m_chatLog(chatLog)
 {
     applyMuteStatus(user.mutesAtJoin());
     connect(&connection, &RoomConnection::connected, this, [this] {
@@ -31,7 +31,7 @@ MuteStatus Mutes::of(const QString &identity) const
         if (const auto &mute = told[kind.place])
             status.*kind.mute = *mute;
     }
-    return status.at(m_services.clock.now());
+    return status.at(m_needs.clock.now());
 }
 
 void Mutes::applyMuteStatus(const MuteStatus &status, bool announce)
@@ -83,8 +83,8 @@ Task<> Mutes::expireOwnMutes()
         return (m_own.*kind.mute).expiresAt.isValid();
     };
     while (std::any_of(MuteStatus::kinds.begin(), MuteStatus::kinds.end(), hasEnd)) {
-        co_await m_services.clock.sleep(15s);
-        const MuteStatus now = m_own.at(m_services.clock.now());
+        co_await m_needs.clock.sleep(15s);
+        const MuteStatus now = m_own.at(m_needs.clock.now());
         if (std::exchange(m_own, now) != now)
             Q_EMIT ownChanged();
     }
@@ -93,8 +93,8 @@ Task<> Mutes::expireOwnMutes()
 void Mutes::announceOwn() const
 {
     const auto tell = [this](const QString &key, const QDateTime &end) {
-        const QString sentence = m_services.texts.text(key);
-        m_chatLog.addSystemChatMessage(appendRemainingTime(m_services.clock, m_services.texts, sentence, end),
+        const QString sentence = m_needs.text(key);
+        m_chatLog.addSystemChatMessage(appendRemainingTime(m_needs.clock, m_needs.texts, sentence, end),
                                        "admin_alert");
     };
     if (localChatMuted() && localMicMuted() && localCameraMuted()) {
@@ -134,17 +134,17 @@ static Task<> ask(ServiceApi &api, QString address, QJsonObject question,
 // A newer and an older endpoint know; either may be gone. Nothing when neither tells.
 Task<std::optional<MuteStatus>> Mutes::fetchMuteStatusFromService()
 {
-    const DeviceIdentity device = co_await m_services.device.readDeviceIdentity();
-    const ServiceAddresses &addresses = m_services.api.addresses();
+    const DeviceIdentity device = co_await m_needs.device.readDeviceIdentity();
+    const ServiceAddresses &addresses = m_needs.api.addresses();
     QJsonObject question{{"room_number", m_user.join().roomNumber},
                          {"google_id", m_user.localGoogleId()},
                          {"session_token", m_user.join().sessionToken}};
     Eventual<std::optional<MuteStatus>> newer, older;
     Scope questions;
-    questions.run(ask(m_services.api, addresses.buildKitUrl("check_mute_status"), question, older));
+    questions.run(ask(m_needs.api, addresses.buildKitUrl("check_mute_status"), question, older));
     question.insert("persistent_id", device.hardwareId);
     question.insert("app_uuid", device.installationUuid);
-    questions.run(ask(m_services.api, addresses.buildApiUrl("check_mute_status"), question, newer));
+    questions.run(ask(m_needs.api, addresses.buildApiUrl("check_mute_status"), question, newer));
 
     const auto first = co_await newer;
     const auto second = co_await older;

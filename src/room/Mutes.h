@@ -13,7 +13,7 @@ class Mutes : public QObject
 public:
     using Kinds = QList<MuteStatus::Kind>;
 
-    Mutes(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+    Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
           const ServiceRecords &records, ChatLog &chatLog);
 
     const MuteStatus &own() const { return m_own; }
@@ -43,7 +43,7 @@ private:
     Task<> expireOwnMutes();
     void announceOwn() const;
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     RoomConnection &m_connection;
     const LocalUser &m_user;
     const ServiceRecords &m_records;

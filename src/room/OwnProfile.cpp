@@ -2,9 +2,9 @@
 
 using namespace std::chrono_literals;
 
-OwnProfile::OwnProfile(RoomServices &services, RoomConnection &connection, LocalUser &user,
+OwnProfile::OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &user,
                        const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands)
-    : m_services(services), m_clock(services.clock), m_connection(connection), m_user(user), m_mutes(mutes), m_floor(floor),
+    : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_mutes(mutes), m_floor(floor),
       m_messages(messages), m_commands(commands)
 {
     connect(&user, &LocalUser::changed, this, &OwnProfile::publishOwnProfile);
@@ -45,7 +45,7 @@ void OwnProfile::publishOwnProfile()
                      {"avatar", m_user.ownAvatarUrl()},
                      {"status", m_user.localStatus()},
                      {"tp", m_user.localRole()},
-                     {"rejectPM", m_services.preferences.boolean("reject_private_messages").value_or(false)},
+                     {"rejectPM", m_needs.preferences.boolean("reject_private_messages").value_or(false)},
                      {"RT", m_user.localAccountType()},
                      {"is_registered", !m_user.localAccountType().isEmpty()},
                      {"is_reseller", m_user.localIsReseller()},

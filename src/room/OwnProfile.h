@@ -11,7 +11,7 @@ class OwnProfile : public QObject
     Q_OBJECT
 
 public:
-    OwnProfile(RoomServices &services, RoomConnection &connection, LocalUser &user,
+    OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &user,
                const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands);
 
     void publishOwnProfile();
@@ -22,7 +22,7 @@ private:
     Task<> introduce();
     Task<> repeat();
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     Clock &m_clock;
     RoomConnection &m_connection;
     LocalUser &m_user;

@@ -37,9 +37,9 @@ Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock:
     }
 }
 
-RoomConnection::RoomConnection(RoomServices &services, const RoomJoin &join, const RoomTokenResult &grant,
+RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant,
                                LocalUser &user)
-    : m_services(services), m_clock(services.clock), m_join(join), m_user(user), m_stay(services.clock)
+    : m_needs(needs), m_clock(needs.clock), m_join(join), m_user(user), m_stay(needs.clock)
 {
     if (grant.success) {
         takeToken(grant);
@@ -58,9 +58,9 @@ void RoomConnection::takeToken(const RoomTokenResult &grant)
 void RoomConnection::takeAddresses(const RoomTokenResult &grant)
 {
     const QUrl given(grant.mediaServerUrl.trimmed());
-    m_mediaServer = given.isEmpty() ? defaultMediaServer(m_services.api.addresses().serviceOrigin()) : given;
-    m_services.api.addresses().setApiBaseOverride(grant.apiBaseUrl);
-    m_services.api.addresses().setKitBaseOverride(grant.kitBaseUrl);
+    m_mediaServer = given.isEmpty() ? defaultMediaServer(m_needs.api.addresses().serviceOrigin()) : given;
+    m_needs.api.addresses().setApiBaseOverride(grant.apiBaseUrl);
+    m_needs.api.addresses().setKitBaseOverride(grant.kitBaseUrl);
 }
 
 void RoomConnection::setState(RoomConnectionState state, int episode)
@@ -75,7 +75,7 @@ void RoomConnection::setState(RoomConnectionState state, int episode)
 void RoomConnection::prepareMediaRoom()
 {
     setState(m_join.isSilent() ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting);
-    m_media = m_services.makeMediaRoom();
+    m_media = m_needs.makeMediaRoom();
     listenTo(*m_media);
 }
 
@@ -105,7 +105,7 @@ std::unique_ptr<MediaRoom> RoomConnection::takeMediaRoom()
 void RoomConnection::listenTo(MediaRoom &room)
 {
     room.setSoundOn(!m_roomAudioOff);
-    m_services.devices.connectTo(&room);
+    m_needs.devices.connectTo(&room);
     connect(&room, &MediaRoom::stateChanged, this, &RoomConnection::onMediaStateChanged);
     connect(&room, &MediaRoom::ended, this, &RoomConnection::onRoomDisconnected);
     connect(&room, &MediaRoom::participantJoined, this, &RoomConnection::participantJoined);
@@ -154,7 +154,7 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
         return; // recover() goes on
     }
     m_recovery.end();
-    Q_EMIT lost(isIntended ? QString() : m_services.texts.text("error.reconnect_room_failed"));
+    Q_EMIT lost(isIntended ? QString() : m_needs.text("error.reconnect_room_failed"));
 }
 
 void RoomConnection::onRoomConnected(bool isNewRoom)
@@ -175,7 +175,7 @@ Task<> RoomConnection::recover()
         if (co_await reconnectWithFreshToken(attempt))
             co_return;
     }
-    Q_EMIT lost(m_services.texts.text("error.reconnect_failed"));
+    Q_EMIT lost(m_needs.text("error.reconnect_failed"));
 }
 
 // Gives the media room its time to come back by itself. When the network is back after a while without, it would take
@@ -210,7 +210,7 @@ Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
         if (m_media->state() != MediaRoom::Disconnected)
             co_await within(m_clock, 2s, done(m_media->leave()));
 
-        auto next = m_services.makeMediaRoom();
+        auto next = m_needs.makeMediaRoom();
         next->setSoundOn(!m_roomAudioOff);
         if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_roomToken)))
             co_return false;
@@ -228,7 +228,7 @@ Task<RoomTokenResult> RoomConnection::requestFreshToken()
         m_isNetworkBack = false;
         const auto fresh = m_fresh = Eventual<std::optional<RoomTokenResult>>();
         Scope asking;
-        asking.run(flow::pass(m_services.tokens.requestRoomToken(m_join.displayName, m_join.roomNumber,
+        asking.run(flow::pass(m_needs.tokens.requestRoomToken(m_join.displayName, m_join.roomNumber,
                                                                  m_join.sessionToken, RoomTokens::BypassPrefetched),
                               fresh));
         const std::optional<RoomTokenResult> grant = co_await fresh;
@@ -264,7 +264,7 @@ Task<> RoomConnection::keepTokenFresh()
     for (;;) {
         co_await m_clock.sleep(timeUntilRefresh());
         try {
-            const RoomTokenResult grant = co_await m_services.tokens.requestRoomToken(
+            const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(
                 m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
             // The connection stands and needs no new token until it breaks.
             if (grant.success) {

@@ -11,7 +11,7 @@
 
 #include "base/Enumerations.h"
 #include "room/LocalUser.h"
-#include "room/RoomServices.h"
+#include "room/RoomNeeds.h"
 #include "room/Stopwatch.h"
 
 class RoomConnection : public QObject
@@ -20,7 +20,7 @@ class RoomConnection : public QObject
 
 public:
     // `join` without a room number: no room, nobody there, nothing to send to.
-    RoomConnection(RoomServices &services, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user);
+    RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user);
     ~RoomConnection() override;
 
     // The two steps of entering. Each throws a FailureError.
@@ -96,7 +96,7 @@ private:
     Task<> keepTokenFresh();
     Clock::Duration timeUntilRefresh() const;
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     Clock &m_clock;
     const RoomJoin m_join;
     LocalUser &m_user;

@@ -14,12 +14,12 @@ struct RoomController::Refusal {
     QDateTime restrictionEndsAt = {};
 };
 
-RoomController::RoomController(RoomServices services, QObject *parent)
-    : QObject(parent), m_services(std::move(services)), m_reports(m_services.clock, m_services.api)
+RoomController::RoomController(RoomNeeds needs, QObject *parent)
+    : QObject(parent), m_needs(std::move(needs)), m_reports(m_needs.clock, m_needs.api)
 {
-    m_join.avatarUrl = m_services.api.addresses().defaultAvatar();
+    m_join.avatarUrl = m_needs.api.addresses().defaultAvatar();
     m_closed.set();
-    setSession(std::make_unique<RoomSession>(m_services));
+    setSession(std::make_unique<RoomSession>(m_needs));
 }
 
 RoomController::~RoomController() = default;
@@ -41,7 +41,7 @@ QString RoomController::currentRoomDisplayName() const
 {
     if (!m_join.roomName.isEmpty() || m_join.roomNumber == 0)
         return m_join.roomName;
-    return m_services.texts.text("error.room_fallback_name", {{"number", QString::number(m_join.roomNumber)}});
+    return m_needs.text("error.room_fallback_name", {{"number", QString::number(m_join.roomNumber)}});
 }
 
 void RoomController::setOwnAvatar(const QString &address)
@@ -104,7 +104,7 @@ Task<> RoomController::enter(RoomJoin join, Eventual<bool> joined)
         fail(refusal, join);
         joined.set(false);
     } catch (const FailureError &error) {
-        const QString text = m_services.texts.text("error.connection_failed_generic");
+        const QString text = m_needs.text("error.connection_failed_generic");
         fail({"W1050", "connect_exception", text, error.failure.message}, join);
         joined.set(false);
     }
@@ -114,60 +114,60 @@ Task<> RoomController::tryToEnter(RoomJoin join)
 {
     co_await m_closed;
 
-    SecureSessionStore &store = m_services.sessionStore;
+    SecureSessionStore &store = m_needs.sessionStore;
     if (join.isSilent())
         join.sessionToken = co_await store.waitForSessionToken();
     else
         join.sessionToken = co_await store.readSessionToken();
     if (join.sessionToken.isEmpty()) {
-        throw Refusal{"W1001", "session_missing", m_services.texts.text("error.please_sign_in"),
+        throw Refusal{"W1001", "session_missing", m_needs.text("error.please_sign_in"),
                       "session_token null"};
     }
     const auto account = co_await store.loadSavedGoogleAccount();
     join.account = account.value_or(StoredAccount());
 
     const auto options = join.isSilent() ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
-    const RoomTokenResult grant = co_await m_services.tokens.requestRoomToken(join.displayName, join.roomNumber,
+    const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber,
                                                                               join.sessionToken, options);
     if (!grant.success) {
         const QString code = grant.errorCode.isEmpty() ? joinErrorCode(grant.errorText) : grant.errorCode;
         throw Refusal{roomErrorCode(code), "token_failed", grant.errorText, grant.errorText, grant.banExpiresAt};
     }
-    m_services.tokens.forgetPrefetched();
-    m_services.traces.reportJoinTrace({}, "token_ok", join.roomNumber, true, {}, join.sessionToken);
+    m_needs.tokens.forgetPrefetched();
+    m_needs.traces.reportJoinTrace({}, "token_ok", join.roomNumber, true, {}, join.sessionToken);
 
-    setSession(std::make_unique<RoomSession>(m_services, join, grant));
+    setSession(std::make_unique<RoomSession>(m_needs, join, grant));
     co_await connectMediaRoom(join);
 }
 
 Task<> RoomController::connectMediaRoom(RoomJoin join)
 {
     const auto trace = [this, join](const QString &code, const QString &phase, const QString &detail = {}) {
-        m_services.traces.reportJoinTrace(code, phase, join.roomNumber, true, withoutQueries(detail),
+        m_needs.traces.reportJoinTrace(code, phase, join.roomNumber, true, withoutQueries(detail),
                                           join.sessionToken);
     };
     RoomConnection &connection = m_session->connection();
     try {
         m_isEntering = false;
         connection.prepareMediaRoom();
-        const auto microphones = m_services.devices.list(MediaDevice::AudioInput).size();
+        const auto microphones = m_needs.devices.list(MediaDevice::AudioInput).size();
         trace({}, "livekit_client_init_ok");
         trace({}, "livekit_audio_inputs_ok", QString("%1 device(s)").arg(microphones));
         trace({}, "livekit_room_created");
         trace({}, "livekit_listeners_ready");
     } catch (const FailureError &error) {
         throw Refusal{"W1005", "livekit_client_init_failed",
-                      m_services.texts.text("error.connection_failed_generic"), error.failure.message};
+                      m_needs.text("error.connection_failed_generic"), error.failure.message};
     }
     try {
-        const auto start = m_services.clock.elapsed();
+        const auto start = m_needs.clock.elapsed();
         trace("W1010", "livekit_connect_start", connection.mediaServer());
         co_await connection.connectMediaRoom();
-        const auto took = m_services.clock.elapsed() - start;
+        const auto took = m_needs.clock.elapsed() - start;
         trace("W1020", "livekit_connect_ok", QString::number(took.count()) + "ms");
     } catch (const FailureError &error) {
         throw Refusal{classifyConnectError(error.failure), "livekit_connect_failed",
-                      describeConnectError(m_services.texts, error.failure), error.failure.message};
+                      describeConnectError(m_needs.texts, error.failure), error.failure.message};
     }
 }
 
@@ -178,14 +178,14 @@ void RoomController::giveUpAttempt()
     if (m_session->isEmpty() || m_session->connection().wasConnected())
         return;
     const RoomJoin &join = m_session->localUser().join();
-    m_services.traces.reportJoinTrace("W1003", "connect_superseded_after_token", join.roomNumber, false, {},
+    m_needs.traces.reportJoinTrace("W1003", "connect_superseded_after_token", join.roomNumber, false, {},
                                       join.sessionToken);
 }
 
 void RoomController::reportRoomShown()
 {
     if (connectionState() == RoomConnectionState::Connected) {
-        m_services.traces.reportJoinTrace("W1030", "room_ui_shown", m_join.roomNumber, true, {},
+        m_needs.traces.reportJoinTrace("W1030", "room_ui_shown", m_join.roomNumber, true, {},
                                           m_session->localUser().join().sessionToken);
     }
 }
@@ -195,7 +195,7 @@ void RoomController::enterBackground()
     if (std::exchange(m_isInBackground, true))
         return;
     m_session->idleMicrophone().setSuspended(true);
-    for (RoomFeature *feature : std::as_const(m_services.features))
+    for (RoomFeature *feature : std::as_const(m_needs.features))
         feature->wentToBackground();
 }
 
@@ -204,7 +204,7 @@ void RoomController::resumeForeground()
     if (!std::exchange(m_isInBackground, false))
         return;
     m_session->idleMicrophone().setSuspended(false);
-    for (RoomFeature *feature : std::as_const(m_services.features))
+    for (RoomFeature *feature : std::as_const(m_needs.features))
         feature->returned();
 }
 
@@ -215,7 +215,7 @@ void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
     // An address in it may carry the room's token.
     m_lastConnectErrorNotes = withoutQueries(refusal.notes);
     m_restrictionEndsAt = refusal.restrictionEndsAt;
-    m_services.traces.reportJoinTrace(refusal.code, refusal.phase, join.roomNumber, false, m_lastConnectErrorNotes,
+    m_needs.traces.reportJoinTrace(refusal.code, refusal.phase, join.roomNumber, false, m_lastConnectErrorNotes,
                                       join.sessionToken);
     endSession(std::chrono::seconds(1));
     forgetRoom();
@@ -229,10 +229,10 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
     present->idleMicrophone().setSuspended(m_isInBackground);
     RoomConnection &connection = present->connection();
     connect(&connection, &RoomConnection::stateChanged, this, &RoomController::changed);
-    connect(&connection, &RoomConnection::connected, this, [this] { m_services.setKeepScreenAwake(true); });
+    connect(&connection, &RoomConnection::connected, this, [this] { m_needs.setKeepScreenAwake(true); });
     connect(&connection, &RoomConnection::roomAudioOffChanged, this,
-            [this, &connection] { m_services.sounds.setRoomSilent(connection.roomAudioOff()); });
-    m_services.sounds.setRoomSilent(false);
+            [this, &connection] { m_needs.sounds.setRoomSilent(connection.roomAudioOff()); });
+    m_needs.sounds.setRoomSilent(false);
 
     // Queued, as the code that says so belongs to the session. Meanwhile another may be present.
     const auto endPresent = [this, session = QPointer(present)](const QString &errorText) {
@@ -250,16 +250,16 @@ void RoomController::endSession(Clock::Duration patience)
 {
     if (m_session->isEmpty())
         return;
-    m_services.setKeepScreenAwake(false);
+    m_needs.setKeepScreenAwake(false);
     m_closed = {};
     m_leaving.run(close(m_session->end(), patience, m_closed));
-    setSession(std::make_unique<RoomSession>(m_services));
+    setSession(std::make_unique<RoomSession>(m_needs));
 }
 
 // The service is told before whoever waits goes on: he may end the login that the reports need.
 Task<> RoomController::close(RoomSession::End end, Clock::Duration patience, Eventual<> closed)
 {
-    co_await disconnectMediaRoom(m_services.clock, std::move(end.media));
+    co_await disconnectMediaRoom(m_needs.clock, std::move(end.media));
     if (end.leave)
         m_leaving.run(m_reports.send(std::move(*end.leave), patience));
     closed.set();
@@ -268,7 +268,7 @@ Task<> RoomController::close(RoomSession::End end, Clock::Duration patience, Eve
 Eventual<> RoomController::leave(Clock::Duration patience)
 {
     giveUpAttempt();
-    m_services.tokens.forgetPrefetched();
+    m_needs.tokens.forgetPrefetched();
     endSession(patience);
     forgetRoom();
     m_joined.set(false);

@@ -26,11 +26,11 @@ class RoomController : public QObject, public AppWide<RoomController>
     Q_PROPERTY(ChatTemplate *chatTemplate READ chatTemplate NOTIFY sessionChanged)
 
 public:
-    explicit RoomController(RoomServices services, QObject *parent = nullptr);
+    explicit RoomController(RoomNeeds needs, QObject *parent = nullptr);
     ~RoomController() override;
 
     // At start. The feature is told of every room from then on.
-    void addFeature(RoomFeature &feature) { m_services.features.append(&feature); }
+    void addFeature(RoomFeature &feature) { m_needs.features.append(&feature); }
 
     RoomConnectionState connectionState() const;
     bool isInRoom() const; // connected, or trying to be so again
@@ -103,7 +103,7 @@ private:
     Task<> close(RoomSession::End end, Clock::Duration patience, Eventual<> closed);
     void forgetRoom();
 
-    RoomServices m_services;
+    RoomNeeds m_needs;
     LeaveReports m_reports;
 
     RoomJoin m_join; // the present one, or the latest

@@ -1,22 +1,22 @@
 #include "RoomSession.h"
 
-RoomSession::RoomSession(RoomServices &services, const RoomJoin &join, const RoomTokenResult &grant)
-    : m_services(services), m_localUser(services.api.addresses(), join, grant),
-      m_connection(services, join, grant, m_localUser), m_records(m_connection),
+RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant)
+    : m_needs(needs), m_localUser(needs.api.addresses(), join, grant),
+      m_connection(needs, join, grant, m_localUser), m_records(m_connection),
       m_roles(m_connection, m_localUser, m_records), m_messages(m_connection, m_roles),
-      m_names(services.texts, m_connection, m_records, m_localUser), m_chatLog(services.clock, services.texts),
-      m_mutes(services, m_connection, m_localUser, m_records, m_chatLog),
-      m_floor(services, m_connection, m_messages, m_localUser, m_mutes),
-      m_idleMicrophone(services, m_connection, m_floor),
-      m_speakingTime(services, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
-      m_participants(services.clock, services.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_floor,
+      m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
+      m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
+      m_floor(needs, m_connection, m_messages, m_localUser, m_mutes),
+      m_idleMicrophone(needs, m_connection, m_floor),
+      m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
+      m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_floor,
                      m_mutes, m_messages),
-      m_commands(services.clock, services.texts, m_localUser, m_names, m_messages, m_chatLog, m_floor, m_mutes),
-      m_staffNotices(services.texts, m_names, m_messages, m_chatLog),
-      m_ownProfile(services, m_connection, m_localUser, m_mutes, m_floor, m_messages, m_commands),
-      m_arrivals(services, m_connection, m_localUser, m_roles, m_names, m_floor, m_mutes, m_ownProfile, m_commands,
+      m_commands(needs.clock, needs.texts, m_localUser, m_names, m_messages, m_chatLog, m_floor, m_mutes),
+      m_staffNotices(needs.texts, m_names, m_messages, m_chatLog),
+      m_ownProfile(needs, m_connection, m_localUser, m_mutes, m_floor, m_messages, m_commands),
+      m_arrivals(needs, m_connection, m_localUser, m_roles, m_names, m_floor, m_mutes, m_ownProfile, m_commands,
                  m_chatLog),
-      m_chatTemplate(services, m_localUser, m_messages), m_preferredDevices(services.devices, services.settings)
+      m_chatTemplate(needs, m_localUser, m_messages), m_preferredDevices(needs.devices, needs.settings)
 {
     if (!isEmpty())
         m_preferredDevices.begin();
@@ -27,7 +27,7 @@ RoomSession::RoomSession(RoomServices &services, const RoomJoin &join, const Roo
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
     m_messages.on("role_change", [this](const RoomMessage &message) { m_roles.changeRole(message.content); });
     connect(&m_connection, &RoomConnection::reconnected, this, [this] {
-        for (RoomFeature *feature : std::as_const(m_services.features))
+        for (RoomFeature *feature : std::as_const(m_needs.features))
             feature->reconnected();
     });
     if (!join.isSilent() && !grant.welcomeMessage.isEmpty()) {
@@ -41,16 +41,16 @@ RoomSession::~RoomSession() = default;
 
 void RoomSession::begin()
 {
-    for (RoomFeature *feature : std::as_const(m_services.features))
+    for (RoomFeature *feature : std::as_const(m_needs.features))
         feature->joined(*this);
 }
 
 RoomSession::End RoomSession::end()
 {
     End end;
-    ServiceAddresses &addresses = m_services.api.addresses();
+    ServiceAddresses &addresses = m_needs.api.addresses();
     if (m_connection.wasConnected()) {
-        for (RoomFeature *feature : std::as_const(m_services.features))
+        for (RoomFeature *feature : std::as_const(m_needs.features))
             feature->leaving();
     }
     // Who failed to get in can still be present for the others: the media engine holds on to what it has begun.

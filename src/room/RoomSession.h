@@ -39,7 +39,7 @@ class RoomSession : public QObject
 
 public:
     // Without a join: the parts of no room, all empty.
-    explicit RoomSession(RoomServices &services, const RoomJoin &join = {}, const RoomTokenResult &grant = {});
+    explicit RoomSession(RoomNeeds &needs, const RoomJoin &join = {}, const RoomTokenResult &grant = {});
     ~RoomSession() override;
 
     bool isEmpty() const { return m_localUser.join().roomNumber == 0; }
@@ -74,7 +74,7 @@ Q_SIGNALS:
 private:
     void begin();
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     LocalUser m_localUser;
     RoomConnection m_connection;
     ServiceRecords m_records;

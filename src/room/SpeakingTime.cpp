@@ -2,10 +2,10 @@
 
 using namespace std::chrono_literals;
 
-SpeakingTime::SpeakingTime(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
                            const RoomRoles &roles, RoomMessages &messages, const ParticipantNames &names,
                            ChatLog &chatLog, Floor &floor)
-    : m_services(services), m_connection(connection), m_user(user), m_roles(roles), m_messages(messages),
+    : m_needs(needs), m_connection(connection), m_user(user), m_roles(roles), m_messages(messages),
       m_names(names), m_chatLog(chatLog), m_floor(floor)
 {
     connect(&floor, &Floor::changed, this, &SpeakingTime::follow);
@@ -64,7 +64,7 @@ void SpeakingTime::follow()
     const bool isOwnTurn = lone == self && (m_floor.micEnabled() || m_floor.broadcastMuted());
     if (!isOwnTurn && m_left.remove(self)) {
         m_messages.send(
-            {{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_services.clock.msSinceEpoch()}});
+            {{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_needs.clock.msSinceEpoch()}});
     }
     m_left.removeIf([&](const auto &entry) { return !m_floor.speakers().contains(entry.key()); });
 
@@ -79,7 +79,7 @@ void SpeakingTime::setLeft(const QString &identity, int seconds)
 {
     m_left[identity] = seconds;
     if (!m_ticker || identity == loneSpeaker())
-        m_ticker = m_services.clock.every(1s, [this] { tick(); });
+        m_ticker = m_needs.clock.every(1s, [this] { tick(); });
     if (identity == m_user.localIdentity())
         sendSpeakerTime();
 }
@@ -110,7 +110,7 @@ void SpeakingTime::tickOwn(int left)
     if (left % 5 == 0 || left <= 10)
         sendSpeakerTime();
     if (left == 10 || left == 5) {
-        const QString warning = m_services.texts.text(QString("error.mic_time_warning_%1").arg(left));
+        const QString warning = m_needs.text(QString("error.mic_time_warning_%1").arg(left));
         m_chatLog.addSystemChatMessage("⏰ " + warning, "mic_timer");
     }
     Q_EMIT changed();
@@ -122,7 +122,7 @@ void SpeakingTime::sendSpeakerTime()
                      {"identity", m_user.localIdentity()},
                      {"timeRemaining", speakingSecondsLeft(m_user.localIdentity())},
                      {"maxTime", m_floor.talkTimeFor(m_user.localRole())},
-                     {"ts", m_services.clock.msSinceEpoch()}});
+                     {"ts", m_needs.clock.msSinceEpoch()}});
 }
 
 void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const QString &admin)
@@ -136,7 +136,7 @@ void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const
     const QVariantMap values{{"seconds", QString::number(seconds)},
                              {"target", m_names.participantDisplayLabel(identity)},
                              {"admin", admin}};
-    m_chatLog.addSystemChatMessage(m_services.texts.text(key, values), "system");
+    m_chatLog.addSystemChatMessage(m_needs.text(key, values), "system");
     Q_EMIT changed();
 }
 
@@ -149,7 +149,7 @@ void SpeakingTime::renewSpeakerTime(const QString &identity, int seconds, const 
     const QVariantMap values{{"seconds", QString::number(seconds)},
                              {"target", m_names.participantDisplayLabel(identity)},
                              {"admin", admin}};
-    m_chatLog.addSystemChatMessage(m_services.texts.text("error.talk_time_reset", values), "system");
+    m_chatLog.addSystemChatMessage(m_needs.text("error.talk_time_reset", values), "system");
     Q_EMIT changed();
 }
 
@@ -157,8 +157,8 @@ void SpeakingTime::showTalkModeChange(bool isShared)
 {
     m_isTalkShared = isShared;
     m_talkModeNotice =
-        m_services.texts.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
-    m_noticeEnd = m_services.clock.after(3s, [this] {
+        m_needs.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
+    m_noticeEnd = m_needs.clock.after(3s, [this] {
         m_talkModeNotice.clear();
         Q_EMIT changed();
     });

@@ -19,7 +19,7 @@ class SpeakingTime : public QObject
 public:
     static constexpr int unlimited = -1;
 
-    SpeakingTime(RoomServices &services, RoomConnection &connection, const LocalUser &user,
+    SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
                  const RoomRoles &roles, RoomMessages &messages, const ParticipantNames &names,
                  ChatLog &chatLog, Floor &floor);
 
@@ -50,7 +50,7 @@ private:
     void sendSpeakerTime();
     void showTalkModeChange(bool isShared);
 
-    RoomServices &m_services;
+    RoomNeeds &m_needs;
     RoomConnection &m_connection;
     const LocalUser &m_user;
     const RoomRoles &m_roles;

@@ -32,8 +32,8 @@ const Preset &presetOf(const QString &status)
 
 } // namespace
 
-OwnStatus::OwnStatus(const Translations &texts, Dialogs &dialogs, Notices &notices, RoomController &room)
-    : m_texts(texts), m_dialogs(dialogs), m_notices(notices), m_room(room)
+OwnStatus::OwnStatus(const Ui &ui, RoomController &room)
+    : m_ui(ui), m_room(room)
 {
     connect(&room, &RoomController::sessionChanged, this, [this] { m_choosing.end(); });
 }
@@ -57,13 +57,13 @@ Task<> OwnStatus::chooseStatus()
 {
     QVariantList rows;
     for (const Preset &preset : presets())
-        rows << QVariantMap{{"name", preset.name}, {"text", m_texts.text("room.status." + preset.key)}};
+        rows << QVariantMap{{"name", preset.name}, {"text", m_ui.text("room.status." + preset.key)}};
     const QVariantMap values{{"presets", rows}, {"current", m_room.localUser()->localStatus()}};
-    const auto chosen = co_await m_dialogs.showAppDialog("StatusDialog", values);
+    const auto chosen = co_await m_ui.dialogs.showAppDialog("StatusDialog", values);
     if (!chosen)
         co_return;
     const Preset &preset = presetOf(chosen->toString());
     m_room.localUser()->setLocalStatus(preset.name);
-    const QString text = m_texts.text("room.status." + preset.key);
-    m_notices.showSnackBar(m_texts.text("room.status.changed", {{"status", text}}), {}, std::chrono::seconds(2));
+    const QString text = m_ui.text("room.status." + preset.key);
+    m_ui.notices.showSnackBar(m_ui.text("room.status.changed", {{"status", text}}), {}, std::chrono::seconds(2));
 }

@@ -2,10 +2,8 @@
 #pragma once
 
 #include "base/AppWide.h"
-#include "base/Translations.h"
 #include "room/RoomController.h"
-#include "ui/Dialogs.h"
-#include "ui/Notices.h"
+#include "ui/Ui.h"
 
 class OwnStatus : public QObject, public AppWide<OwnStatus>
 {
@@ -14,7 +12,7 @@ class OwnStatus : public QObject, public AppWide<OwnStatus>
     QML_SINGLETON
 
 public:
-    OwnStatus(const Translations &texts, Dialogs &dialogs, Notices &notices, RoomController &room);
+    OwnStatus(const Ui &ui, RoomController &room);
 
     // For badges. Other programs may know more of them.
     Q_INVOKABLE static QString icon(const QString &status);
@@ -25,9 +23,7 @@ public:
 private:
     Task<> chooseStatus();
 
-    const Translations &m_texts;
-    Dialogs &m_dialogs;
-    Notices &m_notices;
+    const Ui &m_ui;
     RoomController &m_room;
     Scope m_choosing;
 };

@@ -18,10 +18,8 @@ struct PeopleMenus::Section {
 
 static const QColor green = 0x4CAF50, orange = 0xFF9800;
 
-PeopleMenus::PeopleMenus(const Translations &texts, Dialogs &dialogs, Notices &notices, const Openers &openers,
-                         RoomController &room, Chat &chat, MessageActions &messages)
-    : m_texts(texts), m_dialogs(dialogs), m_notices(notices), m_openers(openers), m_room(room), m_chat(chat),
-      m_messages(messages)
+PeopleMenus::PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages)
+    : m_ui(ui), m_room(room), m_chat(chat), m_messages(messages)
 {
     connect(&room, &RoomController::sessionChanged, this, [this] { m_open.end(); });
 }
@@ -69,7 +67,7 @@ void PeopleMenus::toggleIgnored(const ParticipantView &member)
     const bool wasIgnored = m_chat.privacy()->isUserIgnored(member.identity);
     m_chat.privacy()->setUserIgnored(member.identity, !wasIgnored);
     const QString key = wasIgnored ? "participants.quick.unignore_done" : "participants.quick.ignore_done";
-    m_notices.showSnackBar(m_texts.text(key, {{"name", member.name}}), {}, std::chrono::seconds(2));
+    m_ui.notices.showSnackBar(m_ui.text(key, {{"name", member.name}}), {}, std::chrono::seconds(2));
 }
 
 Task<> PeopleMenus::showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self)
@@ -94,17 +92,17 @@ Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, QList<Sectio
             entries << QVariantMap{{"id", QString::number(actions.size())},
                                    {"icon", action.icon},
                                    {"color", action.color},
-                                   {"label", m_texts.text(action.key)}};
+                                   {"label", m_ui.text(action.key)}};
             actions << action;
         }
-        const QString title = section.key.isEmpty() ? QString() : m_texts.text(section.key);
+        const QString title = section.key.isEmpty() ? QString() : m_ui.text(section.key);
         if (!entries.isEmpty())
             shown << QVariantMap{{"title", title}, {"isList", section.isList}, {"actions", entries}};
     }
     if (shown.isEmpty())
         co_return;
     const QVariantMap values{{"title", name}, {"sections", shown}};
-    const auto chosen = co_await m_dialogs.showFloatingPanelDialog("PersonPanel", tile, values);
+    const auto chosen = co_await m_ui.dialogs.showFloatingPanelDialog("PersonPanel", tile, values);
     if (chosen)
         actions[chosen->toInt()].run();
 }
@@ -113,8 +111,8 @@ Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, QList<Sectio
 PeopleMenus::Action PeopleMenus::door(const Action &action, const QString &name, const QVariantMap &values) const
 {
     Action leading = action;
-    leading.run = [this, name, values] { m_openers.open(name, values); };
-    leading.isOffered = action.isOffered && m_openers.offers(name);
+    leading.run = [this, name, values] { m_ui.openers.open(name, values); };
+    leading.isOffered = action.isOffered && m_ui.openers.offers(name);
     return leading;
 }
 

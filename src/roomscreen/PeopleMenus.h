@@ -2,8 +2,8 @@
 #pragma once
 
 #include "base/AppWide.h"
-#include "base/Translations.h"
 #include "chat/MessageActions.h"
+#include "ui/Ui.h"
 
 class PeopleMenus : public QObject, public AppWide<PeopleMenus>
 {
@@ -12,8 +12,7 @@ class PeopleMenus : public QObject, public AppWide<PeopleMenus>
     QML_SINGLETON
 
 public:
-    PeopleMenus(const Translations &texts, Dialogs &dialogs, Notices &notices, const Openers &openers,
-                RoomController &room, Chat &chat, MessageActions &messages);
+    PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages);
 
     Q_INVOKABLE void onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant);
 
@@ -31,10 +30,7 @@ private:
     Task<> showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self);
     Task<> choose(QPointer<QQuickItem> tile, QString name, QList<Section> sections);
 
-    const Translations &m_texts;
-    Dialogs &m_dialogs;
-    Notices &m_notices;
-    const Openers &m_openers;
+    const Ui &m_ui;
     RoomController &m_room;
     Chat &m_chat;
     MessageActions &m_messages;

@@ -5,8 +5,8 @@
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 
-RoomExit::RoomExit(RoomController &room, Dialogs &dialogs, Navigator &navigator, Notices &notices, QObject *parent)
-    : QObject(parent), m_room(room), m_dialogs(dialogs), m_navigator(navigator), m_notices(notices)
+RoomExit::RoomExit(const Ui &ui, RoomController &room, QObject *parent)
+    : QObject(parent), m_ui(ui), m_room(room)
 {
     connect(&room, &RoomController::changed, this, &RoomExit::onRoomChanged);
 }
@@ -16,7 +16,7 @@ void RoomExit::confirmLeaveRoom()
     if (m_asking.isRunning())
         return;
     m_asking.run([this]() -> Task<> {
-        const bool leaves = co_await m_dialogs.confirm("LeaveRoomDialog");
+        const bool leaves = co_await m_ui.dialogs.confirm("LeaveRoomDialog");
         if (leaves)
             m_room.exitRoom();
     });
@@ -25,7 +25,7 @@ void RoomExit::confirmLeaveRoom()
 void RoomExit::onRoomChanged()
 {
     const bool wasInRoom = std::exchange(m_wasInRoom, m_room.isInRoom());
-    if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_navigator.holds("/room")
+    if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_ui.navigator.holds("/room")
         || m_telling.isRunning())
         return;
     m_asking.end();
@@ -36,7 +36,7 @@ void RoomExit::onRoomChanged()
     exitRoomScreen();
     // A join that failed is told by whoever asked for it.
     if (wasInRoom && !m_room.errorText().isEmpty()) {
-        m_notices.showSnackBar(m_room.errorText(), 0xFF9800);
+        m_ui.notices.showSnackBar(m_room.errorText(), 0xFF9800);
         m_room.setErrorText({});
     }
 }
@@ -44,7 +44,7 @@ void RoomExit::onRoomChanged()
 Task<> RoomExit::tellRemoval()
 {
     const QVariantMap values{{"reason", m_room.removalNotice()}};
-    co_await m_dialogs.showAppDialog("RoomRemovedDialog", values);
+    co_await m_ui.dialogs.showAppDialog("RoomRemovedDialog", values);
     m_room.setRemovalNotice({});
     if (m_room.connectionState() == RoomConnectionState::Disconnected)
         exitRoomScreen();
@@ -52,6 +52,6 @@ Task<> RoomExit::tellRemoval()
 
 void RoomExit::exitRoomScreen()
 {
-    m_dialogs.dismissAll();
-    m_navigator.close("/room");
+    m_ui.dialogs.dismissAll();
+    m_ui.navigator.close("/room");
 }

@@ -3,6 +3,7 @@
 
 #include "base/AppWide.h"
 #include "base/Task.h"
+#include "ui/Ui.h"
 
 class Dialogs;
 class Navigator;
@@ -16,7 +17,7 @@ class RoomExit : public QObject, public AppWide<RoomExit>
     QML_SINGLETON
 
 public:
-    RoomExit(RoomController &room, Dialogs &dialogs, Navigator &navigator, Notices &notices, QObject *parent = nullptr);
+    RoomExit(const Ui &ui, RoomController &room, QObject *parent = nullptr);
 
     Q_INVOKABLE void confirmLeaveRoom();
 
@@ -25,10 +26,8 @@ private:
     Task<> tellRemoval();
     void exitRoomScreen();
 
+    const Ui &m_ui;
     RoomController &m_room;
-    Dialogs &m_dialogs;
-    Navigator &m_navigator;
-    Notices &m_notices;
     bool m_wasInRoom = false;
     Scope m_asking;
     Scope m_telling;

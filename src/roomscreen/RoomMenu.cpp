@@ -12,9 +12,9 @@ struct RoomMenu::Tool {
     bool isAllowed;
 };
 
-RoomMenu::RoomMenu(const ChatServices &services, RoomController &room, Chat &chat, MessageActions &messageActions,
+RoomMenu::RoomMenu(const ChatNeeds &needs, RoomController &room, Chat &chat, MessageActions &messageActions,
                    const AuthService &auth, const ServiceAddresses &addresses, ExternalLinks &links)
-    : m_services(services), m_room(room), m_chat(chat), m_messageActions(messageActions), m_auth(auth),
+    : m_needs(needs), m_room(room), m_chat(chat), m_messageActions(messageActions), m_auth(auth),
       m_addresses(addresses), m_links(links)
 {
     connect(&auth, &AuthService::changed, this, &RoomMenu::accountChanged);
@@ -25,13 +25,13 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
 {
     QVariantList entries;
     const auto add = [&](const QString &id, const QString &key, const QString &icon, const QColor &color = {}) {
-        QVariantMap entry{{"id", id}, {"text", m_services.texts.text(key)}, {"icon", icon}, {"danger", id == "disconnect"}};
+        QVariantMap entry{{"id", id}, {"text", m_needs.text(key)}, {"icon", icon}, {"danger", id == "disconnect"}};
         if (color.isValid())
             entry.insert("iconColor", color);
         entries << entry;
     };
     const auto addDoor = [&](const QString &door, const QString &icon) {
-        if (m_services.openers.offers(door))
+        if (m_needs.openers.offers(door))
             add(door, "room.menu." + door, icon);
     };
     if (!adminTools().isEmpty())
@@ -72,14 +72,14 @@ void RoomMenu::onRoomMenuSelected(const QString &id)
         m_messageActions.showClearLocalChatDialog();
     } else if (id == "toggle_reject_pm") {
         privacy.setRejectPrivateMessages(!privacy.rejectPrivateMessages());
-        tell(privacy.rejectPrivateMessages() ? "room.menu.pm_reject_enabled" : "room.menu.pm_reject_disabled");
+        m_needs.tell(privacy.rejectPrivateMessages() ? "room.menu.pm_reject_enabled" : "room.menu.pm_reject_disabled");
     } else if (id == "toggle_read_receipts") {
         privacy.setReadReceipts(!privacy.readReceipts());
-        tell(privacy.readReceipts() ? "room.menu.read_receipts_enabled" : "room.menu.read_receipts_disabled");
+        m_needs.tell(privacy.readReceipts() ? "room.menu.read_receipts_enabled" : "room.menu.read_receipts_disabled");
     } else if (id == "share_room") {
         copy(m_addresses.serviceOrigin() + u'/' + QString::number(m_room.roomNumber()), "room.menu.room_link_copied");
     } else {
-        m_services.openers.open(id);
+        m_needs.openers.open(id);
     }
 }
 
@@ -96,7 +96,7 @@ QList<RoomMenu::Tool> RoomMenu::adminTools() const
         {"competitions", "emoji-events", 0xF9A825, user.hasPermissionBit(competitions)},
         {"public_message", "campaign", 0xE64A19, isStaff && user.hasPermissionBit(Permission::CanSendMessage)},
     };
-    tools.removeIf([this](const Tool &tool) { return !tool.isAllowed || !m_services.openers.offers(tool.door); });
+    tools.removeIf([this](const Tool &tool) { return !tool.isAllowed || !m_needs.openers.offers(tool.door); });
     return tools;
 }
 
@@ -105,27 +105,26 @@ Task<> RoomMenu::showAdminToolsSheet()
     QVariantList tools;
     for (const Tool &tool : adminTools()) {
         tools << QVariantMap{{"id", tool.door},
-                             {"text", m_services.texts.text("room.admin_tools." + tool.door)},
+                             {"text", m_needs.text("room.admin_tools." + tool.door)},
                              {"icon", tool.icon},
                              {"color", tool.color}};
     }
     const QVariantMap values{{"tools", tools}};
-    const auto chosen = co_await m_services.dialogs.showAppDialog("AdminToolsSheet", values);
+    const auto chosen = co_await m_needs.dialogs.showAppDialog("AdminToolsSheet", values);
     if (chosen)
-        m_services.openers.open(chosen->toString());
+        m_needs.openers.open(chosen->toString());
 }
 
 Task<> RoomMenu::showClearChatForAllDialog()
 {
-    const Translations &texts = m_services.texts;
-    const QVariantMap question{{"icon", "delete-sweep"},
-                               {"iconColor", QColor(0xFF9800)},
-                               {"title", texts.text("room.clear_chat.title")},
-                               {"text", texts.text("room.clear_chat.confirm")},
-                               {"cancelText", texts.text("room.clear_chat.cancel")},
-                               {"confirmText", texts.text("room.clear_chat.clear_button")},
-                               {"confirmColor", QColor(0xFF9800)}};
-    const bool isSure = co_await m_services.dialogs.confirm("ConfirmDialog", question);
+    const Question question{.title = "room.clear_chat.title",
+                            .text = "room.clear_chat.confirm",
+                            .cancel = "room.clear_chat.cancel",
+                            .confirm = "room.clear_chat.clear_button",
+                            .icon = "delete-sweep",
+                            .iconColor = 0xFF9800,
+                            .confirmColor = 0xFF9800};
+    const bool isSure = co_await m_needs.ask(question);
     if (isSure)
         m_chat.outgoing()->clearAllChatMessages();
 }
@@ -141,7 +140,7 @@ QVariantList RoomMenu::shortcuts() const
         bool isWanted = true;
         QString tipKey = {}; // of those that have a small button, too
     };
-    const UserSettings &settings = m_services.settings;
+    const UserSettings &settings = m_needs.settings;
     const QList<Shortcut> all{
         {"gift_leaderboard", "leaderboard_short", "leaderboard", 0xF59E0B, 0xD97706, settings.showSupportersInDrawer()},
         {"assistant", "ai_short", "auto-awesome", 0x7C3AED, 0xEC4899, settings.showAiFriendInDrawer(), "ai_tooltip"},
@@ -150,11 +149,11 @@ QVariantList RoomMenu::shortcuts() const
         {"room_status", "status_short", "mood", 0x43A047, 0x2E7D32},
     };
     const auto text = [this](const QString &key) {
-        return key.isEmpty() ? QString() : m_services.texts.text("room.drawer." + key);
+        return key.isEmpty() ? QString() : m_needs.text("room.drawer." + key);
     };
     QVariantList shown;
     for (const Shortcut &shortcut : all) {
-        if (shortcut.isWanted && m_services.openers.offers(shortcut.door)) {
+        if (shortcut.isWanted && m_needs.openers.offers(shortcut.door)) {
             shown << QVariantMap{{"door", shortcut.door},
                                  {"text", text(shortcut.key)},
                                  {"tip", text(shortcut.tipKey)},
@@ -186,10 +185,5 @@ void RoomMenu::openAccountPortal()
 void RoomMenu::copy(const QString &text, const QString &noticeKey)
 {
     QGuiApplication::clipboard()->setText(text);
-    tell(noticeKey);
-}
-
-void RoomMenu::tell(const QString &key)
-{
-    m_services.notices.showSnackBar(m_services.texts.text(key), {}, std::chrono::seconds(2));
+    m_needs.tell(noticeKey);
 }

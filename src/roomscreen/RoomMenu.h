@@ -15,7 +15,7 @@ class RoomMenu : public QObject, public AppWide<RoomMenu>
     Q_PROPERTY(QString localAccountNumber READ localAccountNumber NOTIFY accountChanged)
 
 public:
-    RoomMenu(const ChatServices &services, RoomController &room, Chat &chat, MessageActions &messageActions,
+    RoomMenu(const ChatNeeds &needs, RoomController &room, Chat &chat, MessageActions &messageActions,
              const AuthService &auth, const ServiceAddresses &addresses, ExternalLinks &links);
 
     // As they are now, as EntryMenu shows them. The screen itself answers "toggle_chat" and "disconnect".
@@ -40,9 +40,8 @@ private:
     Task<> showAdminToolsSheet();
     Task<> showClearChatForAllDialog();
     void copy(const QString &text, const QString &noticeKey);
-    void tell(const QString &key);
 
-    const ChatServices m_services;
+    const ChatNeeds m_needs;
     RoomController &m_room;
     Chat &m_chat;
     MessageActions &m_messageActions;

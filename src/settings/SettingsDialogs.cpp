@@ -2,23 +2,22 @@
 
 #include "base/Colors.h"
 
-SettingsDialogs::SettingsDialogs(Translations &texts, UserSettings &settings, MediaDevices &devices,
-                                 Dialogs &dialogs, Openers &openers)
-    : m_texts(texts), m_settings(settings), m_devices(devices), m_dialogs(dialogs)
+SettingsDialogs::SettingsDialogs(const Ui &ui, UserSettings &settings, MediaDevices &devices)
+    : m_ui(ui), m_settings(settings), m_devices(devices)
 {
     connect(&devices, &MediaDevices::changed, this, &SettingsDialogs::devicesChanged);
     connect(&settings, &UserSettings::changed, this, &SettingsDialogs::devicesChanged);
-    openers.offer("chat_settings",
+    ui.openers.offer("chat_settings",
                   [this](const QVariantMap &) { m_dialog.restart(showChatSettingsDialog()); });
 }
 
 Task<> SettingsDialogs::showChatSettingsDialog()
 {
     // A new language turns the whole interface, so the dialog closes first.
-    const auto locale = co_await m_dialogs.showAppDialog("ChatSettingsDialog");
+    const auto locale = co_await m_ui.dialogs.showAppDialog("ChatSettingsDialog");
     m_question.end();
     if (locale)
-        m_texts.setLocale(locale->toString());
+        m_ui.texts.setLocale(locale->toString());
 }
 
 void SettingsDialogs::pickChatTextColor()
@@ -29,7 +28,7 @@ void SettingsDialogs::pickChatTextColor()
 Task<> SettingsDialogs::askForColor()
 {
     const QVariantMap values{{"initialColor", m_settings.textColor()}};
-    const auto color = co_await m_dialogs.showAppDialog("ColorPickerDialog", values);
+    const auto color = co_await m_ui.dialogs.showAppDialog("ColorPickerDialog", values);
     if (color)
         m_settings.setChatTextColor(color->value<QColor>());
 }
@@ -44,11 +43,11 @@ void SettingsDialogs::setSilentPrivateAlerts(bool on)
 
 Task<> SettingsDialogs::askForSilentAlerts()
 {
-    const QVariantMap question{{"title", m_texts.text("settings.silent_background_private_enable_title")},
-                               {"text", m_texts.text("settings.silent_background_private_enable_message")},
-                               {"cancelText", m_texts.text("settings.cancel")},
-                               {"confirmText", m_texts.text("settings.confirm")}};
-    const bool isSure = co_await m_dialogs.confirm("ConfirmDialog", question);
+    const Question question{.title = "settings.silent_background_private_enable_title",
+                            .text = "settings.silent_background_private_enable_message",
+                            .cancel = "settings.cancel",
+                            .confirm = "settings.confirm"};
+    const bool isSure = co_await m_ui.ask(question);
     if (isSure)
         m_settings.setSilentPrivateAlerts(true);
 }
@@ -60,12 +59,12 @@ void SettingsDialogs::confirmResetChatSettings()
 
 Task<> SettingsDialogs::askForReset()
 {
-    const QVariantMap question{{"title", m_texts.text("settings.reset_dialog_title")},
-                               {"text", m_texts.text("settings.reset_dialog_content")},
-                               {"cancelText", m_texts.text("settings.cancel")},
-                               {"confirmText", m_texts.text("settings.confirm")},
-                               {"danger", true}};
-    const bool isSure = co_await m_dialogs.confirm("ConfirmDialog", question);
+    const Question question{.title = "settings.reset_dialog_title",
+                            .text = "settings.reset_dialog_content",
+                            .cancel = "settings.cancel",
+                            .confirm = "settings.confirm",
+                            .isDangerous = true};
+    const bool isSure = co_await m_ui.ask(question);
     if (isSure)
         m_settings.resetChatSettings();
 }
@@ -94,7 +93,7 @@ QVariantList SettingsDialogs::choices(MediaDevice::Kind kind, const PreferredDev
         return {};
     const auto present = findByIdOrName(devices, chosen.id, chosen.label);
     QVariantList choices;
-    choices << QVariantMap{{"id", ""}, {"label", m_texts.text(standard)}, {"isChosen", !present}};
+    choices << QVariantMap{{"id", ""}, {"label", m_ui.text(standard)}, {"isChosen", !present}};
     for (const MediaDevice &device : devices) {
         choices << QVariantMap{{"id", device.id},
                                {"label", device.label.isEmpty() ? device.id : device.label},

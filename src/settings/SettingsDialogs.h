@@ -3,11 +3,9 @@
 #pragma once
 
 #include "base/AppWide.h"
-#include "base/Translations.h"
 #include "platform/MediaDevices.h"
 #include "services/UserSettings.h"
-#include "ui/Dialogs.h"
-#include "ui/Openers.h"
+#include "ui/Ui.h"
 
 class SettingsDialogs : public QObject, public AppWide<SettingsDialogs>
 {
@@ -21,8 +19,7 @@ class SettingsDialogs : public QObject, public AppWide<SettingsDialogs>
     Q_PROPERTY(QVariantList cameras READ cameras NOTIFY devicesChanged)
 
 public:
-    SettingsDialogs(Translations &texts, UserSettings &settings, MediaDevices &devices, Dialogs &dialogs,
-                    Openers &openers);
+    SettingsDialogs(const Ui &ui, UserSettings &settings, MediaDevices &devices);
 
     Q_INVOKABLE void pickChatTextColor();
     Q_INVOKABLE void setSilentPrivateAlerts(bool on);
@@ -51,10 +48,9 @@ private:
                          const QString &standard) const;
     QString labelOf(MediaDevice::Kind kind, const QString &id) const;
 
-    Translations &m_texts;
+    const Ui &m_ui;
     UserSettings &m_settings;
     MediaDevices &m_devices;
-    Dialogs &m_dialogs;
     Scope m_dialog;
     Scope m_question; // over the dialog
 };

@@ -91,10 +91,10 @@ struct Program : SignInWorld<Browser> {
     Pictures pictures{http, clock, cache.path()};
     RoomPictures roomPictures{addresses};
     int roomResets = 0;
-    SignInDialogs signInDialogs{auth, signIn, dialogs, openers};
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+    SignInDialogs signInDialogs{ui, auth, signIn};
     ExternalLinks links{launcher};
-    AccountDialogs accountDialogs{auth,    api,       links, texts, dialogs, notices, navigator,
-                                  openers, [this]() -> Task<> {
+    AccountDialogs accountDialogs{ui, auth, api, links, [this]() -> Task<> {
                                       ++roomResets;
                                       co_return;
                                   }};

@@ -26,7 +26,7 @@ private Q_SLOTS:
     void remembersLanguageAndTerms()
     {
         m_navigator.restart("/language");
-        FirstRun firstRun(m_clock, m_preferences, m_translations, m_navigator, m_notices);
+        FirstRun firstRun(m_ui, m_preferences);
         firstRun.continueFromLanguageScreen();
         firstRun.selectLanguage("ar");
         QCOMPARE(m_translations.locale(), "ar");
@@ -126,6 +126,9 @@ private:
     Translations m_translations;
     Navigator m_navigator{nullptr};
     Notices m_notices{m_clock};
+    Dialogs m_dialogs{nullptr};
+    Openers m_openers{nullptr};
+    const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator};
 };
 
 QTEST_GUILESS_MAIN(FirstScreensTest)

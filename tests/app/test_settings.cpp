@@ -1,6 +1,7 @@
 // The user's own preferences: what takes a question, and the devices to choose from.
 #include "base/Assets.h"
 #include "settings/SettingsDialogs.h"
+#include "support/ManualClock.h"
 #include "support/Places.h"
 #include "support/ScriptedDialogs.h"
 #include "support/ScriptedMediaDevices.h"
@@ -31,7 +32,11 @@ class SettingsTest : public QObject
         ScriptedMediaDevices devices;
         ScriptedDialogs dialogs;
         Openers openers{nullptr};
-        SettingsDialogs page{texts, settings, devices, dialogs, openers};
+        ManualClock clock;
+        Notices notices{clock};
+        Navigator navigator{nullptr};
+        const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+        SettingsDialogs page{ui, settings, devices};
     };
 
 private Q_SLOTS:

@@ -89,7 +89,11 @@ struct RoomsFixture {
     RoomSearch search{clock, feed, directory, favorites};
     Notices notices{clock};
     Translations translations;
-    RoomListTabs tabs{directory, search, favorites, notices, translations};
+    Dialogs dialogs{nullptr};
+    Openers openers{nullptr};
+    Navigator navigator{nullptr};
+    const Ui ui{clock, translations, dialogs, notices, openers, navigator};
+    RoomListTabs tabs{ui, directory, search, favorites};
 };
 
 inline QList<qint64> numbers(const RoomRows &rows)

@@ -8,7 +8,6 @@
 #include "services/UserSettings.h"
 #include "support/Places.h"
 #include "ui/Fonts.h"
-#include "ui/Openers.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
 
@@ -40,7 +39,6 @@ struct RoomsWindow : RoomsFixture {
 
     UserSettings settings{nullptr};
     Theme theme{settings};
-    Openers openers{nullptr};
     RoomPictures roomPictures{addresses};
     QTemporaryDir folder;
     Pictures pictures{service, clock, folder.path()};

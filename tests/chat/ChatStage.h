@@ -67,8 +67,8 @@ struct ChatStage : ChatWorld {
     ScriptedLauncher launcher;
     ExternalLinks links{launcher};
     Dialogs dialogs{nullptr};
-    MessageActions actions{{world.clock, world.texts, world.settings, world.sounds, dialogs, notices, openers, privacy},
-                           world.room, chat, links, world.addresses};
+    const Ui ui{world.clock, world.texts, dialogs, notices, openers, world.navigator};
+    MessageActions actions{{ui, world.settings, world.sounds, privacy}, world.room, chat, links, world.addresses};
     Theme theme{world.settings};
     QTemporaryDir kept;
     Pictures pictures{world.http, world.clock, kept.path()};

@@ -77,13 +77,13 @@ struct ChatWorld {
     Conversations &conversations() { return *chat.conversations(); }
     OutgoingChat &outgoing() { return *chat.outgoing(); }
 
-    ScriptedDialogs dialogs; // the room's last flows may still have some open
     RoomWorld world;
+    ScriptedDialogs &dialogs = world.dialogs;
+    Notices &notices = world.notices;
+    Openers &openers = world.openers;
     qint64 lastId = 1000;
-    Notices notices{world.clock};
-    Openers openers{nullptr};
     IgnoredUsers ignored{world.clock, world.preferences};
     ChatPrivacy privacy{world.preferences, ignored};
-    Chat chat{{world.clock, world.texts, world.settings, world.sounds, dialogs, notices, openers, privacy},
-              world.room};
+    const ChatNeeds needs{world.ui, world.settings, world.sounds, privacy};
+    Chat chat{needs, world.room};
 };

@@ -21,12 +21,9 @@ struct Writer : LivePerson {
     }
     void write(const QString &text) { chat.outgoing()->submitChatMessage(text); }
 
-    ScriptedDialogs dialogs;
-    Notices notices{clock};
-    Openers openers{nullptr};
     IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
-    Chat chat{{clock, texts, settings, sounds, dialogs, notices, openers, privacy}, room};
+    Chat chat{{ui, settings, sounds, privacy}, room};
 };
 
 } // namespace

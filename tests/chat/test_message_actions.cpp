@@ -34,8 +34,7 @@ struct Actor : ChatWorld {
 
     ScriptedLauncher launcher;
     ExternalLinks links{launcher};
-    MessageActions actions{{world.clock, world.texts, world.settings, world.sounds, dialogs, notices, openers, privacy},
-                           world.room, chat, links, world.addresses};
+    MessageActions actions{needs, world.room, chat, links, world.addresses};
 };
 
 class MessageActionsTest : public QObject

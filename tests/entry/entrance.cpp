@@ -57,6 +57,8 @@ int main(int argc, char *argv[])
     Navigator navigator(nullptr);
     Dialogs dialogs(nullptr);
     Notices notices(clock);
+    Openers openers(nullptr);
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
 
     DevService service;
     NetworkHttpClient http;
@@ -78,8 +80,8 @@ int main(int argc, char *argv[])
     ListedSounds player;
     SoundEffectsPlayer sounds(player);
     ScriptedMediaDevices devices;
-    RoomController room(RoomServices{clock, texts, api, session, preferences, chatSettings, device, tokens, traces, sounds,
-                                     dialogs, notices, devices, engine.rooms()});
+    RoomController room(RoomNeeds{ui, api, session, preferences, chatSettings, device, tokens, traces, sounds, devices,
+                                  engine.rooms()});
     SavedProfiles profiles(preferences, addresses);
     if (options.isSet("saved")) {
         profiles.storeLastIdentity({"أبو عبدالله الراوي", "a7"});
@@ -87,10 +89,9 @@ int main(int argc, char *argv[])
             profiles.upsertSavedProfile({QString::fromUtf8(name), "a" + QString::number(qstrlen(name) % 24)});
     }
     AvatarCatalog catalog(clock, api, pictures);
-    ProfileChoice choice(clock, texts, dialogs, profiles, catalog);
+    ProfileChoice choice(ui, profiles, catalog);
     NoSignIn signIn;
-    Openers openers(nullptr);
-    RoomEntry entry(clock, texts, dialogs, navigator, openers, session, room, choice, signIn);
+    RoomEntry entry(ui, session, room, choice, signIn);
 
     QQuickView view;
     view.engine()->addImportPath("qrc:/qt/qml");

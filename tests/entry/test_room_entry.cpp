@@ -74,6 +74,8 @@ struct World {
     ScriptedDialogs dialogs;
     Navigator navigator{nullptr};
     Notices notices{clock};
+    Openers openers{nullptr};
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
     ServiceAddresses addresses{"https://tavu.example"};
     ServiceApi api{clock, http, addresses, "key"};
     SecureSessionStore session{clock, storage, preferences};
@@ -87,19 +89,18 @@ struct World {
     SoundEffectsPlayer sounds{player};
     ScriptedMediaDevices devices;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
-    RoomController controller{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces,
-                                           sounds, dialogs, notices, devices, mediaRooms.factory()}};
+    RoomController controller{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds, devices,
+                                        mediaRooms.factory()}};
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
     AppSettingsService appSettings{clock, preferences, api};
-    ProfileChoice choice{clock, texts, dialogs, profiles, catalog};
+    ProfileChoice choice{ui, profiles, catalog};
     ScriptedSignIn signIn;
-    Openers openers{nullptr};
-    RoomEntry entry{clock, texts, dialogs, navigator, openers, session, controller, choice, signIn};
+    RoomEntry entry{ui, session, controller, choice, signIn};
     PendingGuestRoom pending{clock, preferences};
     RoomFeed feed{clock, api};
     RoomDirectory directory{clock, feed, preferences};
-    GuestRoomReturn guest{clock, texts, dialogs, navigator, notices, auth, controller, entry, pending, directory};
+    GuestRoomReturn guest{ui, auth, controller, entry, pending, directory};
     FavoriteRooms favorites{preferences};
     RoomSearch search{clock, feed, directory, favorites};
     JoinTokenPrefetch prefetch{directory, profiles, auth, tokens};
@@ -237,8 +238,8 @@ private Q_SLOTS:
     {
         World world;
         Navigator nowhere(nullptr);
-        RoomEntry entry(world.clock, world.texts, world.dialogs, nowhere, world.openers, world.session,
-                        world.controller, world.choice, world.signIn);
+        const Ui ui{world.clock, world.texts, world.dialogs, world.notices, world.openers, nowhere};
+        RoomEntry entry(ui, world.session, world.controller, world.choice, world.signIn);
         entry.joinRoomFromList(World::room());
         QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);
         QVERIFY(world.dialogs.open.isEmpty());
@@ -266,7 +267,7 @@ private Q_SLOTS:
         World world;
         Messenger messenger;
         DeepLinkService links(messenger, {"tavu://room/42"}, "https://tavu.example");
-        const HomeStart home(world.navigator, world.dialogs, world.auth, links, world.controller, world.guest,
+        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest,
                              world.search, world.catalog, world.appSettings);
         world.navigator.restart("/terms");
         links.start();

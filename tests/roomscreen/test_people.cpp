@@ -100,19 +100,18 @@ struct Window : RoomWorld {
 
     Theme theme{settings};
     Dialogs dialogs{nullptr};
-    Notices notices{clock};
-    Openers openers{nullptr};
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator}; // real dialogs, in place of the world's
     QTemporaryDir folder;
     Pictures pictures{http, clock, folder.path()};
-    OwnStatus status{texts, dialogs, notices, room};
+    OwnStatus status{ui, room};
     Browser browser;
     IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
-    const ChatServices services{clock, texts, settings, sounds, dialogs, notices, openers, privacy};
-    Chat chat{services, room};
+    const ChatNeeds needs{ui, settings, sounds, privacy};
+    Chat chat{needs, room};
     ExternalLinks links{browser};
-    MessageActions messages{services, room, chat, links, addresses};
-    PeopleMenus menus{texts, dialogs, notices, openers, room, chat, messages};
+    MessageActions messages{needs, room, chat, links, addresses};
+    PeopleMenus menus{ui, room, chat, messages};
     QQuickView view;
 
 private:
@@ -153,10 +152,8 @@ private:
         RoomWorld &world = chat.world;
         Browser browser;
         ExternalLinks links(browser);
-        const ChatServices services{world.clock,  world.texts,  world.settings, world.sounds,
-                                    chat.dialogs, chat.notices, chat.openers,   chat.privacy};
-        MessageActions messages(services, world.room, chat.chat, links, world.addresses);
-        PeopleMenus menus(world.texts, chat.dialogs, chat.notices, chat.openers, world.room, chat.chat, messages);
+        MessageActions messages(chat.needs, world.room, chat.chat, links, world.addresses);
+        PeopleMenus menus(world.ui, world.room, chat.chat, messages);
         QQuickItem tile;
         menus.onParticipantTileTap(&tile, *world.room.participants()->find(identity));
         QStringList texts;

@@ -10,13 +10,11 @@
 struct MenuWorld : ChatWorld {
     using ChatWorld::ChatWorld;
 
-    const ChatServices services{world.clock, world.texts, world.settings, world.sounds,
-                                dialogs,     notices,     openers,        privacy};
     AuthService auth{world.clock, world.session};
     Browser browser;
     ExternalLinks links{browser};
-    MessageActions actions{services, world.room, chat, links, world.addresses};
-    RoomMenu menu{services, world.room, chat, actions, auth, world.addresses, links};
+    MessageActions actions{needs, world.room, chat, links, world.addresses};
+    RoomMenu menu{needs, world.room, chat, actions, auth, world.addresses, links};
 };
 
 class RoomMenuTest : public QObject

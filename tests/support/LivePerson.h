@@ -74,7 +74,9 @@ struct LivePerson {
     SoundEffectsPlayer sounds{player};
     ScriptedDialogs dialogs;
     Notices notices{clock};
+    Openers openers{nullptr};
+    Navigator navigator{nullptr};
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
     MediaRooms makeMediaRoom;
-    RoomController room{{clock, texts, api, session, preferences, settings, device, tokens, traces, sounds, dialogs,
-                         notices, *devices, makeMediaRoom}};
+    RoomController room{{ui, api, session, preferences, settings, device, tokens, traces, sounds, *devices, makeMediaRoom}};
 };

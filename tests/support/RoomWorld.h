@@ -139,8 +139,11 @@ struct RoomWorld {
     SoundEffectsPlayer sounds{player};
     ScriptedDialogs dialogs;
     Notices notices{clock};
+    Openers openers{nullptr};
+    Navigator navigator{nullptr};
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
     ScriptedMediaDevices devices;
-    RoomController room{RoomServices{clock, texts, api, session, preferences, settings, device, tokens, traces, sounds,
-                                     dialogs, notices, devices, rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
+    RoomController room{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds, devices,
+                                  rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
     Scope flows;
 };

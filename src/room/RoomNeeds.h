@@ -8,15 +8,12 @@
 #include "services/JoinTraces.h"
 #include "services/SecureSessionStore.h"
 #include "services/UserSettings.h"
-#include "ui/Dialogs.h"
-#include "ui/Notices.h"
+#include "ui/Ui.h"
 
 class RoomFeature;
 class SoundEffectsPlayer;
 
-struct RoomServices {
-    Clock &clock;
-    const Translations &texts;
+struct RoomNeeds : Ui {
     ServiceApi &api;
     SecureSessionStore &sessionStore;
     Preferences &preferences;
@@ -25,8 +22,6 @@ struct RoomServices {
     RoomTokens &tokens;
     JoinTraces &traces;
     SoundEffectsPlayer &sounds;
-    Dialogs &dialogs;
-    Notices &notices;
     MediaDevices &devices;
     MediaRooms makeMediaRoom;
     std::function<void(bool)> setKeepScreenAwake = [](bool) {};

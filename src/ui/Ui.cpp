@@ -1,0 +1,26 @@
+#include "Ui.h"
+
+Task<bool> Ui::ask(Question question) const
+{
+    QVariantMap values{{"title", text(question.title, question.values)},
+                       {"text", text(question.text, question.values)},
+                       {"cancelText", text(question.cancel)},
+                       {"confirmText", text(question.confirm)},
+                       {"icon", question.icon},
+                       {"danger", question.isDangerous}};
+    if (question.iconColor.isValid())
+        values.insert("iconColor", question.iconColor);
+    if (question.confirmColor.isValid())
+        values.insert("confirmColor", question.confirmColor);
+    co_return co_await dialogs.confirm("ConfirmDialog", values);
+}
+
+void Ui::tell(const QString &key, const QVariantMap &values, Clock::Duration duration) const
+{
+    notices.showSnackBar(text(key, values), {}, duration);
+}
+
+void Ui::refuse(const QString &key, const QVariantMap &values) const
+{
+    notices.showSnackBar(text(key, values), QColor(0xF57C00), std::chrono::seconds(3));
+}

@@ -1,0 +1,44 @@
+// What whoever speaks with the user needs, in one record. There is one for the whole program.
+#pragma once
+
+#include "base/Clock.h"
+#include "base/Translations.h"
+#include "ui/Dialogs.h"
+#include "ui/Navigator.h"
+#include "ui/Notices.h"
+#include "ui/Openers.h"
+
+// One that is answered by yes or no. Its texts are keys.
+//
+//     const Question question{.title = "room.clear_chat.title", ...}; // the compiler wants a name for it
+//     const bool isSure = co_await m_ui.ask(question);
+struct Question {
+    QString title;
+    QString text;
+    QString cancel;
+    QString confirm;
+    QVariantMap values = {}; // of all its texts
+    QString icon = {};
+    QColor iconColor = {};
+    QColor confirmColor = {};
+    bool isDangerous = false;
+};
+
+struct Ui {
+    Clock &clock;
+    Translations &texts;
+    Dialogs &dialogs;
+    Notices &notices;
+    Openers &openers;
+    Navigator &navigator;
+
+    QString text(const QString &key, const QVariantMap &values = {}) const { return texts.text(key, values); }
+
+    // Anything but a yes is a no.
+    Task<bool> ask(Question question) const;
+
+    // Says in passing that something was done.
+    void tell(const QString &key, const QVariantMap &values = {}, Clock::Duration duration = std::chrono::seconds(2)) const;
+    // Why something that the user did has no effect.
+    void refuse(const QString &key, const QVariantMap &values = {}) const;
+};
