@@ -54,8 +54,8 @@ QString HomeMenu::accountName() const
     if (!account.name.isEmpty())
         return account.name;
     if (account.isGuest())
-        return m_translations.text("guest_prompt.badge_guest");
-    return account.email.isEmpty() ? m_translations.text("login.menu.my_account") : account.email;
+        return m_ui.text("guest_prompt.badge_guest");
+    return account.email.isEmpty() ? m_ui.text("login.menu.my_account") : account.email;
 }
 
 QVariantList HomeMenu::entries() const
