@@ -38,7 +38,7 @@ HomeMenu::HomeMenu(const Ui &ui, const AuthService &auth, QObject *parent)
     : QObject(parent), m_ui(ui), m_auth(auth)
 {
     connect(&auth, &AuthService::changed, this, &HomeMenu::changed);
-    connect(&translations, &Translations::localeChanged, this, &HomeMenu::changed);
+    connect(&ui.texts, &Translations::localeChanged, this, &HomeMenu::changed);
 }
 
 bool HomeMenu::offersSignIn() const
