@@ -21,7 +21,14 @@ inline constexpr Message cannotStart{
     u"Tavu ne peut pas démarrer : des fichiers manquent ou sont endommagés. Veuillez le réinstaller.",
 };
 
-// In the system's language. Returns when the user has closed it. Each system has its own way.
+inline constexpr Message runsButHangs{
+    u"البرنامج يعمل لكنه لا يستجيب. هل تريد إنهاءه وتشغيله من جديد؟",
+    u"Tavu is running but doesn't answer. Do you want to end it and start it anew?",
+    u"Tavu est ouvert, mais ne répond pas. Voulez-vous l’arrêter et le relancer\u00a0?",
+};
+
+// In the system's language. Both return when the user has closed it. Each system has its own way.
 void tellUser(const Message &message);
+bool askUser(const Message &question); // whether he said yes
 
 } // namespace runner

@@ -67,6 +67,39 @@ TEST(Desktop, countsUnreadOnTheLauncher)
     EXPECT_EQ(twoLines(program), (std::vector<std::string>{"launcher: 0", "success"}));
 }
 
+TEST(Desktop, startsAnewInPlaceOfOneThatHangs)
+{
+    Program first;
+    first.next();
+    first.ask("hang");
+
+    Program second({"tavu://room/42"});
+    EXPECT_TRUE(second.closeMessage());
+    EXPECT_EQ(second.next(), "start [tavu://room/42]");
+    EXPECT_EQ(first.next(), "end");
+}
+
+// In the temporary directory another user could have taken the folder before.
+TEST(Desktop, knowsTheFirstOneByAFolderAtHome)
+{
+    if (std::filesystem::exists("/run/user/" + std::to_string(geteuid())))
+        GTEST_SKIP() << "the system has a folder for that";
+    std::string runtime = std::getenv("XDG_RUNTIME_DIR");
+    std::string home = std::getenv("HOME");
+    unsetenv("XDG_RUNTIME_DIR");
+    setenv("HOME", (runtime + "/home").c_str(), 1);
+    {
+        Program first;
+        first.next();
+        Program second({"tavu://room/42"});
+        EXPECT_EQ(second.exitCode(), 0);
+        EXPECT_EQ(first.next(), "tavuapp/deeplink onDeepLink [tavu://room/42]");
+        EXPECT_TRUE(std::filesystem::exists(runtime + "/home/.cache/tavu/tavu.lock"));
+    }
+    setenv("HOME", home.c_str(), 1);
+    setenv("XDG_RUNTIME_DIR", runtime.c_str(), 1);
+}
+
 TEST(Desktop, takesLinksOfItsOwnUserOnly)
 {
     if (geteuid() != 0)

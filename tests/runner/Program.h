@@ -24,7 +24,7 @@ public:
     // The next line. "nothing" where none comes in time, "end" where the program has ended.
     std::string next();
 
-    // Waits for the message that the host itself shows, and closes it.
+    // Waits for the message that the host itself shows, and agrees.
     bool closeMessage();
 
     int exitCode();

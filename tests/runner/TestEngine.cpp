@@ -74,6 +74,9 @@ void run(TavuView &view, const std::string &command)
         for (auto waiting : std::exchange(view.nextFrame, {}))
             waiting.callback(waiting.context);
         record("drawn");
+    } else if (verb == "hang") {
+        record("hangs");
+        std::this_thread::sleep_for(std::chrono::hours(1));
     } else if (verb == "call") {
         callHost(view, words);
     } else {

@@ -3,20 +3,24 @@
 #include "runner/DebugOutput.h"
 
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <cstring>
 #include <fcntl.h>
+#include <fstream>
+#include <poll.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/socket.h>
 #include <sys/stat.h>
 #include <sys/un.h>
-#include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace runner {
 namespace {
 
-constexpr auto handOverLimit = std::chrono::seconds(5);
+constexpr auto patience = std::chrono::seconds(5); // the first one may still be starting
 constexpr size_t longestStart = 64 * 1024;
 
 std::optional<sockaddr_un> addressIn(const std::filesystem::path &folder)
@@ -49,23 +53,44 @@ SingleInstance::~SingleInstance()
     }
 }
 
-bool SingleInstance::isFirst(const Start &start)
+SingleInstance::Place SingleInstance::claim(const Start &start)
 {
     if (m_folder.empty() || takeLock())
-        return true;
+        return Place::First;
     debugLine("TAVU: Second instance detected");
-    // The first one may be between its lock and its socket, or about to end: then this one takes its place.
-    auto end = std::chrono::steady_clock::now() + handOverLimit;
-    while (!handOver(start)) {
-        if (std::chrono::steady_clock::now() > end) {
-            debugLine("TAVU: The running instance doesn't answer");
-            return false;
+    std::string message = start.activationToken + '\n' + start.link;
+    auto end = std::chrono::steady_clock::now() + patience;
+    int first = -1;
+    Place place = Place::Stuck;
+    while (place == Place::Stuck && std::chrono::steady_clock::now() < end) {
+        if (first < 0) // it may be between its lock and its socket
+            first = connectToFirst();
+        if (first >= 0 && !message.empty()) {
+            if (send(first, message.data(), message.size(), MSG_DONTWAIT) > 0)
+                message.clear();
+            else
+                close(std::exchange(first, -1));
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        if (takeLock())
-            return true;
+        pollfd answer{first, POLLIN, 0};
+        char taken = 0;
+        if (poll(&answer, 1, 20) > 0 && recv(first, &taken, 1, MSG_DONTWAIT) == 1)
+            place = Place::Second;
+        else if (takeLock()) // it was about to end
+            place = Place::First;
     }
-    return false;
+    if (first >= 0)
+        close(first);
+    if (place == Place::Stuck)
+        debugLine("TAVU: The running instance doesn't answer");
+    return place;
+}
+
+void SingleInstance::endFirst() const
+{
+    int holder = 0;
+    std::ifstream(m_folder / "tavu.lock") >> holder;
+    if (holder > 0)
+        kill(holder, SIGKILL);
 }
 
 // The system drops the lock with the process, so a crash leaves nothing behind that could keep the user out.
@@ -76,6 +101,9 @@ bool SingleInstance::takeLock()
     if (m_lock < 0)
         return true;
     if (flock(m_lock, LOCK_EX | LOCK_NB) == 0) {
+        std::string holder = std::to_string(getpid()) + '\n';
+        if (ftruncate(m_lock, 0) != 0 || write(m_lock, holder.data(), holder.size()) < 0)
+            debugLine("TAVU: The lock doesn't name its holder");
         listen();
         return true;
     }
@@ -96,17 +124,20 @@ void SingleInstance::listen()
     bind(m_socket, reinterpret_cast<const sockaddr *>(&*address), sizeof *address);
 }
 
-bool SingleInstance::handOver(const Start &start) const
+// With a name of its own, for the answer, which then can come from that one only. Less than 0 while nobody listens.
+int SingleInstance::connectToFirst() const
 {
     auto address = addressIn(m_folder);
     if (!address)
-        return false;
-    std::string message = start.activationToken + '\n' + start.link;
+        return -1;
     int descriptor = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC, 0);
-    auto sent = sendto(descriptor, message.data(), message.size(), MSG_DONTWAIT,
-                       reinterpret_cast<const sockaddr *>(&*address), sizeof *address);
+    sockaddr_un unnamed{};
+    unnamed.sun_family = AF_UNIX;
+    if (bind(descriptor, reinterpret_cast<const sockaddr *>(&unnamed), sizeof unnamed.sun_family) == 0 &&
+        connect(descriptor, reinterpret_cast<const sockaddr *>(&*address), sizeof *address) == 0)
+        return descriptor;
     close(descriptor);
-    return sent == ssize_t(message.size());
+    return -1;
 }
 
 std::optional<SingleInstance::Start> SingleInstance::receive()
@@ -114,7 +145,10 @@ std::optional<SingleInstance::Start> SingleInstance::receive()
     std::string message(longestStart, '\0');
     iovec text{message.data(), message.size()};
     alignas(cmsghdr) char control[CMSG_SPACE(sizeof(ucred))];
+    sockaddr_un asking{};
     msghdr header{};
+    header.msg_name = &asking;
+    header.msg_namelen = sizeof asking;
     header.msg_iov = &text;
     header.msg_iovlen = 1;
     header.msg_control = control;
@@ -129,6 +163,7 @@ std::optional<SingleInstance::Start> SingleInstance::receive()
     if (sender.uid != geteuid())
         return {};
 
+    sendto(m_socket, "", 1, MSG_DONTWAIT, reinterpret_cast<const sockaddr *>(&asking), header.msg_namelen);
     message.resize(size_t(size));
     auto line = message.find('\n');
     if (line == std::string::npos)
@@ -136,15 +171,28 @@ std::optional<SingleInstance::Start> SingleInstance::receive()
     return Start{message.substr(line + 1), message.substr(0, line)};
 }
 
+// Another user could have made a folder of that name in the temporary directory, but not in this one's home.
+static std::filesystem::path homeFolder()
+{
+    auto home = std::getenv("HOME");
+    auto user = getpwuid(geteuid());
+    std::filesystem::path folder = home && *home ? home : user ? user->pw_dir : "";
+    if (folder.empty())
+        return folder;
+    std::error_code failure;
+    folder /= ".cache/tavu";
+    std::filesystem::create_directories(folder, failure);
+    std::filesystem::permissions(folder, std::filesystem::perms::owner_all, failure);
+    return folder;
+}
+
 std::filesystem::path runtimeFolder()
 {
-    std::string user = std::to_string(geteuid());
     if (auto folder = std::getenv("XDG_RUNTIME_DIR"); folder && belongsToUser(folder))
         return folder;
-    if (auto folder = "/run/user/" + user; belongsToUser(folder))
+    if (auto folder = "/run/user/" + std::to_string(geteuid()); belongsToUser(folder))
         return folder;
-    std::string folder = "/tmp/tavu-" + user;
-    mkdir(folder.c_str(), 0700);
+    auto folder = homeFolder();
     return belongsToUser(folder) ? folder : "";
 }
 

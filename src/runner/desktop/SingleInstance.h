@@ -21,17 +21,24 @@ public:
     SingleInstance(const SingleInstance &) = delete;
     SingleInstance &operator=(const SingleInstance &) = delete;
 
-    // False when another one runs. That one then has `start`.
-    bool isFirst(const Start &start);
+    enum class Place {
+        First,
+        Second, // another one runs, and has taken `start`
+        Stuck,  // another one runs and doesn't answer
+    };
+    Place claim(const Start &start);
 
-    // In the first instance: readable when a second one has started.
+    // For one that doesn't answer. The next claim takes its place.
+    void endFirst() const;
+
+    // In the first instance: readable when a second one has started. To receive it is the answer to it.
     int socket() const { return m_socket; }
     std::optional<Start> receive();
 
 private:
     bool takeLock();
     void listen();
-    bool handOver(const Start &start) const;
+    int connectToFirst() const;
 
     std::filesystem::path m_folder;
     int m_lock = -1;

@@ -9,6 +9,7 @@
 
 #include <cstdlib>
 #include <optional>
+#include <unistd.h>
 
 using namespace runner;
 
@@ -34,7 +35,12 @@ int main(int argc, char **argv)
     std::vector<std::string> arguments(argv + 1, argv + argc);
     auto folder = runtimeFolder();
     std::optional<SingleInstance> instance(folder);
-    if (!instance->isFirst(startOf(arguments)))
+    auto place = instance->claim(startOf(arguments));
+    if (place == SingleInstance::Place::Stuck && askUser(runsButHangs)) {
+        instance->endFirst();
+        execv("/proc/self/exe", argv); // the application wants to make the toolkit's objects itself
+    }
+    if (place != SingleInstance::Place::First)
         return 0;
 
     auto data = dataFolder();

@@ -3,13 +3,22 @@
 
 #include <windows.h>
 
-void runner::tellUser(const Message &message)
+static int show(const runner::Message &message, UINT style)
 {
     wchar_t locale[LOCALE_NAME_MAX_LENGTH] = L"";
     LCIDToLocaleName(GetUserDefaultUILanguage(), locale, LOCALE_NAME_MAX_LENGTH, 0);
-    const auto text = message.in(toUtf8(locale).value_or(""));
-    UINT style = MB_ICONERROR | MB_SETFOREGROUND;
+    const auto text = message.in(runner::toUtf8(locale).value_or(""));
     if (text == message.arabic)
         style |= MB_RTLREADING | MB_RIGHT;
-    MessageBoxW(nullptr, std::wstring(text.begin(), text.end()).c_str(), L"Tavu", style);
+    return MessageBoxW(nullptr, std::wstring(text.begin(), text.end()).c_str(), L"Tavu", style | MB_SETFOREGROUND);
+}
+
+void runner::tellUser(const Message &message)
+{
+    show(message, MB_ICONERROR);
+}
+
+bool runner::askUser(const Message &question)
+{
+    return show(question, MB_ICONQUESTION | MB_YESNO) == IDYES;
 }

@@ -41,6 +41,14 @@ void openConsole()
     std::ios::sync_with_stdio();
 }
 
+constexpr UINT patience = 5000; // ms; the first one may still be starting
+
+// Whether the window has answered.
+bool send(HWND window, UINT message, LPARAM value, DWORD_PTR *answer)
+{
+    return SendMessageTimeoutW(window, message, 0, value, SMTO_NORMAL, patience, answer) != 0;
+}
+
 void sendDeepLink(HWND window, std::wstring_view commandLine)
 {
     // Up to the end of the command line: the receiver trims it.
@@ -51,25 +59,47 @@ void sendDeepLink(HWND window, std::wstring_view commandLine)
     }
     debugLine("TAVU: Sending deep link: ", toUtf8(withoutQuery<wchar_t>(link)).value_or(""));
     COPYDATASTRUCT record{deepLinkTag, DWORD((link.size() + 1) * sizeof(wchar_t)), link.data()};
-    LRESULT taken = SendMessageW(window, WM_COPYDATA, 0, reinterpret_cast<LPARAM>(&record));
+    DWORD_PTR taken = 0;
+    send(window, WM_COPYDATA, reinterpret_cast<LPARAM>(&record), &taken);
     debugLine(taken ? "TAVU: SendMessage OK" : "TAVU: SendMessage FAILED");
 }
 
-void handOver(std::wstring_view commandLine)
+void endProcessOf(HWND window)
+{
+    DWORD id = 0;
+    GetWindowThreadProcessId(window, &id);
+    HANDLE process = OpenProcess(PROCESS_TERMINATE | SYNCHRONIZE, FALSE, id);
+    if (!process)
+        return;
+    TerminateProcess(process, 1);
+    WaitForSingleObject(process, patience);
+    CloseHandle(process);
+}
+
+// False when the running program hangs and the user wants this one in its place.
+bool handOver(std::wstring_view commandLine)
 {
     HWND window = FindWindowW(MainWindow::className, title); // a folder called Tavu has that title as well
     debugLine("TAVU: Second instance detected");
     debugLine("TAVU: Command line: ", toUtf8(withoutQuery(commandLine)).value_or(""));
     if (!window) {
         debugLine("TAVU: Could NOT find existing window!");
-        return;
+        return true;
     }
     debugLine("TAVU: Found existing window");
+    if (DWORD_PTR answer = 0; !send(window, WM_NULL, 0, &answer)) {
+        debugLine("TAVU: The running instance doesn't answer");
+        if (!askUser(runsButHangs))
+            return true;
+        endProcessOf(window);
+        return false;
+    }
     if (!commandLine.empty())
         sendDeepLink(window, commandLine);
     if (IsIconic(window))
         ShowWindow(window, SW_RESTORE);
     SetForegroundWindow(window);
+    return true;
 }
 
 void release(HANDLE mutex)
@@ -85,8 +115,8 @@ void release(HANDLE mutex)
 int WINAPI wWinMain(HINSTANCE, HINSTANCE, PWSTR commandLine, int)
 {
     HANDLE mutex = CreateMutexW(nullptr, TRUE, L"Global\\TavuApp_SingleInstance_Mutex");
-    if (!mutex || GetLastError() == ERROR_ALREADY_EXISTS) {
-        handOver(commandLine ? commandLine : L"");
+    bool isFirst = mutex && GetLastError() != ERROR_ALREADY_EXISTS;
+    if (!isFirst && handOver(commandLine ? commandLine : L"")) {
         release(mutex);
         return 0;
     }
