@@ -56,6 +56,12 @@ ApiReply refusal(const QJsonObject &reply, int status)
     return result;
 }
 
+ApiReply withoutReply(const Failure &failure)
+{
+    const char *error = failure.kind == Failure::FileNotFound ? "file_error" : "network_error";
+    return {.json = {{"error", error}, {"message", failure.message}}, .failure = failure};
+}
+
 } // namespace
 
 ServiceApi::ServiceApi(Clock &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey)
@@ -89,9 +95,28 @@ Task<ApiReply> ServiceApi::request(HttpRequest request, Clock::Duration limit, i
         const HttpReply reply = co_await sendWithRetry(std::move(request), limit, tries);
         co_return decodeApiResponse(reply);
     } catch (const FailureError &error) {
-        const QJsonObject json{{"error", "network_error"}, {"message", error.failure.message}};
-        co_return ApiReply{.json = json, .failure = error.failure};
+        co_return withoutReply(error.failure);
     }
+}
+
+Task<ApiReply> ServiceApi::postMultipartFile(FileUpload upload)
+{
+    try {
+        const HttpReply reply = co_await sendFile(std::move(upload));
+        co_return decodeApiResponse(reply);
+    } catch (const FailureError &error) {
+        co_return withoutReply(error.failure);
+    }
+}
+
+Task<HttpReply> ServiceApi::sendFile(FileUpload upload)
+{
+    const Clock::Duration limit = upload.limit;
+    const bool withAppKey = upload.withAppKey;
+    HttpRequest request = co_await formRequest(std::move(upload));
+    if (withAppKey)
+        request.headers.set("X-App-Key", m_appKey.toUtf8());
+    co_return co_await sendOnce(std::move(request), limit);
 }
 
 Task<HttpReply> ServiceApi::sendWithRetry(HttpRequest request, Clock::Duration limit, int tries)

@@ -9,7 +9,7 @@
 
 #include "base/Clock.h"
 #include "base/Failure.h"
-#include "platform/HttpClient.h"
+#include "services/FileUpload.h"
 #include "services/ServiceAddresses.h"
 
 #include <QJsonObject>
@@ -45,6 +45,11 @@ public:
                             int tries = defaultTries);
     Task<ApiReply> getJson(QString address, HttpHeaders extraHeaders = {}, Clock::Duration limit = defaultLimit,
                            int tries = defaultTries);
+
+    // One try. Never throws; a file that isn't there is a `file_error`.
+    Task<ApiReply> postMultipartFile(FileUpload upload);
+    // The same with the reply as it came, for calls that don't answer in JSON. Throws FailureError when there was none.
+    Task<HttpReply> sendFile(FileUpload upload);
 
     // One try, and the reply as it came. Throws FailureError when there was none.
     Task<HttpReply> sendOnce(HttpRequest request, Clock::Duration limit = defaultLimit);

@@ -3,6 +3,7 @@
 #include "support/Platform.h"
 #include "support/Wait.h"
 
+#include <QTemporaryDir>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -65,6 +66,34 @@ private Q_SLOTS:
         QCOMPARE(m_http.requests.size(), 4);
         QCOMPARE(reply->json["error"], "network_error");
         QCOMPARE(reply->failure->kind, Failure::TimedOut);
+    }
+
+    void sendsAFileInAForm()
+    {
+        m_http.answer = [](const HttpRequest &) { return ScriptedHttp::json({{"success", true}}); };
+        QTemporaryDir folder;
+        const QString path = folder.filePath("a \"b\".png");
+        QFile file(path);
+        QVERIFY(file.open(QFile::WriteOnly) && file.write("\r\n\0--", 5) == 5);
+        file.close();
+        const FileUpload upload{
+            .address = "https://tavu.example/x", .fields = {{"title", "قهوة"}}, .name = "photo", .path = path};
+        QVERIFY(wait(m_api.postMultipartFile(upload)).isSuccess());
+
+        const HttpRequest &sent = m_http.requests.last();
+        const QByteArray type = sent.headers.value("Content-Type");
+        const QByteArray line = "--" + type.mid(type.indexOf("boundary=") + 9);
+        const QByteArray field = "\r\nContent-Disposition: form-data; name=\"title\"\r\n\r\nقهوة\r\n";
+        const QByteArray sentFile = "\r\nContent-Disposition: form-data; name=\"photo\"; filename=\"a %22b%22.png\"\r\n"
+                                    "Content-Type: application/octet-stream\r\n\r\n"
+            + QByteArray("\r\n\0--", 5) + "\r\n";
+        QCOMPARE(sent.body, line + field + line + sentFile + line + "--\r\n");
+        QCOMPARE(sent.headers.value("X-App-Key"), "key");
+
+        const auto requests = m_http.requests.size();
+        file.remove();
+        QCOMPARE(wait(m_api.postMultipartFile(upload)).json["error"], "file_error");
+        QCOMPARE(m_http.requests.size(), requests);
     }
 
 private:

@@ -1,0 +1,22 @@
+// One file with some fields beside it, as a web page's form sends them.
+//
+//     const FileUpload upload{.address = ..., .fields = {{"session_token", token}}, .name = "photo", .path = path};
+//     const ApiReply reply = co_await m_api.postMultipartFile(upload);
+#pragma once
+
+#include "base/Clock.h"
+#include "platform/HttpClient.h"
+
+struct FileUpload {
+    QString address;
+    QList<std::pair<QString, QString>> fields = {};
+    QString name;          // of the file's field
+    QString fileName = {}; // for the service; without one it is told the file's own
+    QString path = {};     // where the file lies, or
+    QByteArray bytes = {}; // what it would hold
+    Clock::Duration limit = std::chrono::seconds(60);
+    bool withAppKey = true;
+};
+
+// Reads the file away from the interface. Throws FailureError when there is none.
+Task<HttpRequest> formRequest(FileUpload upload);
