@@ -3,6 +3,7 @@
 import { answers, lines, members, reactions } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { newSid, sources } from './media/room.mjs';
+import { drawnStickers } from './stickers.mjs';
 
 const beatMs = 300;
 const patienceMs = 60_000; // for somebody real
@@ -98,6 +99,7 @@ class Gathering {
         if (room.clients.length === 0) return;
         for (const person of present) this.#speak(person);
         if (random.chance(0.03)) this.#write(random.of(present), random.of(lines[this.#language]), { quotes: 0.25 });
+        if (random.chance(0.006)) this.#sendSticker(random.of(present));
         if (random.chance(0.02) && this.#said.length > 0) this.#react(random.of(present), random.of(this.#said));
         this.#greet(present);
         this.#takeTurn(present);
@@ -217,7 +219,13 @@ class Gathering {
         this.#later(person, 3000, () => this.#write(person, this.random.of(answers[this.#language]), { to: from }));
     }
 
-    #write(person, text, { to, quotes = 0, quoted }) {
+    // Only who has a registered name may send pictures.
+    #sendSticker(person) {
+        const imageUrl = this.origin + this.random.of(drawnStickers);
+        if (person.member.RT) this.#write(person, '', { more: { imageUrl, isSticker: true } });
+    }
+
+    #write(person, text, { to, quotes = 0, quoted, more = {} }) {
         if (person.mutes.has(to ? 'private' : 'chat')) return;
         const message = {
             type: 'chat',
@@ -230,6 +238,7 @@ class Gathering {
             toLabel: to ? (this.room.people.get(to)?.name ?? '') : null,
             ts: Date.now(),
             textColor: 0xff000000,
+            ...more,
         };
         if (this.random.chance(quotes)) quoted ??= this.#said.at(-1);
         if (quoted)
@@ -238,7 +247,7 @@ class Gathering {
                 text: quoted.text,
                 messageId: quoted.messageId,
             };
-        if (!to) this.#remember(message);
+        if (!to && text) this.#remember(message);
         this.#send(person, message, 'chat', to ? [to] : []);
     }
 

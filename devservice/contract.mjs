@@ -7,6 +7,7 @@ export const filled = type('a text that is not empty', (value) => typeof value =
 export const int = type('a whole number', Number.isSafeInteger);
 export const bool = type('true or false', (value) => typeof value === 'boolean');
 export const object = type('an object', isObject);
+export const file = type('a file', (value) => Buffer.isBuffer(value?.bytes) && value.bytes.length > 0);
 export const listOfObjects = type(
     'a list of objects',
     (value) => Array.isArray(value) && value.every(isObject),

@@ -1,4 +1,5 @@
-// What the service was sent, for tests to ask about. Secrets are kept as their length or their owner only.
+// What the service was sent, for tests to ask about. Secrets are kept as their length or their owner only, files
+// as their name and size.
 
 const secretKeys = new Set([
     'session_token',
@@ -53,7 +54,11 @@ export class RequestLog {
         return Object.fromEntries(
             Object.entries(fields).map(([key, value]) => [
                 key,
-                secretKeys.has(key) && value !== '' ? this.#describe(String(value)) : value,
+                Buffer.isBuffer(value?.bytes)
+                    ? { name: value.name, size: value.bytes.length }
+                    : secretKeys.has(key) && value !== ''
+                      ? this.#describe(String(value))
+                      : value,
             ]),
         );
     }

@@ -18,6 +18,7 @@ import { pictures } from './pictures.mjs';
 import { rooms } from './rooms.mjs';
 import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
+import { stickers } from './stickers.mjs';
 
 // A new subject gets a file of its own and a place in this list.
 const subjects = [
@@ -30,12 +31,14 @@ const subjects = [
     media,
     floor,
     company,
+    stickers,
     pictures,
     pages,
     control,
 ];
 
 const largestBody = 1 << 20;
+const largestUpload = 32 << 20;
 
 export class Service {
     state = {};
@@ -121,6 +124,11 @@ export class Service {
         this.#calls.push({ method: 'POST', name, fields, answer, isForm: true });
     }
 
+    // A form with a file, which is given as {name, bytes}.
+    upload(name, fields, answer) {
+        this.#calls.push({ method: 'POST', name, fields, answer, isUpload: true });
+    }
+
     delete(name, fields, answer) {
         this.#calls.push({ method: 'DELETE', name, fields, answer });
     }
@@ -163,10 +171,10 @@ export class Service {
         const address = new URL(incoming.url, this.origin);
         const endpoint = address.pathname.replace(/^\/api\//, '');
         const query = Object.fromEntries(address.searchParams);
-        const bytes = await readBody(incoming);
-        if (!bytes) return response.destroy();
         const call = this.#find(incoming.method, endpoint);
-        const { body, problem } = parseBody(incoming, bytes, call);
+        const bytes = await readBody(incoming, call?.isUpload ? largestUpload : largestBody);
+        if (!bytes) return response.destroy();
+        const { body, problem } = call?.isUpload ? await parseUpload(incoming, bytes) : parseBody(incoming, bytes, call);
         const isControl = endpoint.startsWith('/_control');
         const entry = isControl
             ? { problems: [] }
@@ -226,13 +234,13 @@ export class Service {
     }
 }
 
-async function readBody(incoming) {
+async function readBody(incoming, longest) {
     const chunks = [];
     let length = 0;
     try {
         for await (const chunk of incoming) {
             length += chunk.length;
-            if (length > largestBody) return null;
+            if (length > longest) return null;
             chunks.push(chunk);
         }
     } catch {
@@ -254,6 +262,21 @@ function parseBody(incoming, bytes, call) {
             : { body, problem: 'the header Content-Type must be application/json' };
     } catch {
         return { body: {}, problem: 'the body is not JSON' };
+    }
+}
+
+async function parseUpload(incoming, bytes) {
+    try {
+        const form = await new Response(bytes, { headers: { 'Content-Type': incoming.headers['content-type'] } }).formData();
+        const body = {};
+        for (const [key, value] of form)
+            body[key] =
+                typeof value === 'string'
+                    ? value
+                    : { name: value.name, bytes: Buffer.from(await value.arrayBuffer()) };
+        return { body };
+    } catch {
+        return { body: {}, problem: 'the body must be multipart/form-data' };
     }
 }
 

@@ -45,6 +45,11 @@ export class Canvas {
     }
 
     png() {
+        return encodePng(this.#width, this.#height, this.pixels());
+    }
+
+    // 8 bits for red, green, blue and opacity.
+    pixels() {
         const bytes = Buffer.alloc(this.#pixels.length);
         for (let at = 0; at < bytes.length; at += 4) {
             const alpha = this.#pixels[at + 3];
@@ -52,7 +57,7 @@ export class Canvas {
                 bytes[at + part] = alpha && Math.round(255 * Math.min(1, this.#pixels[at + part] / alpha));
             bytes[at + 3] = Math.round(255 * alpha);
         }
-        return encodePng(this.#width, this.#height, bytes);
+        return bytes;
     }
 }
 
