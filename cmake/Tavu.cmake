@@ -16,10 +16,16 @@ if(NOT TAVU_HOST_ONLY)
     # Reading Qt's headers is most of the work of compiling. Here they are read once for all targets.
     add_library(precompiled OBJECT ${PROJECT_SOURCE_DIR}/cmake/precompiled.cpp)
     target_link_libraries(precompiled PRIVATE Qt6::Qml)
-    target_precompile_headers(precompiled PRIVATE
+    set(headers
         <QAbstractListModel> <QDateTime> <QFile> <QHash> <QJsonArray> <QJsonDocument> <QJsonObject> <QList>
         <QQmlEngine> <QRegularExpression> <QSet> <QStringList> <QTimer> <QUrl> <QVariantMap>
         <algorithm> <chrono> <coroutine> <functional> <memory> <optional> <ranges> <variant>)
+    target_precompile_headers(precompiled PRIVATE ${headers})
+    # The compiler never writes it twice with the same bytes, so ccache is told what is in it.
+    get_target_property(qt Qt6::Core LOCATION)
+    file(TIMESTAMP ${qt} built)
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.gch.sum
+        CONTENT "${headers} Qt ${built}\n" @ONLY)
 endif()
 
 # A folder without views.
