@@ -5,6 +5,8 @@ if(NOT TAVU_HOST_ONLY)
     if(TAVU_WEBVIEW)
         find_package(Qt6 REQUIRED COMPONENTS WebEngineQuick)
     endif()
+    # It also tells each test its folders, which none asks for and which make the same test another in each checkout.
+    set_target_properties(Qt6::Test PROPERTIES INTERFACE_COMPILE_DEFINITIONS QT_TESTLIB_LIB)
     set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
     add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
 
