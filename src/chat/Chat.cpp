@@ -1,9 +1,9 @@
 #include "Chat.h"
 
 Chat::Stay::Stay(const ChatNeeds &needs, RoomSession &session)
-    : conversations(needs, session),
-      feed(session.chatLog(), session.participants(), needs.privacy.ignoredUsers()),
-      incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard),
+    : outbox(needs, session, guard), conversations(needs, session, outbox),
+      feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
+      incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard, outbox),
       announcements(needs, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,

@@ -40,6 +40,7 @@ private:
         Stay(const ChatNeeds &needs, RoomSession &session);
 
         FloodGuard guard;
+        Outbox outbox;
         Conversations conversations;
         ChatFeed feed;
         IncomingChat incoming;

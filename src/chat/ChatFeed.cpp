@@ -1,7 +1,8 @@
 #include "ChatFeed.h"
 
-ChatFeed::ChatFeed(ChatLog &log, const Participants &participants, const IgnoredUsers &ignored)
-    : m_log(log), m_participants(participants), m_ignored(ignored), m_ids(shownIds())
+ChatFeed::ChatFeed(ChatLog &log, const Participants &participants, const ParticipantNames &names,
+                   const IgnoredUsers &ignored)
+    : m_log(log), m_participants(participants), m_names(names), m_ignored(ignored), m_ids(shownIds())
 {
     connect(&log, &ChatLog::appended, this, &ChatFeed::take);
     connect(&log, &ChatLog::changed, this, &ChatFeed::refresh);
@@ -157,10 +158,8 @@ QStringList ChatFeed::reactorNames(const ChatMessage &message, const QString &em
     for (const MessageReaction &reaction : message.reactions) {
         if (reaction.emoji != emoji)
             continue;
-        for (const QString &member : reaction.members) {
-            const ParticipantView *participant = m_participants.find(member);
-            names << (participant ? participant->name : member);
-        }
+        for (const QString &member : reaction.members)
+            names << m_names.participantDisplayLabel(member);
     }
     return names;
 }

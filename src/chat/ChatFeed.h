@@ -3,6 +3,7 @@
 #pragma once
 
 #include "room/ChatLog.h"
+#include "room/ParticipantNames.h"
 #include "room/Participants.h"
 #include "services/IgnoredUsers.h"
 
@@ -25,7 +26,8 @@ public:
         Sender, // `required property participantView sender`: as he is now, or was when he left
     };
 
-    ChatFeed(ChatLog &log, const Participants &participants, const IgnoredUsers &ignored);
+    ChatFeed(ChatLog &log, const Participants &participants, const ParticipantNames &names,
+             const IgnoredUsers &ignored);
 
     // With whom; nobody: what is said to all.
     void show(const QString &peer);
@@ -60,6 +62,7 @@ private:
 
     ChatLog &m_log;
     const Participants &m_participants;
+    const ParticipantNames &m_names;
     const IgnoredUsers &m_ignored;
     QString m_peer;
     QList<qint64> m_ids; // the oldest first

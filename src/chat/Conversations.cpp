@@ -1,7 +1,7 @@
 #include "Conversations.h"
 
-Conversations::Conversations(const ChatNeeds &needs, RoomSession &session)
-    : m_needs(needs), m_session(session)
+Conversations::Conversations(const ChatNeeds &needs, RoomSession &session, Outbox &outbox)
+    : m_needs(needs), m_session(session), m_outbox(outbox)
 {
     connect(this, &Conversations::changed, this, &Conversations::openChanged);
     connect(&needs.privacy, &ChatPrivacy::changed, this, [this] {
@@ -97,7 +97,8 @@ PrivateConversation Conversations::open() const
 {
     if (const int row = rowOf(m_openPeer); row >= 0)
         return m_conversations[row];
-    PrivateConversation conversation{.peerIdentity = m_openPeer, .peerName = m_openPeer};
+    PrivateConversation conversation{.peerIdentity = m_openPeer,
+                                     .peerName = m_session.names().participantDisplayLabel(m_openPeer)};
     showPeer(conversation);
     return conversation;
 }
@@ -219,9 +220,9 @@ void Conversations::sendReadReceipt(const ChatMessage &message)
     if (!m_needs.privacy.readReceipts())
         return;
     m_session.chatLog().change(message.id, [](ChatMessage &read) { read.isRead = true; });
-    m_session.messages().send({{"type", "read_receipt"},
-                               {"messageId", message.id},
-                               {"recipientIdentity", message.senderIdentity},
-                               {"ts", m_needs.clock.msSinceEpoch()}},
-                              {message.senderIdentity});
+    m_outbox.send({{"type", "read_receipt"},
+                   {"messageId", message.id},
+                   {"recipientIdentity", message.senderIdentity},
+                   {"ts", m_needs.clock.msSinceEpoch()}},
+                  {message.senderIdentity});
 }

@@ -35,12 +35,15 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
         return;
     }
 
+    // One that is sent again, as it may have been lost, doesn't count as another.
+    const qint64 id = message.content.integer("messageId");
+    if (id > 0 && m_log.isIdTaken(id))
+        return;
     const QString text = sanitizeChatText(removeLoneSurrogates(raw));
     const QString picture = pictureOf(message);
     if ((text.isEmpty() && picture.isEmpty()) || countRealEmoji(text) > mostEmoji)
         return;
     const qint64 now = m_needs.clock.msSinceEpoch();
-    const qint64 id = message.content.integer("messageId");
     constexpr qint64 farthest = 8'640'000'000'000'000; // that views can show
     const qint64 sentAt = message.content.integer("ts", now);
     const qint64 color = message.content.integer("textColor", -1);
@@ -139,6 +142,8 @@ void IncomingChat::clearAll(const RoomMessage &message)
 void IncomingChat::deleteMessage(const RoomMessage &message)
 {
     const ChatMessage *found = m_log.find(message.content.integer("messageId", -1));
+    if (!found && message.isFromStaff)
+        m_log.remove(message.content.integer("messageId"));
     if (!found || message.sender.isEmpty())
         return;
     const ChatMessage deleted = *found;

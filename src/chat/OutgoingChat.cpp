@@ -39,14 +39,13 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
 }
 
 OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                           FloodGuard &guard)
-    : m_needs(needs), m_session(session), m_conversations(conversations), m_guard(guard)
+                           FloodGuard &guard, Outbox &outbox)
+    : m_needs(needs), m_session(session), m_conversations(conversations), m_guard(guard), m_outbox(outbox)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
     connect(&session.chatLog(), &ChatLog::removed, this, &OutgoingChat::checkReplyTarget);
     connect(&session.chatLog(), &ChatLog::thinnedOut, this, &OutgoingChat::checkReplyTarget);
-    connect(&session.connection(), &RoomConnection::reconnected, this, &OutgoingChat::repeatWhatMayBeLost);
     const auto readMute = [this] {
         Q_EMIT inputChanged();
         m_muted.restart(countDown());
@@ -199,21 +198,10 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
 Task<bool> OutgoingChat::publish(QJsonObject message, QStringList to)
 {
     try {
-        co_await m_session.messages().send(message, to);
+        co_await m_outbox.send(message, to);
         co_return true;
     } catch (const FailureError &) {
         co_return false;
-    }
-}
-
-// It takes a quarter of a minute until a silent network is noticed. Who has a message already drops the second one.
-void OutgoingChat::repeatWhatMayBeLost()
-{
-    const qint64 since = m_session.connection().unsureSince();
-    for (const ChatMessage &message : m_session.chatLog().chatMessages()) {
-        if (message.isLocal && message.timestampMs > since)
-            m_session.messages().send(chatMessageToJson(message),
-                                      message.isPrivate ? QStringList(message.recipientIdentity) : QStringList());
     }
 }
 
@@ -225,12 +213,12 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
         return;
     m_session.chatLog().change(message.id,
                                [&](ChatMessage &one) { applyMessageReaction(one, cleaned, own); });
-    m_session.messages().send({{"type", "reaction"},
-                               {"messageId", message.id},
-                               {"emoji", cleaned},
-                               {"senderIdentity", own},
-                               {"ts", m_needs.clock.msSinceEpoch()}},
-                              message.isPrivate ? QStringList(message.peer()) : QStringList());
+    m_outbox.send({{"type", "reaction"},
+                   {"messageId", message.id},
+                   {"emoji", cleaned},
+                   {"senderIdentity", own},
+                   {"ts", m_needs.clock.msSinceEpoch()}},
+                  message.isPrivate ? QStringList(message.peer()) : QStringList());
 }
 
 bool OutgoingChat::mayClearChat() const
@@ -260,7 +248,7 @@ bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
             log.addSystemChatMessage(m_needs.text("error.message_deleted_by", values),
                                      "admin_alert");
     }
-    m_session.messages().send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
+    m_outbox.send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
     return true;
 }
 

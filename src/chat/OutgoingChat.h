@@ -2,7 +2,7 @@
 #pragma once
 
 #include "chat/Conversations.h"
-#include "chat/FloodGuard.h"
+#include "chat/Outbox.h"
 
 class OutgoingChat : public QObject
 {
@@ -30,7 +30,7 @@ public:
     };
 
     OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                 FloodGuard &guard);
+                 FloodGuard &guard, Outbox &outbox);
 
     Input input() const;
     QString muteRemaining() const;
@@ -69,7 +69,6 @@ private:
     Task<> submit(QString text);
     Task<bool> publish(QJsonObject message, QStringList to);
     Task<> clearForAll();
-    void repeatWhatMayBeLost();
     bool mayClearChat() const;
     bool isConnected() const;
     bool maySend(const Draft &draft);
@@ -80,6 +79,7 @@ private:
     RoomSession &m_session;
     Conversations &m_conversations;
     FloodGuard &m_guard;
+    Outbox &m_outbox;
     QuotedMessage m_replyTarget;
     QHash<QString, QString> m_drafts; // by the peer; none is the public chat
     std::optional<Clock::Duration> m_lastSubmitAt;

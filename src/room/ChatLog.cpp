@@ -31,14 +31,14 @@ qint64 ChatLog::newId()
 {
     m_latestId =
         std::max(m_latestId + 1, m_clock.msSinceEpoch() * 1000 + QRandomGenerator::global()->bounded(1000));
-    while (m_places.contains(m_latestId))
+    while (isIdTaken(m_latestId))
         ++m_latestId;
     return m_latestId;
 }
 
 bool ChatLog::append(const ChatMessage &message)
 {
-    if (m_places.contains(message.id))
+    if (isIdTaken(message.id))
         return false;
     m_places.insert(message.id, m_messages.size());
     m_messages.append(message);
@@ -61,6 +61,7 @@ void ChatLog::change(qint64 id, const std::function<void(ChatMessage &)> &edit)
 
 void ChatLog::remove(qint64 id)
 {
+    m_removed.insert(id);
     const auto place = m_places.constFind(id);
     if (place == m_places.constEnd())
         return;
@@ -73,7 +74,13 @@ void ChatLog::remove(qint64 id)
 
 void ChatLog::removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted)
 {
-    if (m_messages.removeIf(isUnwanted) == 0)
+    const auto removes = [&](const ChatMessage &message) {
+        const bool is = isUnwanted(message);
+        if (is)
+            m_removed.insert(message.id);
+        return is;
+    };
+    if (m_messages.removeIf(removes) == 0)
         return;
     m_places.clear();
     findPlaces(0);

@@ -23,11 +23,14 @@ public:
     ChatMessage newSystemMessage(const QString &text, const QString &type);
     qint64 newId(); // for a message of the user's own
 
+    // Also of a row that is gone: what was deleted stays so when somebody's program sends it again.
+    bool isIdTaken(qint64 id) const { return m_places.contains(id) || m_removed.contains(id); }
+
     // Refuses a message whose id is taken: quotes, reactions and deletes would hit another member's.
     bool append(const ChatMessage &message);
 
     void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
-    void remove(qint64 id);
+    void remove(qint64 id); // it may still be on its way
     void removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted);
     void clearPublicChatMessages();
 
@@ -44,5 +47,6 @@ private:
     const Translations &m_texts;
     QList<ChatMessage> m_messages;
     QHash<qint64, qsizetype> m_places; // by id
+    QSet<qint64> m_removed;
     qint64 m_latestId = 0;
 };

@@ -8,12 +8,14 @@ ParticipantNames::ParticipantNames(const Translations &texts, const RoomConnecti
                                    const ServiceRecords &records, const LocalUser &user)
     : m_texts(texts), m_connection(connection), m_records(records), m_user(user)
 {
+    connect(&connection, &RoomConnection::participantLeft, this,
+            [this](const MediaParticipant &participant) { m_gone.insert(participant.identity, participant.name); });
 }
 
 QString ParticipantNames::knownNameForIdentity(const QString &identity) const
 {
     const MediaParticipant *participant = m_connection.find(identity);
-    return participant ? participant->name.trimmed() : QString();
+    return (participant ? participant->name : m_gone.value(identity)).trimmed();
 }
 
 QString ParticipantNames::participantDisplayLabel(const QString &identity, const QString &name) const
@@ -22,7 +24,7 @@ QString ParticipantNames::participantDisplayLabel(const QString &identity, const
         if (const QString label = sanitizeSingleLine(candidate); isPersonName(label, identity))
             return label;
     }
-    return identity.trimmed().isEmpty() ? m_texts.text("error.participant_fallback") : identity.trimmed();
+    return isPersonName(identity, {}) ? identity.trimmed() : m_texts.text("error.participant_fallback");
 }
 
 QString ParticipantNames::labelForParticipantName(const QString &name) const

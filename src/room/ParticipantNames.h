@@ -6,13 +6,15 @@
 
 class LocalUser;
 
-class ParticipantNames
+class ParticipantNames : public QObject
 {
+    Q_OBJECT
+
 public:
     ParticipantNames(const Translations &texts, const RoomConnection &connection,
                      const ServiceRecords &records, const LocalUser &user);
 
-    // In sentences. `name` is for somebody who isn't known, or not any more. Never empty.
+    // In sentences, also of somebody who has left. `name` is for who isn't known. Never empty.
     QString participantDisplayLabel(const QString &identity, const QString &name = {}) const;
 
     // The same where only a name is told: it has to be that of one person here. Never empty.
@@ -31,4 +33,5 @@ private:
     const RoomConnection &m_connection;
     const ServiceRecords &m_records;
     const LocalUser &m_user;
+    QHash<QString, QString> m_gone; // by the identity
 };

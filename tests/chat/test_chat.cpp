@@ -268,6 +268,61 @@ private Q_SLOTS:
         QCOMPARE(sent[0]["messageId"].toInteger(), chat.rows().last().id);
     }
 
+    // As the others' flood guards see it: nothing that is sent again may be too much for them.
+    void repeatsNoFasterThanTheOthersRead()
+    {
+        ChatWorld chat;
+        chat.sayPrivately(ali, "psst");
+        chat.world.isServiceAway = true;
+        chat.world.clock.advance(5s);
+        for (int i = 0; i < 9; ++i) {
+            chat.outgoing().submitChatMessage(i % 2 ? "ok" : QString("line %1").arg(i));
+            chat.world.clock.advance(1200ms);
+        }
+        const ChatMessage deleted = chat.rows().first();
+        QVERIFY(chat.outgoing().deleteChatMessage(deleted));
+        chat.world.media().becomeReconnecting();
+        chat.conversations().openPrivateChat(ali); // reads what he wrote
+        chat.world.isServiceAway = false;
+        chat.world.media().sent.clear();
+        chat.world.media().becomeReconnected();
+        QCOMPARE(chat.world.sent("read_receipt").size(), 1);
+        QCOMPARE(chat.world.sent("delete_message").size(), 1);
+
+        FloodGuard theirs;
+        qsizetype seen = 0;
+        for (int second = 0; second < 60; ++second) {
+            const QList<QJsonObject> sent = chat.world.sent("chat");
+            for (; seen < sent.size(); ++seen) {
+                QVERIFY(sent[seen]["messageId"].toInteger() != deleted.id);
+                QVERIFY(theirs.passesChatFloodGuard(ali, sent[seen]["text"].toString(), chat.world.clock.msSinceEpoch()));
+            }
+            chat.world.clock.advance(1s);
+        }
+        chat.conversations().closePrivateChat();
+        QCOMPARE(seen, chat.rows().size());
+    }
+
+    void whatComesTwiceIsDroppedBeforeItCounts()
+    {
+        ChatWorld chat;
+        const QJsonObject first = chat.message("first"), second = chat.message("second");
+        for (int i = 0; i < 8; ++i)
+            chat.receive(ali, first);
+        chat.receive(ali, second);
+        QCOMPARE(chat.texts(), (QStringList{"first", "second"}));
+
+        // Deleted by staff, for one who hasn't seen it yet, too.
+        const QJsonObject late = chat.message("late");
+        for (const QJsonObject &message : {first, late})
+            chat.receive(staff, {{"type", "delete_message"}, {"messageId", message["messageId"]}});
+        chat.receive(ali, first);
+        chat.receive(ali, late);
+        QVERIFY(!chat.texts().contains("first") && !chat.texts().contains("late"));
+        chat.receive(ali, {{"type", "chat"}, {"text", "without a number"}});
+        QCOMPARE(chat.texts().last(), "without a number");
+    }
+
     void tellsWhyItDoesNotSend_data()
     {
         QTest::addColumn<QJsonObject>("grant");
