@@ -9,6 +9,8 @@ QString classifyConnectError(const Failure &failure)
         return "W1012";
     case Failure::Offline:
         return "W1013";
+    case Failure::Unavailable: // nobody listens there, or the service's front says so
+        return failure.status ? "W1015" : "W1013";
     case Failure::SessionEnded:
     case Failure::Forbidden:
         return "W1014";

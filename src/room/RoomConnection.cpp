@@ -4,7 +4,6 @@
 
 using namespace std::chrono_literals;
 
-static constexpr int mostReconnectAttempts = 3;
 static constexpr Clock::Duration connectLimit = 25s;
 
 static Task<> done(Eventual<> eventual)
@@ -24,6 +23,21 @@ static Eventual<> notConnected()
     Eventual<> never;
     never.fail(std::make_exception_ptr(FailureError({Failure::RoomDisconnected, 0, {}, "there is no room"})));
     return never;
+}
+
+// Why the user is out although nothing broke.
+static QString endText(const Translations &texts, MediaRoom::End reason)
+{
+    switch (reason) {
+    case MediaRoom::JoinedElsewhere:
+        return texts.text("error.joined_elsewhere");
+    case MediaRoom::Removed:
+        return texts.text("room.kick.title");
+    case MediaRoom::RoomClosed:
+        return texts.text("error.room_closed");
+    default:
+        return texts.text("error.reconnect_room_failed");
+    }
 }
 
 Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock::Duration limit)
@@ -154,7 +168,7 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
         return; // recover() goes on
     }
     m_recovery.end();
-    Q_EMIT lost(isIntended ? QString() : m_needs.text("error.reconnect_room_failed"));
+    Q_EMIT lost(endText(m_needs.texts, reason));
 }
 
 void RoomConnection::onRoomConnected(bool isNewRoom)

@@ -19,6 +19,8 @@ class RoomConnection : public QObject
     Q_OBJECT
 
 public:
+    static constexpr int mostReconnectAttempts = 3;
+
     // `join` without a room number: no room, nobody there, nothing to send to.
     RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user);
     ~RoomConnection() override;
@@ -33,7 +35,7 @@ public:
     RoomConnectionState state() const { return m_state; }
     bool wasConnected() const { return m_stay.isRunning(); } // also while the connection is broken
     bool isConnected() const { return m_state == RoomConnectionState::Connected; }
-    int reconnectEpisodeCount() const { return m_reconnectEpisodeCount; } // "attempt 2 of 5"; 0 when connected
+    int reconnectEpisodeCount() const { return m_reconnectEpisodeCount; } // "attempt 2 of 3"; 0 when connected
     QString mediaServer() const { return m_mediaServer.toString(); }
     qint64 roomSeconds() const { return m_stay.seconds(); }
 

@@ -15,6 +15,7 @@ class RoomController : public QObject, public AppWide<RoomController>
     QML_SINGLETON
     Q_PROPERTY(Tavu::RoomConnectionState connectionState READ connectionState NOTIFY changed)
     Q_PROPERTY(int reconnectEpisodeCount READ reconnectEpisodeCount NOTIFY changed)
+    Q_PROPERTY(int mostReconnectAttempts READ mostReconnectAttempts CONSTANT)
     Q_PROPERTY(qint64 roomNumber READ roomNumber NOTIFY changed)
     Q_PROPERTY(QString roomName READ currentRoomDisplayName NOTIFY changed)
 
@@ -35,6 +36,7 @@ public:
     RoomConnectionState connectionState() const;
     bool isInRoom() const; // connected, or trying to be so again
     int reconnectEpisodeCount() const { return m_session->connection().reconnectEpisodeCount(); }
+    static int mostReconnectAttempts() { return RoomConnection::mostReconnectAttempts; }
     RoomSession &session() const { return *m_session; }
     LocalUser *localUser() const { return &m_session->localUser(); }
     Participants *participants() const { return &m_session->participants(); }

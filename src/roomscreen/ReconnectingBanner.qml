@@ -6,7 +6,7 @@ import Tavu.Ui
 Rectangle {
     readonly property bool isShown: RoomController.connectionState === Tavu.RoomConnectionState.Reconnecting
 
-    implicitHeight: 56
+    implicitHeight: 59
     visible: isShown
     clip: true
     gradient: Gradient {
@@ -41,7 +41,8 @@ Rectangle {
         }
         AppText {
             width: parent.width
-            text: Tr.t("room.reconnecting.attempt", {current: RoomController.reconnectEpisodeCount, max: 5})
+            text: Tr.t("room.reconnecting.attempt", {current: RoomController.reconnectEpisodeCount,
+                                                      max: RoomController.mostReconnectAttempts})
             look: Theme.bodySmall
             color: "#E6FFFFFF"
             maximumLineCount: 1

@@ -29,11 +29,11 @@ void RoomExit::onRoomChanged()
         || m_telling.isRunning())
         return;
     m_asking.end();
+    exitRoomScreen();
     if (!m_room.removalNotice().isEmpty()) {
         m_telling.run(tellRemoval());
         return;
     }
-    exitRoomScreen();
     // A join that failed is told by whoever asked for it.
     if (wasInRoom && !m_room.errorText().isEmpty()) {
         m_ui.notices.showSnackBar(m_room.errorText(), 0xFF9800);
@@ -46,8 +46,6 @@ Task<> RoomExit::tellRemoval()
     const QVariantMap values{{"reason", m_room.removalNotice()}};
     co_await m_ui.dialogs.showAppDialog("RoomRemovedDialog", values);
     m_room.setRemovalNotice({});
-    if (m_room.connectionState() == RoomConnectionState::Disconnected)
-        exitRoomScreen();
 }
 
 void RoomExit::exitRoomScreen()

@@ -224,7 +224,7 @@ private Q_SLOTS:
         QVERIFY(!refused.message.contains("wrong"));
         const auto closed =
             failureOf([&] { wait(m_engine->rooms()()->join(QUrl("ws://127.0.0.1:9"), "x")); });
-        QCOMPARE(closed.kind, Failure::Offline);
+        QCOMPARE(closed.kind, Failure::Unavailable); // the network is there
         MediaEngine absent("/nowhere", m_clock);
         QCOMPARE(failureOf([&] { wait(absent.rooms()()->join(address, "x")); }).code, "media_engine");
     }

@@ -335,6 +335,9 @@ private Q_SLOTS:
         QFETCH(std::chrono::seconds, latest);
         RoomWorld world;
         world.enter({ali});
+        int tries = 0; // as the banner counts them
+        connect(&world.room, &RoomController::changed, this,
+                [&] { tries = std::max(tries, world.room.reconnectEpisodeCount()); });
         world.isServiceAway = isServiceAway;
         world.replies["generate_token"] = {{"error", "server_error"}};
         world.media().becomeReconnecting();
@@ -346,6 +349,7 @@ private Q_SLOTS:
         RoomWorld::settle();
         QCOMPARE(world.room.connectionState(), State::Disconnected);
         QVERIFY(!world.room.errorText().isEmpty());
+        QCOMPARE(tries, world.room.mostReconnectAttempts());
         world.clock.advance(1h);
         QCOMPARE(world.clock.timers(), 0);
     }
@@ -375,7 +379,7 @@ private Q_SLOTS:
         media.becomeDisconnected(reason);
         RoomWorld::settle();
         QCOMPARE(world.room.isInRoom(), !isFinal);
-        QCOMPARE(world.room.errorText().isEmpty(), reason != MediaRoom::ServerStopped || !isFinal);
+        QCOMPARE(world.room.errorText().isEmpty(), !isFinal); // nobody is out without a word
     }
 
     void keepsItsTokenFresh_data()

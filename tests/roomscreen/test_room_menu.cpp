@@ -1,5 +1,6 @@
 #include "base/Assets.h"
 #include "chat/ChatWorld.h"
+#include "roomscreen/RoomExit.h"
 #include "roomscreen/RoomMenu.h"
 #include "support/Browser.h"
 #include "support/Places.h"
@@ -73,6 +74,35 @@ private Q_SLOTS:
         QCOMPARE(room.menu.shortcuts().size(), 1);
         room.world.settings.setShowGamesInDrawer(false);
         QVERIFY(room.menu.shortcuts().isEmpty());
+    }
+
+    // He reads it above the list of rooms, not above an empty one.
+    void nobodyIsOutWithoutAWord_data()
+    {
+        QTest::addColumn<bool>("byStaff");
+        QTest::newRow("sent out") << true;
+        QTest::newRow("entered elsewhere") << false;
+    }
+    void nobodyIsOutWithoutAWord()
+    {
+        QFETCH(bool, byStaff);
+        MenuWorld room;
+        Navigator &navigator = room.world.navigator;
+        navigator.restart("/login");
+        navigator.push("/room");
+        const RoomExit exit(room.needs, room.world.room);
+        room.world.media().becomeReconnecting();
+        room.world.media().becomeReconnected();
+        if (byStaff)
+            room.world.media().receive(
+                {{"type", "floor_control"}, {"action", "KICK"}, {"target", room.world.self.identity}}, {}, staff);
+        else
+            room.world.media().becomeDisconnected(MediaRoom::JoinedElsewhere);
+        room.world.clock.advance(std::chrono::seconds(1));
+        RoomWorld::settle();
+        QCOMPARE(navigator.route(), "/login");
+        QCOMPARE(room.dialogs.open.contains("RoomRemovedDialog"), byStaff);
+        QCOMPARE(room.wasTold("error.joined_elsewhere"), !byStaff);
     }
 };
 

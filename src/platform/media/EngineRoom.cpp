@@ -50,7 +50,10 @@ Failure connectFailure(QString words)
         return {Failure::TimedOut, 0, {}, words};
     if (speaksOf("tls|certificate"))
         return {Failure::InsecureConnection, 0, {}, words};
-    if (speaksOf("refused|lookup|dns|unreachable|io error|websocket"))
+    // Whoever refuses can be reached.
+    if (speaksOf("refused"))
+        return {Failure::Unavailable, 0, {}, words};
+    if (speaksOf("lookup|dns|unreachable|io error|websocket"))
         return {Failure::Offline, 0, {}, words};
     return {Failure::RoomFailed, 0, {}, words};
 }
