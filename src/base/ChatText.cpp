@@ -39,10 +39,25 @@ bool isInvisible(char32_t c)
         || (c >= 0xE0000 && c <= 0xE007F);
 }
 
+// Hyphens that don't show, fillers and empty letters.
+constexpr std::array hollow = std::to_array<Range>({
+    {0xAD, 0xAD}, {0x34F, 0x34F}, {0x115F, 0x1160}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2061, 0x2064},
+    {0x206A, 0x206F}, {0x2800, 0x2800}, {0x3164, 0x3164}, {0xFFA0, 0xFFA0}, {0xFFF9, 0xFFFB}, {0xE0100, 0xE01EF},
+});
+
 bool looksBlank(char32_t c)
 {
-    return c == 0xA0 || (c >= 0x2000 && c <= 0x200B) || c == 0x200D || c == 0x202F || c == 0x205F || c == 0x3000
+    return c <= 0x20 || within(c, hollow) || c == 0xA0 || (c >= 0x2000 && c <= 0x200B) || c == 0x200D || c == 0x202F || c == 0x205F || c == 0x3000
         || (c >= 0xFE00 && c <= 0xFE0F);
+}
+
+// What joins or varies emoji changes nothing between letters, so a name with it would look like another's.
+const QRegularExpression &idleJoiners()
+{
+    static const QString emoji = "\\x{20E3}\\x{2194}-\\x{2BFF}\\x{1F000}-\\x{1FAFF}";
+    static const QRegularExpression pattern("(?<![" + emoji + "\\x{FE0F}])\\x{200D}|\\x{200D}(?![" + emoji + "])|" +
+                                            "(?<![" + emoji + "])[\\x{FE00}-\\x{FE0F}](?!\\x{20E3})");
+    return pattern;
 }
 
 // Calls `see` with each code point and where it lies; a lone surrogate is one as well.
@@ -101,12 +116,15 @@ QString sanitizeText(const QString &text, Lines lines, int longest)
                 cleaned += u' ';
             return;
         }
-        if ((c < 32 && c != '\t' && c != '\n' && c != '\r') || isInvisible(c))
+        const bool isHidden = isInvisible(c) || (lines == Lines::One && within(c, hollow));
+        if ((c < 32 && c != '\t' && c != '\n' && c != '\r') || isHidden)
             return;
         lineFeeds = lines == Lines::Many && c == '\n' ? lineFeeds + 1 : 0;
         if (lineFeeds <= 5)
             cleaned += units;
     });
+    if (lines == Lines::One)
+        cleaned.remove(idleJoiners());
     cleaned = cleaned.replace(QChar(0xA0), u' ').trimmed();
     if (isVisuallyBlank(cleaned))
         return {};

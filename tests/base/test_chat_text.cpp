@@ -21,6 +21,12 @@ private Q_SLOTS:
         QTest::newRow("control letters") << QString("a\x01\x02\x7f" "b") << false << "ab";
         QTest::newRow("tags of flags") << u"x\U000E0061y"_qs << false << "xy";
         QTest::newRow("no-break spaces") << u"\u00a0a\u00a0b\u00a0"_qs << false << "a b";
+        QTest::newRow("a name like another's")
+            << u"A\u200dl\u00adi\ufe0f \u2800O\u3164m\u034far\u200d"_qs << true << "Ali Omar";
+        QTest::newRow("a name like nothing") << u"\u3164\u2800\u200d\u00ad"_qs << true << "";
+        QTest::newRow("a text like nothing") << u"\u3164\u2800\n\u00ad"_qs << false << "";
+        QTest::newRow("a drawing of dots") << u"\u28ff\u2800\u28ff"_qs << false << u"\u28ff\u2800\u28ff"_qs;
+        QTest::newRow("joined and varied emoji") << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs << true << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs;
         QTest::newRow("a family") << u"👨‍👩‍👧"_qs << true << u"👨‍👩‍👧"_qs;
     }
     void cleansTexts()
