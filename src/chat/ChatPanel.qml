@@ -11,6 +11,11 @@ FocusScope {
     readonly property alias composerHeight: composer.height
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
+    Keys.onEscapePressed: event => {
+        event.accepted = !Chat.outgoing.replyTarget.isNone
+        Chat.outgoing.cancelReply()
+    }
+
     Loader {
         id: header
 

@@ -12,8 +12,8 @@ Item {
     property int stickerButton: Qt.NoButton // that shows a sticker large, too
     readonly property bool isReady: picture.status === Picture.Ready
 
-    implicitWidth: isReady ? picture.paintedSize.width : Math.min(150, picture.width)
-    implicitHeight: isReady ? picture.paintedSize.height : Math.min(200, picture.height)
+    implicitWidth: isReady ? Math.ceil(picture.paintedSize.width) : Math.min(150, picture.width)
+    implicitHeight: isReady ? Math.ceil(picture.paintedSize.height) : Math.min(200, picture.height)
 
     Rectangle {
         anchors.fill: parent

@@ -25,7 +25,7 @@ Item {
     readonly property real memberSize: Math.max(44, Math.min(UserSettings.fontSize * 1.28, 52))
     readonly property real avatarSize: isRegistered ? memberSize : Math.max(30, Math.min(memberSize * 0.62, 36))
     readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : -3) // what stands next to the bubble
-    readonly property real bubbleLimit: Math.max(96, Math.min(width * 0.82 - avatarSize - 23, 420))
+    readonly property real bubbleLimit: Math.floor(Math.max(96, Math.min(width * 0.82 - avatarSize - 23, 420)))
 
     implicitHeight: Math.ceil(Math.max(avatarSize, column.height)) + 8
     LayoutMirroring.enabled: false

@@ -27,7 +27,7 @@ Column {
         anchors.verticalCenter: parent.verticalCenter
         visible: active
         sourceComponent: Component {
-            AppIcon { icon: mark.icon; size: UserSettings.fontSize * mark.share; color: mark.color }
+            AppIcon { icon: mark.icon; size: Math.round(UserSettings.fontSize * mark.share); color: mark.color }
         }
     }
 
@@ -40,6 +40,7 @@ Column {
 
             AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: "alternate-email"; size: 12; color: "#4DB6AC" }
             AppText {
+                width: Math.ceil(implicitWidth)
                 text: Tr.t("msg.mention.badge")
                 font.pixelSize: 10
                 font.weight: Font.DemiBold
@@ -71,6 +72,7 @@ Column {
             Mark { active: body.message.isPrivate; icon: "lock"; share: 0.85; color: "#9E9E9E" }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter
+                width: Math.ceil(implicitWidth) // texts at the right are sharp on whole pixels only
                 leftPadding: 4
                 rightPadding: 4
                 text: Tr.clockTime(body.message.timestampMs)

@@ -79,6 +79,8 @@ Item {
             }
 
             anchors.fill: parent
+            anchors.bottomMargin: Notices.height // nobody misses what is new
+            pixelAligned: true
             topMargin: 4
             bottomMargin: 4
             spacing: 4

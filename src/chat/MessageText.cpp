@@ -8,7 +8,7 @@
 
 static constexpr double emojiScale = 1.28;
 static constexpr double loneEmojiScale = 2;
-static constexpr QChar isolate(0x2068), endOfIsolate(0x2069), leftToRight(0x200E), chipMargin(0x202F);
+static constexpr QChar isolate(0x2068), endOfIsolate(0x2069), chipMargin(0x202F);
 
 // Teal, as names are called everywhere in the chat.
 static constexpr QRgb chipColor = 0xFF009688;
@@ -33,11 +33,12 @@ void MessageText::updatePolish()
     layOut();
 }
 
-// Within the line from the right, names keep the direction of their own letters, and links stand in one row
+// Each line runs from the right, but a sentence in it stays whole in the direction of its first letter, or an English
+// one would begin with its full stop. Names in it keep the direction of their own letters, and links stand in one row
 // with the foreign words around them.
 void MessageText::readRuns()
 {
-    QString text;
+    QString text = isolate;
     QList<QTextLayout::FormatRange> formats;
     m_spans.clear();
     const auto add = [&](const MessageRun &run, const QString &drawn, const QTextCharFormat &format) {
@@ -47,6 +48,7 @@ void MessageText::readRuns()
         if (run.kind != MessageRun::Letters && run.kind != MessageRun::Emoji)
             m_spans << span;
     };
+    static const QString newLine = QString(endOfIsolate) + QChar(QChar::LineSeparator) + isolate;
     QTextCharFormat letters, emoji, link, name;
     letters.setForeground(m_color);
     emoji.setFont(m_font);
@@ -62,10 +64,10 @@ void MessageText::readRuns()
     } else {
         for (const MessageRun &run : buildMessageText(m_text, {m_ownName, m_knownNames, m_clickableLinks})) {
             if (run.kind == MessageRun::Letters || run.kind == MessageRun::Emoji) {
-                add(run, QString(run.text).replace(u'\n', QChar::LineSeparator),
+                add(run, QString(run.text).replace("\n", newLine),
                     run.kind == MessageRun::Emoji ? emoji : letters);
             } else if (run.kind == MessageRun::Link) {
-                add(run, leftToRight + run.text + leftToRight, link);
+                add(run, isolate + run.text + endOfIsolate, link);
             } else {
                 if (run.kind == MessageRun::OwnName)
                     name.setForeground(QColor::fromRgba(ownNameColor));
@@ -73,7 +75,7 @@ void MessageText::readRuns()
             }
         }
     }
-    m_layout.setText(text);
+    m_layout.setText(text + endOfIsolate);
     m_layout.setFormats(formats);
 }
 

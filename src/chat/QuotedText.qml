@@ -39,6 +39,7 @@ Rectangle {
             text: box.quote.text || Tr.t("common.image")
             font.pixelSize: 11
             color: Theme.secondaryTextColor
+            horizontalAlignment: undefined // at the side where its language begins
             maximumLineCount: 4
         }
     }

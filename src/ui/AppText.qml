@@ -10,7 +10,7 @@ Text {
     font.pixelSize: look.size
     font.weight: look.weight
     color: look.color
-    lineHeight: font.pixelSize * look.lineHeight
+    lineHeight: Math.round(font.pixelSize * look.lineHeight) // or what stands below would be blurred
     lineHeightMode: Text.FixedHeight
     textFormat: Text.PlainText
     horizontalAlignment: Text.AlignLeft

@@ -15,14 +15,14 @@ FocusScope {
     property color placeholderColor: Theme.isDarkTheme ? "#8AFFFFFF" : "#BDBDBD"
     property int maximumLines: 5
     readonly property real verticalPadding: Math.max(8, Math.min(fontSize * 0.4, 12))
-    readonly property real leastHeight: heightFor(metrics.lineSpacing) // with one line
+    readonly property real leastHeight: heightFor(line.contentHeight) // with one line
 
     signal submitted
 
     function heightFor(text: real): real { return Math.max(40, Math.ceil(text + 2 * verticalPadding)) }
 
     implicitWidth: 240
-    implicitHeight: heightFor(Math.min(area.contentHeight, maximumLines * metrics.lineSpacing))
+    implicitHeight: heightFor(Math.min(area.lineCount, maximumLines) * line.contentHeight)
 
     Rectangle {
         anchors.fill: parent
@@ -31,7 +31,14 @@ FocusScope {
         border.width: area.activeFocus ? 1 : 0
         border.color: Theme.tint(Theme.primaryColor, 0.6)
     }
-    FontMetrics { id: metrics; font: area.font }
+    // Letters that the font lacks come from another one, with higher lines. The first of them moves nothing.
+    TextEdit {
+        id: line
+
+        visible: false
+        font: area.font
+        text: "Aج😀"
+    }
     ChatKeys {
         id: keys
 

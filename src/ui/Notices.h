@@ -14,6 +14,8 @@ class Notices : public QObject, public AppWide<Notices>
     Q_PROPERTY(bool visible READ isVisible NOTIFY changed)
     Q_PROPERTY(QString text READ text NOTIFY changed)
     Q_PROPERTY(QColor color READ color NOTIFY changed)
+    // What the notice takes of its page's lower edge. Its view tells; lists with news at their end make room.
+    Q_PROPERTY(double height MEMBER m_height NOTIFY heightChanged)
 
 public:
     explicit Notices(Clock &clock, QObject *parent = nullptr) : QObject(parent), m_clock(clock) {}
@@ -30,10 +32,12 @@ public:
 Q_SIGNALS:
     void changed();
     void shown(); // a new one: the view moves in anew
+    void heightChanged();
 
 private:
     Clock &m_clock;
     QString m_text;
     QColor m_color = Qt::transparent; // the theme's own
+    double m_height = 0;
     Clock::Timer m_timer;
 };

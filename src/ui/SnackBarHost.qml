@@ -17,6 +17,7 @@ Item {
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
+    Binding { target: Notices; property: "height"; value: Notices.visible ? host.height : 0 }
     Rectangle {
         id: bar
 

@@ -1,6 +1,8 @@
 // The chat as somebody reads it, scrolls and writes.
 #include "ChatStage.h"
+#include "chat/MessageText.h"
 
+#include <QPainter>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -73,6 +75,13 @@ class ChatPanelTest : public QObject
         QVERIFY(link);
         QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, link->mapToScene({5, 5}).toPoint());
         settle();
+    }
+
+    // To the latest message.
+    void answer(const QString &text) const
+    {
+        m_stage->outgoing().reply(m_stage->latest());
+        m_stage->send(text);
     }
 
     void fill(int count)
@@ -166,6 +175,92 @@ private Q_SLOTS:
         QTest::keyClick(window, Qt::Key_Backtab);
         QCOMPARE(window->activeFocusItem(), field);
         QCOMPARE(field->property("text"), "secret");
+    }
+
+    void typingMovesNothing()
+    {
+        show();
+        QQuickItem *field = m_stage->view.activeFocusItem();
+        const double height = list()->height();
+        for (const char *text : {"a", "س", "😀", "aسگ"}) {
+            field->setProperty("text", text);
+            settle();
+            QCOMPARE(list()->height(), height);
+        }
+    }
+
+    void escapeTakesBackTheAnswer()
+    {
+        m_stage->say(ali, "hello");
+        show();
+        m_stage->outgoing().reply(m_stage->latest());
+        QTest::keyClick(&m_stage->view, Qt::Key_Escape);
+        QVERIFY(m_stage->outgoing().replyTarget().isNone());
+    }
+
+    // The full stop is lower than the letters, and stands where the sentence ends.
+    void sentencesStayWhole_data()
+    {
+        QTest::addColumn<QString>("text");
+        QTest::addColumn<bool>("endsAtTheRight");
+        QTest::newRow("English") << "HH." << true;
+        QTest::newRow("Arabic") << "لل." << false;
+        QTest::newRow("English after a name") << "@Ali HH." << true;
+        QTest::newRow("Arabic after a link") << "https://example.org لل." << false;
+        QTest::newRow("English below Arabic") << "ل\nHHHH." << true;
+    }
+    void sentencesStayWhole()
+    {
+        QFETCH(QString, text);
+        QFETCH(bool, endsAtTheRight);
+        m_stage->say(ali, text);
+        show();
+        auto *drawn = static_cast<MessageText *>(ChatStage::find(list(), "MessageText"));
+        QImage picture(QSize(std::ceil(drawn->width()), std::ceil(drawn->height())), QImage::Format_ARGB32);
+        picture.fill(Qt::transparent);
+        QPainter painter(&picture);
+        drawn->paint(&painter);
+        painter.end();
+        const int lines = int(text.count(u'\n')) + 1;
+        const auto inkAt = [&](int from, int to) { // in the last line, down to its middle
+            int ink = 0;
+            for (int x = from; x < to; ++x) {
+                for (int y = picture.height() * (lines - 1) / lines; y < picture.height() * (2 * lines - 1) / (2 * lines); ++y)
+                    ink += qAlpha(picture.pixel(x, y)) > 128;
+            }
+            return ink;
+        };
+        QVERIFY(inkAt(0, picture.width()) > 0);
+        QCOMPARE(endsAtTheRight ? inkAt(picture.width() - 6, picture.width()) : inkAt(0, 6), 0);
+    }
+
+    // Painted between two pixels, letters are blurred.
+    void drawsTextsOnWholePixels()
+    {
+        m_stage->say(ali, "hello");
+        m_stage->say(staff, "سلام\nعليكم");
+        answer("and to you");
+        m_stage->line("Ali joined the room", "join");
+        m_stage->line("Welcome 👋", "welcome");
+        m_stage->say(alina, "again");
+        show();
+        for (const int width : {900, 653, 401}) {
+            m_stage->view.resize(width, 900);
+            settle();
+            int seen = 0;
+            QStringList blurred;
+            ChatStage::find(list(), [&](QQuickItem *item) {
+                if (item->inherits("MessageText") && item->isVisible()) {
+                    const QPointF place = item->mapToScene({0, 0});
+                    ++seen;
+                    if (place != place.toPoint() || item->width() != std::round(item->width()))
+                        blurred << item->property("text").toString();
+                }
+                return false;
+            });
+            QVERIFY(seen >= 4);
+            QCOMPARE(blurred.join(", "), "");
+        }
     }
 
     void invitesGuestsWhoWantToAnswer()
