@@ -97,12 +97,12 @@ QImage draw(const Background &background)
     for (int row = 0; row * step * 0.87 < size.height() + step; ++row) {
         for (int column = -1; column * step < size.width() + step; ++column, ++drawn) {
             const QString svg =
-                R"svg(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><g fill="none" stroke="#fff" stroke-width="2.6" stroke-linecap="round" stroke-linejoin="round">)svg" +
+                R"svg(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><g fill="none" stroke="#fff" stroke-width="1.9" stroke-linecap="round" stroke-linejoin="round">)svg" +
                 motifs[(column + 1 + row * 2) % motifs.size()] + "</g></svg>";
             painter.save();
             painter.translate(column * step + row % 2 * step / 2, row * step * 0.87);
             painter.rotate(std::sin(drawn * 2.4) * 14);
-            QSvgRenderer(svg.toUtf8()).render(&painter, QRectF(-32, -32, 64, 64));
+            QSvgRenderer(svg.toUtf8()).render(&painter, QRectF(-26, -26, 52, 52));
             painter.restore();
         }
     }
@@ -110,7 +110,7 @@ QImage draw(const Background &background)
 
     QImage picture(size, QImage::Format_Indexed8);
     const bool isDark = background.paper.lightness() < 128;
-    const double strength = isDark ? 0.16 : 0.2;
+    const double strength = isDark ? 0.08 : 0.1; // it lies behind words
     for (int shade = 0; shade < shades; ++shade) {
         const double share = strength * shade / (shades - 1);
         const auto mix = [&](int paper, int ink) { return int(std::lround(paper + (ink - paper) * share)); };

@@ -9,12 +9,12 @@ Pressable {
 
     required property chatMessage message
     required property roomTheme look
+    property bool isAside: false // no larger than its text
     readonly property noticeColors colors: NoticeLook.colors(message.systemMessageType, look, Theme.isDarkTheme)
 
-    x: 8
-    width: parent ? parent.width - 16 : implicitWidth
-    topPadding: 8
-    bottomPadding: 8
+    x: Math.round(((parent?.width ?? 0) - width) / 2)
+    width: Math.min((parent?.width ?? 0) - 16, isAside ? Math.ceil(implicitWidth) : Infinity)
+    verticalPadding: isAside ? 1 : 8
     horizontalPadding: 15
     radius: 8
     shrink: 0.995

@@ -11,7 +11,7 @@ Rectangle {
     readonly property privateConversation peer: Chat.conversations.open
     readonly property color ink: peer.isBlocked ? "#FFFFFF" : look.privateChatBarTextColor
 
-    implicitHeight: 52
+    implicitHeight: 59
     color: peer.isBlocked ? "#D32F2F" : look.privateChatBarColor
 
     component BarButton: IconButton {

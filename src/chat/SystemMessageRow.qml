@@ -9,7 +9,8 @@ Item {
 
     required property chatMessage message
     required property roomTheme look
-    readonly property bool isWelcome: message.systemMessageType === "welcome"
+    readonly property bool isWelcome: kind === "welcome"
+    readonly property string kind: message.systemMessageType
 
     implicitHeight: box.implicitHeight
 
@@ -18,6 +19,7 @@ Item {
 
         message: row.message
         look: row.look
+        isAside: row.kind === "join" || row.kind === "leave" // the talk goes on around it
 
         contentItem: AppText {
             text: row.isWelcome ? RowTexts.welcomeText(row.message.text) : RowTexts.systemText(row.message.text)

@@ -99,8 +99,6 @@ Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, QList<Sectio
         if (!entries.isEmpty())
             shown << QVariantMap{{"title", title}, {"isList", section.isList}, {"actions", entries}};
     }
-    if (shown.isEmpty())
-        co_return;
     const QVariantMap values{{"title", name}, {"sections", shown}};
     const auto chosen = co_await m_ui.dialogs.showFloatingPanelDialog("PersonPanel", tile, values);
     if (chosen)

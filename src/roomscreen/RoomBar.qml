@@ -59,8 +59,16 @@ Rectangle {
         anchors.verticalCenter: parent.verticalCenter
         icon.name: isOff ? "volume-off" : "volume-up"
         text: Tr.t(isOff ? "room.tooltip.unmute" : "room.tooltip.mute")
-        color: isOff ? "#F44336" : bar.theme.appBarIconColor
+        color: isOff ? "#FFFFFF" : bar.theme.appBarIconColor
         onClicked: StageBar.roomAudioOff = !isOff
+
+        Rectangle { // whoever hears nothing sees why
+            z: -1
+            anchors.fill: parent
+            radius: width / 2
+            visible: parent.isOff
+            color: "#D32F2F"
+        }
     }
     Loader {
         id: menu

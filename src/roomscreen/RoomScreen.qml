@@ -131,6 +131,8 @@ Page {
         id: people
 
         parent: page.isChatShown ? sidePlace : mainPlace
-        anchors.fill: parent
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width, 640)
+        height: parent.height
     }
 }

@@ -11,7 +11,7 @@ Rectangle {
     readonly property color barColor: look.participantsBarColor
     readonly property color textColor: look.participantsBarTextColor
 
-    implicitHeight: count.height + 32
+    implicitHeight: 59 // as the bars that can stand beside it
     gradient: Gradient {
         GradientStop { position: 0; color: header.barColor }
         GradientStop { position: 1; color: Theme.tint(header.barColor, 0.8) }

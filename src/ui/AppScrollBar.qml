@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// For a Flickable or a list: `T.ScrollBar.vertical: AppScrollBar {}`
+// Rests, hardly seen, while nothing moves. For a Flickable or a list: `T.ScrollBar.vertical: AppScrollBar {}`
 T.ScrollBar {
     id: bar
 
@@ -17,6 +17,8 @@ T.ScrollBar {
     verticalPadding: orientation === Qt.Vertical ? 4 : 3
     hoverEnabled: true
     visible: policy !== T.ScrollBar.AlwaysOff && size < 1
+    opacity: active ? 1 : 0.4
+    Behavior on opacity { NumberAnimation { duration: 200 } }
 
     contentItem: Item {
         Rectangle {
