@@ -40,7 +40,7 @@ T.Popup {
             if (item === T.Overlay.overlay)
                 return
         }
-        focusReturn.before = taker
+        focusReturn.remember(taker)
         forceActiveFocus()
     }
 

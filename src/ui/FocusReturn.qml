@@ -1,17 +1,33 @@
 import QtQuick
-import QtQuick.Templates as T
+import QtQuick.Templates
+import Tavu.Ui
 
-// Gives the keyboard back to what had it before a dialog or menu opened.
+// Gives the keyboard back to what had it before a dialog or menu opened. When that was another dialog or menu, which is
+// closed by now, it goes to the page below.
 Connections {
-    required property T.Popup popup
+    required property Popup popup
     property Item before
+
+    function remember(item: Item) {
+        const overlay = popup.Overlay.overlay
+        const isNobody = !item || item === overlay || item === item.Window.contentItem // another popup fades out
+        before = isNobody ? null : item
+        if (isNobody)
+            return
+        for (let each = item; each; each = each.parent) {
+            if (each === overlay)
+                return
+        }
+        PageFocus.item = item
+    }
 
     target: popup
 
-    function onAboutToShow() { before = popup.parent?.Window.activeFocusItem ?? null }
+    function onAboutToShow() { remember(popup.parent?.Window.activeFocusItem ?? null) }
     function onClosed() {
-        const window = before?.Window.window
+        const next = before?.visible ? before : PageFocus.item
+        const window = next?.Window.window
         if (window && (!window.activeFocusItem || window.activeFocusItem === window.contentItem))
-            before.forceActiveFocus(Qt.PopupFocusReason)
+            next.forceActiveFocus(Qt.PopupFocusReason)
     }
 }

@@ -121,6 +121,22 @@ private Q_SLOTS:
         QTRY_VERIFY(field()->hasActiveFocus());
     }
 
+    void givesTheKeyboardBackWhenOneOpensAnother()
+    {
+        Scope flow;
+        flow.run([&]() -> Task<> {
+            co_await m_dialogs.showAppDialog("ConfirmDialog", harmless);
+            co_await m_dialogs.showAppDialog("ConfirmDialog", dangerous);
+        });
+        QTRY_COMPARE(focusedText(), "OK");
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QTRY_COMPARE(focusedText(), "Cancel");
+        QTest::qWait(300); // until the first has faded out
+        QTest::keyClick(&m_view, Qt::Key_Return);
+        QTRY_VERIFY(!isDialogOpen());
+        QTRY_VERIFY(field()->hasActiveFocus());
+    }
+
     void closesWithWhoeverAsked()
     {
         Scope flow;
