@@ -9,8 +9,11 @@ AccountDialogs::AccountDialogs(const Ui &ui, AuthService &auth, ServiceApi &api,
                                std::function<Task<>()> resetRoom)
     : m_ui(ui), m_auth(auth), m_api(api), m_links(links), m_resetRoom(std::move(resetRoom))
 {
-    ui.openers.offer("my_account", [this](const QVariantMap &) { m_flows.run(showMyAccountSheet()); });
-    ui.openers.offer("sign_out", [this](const QVariantMap &) { m_flows.run(showLogoutConfirm()); });
+    const auto isSignedIn = [&auth](const QVariantMap &) { return auth.isSignedIn(); };
+    ui.openers.offer("my_account", {.icon = "account-circle", .text = "login.menu.my_account", .isOpen = isSignedIn},
+                     [this](const QVariantMap &) { m_flows.run(showMyAccountSheet()); });
+    ui.openers.offer("sign_out", {.icon = "logout", .text = "login.auth.logout_button", .isOpen = isSignedIn},
+                     [this](const QVariantMap &) { m_flows.run(showLogoutConfirm()); });
 }
 
 Task<> AccountDialogs::showMyAccountSheet()

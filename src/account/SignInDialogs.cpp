@@ -33,7 +33,9 @@ GuestWish wishFor(GuestSignInFeature feature)
 SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &signIn, QObject *parent)
     : QObject(parent), m_ui(ui), m_auth(auth), m_signIn(signIn)
 {
-    ui.openers.offer("sign_in", [this](const QVariantMap &) {
+    const auto isSignedOut = [&auth](const QVariantMap &) { return !auth.isSignedIn(); };
+    connect(&auth, &AuthService::changed, &ui.openers, &Openers::update);
+    ui.openers.offer("sign_in", {.icon = "login", .text = "login.auth.login_button", .isOpen = isSignedOut}, [this](const QVariantMap &) {
         m_flows.run([this]() -> Task<> { co_await ensureSignedIn(); });
     });
     ui.openers.offer("guest_sign_in", [this](const QVariantMap &values) {

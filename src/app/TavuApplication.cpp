@@ -65,16 +65,20 @@ void TavuApplication::addRoutes()
 
 void TavuApplication::openDoors()
 {
-    m_openers.offer("about", [this](const QVariantMap &) {
+    m_openers.offer("about", {.icon = "info-outline", .text = "login.menu.about"}, [this](const QVariantMap &) {
         m_flows.run([this]() -> Task<> {
             const QVariantMap values{{"version", ServiceApi::appVersion()}};
             co_await m_dialogs.showAppDialog("AboutDialog", values);
         });
     });
-    m_openers.offer("support_room", [this](const QVariantMap &) { m_roomEntry.joinSupportRoom(); });
-    m_openers.offer("reload", [this](const QVariantMap &) { m_roomListTabs.forceRefreshRoomList(); });
-    m_openers.offer("root_panel", [this](const QVariantMap &) { m_links.launchExternalUrl(m_addresses.rootPanel()); });
-    m_openers.offer("room_status", [this](const QVariantMap &) { m_ownStatus.showStatusDialog(); });
+    m_openers.offer("support_room", {.icon = "support-agent", .text = "login.menu.support_room"},
+                    [this](const QVariantMap &) { m_roomEntry.joinSupportRoom(); });
+    m_openers.offer("reload", {.icon = "refresh", .text = "login.menu.reload"},
+                    [this](const QVariantMap &) { m_roomListTabs.forceRefreshRoomList(); });
+    m_openers.offer("root_panel", {.icon = "admin-panel-settings", .text = "login.menu.root_panel"},
+                    [this](const QVariantMap &) { m_links.launchExternalUrl(m_addresses.rootPanel()); });
+    m_openers.offer("room_status", {.icon = "mood", .text = "room.drawer.status_short"},
+                    [this](const QVariantMap &) { m_ownStatus.showStatusDialog(); });
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
         m_launchGate.requireUpdate({.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
     });

@@ -95,7 +95,7 @@ private:
 
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     JoinTraceReports m_joinTraces{m_api, m_device};
-    SoundEffectsPlayer m_sounds{m_platform.soundPlayer};
+    SoundEffectsPlayer m_sounds{m_platform.soundPlayer, m_userSettings};
     RoomController m_room{{m_ui, m_api, m_sessionStore, m_preferences, m_userSettings, m_device, m_roomTokens, m_joinTraces,
                            m_sounds, m_platform.mediaDevices, m_platform.makeMediaRoom,
                            m_platform.setKeepScreenAwake}};

@@ -1,8 +1,8 @@
 #include "Times.h"
 
-#include "Json.h"
+#include "Translations.h"
 
-static constexpr qint64 farthest = 8'640'000'000'000'000; // milliseconds from the epoch
+#include "Json.h"
 
 QDateTime parseFlexibleDateTime(const QJsonValue &value)
 {
@@ -10,10 +10,18 @@ QDateTime parseFlexibleDateTime(const QJsonValue &value)
         return tryParseDateTime(value.toString()).toUTC();
     const qint64 number = value.isDouble() ? jsonInteger(value).value_or(0) : 0;
     const qint64 ms = number < 10'000'000'000 ? number * 1000 : number;
-    return ms > 0 && ms <= farthest ? QDateTime::fromMSecsSinceEpoch(ms, Qt::UTC) : QDateTime();
+    return ms > 0 && ms <= latestTime ? QDateTime::fromMSecsSinceEpoch(ms, Qt::UTC) : QDateTime();
 }
 
 QDateTime tryParseDateTime(const QString &text)
 {
     return QDateTime::fromString(text.trimmed().replace(u' ', u'T'), Qt::ISODateWithMs);
+}
+
+QString writtenTime(const Translations &texts, qint64 msSinceEpoch)
+{
+    const QTime time = QDateTime::fromMSecsSinceEpoch(msSinceEpoch).time();
+    const int hour = time.hour() % 12 ? time.hour() % 12 : 12;
+    return QString("%1:%2 %3").arg(hour).arg(time.minute(), 2, 10, QChar(u'0')).arg(
+        texts.text(time.hour() < 12 ? "msg.time.am" : "msg.time.pm"));
 }

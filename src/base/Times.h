@@ -2,6 +2,8 @@
 #pragma once
 
 #include <QDateTime>
+
+class Translations;
 #include <QJsonValue>
 
 // Seconds or milliseconds since the epoch, or a text. In UTC; invalid for 0, for less, and for anything else.
@@ -9,3 +11,9 @@ QDateTime parseFlexibleDateTime(const QJsonValue &value);
 
 // ISO 8601, with a "T" or a space between date and time. Without a zone it is local time. Invalid when unreadable.
 QDateTime tryParseDateTime(const QString &text);
+
+// The latest that views can show, in milliseconds from the epoch
+constexpr qint64 latestTime = 8'640'000'000'000'000;
+
+// "3:05 PM", as it stands beside a message. Here, by the user's clock.
+QString writtenTime(const Translations &texts, qint64 msSinceEpoch);

@@ -4,7 +4,7 @@
 #include "chat/ChatLinks.h"
 
 Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
-    : m_needs(needs), m_session(session), m_sounds(needs.sounds, needs.settings, session.floor())
+    : m_needs(needs), m_session(session)
 {
     const auto announce = [this](const RoomMessage &message) { handlePublicAnnouncement(message); };
     session.messages().on("public_message", announce);
@@ -31,7 +31,7 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
         return;
     if (message.content.truth("sendAsChat"))
         addToChat(announcement);
-    m_sounds.playMentionSound();
+    m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
     m_announcing.restart(show(announcement)); // the newest takes the place of one that is still shown
 }
 
@@ -104,7 +104,7 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
         isSenderFlooding(sender))
         return;
     m_latestWarnings << Warning{sender, m_needs.clock.msSinceEpoch()};
-    m_sounds.playMentionSound();
+    m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
     m_warning.run(showWarning(m_session.names().participantDisplayLabel(sender, message.senderName), text));
 }
 

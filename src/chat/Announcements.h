@@ -2,7 +2,6 @@
 #pragma once
 
 #include "chat/ChatNeeds.h"
-#include "room/AlertSounds.h"
 #include "room/RoomSession.h"
 
 class Announcements
@@ -30,7 +29,6 @@ private:
 
     const ChatNeeds m_needs;
     RoomSession &m_session;
-    const AlertSounds m_sounds;
 
     struct Warning {
         QString sender;

@@ -1,6 +1,6 @@
 #include "Chat.h"
 
-Chat::Stay::Stay(const ChatNeeds &needs, RoomSession &session)
+Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session)
     : outbox(needs, session, guard), conversations(needs, session, outbox),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
       incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard, outbox),
@@ -10,22 +10,24 @@ Chat::Stay::Stay(const ChatNeeds &needs, RoomSession &session)
                      [this] { feed.show(conversations.openPeer()); });
 }
 
-Chat::Chat(const ChatNeeds &needs, RoomController &room) : m_needs(needs), m_room(room)
+Chat::Chat(const ChatNeeds &needs, RoomController &room)
+    : m_needs(needs), m_room(room),
+      m_parts(room, [this](RoomSession &session) { return begin(session); },
+              [this] {
+                  Q_EMIT roomChanged();
+                  Q_EMIT unseenCountChanged();
+              })
 {
-    connect(&room, &RoomController::sessionChanged, this, &Chat::enter);
     connect(&needs.privacy, &ChatPrivacy::rejectPrivateMessagesChanged, this,
             [this] { m_room.session().ownProfile().publishOwnProfile(); });
-    enter();
 }
 
-// The old room is still there until the views have turned away from it.
-void Chat::enter()
+std::unique_ptr<Chat::Parts> Chat::begin(RoomSession &session)
 {
-    const auto previous = std::exchange(m_stay, std::make_unique<Stay>(m_needs, m_room.session()));
-    m_stay->conversations.setWindowActive(m_isWindowActive);
-    connect(conversations(), &Conversations::changed, this, &Chat::unseenCountChanged);
-    Q_EMIT roomChanged();
-    Q_EMIT unseenCountChanged();
+    auto parts = std::make_unique<Parts>(m_needs, session);
+    parts->conversations.setWindowActive(m_isWindowActive);
+    connect(&parts->conversations, &Conversations::changed, this, &Chat::unseenCountChanged);
+    return parts;
 }
 
 void Chat::setWindowActive(bool active)

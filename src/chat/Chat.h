@@ -6,7 +6,7 @@
 #include "chat/ChatFeed.h"
 #include "chat/IncomingChat.h"
 #include "chat/OutgoingChat.h"
-#include "room/RoomController.h"
+#include "room/Stay.h"
 
 class Chat : public QObject, public AppWide<Chat>
 {
@@ -21,23 +21,23 @@ class Chat : public QObject, public AppWide<Chat>
 public:
     Chat(const ChatNeeds &needs, RoomController &room);
 
-    ChatFeed *feed() const { return &m_stay->feed; }
-    Conversations *conversations() const { return &m_stay->conversations; }
-    OutgoingChat *outgoing() const { return &m_stay->outgoing; }
+    ChatFeed *feed() const { return &m_parts->feed; }
+    Conversations *conversations() const { return &m_parts->conversations; }
+    OutgoingChat *outgoing() const { return &m_parts->outgoing; }
     ChatPrivacy *privacy() const { return &m_needs.privacy; }
 
     // Whether the user works in our window: what comes then into the open chat is read.
     void setWindowActive(bool active);
 
-    int unseenCount() const { return m_stay->conversations.unseenCount(); }
+    int unseenCount() const { return m_parts->conversations.unseenCount(); }
 
 Q_SIGNALS:
     void roomChanged();
     void unseenCountChanged();
 
 private:
-    struct Stay {
-        Stay(const ChatNeeds &needs, RoomSession &session);
+    struct Parts {
+        Parts(const ChatNeeds &needs, RoomSession &session);
 
         FloodGuard guard;
         Outbox outbox;
@@ -48,10 +48,10 @@ private:
         Announcements announcements;
     };
 
-    void enter();
+    std::unique_ptr<Parts> begin(RoomSession &session);
 
     const ChatNeeds m_needs;
     RoomController &m_room;
     bool m_isWindowActive = true;
-    std::unique_ptr<Stay> m_stay;
+    const Stay<Parts> m_parts;
 };

@@ -174,7 +174,7 @@ FocusScope {
             accent: "#1976D2"
             icon: "lock"
             text: Tr.t("chat.guest_reply_bar.message")
-            action: Openers.offers("guest_sign_in") ? Tr.t("chat.guest_reply_bar.sign_in") : ""
+            action: Doors.isOpen("guest_sign_in") ? Tr.t("chat.guest_reply_bar.sign_in") : ""
             actionIcon: "login"
             onActionClicked: Chat.conversations.requestGuestPrompt()
         }

@@ -2,6 +2,7 @@
 
 #include "base/ChatText.h"
 #include "base/Colors.h"
+#include "base/Times.h"
 #include "chat/ChatLinks.h"
 #include "chat/Mentions.h"
 #include "chat/MessageRuns.h"
@@ -9,7 +10,7 @@
 IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                            FloodGuard &guard)
     : m_needs(needs), m_session(session), m_log(session.chatLog()), m_conversations(conversations),
-      m_guard(guard), m_sounds(needs.sounds, needs.settings, session.floor())
+      m_guard(guard)
 {
     const auto on = [&](const QString &type, void (IncomingChat::*read)(const RoomMessage &)) {
         session.messages().on(type, [this, read](const RoomMessage &message) { (this->*read)(message); });
@@ -44,7 +45,6 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
     if ((text.isEmpty() && picture.isEmpty()) || countRealEmoji(text) > mostEmoji)
         return;
     const qint64 now = m_needs.clock.msSinceEpoch();
-    constexpr qint64 farthest = 8'640'000'000'000'000; // that views can show
     const qint64 sentAt = message.content.integer("ts", now);
     const qint64 color = message.content.integer("textColor", -1);
     const ParticipantView *sender = m_session.participants().find(message.sender);
@@ -53,7 +53,7 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
     const ChatMessage row{.id = id > 0 ? id : m_log.newId(),
                           .senderLabel = labelOf(message),
                           .text = replaceEmoticonsWithEmoji(text),
-                          .timestampMs = sentAt > 0 && sentAt < farthest ? sentAt : now,
+                          .timestampMs = sentAt > 0 && sentAt < latestTime ? sentAt : now,
                           .imageUrl = picture,
                           .senderIdentity = message.sender,
                           .senderTp = m_session.roles().participantRole(message.sender),
@@ -111,7 +111,7 @@ void IncomingChat::alert(const ChatMessage &message)
         if (!message.isPrivate && !m_conversations.isWindowActive())
             m_conversations.addUnseenMention();
         if (isHeard)
-            m_sounds.playMentionSound();
+            m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
     }
     if (!message.isPrivate)
         return;
@@ -121,7 +121,7 @@ void IncomingChat::alert(const ChatMessage &message)
     if (isSeen)
         m_conversations.sendReadReceipt(message);
     else if (isHeard)
-        m_sounds.playPrivateMessageSound();
+        m_needs.sounds.playSoundEffect("private.mp3", SoundEffectsPlayer::CallsTheUser);
 }
 
 void IncomingChat::receiveProfileView(const RoomMessage &message)

@@ -3,7 +3,6 @@
 
 #include "chat/Conversations.h"
 #include "chat/FloodGuard.h"
-#include "room/AlertSounds.h"
 
 class IncomingChat
 {
@@ -30,7 +29,6 @@ private:
     ChatLog &m_log;
     Conversations &m_conversations;
     FloodGuard &m_guard;
-    const AlertSounds m_sounds;
 };
 
 // One emoji of each member at most: the last one.

@@ -1,6 +1,5 @@
 #include "MessageActions.h"
 
-#include "base/Identity.h"
 #include "chat/ChatLinks.h"
 
 #include <QClipboard>
@@ -9,10 +8,10 @@
 using namespace std::chrono_literals;
 
 struct MessageActions::Action {
-    QString icon;
-    QColor color;
-    QString text;
-    std::function<void()> run;
+    QString icon = {};
+    QColor color = {};
+    QString text = {};
+    std::function<void()> run = {};
     bool isOffered = true;
 };
 
@@ -70,30 +69,26 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
                                                             const QPointer<QQuickItem> &row)
 {
     const auto text = [this](const QString &key) { return m_needs.text(key); };
-    const auto door = [this](const QString &name, const QVariantMap &values) {
-        return [=, this] { m_needs.openers.open(name, values); };
-    };
     const QString identity = message.senderIdentity;
     const QString name = message.senderLabel;
     const bool isOther = !message.isLocal && !identity.isEmpty();
-    const bool hasAccount = isOther && userIdFromIdentity(identity);
-    const ParticipantView *sender = m_room.participants()->find(identity);
-    const bool isModerator = m_room.localUser()->hasPermissionBit(
-        Permission::CanViewUserInfo | Permission::CanKick | Permission::CanMute);
-
     const QVariantMap who{{"identity", identity}, {"name", name}};
     QVariantMap beside = who;
     beside.insert("anchor", QVariant::fromValue(row.data()));
-    const Openers &doors = m_needs.openers;
+    // What other features do with somebody
+    const auto door = [&](const QString &door, const QVariantMap &values, const QString &key = {}) -> Action {
+        const auto entry = isOther ? m_needs.openers.entry(door, values) : std::nullopt;
+        if (!entry)
+            return {.isOffered = false};
+        return {entry->icon, entry->color, text(key.isEmpty() ? entry->text : key),
+                [=, this] { m_needs.openers.open(door, values); }};
+    };
     return offered({
         {"alternate-email", 0x009688, u'@' + name, [=, this] { Q_EMIT mentioned(name); }, !message.isLocal},
-        {"card-giftcard", 0xE91E63, text("msg.menu.send_gift"), door("send_gift", who),
-         hasAccount && doors.offers("send_gift")},
-        {"photo-library", 0xE91E63, text("msg.menu.gift_showcase"), door("member_showcase", who),
-         hasAccount && doors.offers("member_showcase")},
+        door("send_gift", who),
+        door("member_showcase", who, "msg.menu.gift_showcase"),
         {"cleaning-services", 0x607D8B, text("msg.menu.clear_text"), [this] { run(clearHere()); }},
-        {"account-circle", sender && sender->isPremium() ? 0xFFA000 : 0x1565C0, text("msg.menu.view_profile"),
-         door("profile", who), isOther && sender && sender->isRegistered() && doors.offers("profile")},
+        door("profile", who, "msg.menu.view_profile"),
         {"forum", 0x42A5F5, text("msg.menu.private_chat"),
          [=, this] { m_chat.conversations()->openPrivateChat(identity); },
          isOther && !m_room.mutes()->localPrivateMuted()},
@@ -103,8 +98,7 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
              m_needs.tell("msg.menu.ignore_done", {{"name", name}});
          },
          isOther && !m_needs.privacy.isUserIgnored(identity)},
-        {"admin-panel-settings", 0xFF9800, text("msg.menu.admin_options"), door("participant_admin", beside),
-         isOther && sender && isModerator && doors.offers("participant_admin")},
+        door("participant_admin", beside, "msg.menu.admin_options"),
     });
 }
 

@@ -75,7 +75,7 @@ Column {
                 width: Math.ceil(implicitWidth) // texts at the right are sharp on whole pixels only
                 leftPadding: 4
                 rightPadding: 4
-                text: Tr.clockTime(body.message.timestampMs)
+                text: Tr.locale !== "" ? RowTexts.time(body.message) : ""
                 font.pixelSize: UserSettings.fontSize * 0.72
                 color: "#9E9E9E"
                 wrapMode: Text.NoWrap

@@ -89,10 +89,12 @@ Rectangle {
         height: parent.height
 
         BarButton {
-            visible: !header.peer.isBlocked && Openers.offers("send_gift")
+            readonly property var who: ({identity: header.peer.peerIdentity, name: header.peer.peerName})
+
+            visible: !header.peer.isBlocked && Doors.isOpen("send_gift", who)
             icon.name: "card-giftcard"
             text: Tr.t("msg.menu.send_gift")
-            onClicked: Openers.open("send_gift", {identity: header.peer.peerIdentity, name: header.peer.peerName})
+            onClicked: Openers.open("send_gift", who)
         }
         BarButton {
             icon.name: "arrow-back"

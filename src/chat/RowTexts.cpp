@@ -1,6 +1,8 @@
 #include "RowTexts.h"
 
 #include "base/ChatText.h"
+#include "base/Times.h"
+#include "base/Translations.h"
 #include "chat/MessageRuns.h"
 
 #include <QRegularExpression>
@@ -90,4 +92,9 @@ QString RowTexts::welcomeText(const QString &text)
         markup += isEmoji ? "<span style=\"font-size:36px\">" + run.text + "</span>" : escaped(run.text);
     }
     return markup;
+}
+
+QString RowTexts::time(const ChatMessage &message)
+{
+    return writtenTime(Translations::present(), message.timestampMs);
 }

@@ -41,6 +41,9 @@ public:
     // Empty beside a picture that it only calls a picture.
     Q_INVOKABLE static QString announcementBody(const ChatMessage &message);
 
+    // When it was said, in the language that the user has now
+    Q_INVOKABLE static QString time(const ChatMessage &message);
+
     // Too long to be shown whole at first.
     Q_INVOKABLE static bool isLong(const QString &text)
     {

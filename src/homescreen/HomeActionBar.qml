@@ -8,8 +8,8 @@ Item {
     id: bar
 
     property bool areGiftsEnabled: true
-    readonly property bool hasLeaderboard: areGiftsEnabled && Openers.offers("gift_leaderboard")
-    readonly property bool hasShowcase: areGiftsEnabled && Openers.offers("gift_showcase")
+    readonly property bool hasLeaderboard: areGiftsEnabled && Doors.isOpen("gift_leaderboard")
+    readonly property bool hasShowcase: areGiftsEnabled && Doors.isOpen("gift_showcase")
 
     implicitHeight: 88
 

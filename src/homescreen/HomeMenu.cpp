@@ -1,49 +1,18 @@
 #include "HomeMenu.h"
 
 #include "account/AuthService.h"
-#include "base/Translations.h"
-#include "ui/Openers.h"
-
-namespace {
-
-enum Shown { Always, SignedIn, SignedOut };
-
-struct Entry {
-    QString door;
-    QString key;
-    QString icon;
-    Shown shown = Always;
-};
-
-const QList<Entry> &allEntries()
-{
-    static const QList<Entry> entries = {
-        {"chat_settings", "login.menu.chat_settings", "settings"},
-        {"root_panel", "login.menu.root_panel", "admin-panel-settings"},
-        {"my_account", "login.menu.my_account", "account-circle", SignedIn},
-        {"support_room", "login.menu.support_room", "support-agent"},
-        {"reload", "login.menu.reload", "refresh"},
-        {"about", "login.menu.about", "info-outline"},
-        {"rate_app", "login.menu.rate_app", "star-rate"},
-        {},
-        {"sign_out", "login.auth.logout_button", "logout", SignedIn},
-        {"sign_in", "login.auth.login_button", "login", SignedOut},
-    };
-    return entries;
-}
-
-} // namespace
 
 HomeMenu::HomeMenu(const Ui &ui, const AuthService &auth, QObject *parent)
     : QObject(parent), m_ui(ui), m_auth(auth)
 {
     connect(&auth, &AuthService::changed, this, &HomeMenu::changed);
+    connect(&ui.openers, &Openers::changed, this, &HomeMenu::changed);
     connect(&ui.texts, &Translations::localeChanged, this, &HomeMenu::changed);
 }
 
 bool HomeMenu::offersSignIn() const
 {
-    return !m_auth.isSignedIn() && m_ui.openers.offers("sign_in");
+    return m_ui.openers.offers("sign_in");
 }
 
 QString HomeMenu::accountName() const
@@ -60,22 +29,31 @@ QString HomeMenu::accountName() const
 
 QVariantList HomeMenu::entries() const
 {
+    const QStringList above{"chat_settings", "root_panel", "my_account", "support_room", "reload", "about", "rate_app"};
+    const QStringList below{"sign_out", "sign_in"};
     QVariantList shown;
-    for (const Entry &entry : allEntries()) {
-        if (entry.shown == (m_auth.isSignedIn() ? SignedOut : SignedIn))
-            continue;
-        if (!entry.door.isEmpty() && !m_ui.openers.offers(entry.door))
-            continue;
-        QString text = m_ui.text(entry.key);
-        if (entry.door == "my_account") {
-            const qint64 id = m_auth.currentAccount() ? m_auth.currentAccount()->id : 0;
-            const QString number = id < 1 ? "—" : QString::number(id);
-            text += u'\n' + m_ui.text("login.menu.my_account_id", {{"id", number}});
+    const auto add = [&](const QStringList &doors) {
+        for (const QString &door : doors) {
+            if (const auto entry = m_ui.openers.entry(door)) {
+                shown << QVariantMap{{"id", door}, {"text", textOf(door, *entry)}, {"icon", entry->icon},
+                                     {"danger", door == "sign_out"}};
+            }
         }
-        shown << QVariantMap{{"id", entry.door}, {"text", text}, {"icon", entry.icon},
-                             {"danger", entry.door == "sign_out"}};
-    }
-    if (shown.last().toMap().value("id").toString().isEmpty())
-        shown.removeLast();
+    };
+    add(above);
+    const qsizetype line = shown.size();
+    add(below);
+    if (shown.size() > line)
+        shown.insert(line, QVariantMap{{"id", ""}, {"text", ""}, {"icon", ""}});
     return shown;
+}
+
+QString HomeMenu::textOf(const QString &door, const DoorEntry &entry) const
+{
+    const QString text = m_ui.text(entry.text);
+    if (door != "my_account")
+        return text;
+    const qint64 id = m_auth.currentAccount() ? m_auth.currentAccount()->id : 0;
+    const QString number = id < 1 ? "—" : QString::number(id);
+    return text + u'\n' + m_ui.text("login.menu.my_account_id", {{"id", number}});
 }

@@ -7,8 +7,6 @@
 #include <QVariantMap>
 
 class AuthService;
-class Openers;
-class Translations;
 
 class HomeMenu : public QObject, public AppWide<HomeMenu>
 {
@@ -31,6 +29,8 @@ Q_SIGNALS:
     void changed();
 
 private:
+    QString textOf(const QString &door, const DoorEntry &entry) const;
+
     const Ui &m_ui;
     const AuthService &m_auth;
 };

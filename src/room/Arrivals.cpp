@@ -70,16 +70,15 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
         ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
         if (supporter) {
             line.systemMessageType += "_supporter";
-            line.supporterPresenceTier = std::clamp(supporter->tier, 1, 5);
-            line.supporterPresenceRank = supporter->rank;
-            line.supporterPresencePeriod = supporter->period;
-            line.supporterPresenceName = label;
+            line.data = QVariant::fromValue(
+                SupporterLine{label, std::clamp(supporter->tier, 1, 5), supporter->rank, supporter->period});
         }
         m_chatLog.append(line);
     }
-    if (joinLeaveSoundAllowed())
-        m_needs.sounds.playOneShotSound(supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3")
-                                                     : (joined ? "in.mp3" : "leave.mp3"));
+    if (m_needs.settings.showJoinLeaveMessages()) {
+        const QString sound = supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3") : (joined ? "in.mp3" : "leave.mp3");
+        m_needs.sounds.playSoundEffect(sound, SoundEffectsPlayer::FromTheRoom);
+    }
 }
 
 // Who the top supporters are, a feature knows.
@@ -93,12 +92,4 @@ Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString i
             co_return presence;
     }
     co_return std::nullopt;
-}
-
-bool Arrivals::joinLeaveSoundAllowed() const
-{
-    const UserSettings &settings = m_needs.settings;
-    return !m_connection.roomAudioOff() && settings.showJoinLeaveMessages() &&
-           !settings.muteAllSoundNotifications() &&
-           !(settings.muteSoundsWhileTalking() && m_floor.isSelfSpeaker());
 }

@@ -5,6 +5,25 @@
 #include "room/RoomFeature.h"
 #include "room/RoomRoles.h"
 
+// What the row of a top supporter who comes or goes shows.
+class SupporterLine
+{
+    Q_GADGET
+    QML_VALUE_TYPE(supporterLine)
+    Q_PROPERTY(QString name MEMBER name)
+    Q_PROPERTY(int tier MEMBER tier)
+    Q_PROPERTY(int rank MEMBER rank)
+    Q_PROPERTY(QString period MEMBER period)
+
+public:
+    QString name = {};
+    int tier = 5; // 1 to 5
+    int rank = 0;
+    QString period = {};
+
+    bool operator==(const SupporterLine &) const = default;
+};
+
 class Arrivals : public QObject
 {
     Q_OBJECT
@@ -22,7 +41,6 @@ private:
     Task<> announceJoinLeave(QString name, QString identity, bool joined, QString metadata);
     Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata,
                                                                  QString name);
-    bool joinLeaveSoundAllowed() const;
 
     RoomNeeds &m_needs;
     Clock &m_clock;

@@ -59,6 +59,7 @@ class ChatMessage
     Q_PROPERTY(QColor textColor MEMBER textColor)
     Q_PROPERTY(QuotedMessage quotedMessage MEMBER quotedMessage)
     Q_PROPERTY(QVariantList reactions READ reactionsForViews)
+    Q_PROPERTY(QVariant data MEMBER data)
 
 public:
     qint64 id = 0; // the sender's clock in microseconds since the epoch
@@ -86,11 +87,8 @@ public:
     QString recipientLabel = {};
     bool isRead = false; // and the sender knows
 
-    // Of a top supporter who comes or goes
-    int supporterPresenceTier = 0; // 1 to 5
-    int supporterPresenceRank = 0;
-    QString supporterPresencePeriod = {};
-    QString supporterPresenceName = {};
+    // What a feature's own kind of row shows: a value type or map of that feature (see Openers::offerRow)
+    QVariant data = {};
 
     // With whom it is said, if it is private.
     const QString &peer() const { return isLocal ? recipientIdentity : senderIdentity; }

@@ -261,8 +261,8 @@ void Floor::closeMicrophone()
     m_talk.stop();
     if (MediaRoom *media = m_connection.media())
         media->unpublish(MediaTrack::Microphone);
-    if (wasOpen && !m_needs.settings.muteAllSoundNotifications())
-        m_needs.sounds.playSoundEffect("leave-mic.mp3");
+    if (wasOpen)
+        m_needs.sounds.playSoundEffect("leave-mic.mp3", SoundEffectsPlayer::OwnMicrophone);
 }
 
 // The media server may know later than we that the user is on the stage, and refuses him until then.
@@ -282,8 +282,7 @@ Task<> Floor::openMicrophone()
             co_await m_connection.media()->publish(MediaTrack::Microphone);
             m_hasFailed = false;
             m_talk.start();
-            if (!m_needs.settings.muteAllSoundNotifications())
-                m_needs.sounds.playSoundEffect("talk.mp3");
+            m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophone);
             Q_EMIT changed();
             co_return;
         } catch (const FailureError &) {

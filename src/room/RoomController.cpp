@@ -233,6 +233,9 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
     connect(&connection, &RoomConnection::roomAudioOffChanged, this,
             [this, &connection] { m_needs.sounds.setRoomSilent(connection.roomAudioOff()); });
     m_needs.sounds.setRoomSilent(false);
+    connect(&present->floor(), &Floor::changed, this,
+            [this, floor = &present->floor()] { m_needs.sounds.setTalking(floor->isSelfSpeaker()); });
+    m_needs.sounds.setTalking(false);
 
     // Queued, as the code that says so belongs to the session. Meanwhile another may be present.
     const auto endPresent = [this, session = QPointer(present)](const QString &errorText) {

@@ -1,13 +1,14 @@
-// What a feature (chat, gifts, polls ..) wants to know of the room. `app` makes each once, at start, and gives it to
-// RoomController::addFeature: messages may arrive before there is a room's screen.
+// What a feature (chat, gifts, polls ..) can't learn from the room's session.
 //
-// What belongs to one stay ends with it: run flows in `session.flows()`, take time from `session.clock()`, and drop
-// the rest in leaving().
+// Its parts of one stay are a Stay<Parts> (Stay.h), made with the session. Beside them a feature may be one of these:
+// `app` gives it to RoomController::addFeature, once, at start.
 #pragma once
 
-#include "room/RoomMessages.h"
+#include "base/Task.h"
 
-class RoomSession;
+#include <QString>
+
+#include <optional>
 
 // Somebody among the service's top supporters
 struct SupporterPresence {
@@ -22,12 +23,6 @@ public:
     RoomFeature() = default;
     Q_DISABLE_COPY_MOVE(RoomFeature)
     virtual ~RoomFeature() = default;
-
-    // The user is in. Subscribe to messages here: session.messages().on(...)
-    virtual void joined(RoomSession &) {}
-
-    // The connection was broken and is back; who came and went meanwhile has been told.
-    virtual void reconnected() {}
 
     // Still connected, so a last message gets out. Nothing waits for what is started here.
     virtual void leaving() {}

@@ -4,6 +4,8 @@
 #include "RoomRoles.h"
 #include "base/Json.h"
 
+using namespace std::chrono_literals;
+
 namespace {
 
 using Right = bool (*)(const RoomMessage &);
@@ -39,11 +41,18 @@ const QString floorTopic = "floor";
 const QString floorControl = "floor_control";
 constexpr qsizetype longestOnChat = 16'384; // bytes; receivers drop what is longer
 
+// So many of a member's are taken in that time; none of them: as many as come.
+struct Limit {
+    int count = 0;
+    std::chrono::seconds span = {};
+};
+
 struct Kind {
     QStringList topics; // sent on each of these
     Right right;        // who may send it
     QStringList alsoTakenFrom = {};
     MediaMessage::Delivery delivery = MediaMessage::Reliable;
+    Limit limit = {};
 
     bool travelsOn(const QString &topic) const { return topics.contains(topic) || alsoTakenFrom.contains(topic); }
 };
@@ -115,8 +124,8 @@ const QHash<QString, Kind> &kinds()
         {"poll_vote", {{floorControl}, anybody}},
         {"poll_close", {{floorControl}, anybody}},
         {"poll_results", {{floorControl}, anybody}},
-        {"lucky_wheel_win", {{floorControl}, anybody}},
-        {"gift_sent", {{"gift"}, anybody}},
+        {"lucky_wheel_win", {{floorControl}, anybody, {}, MediaMessage::Reliable, {3, 30s}}},
+        {"gift_sent", {{"gift"}, anybody, {}, MediaMessage::Reliable, {15, 30s}}},
         {"gift_balance_updated", {{"gift"}, service}},
         {"competition_started", {{"competition"}, service}},
         {"question_countdown", {{"competition"}, service}},
@@ -158,14 +167,20 @@ QString knownTopic(const QString &topic)
 
 } // namespace
 
-RoomMessages::RoomMessages(RoomConnection &connection, const RoomRoles &roles)
-    : m_connection(connection), m_roles(roles)
+RoomMessages::RoomMessages(const Clock &clock, RoomConnection &connection, const RoomRoles &roles)
+    : m_clock(clock), m_connection(connection), m_roles(roles)
 {
     connect(&connection, &RoomConnection::messageReceived, this, &RoomMessages::receive);
 }
 
 void RoomMessages::on(const QString &type, Reader reader)
 {
+    const QStringList names = kinds().keys();
+    const bool isKnown = find(type) || std::any_of(names.begin(), names.end(), [&](const QString &name) {
+        return name.startsWith(type + u'/');
+    });
+    if (!isKnown)
+        qFatal("No row in the table of RoomMessages: %s", qUtf8Printable(type));
     m_readers[type].append(std::move(reader));
 }
 
@@ -198,7 +213,7 @@ void RoomMessages::receive(const MediaMessage &packet)
                               .senderName = sender ? sender->name : QString(),
                               .isFromStaff = m_roles.isAdminIdentity(packet.sender)};
     try {
-        if (!kind->right(message) || (kind->topics.size() > 1 && isSecondCopy(message, topic)))
+        if (!kind->right(message) || (kind->topics.size() > 1 && isSecondCopy(message, topic)) || isTooMuch(message))
             return;
         auto readers = m_readers.value(name);
         if (name != message.content.text("type"))
@@ -208,6 +223,20 @@ void RoomMessages::receive(const MediaMessage &packet)
     } catch (const FailureError &) {
         // Somebody's program writes other messages than we know.
     }
+}
+
+bool RoomMessages::isTooMuch(const RoomMessage &message)
+{
+    const Limit limit = find(message.type)->limit;
+    if (limit.count == 0 || message.isFromAuthority())
+        return false;
+    QList<qint64> &lately = m_lately[message.type + u'\n' + message.sender];
+    const qint64 now = m_clock.msSinceEpoch();
+    lately.removeIf([&](qint64 time) { return now - time > std::chrono::milliseconds(limit.span).count(); });
+    if (lately.size() >= limit.count)
+        return true;
+    lately << now;
+    return false;
 }
 
 // Some messages are sent on two topics, for programs that listen to one of them.

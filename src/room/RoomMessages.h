@@ -1,7 +1,7 @@
 // All that goes over a room's data channel, in both directions.
 //
-// One table (in RoomMessages.cpp) says of each kind of message on which topics it travels, who may send it, and
-// how. What arrives is tested against it here, once; what doesn't pass or can't be read is dropped without a word,
+// One table (in RoomMessages.cpp) says of each kind of message on which topics it travels, who may send it, how, and
+// how many of it a member may send in a span of time. What arrives is tested against it here, once; what doesn't pass or can't be read is dropped without a word,
 // and only then a reader sees it:
 //
 //     messages.on("poll_create", [this](const RoomMessage &message) { open(readPoll(message.content)); });
@@ -10,6 +10,7 @@
 // A new kind of message starts with its row in the table.
 #pragma once
 
+#include "base/Clock.h"
 #include "base/JsonRecord.h"
 #include "platform/MediaRoom.h"
 
@@ -35,7 +36,7 @@ class RoomMessages : public QObject
 public:
     using Reader = std::function<void(const RoomMessage &)>;
 
-    RoomMessages(RoomConnection &connection, const RoomRoles &roles);
+    RoomMessages(const Clock &clock, RoomConnection &connection, const RoomRoles &roles);
 
     // `type` as in the table, or its part before the slash for all that begins with it. Several may read the same.
     void on(const QString &type, Reader reader);
@@ -46,14 +47,17 @@ public:
 private:
     void receive(const MediaMessage &packet);
     bool isSecondCopy(const RoomMessage &message, const QString &topic);
+    bool isTooMuch(const RoomMessage &message);
 
     struct Copy {
         QString message;
         QString topic;
     };
 
+    const Clock &m_clock;
     RoomConnection &m_connection;
     const RoomRoles &m_roles;
     QHash<QString, QList<Reader>> m_readers;
+    QHash<QString, QList<qint64>> m_lately; // when a member's messages of a limited kind came, by both
     QList<Copy> m_firstCopies; // of messages that travel on two topics, until the second has come
 };

@@ -3,7 +3,7 @@
 RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant)
     : m_needs(needs), m_localUser(needs.api.addresses(), join, grant),
       m_connection(needs, join, grant, m_localUser), m_records(m_connection),
-      m_roles(m_connection, m_localUser, m_records), m_messages(m_connection, m_roles),
+      m_roles(m_connection, m_localUser, m_records), m_messages(needs.clock, m_connection, m_roles),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
       m_floor(needs, m_connection, m_messages, m_localUser, m_mutes),
@@ -20,16 +20,11 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
 {
     if (!isEmpty())
         m_preferredDevices.begin();
-    connect(&m_connection, &RoomConnection::connected, this, &RoomSession::begin);
     connect(&m_connection, &RoomConnection::lost, this, &RoomSession::over);
     connect(&m_idleMicrophone, &IdleMicrophone::exitWanted, this, &RoomSession::over);
     connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
     m_messages.on("role_change", [this](const RoomMessage &message) { m_roles.changeRole(message.content); });
-    connect(&m_connection, &RoomConnection::reconnected, this, [this] {
-        for (RoomFeature *feature : std::as_const(m_needs.features))
-            feature->reconnected();
-    });
     if (!join.isSilent() && !grant.welcomeMessage.isEmpty()) {
         connect(&m_connection, &RoomConnection::connected, this, [this, welcome = grant.welcomeMessage] {
             m_chatLog.addSystemChatMessage(welcome, "welcome");
@@ -38,12 +33,6 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
 }
 
 RoomSession::~RoomSession() = default;
-
-void RoomSession::begin()
-{
-    for (RoomFeature *feature : std::as_const(m_needs.features))
-        feature->joined(*this);
-}
 
 RoomSession::End RoomSession::end()
 {

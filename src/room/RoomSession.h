@@ -72,8 +72,6 @@ Q_SIGNALS:
     void removed(const QString &notice); // by the staff; it is over soon after
 
 private:
-    void begin();
-
     RoomNeeds &m_needs;
     LocalUser m_localUser;
     RoomConnection m_connection;

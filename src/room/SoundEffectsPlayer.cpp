@@ -3,6 +3,15 @@
 #include "base/Assets.h"
 #include "base/Failure.h"
 
+bool SoundEffectsPlayer::mayBeHeard(Reason reason) const
+{
+    if (m_settings.muteAllSoundNotifications())
+        return false;
+    if (reason == OwnMicrophone)
+        return true;
+    return !(m_isTalking && m_settings.muteSoundsWhileTalking()) && !(m_isRoomSilent && reason == FromTheRoom);
+}
+
 Task<> SoundEffectsPlayer::play(SoundPlayer &player, QString name)
 {
     try {
@@ -12,15 +21,10 @@ Task<> SoundEffectsPlayer::play(SoundPlayer &player, QString name)
     }
 }
 
-void SoundEffectsPlayer::playSoundEffect(const QString &name)
+void SoundEffectsPlayer::playSoundEffect(const QString &name, Reason reason)
 {
-    m_playing.run(play(m_player, name));
-}
-
-void SoundEffectsPlayer::playOneShotSound(const QString &name)
-{
-    if (!m_isRoomSilent)
-        m_playingInRoom.run(play(m_player, name));
+    if (mayBeHeard(reason))
+        (reason == FromTheRoom ? m_playingInRoom : m_playing).run(play(m_player, name));
 }
 
 void SoundEffectsPlayer::setRoomSilent(bool silent)

@@ -1,11 +1,9 @@
 #include "PeopleMenus.h"
 
-#include "base/Identity.h"
-
 struct PeopleMenus::Action {
-    QString icon;
-    QColor color;
-    QString key; // of its text
+    QString icon = {};
+    QColor color = {};
+    QString key = {}; // of its text
     std::function<void()> run = {};
     bool isOffered = true;
 };
@@ -32,9 +30,8 @@ void PeopleMenus::onParticipantTileTap(QQuickItem *tile, const ParticipantView &
 Task<> PeopleMenus::showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member)
 {
     const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
-    const Action agent{"storefront", 0x8A6A2F, "participants.quick.points_agent", {}, member.isReseller};
     const QList<Section> sections = {
-        {"", true, {door(agent, "points_agent", who)}},
+        {"", true, {door("points_agent", who)}},
         {"", false, memberQuickActions(member)},
     };
     co_await choose(tile, member.name, sections);
@@ -44,7 +41,6 @@ QList<PeopleMenus::Action> PeopleMenus::memberQuickActions(const ParticipantView
 {
     const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
     const bool isIgnored = m_chat.privacy()->isUserIgnored(member.identity);
-    const bool hasAccount = userIdFromIdentity(member.identity).has_value();
     return {
         {"forum", 0x42A5F5, "participants.quick.private_chat",
          [this, member] { m_chat.conversations()->openPrivateChat(member.identity); },
@@ -54,11 +50,10 @@ QList<PeopleMenus::Action> PeopleMenus::memberQuickActions(const ParticipantView
         {isIgnored ? "person" : "person-off", 0x607D8B,
          isIgnored ? "participants.quick.unignore" : "participants.quick.ignore",
          [this, member] { toggleIgnored(member); }},
-        door({"card-giftcard", 0xE91E63, "gifts.send", {}, hasAccount}, "send_gift", who),
-        door({"photo-library", 0xE91E63, "participants.quick.gift_showcase", {}, hasAccount}, "member_showcase", who),
-        door({"account-circle", member.isPremium() ? 0xFFA000 : 0x1565C0, "participants.quick.profile", {},
-              member.isRegistered()}, "profile", who),
-        door({"videocam", 0x2196F3, "participants.quick.camera", {}, member.cameraOn}, "member_camera", who),
+        door("send_gift", who),
+        door("member_showcase", who, "participants.quick.gift_showcase"),
+        door("profile", who, "participants.quick.profile"),
+        door("member_camera", who),
     };
 }
 
@@ -105,25 +100,24 @@ Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, QList<Sectio
         actions[chosen->toInt()].run();
 }
 
-// Leads to another feature, if that is there.
-PeopleMenus::Action PeopleMenus::door(const Action &action, const QString &name, const QVariantMap &values) const
+// Leads to another feature, if that lets in for these values now. `key` is of a text of the menu's own.
+PeopleMenus::Action PeopleMenus::door(const QString &name, const QVariantMap &values, const QString &key) const
 {
-    Action leading = action;
-    leading.run = [this, name, values] { m_ui.openers.open(name, values); };
-    leading.isOffered = action.isOffered && m_ui.openers.offers(name);
-    return leading;
+    const std::optional<DoorEntry> entry = m_ui.openers.entry(name, values);
+    if (!entry)
+        return {.isOffered = false};
+    return {entry->icon, entry->color, key.isEmpty() ? entry->text : key,
+            [this, name, values] { m_ui.openers.open(name, values); }};
 }
 
 QList<PeopleMenus::Action> PeopleMenus::profileQuickActions(const ParticipantView &self) const
 {
     const QVariantMap who{{"identity", self.identity}, {"name", self.name}};
-    const QColor color = self.isPremium() ? 0xFFA000 : 0x1565C0;
     return {
-        door({"storefront", 0x8A6A2F, "participants.quick.points_agent", {}, self.isReseller}, "points_agent", who),
-        door({"manage-accounts", color, "participants.local.manage_profile", {}, self.isRegistered()},
-             "profile_editor", {}),
-        door({"account-circle", color, "participants.local.view_profile", {}, self.isRegistered()}, "profile", who),
-        door({"photo-library", 0xE91E63, "participants.local.gift_showcase"}, "gift_showcase", {}),
+        door("points_agent", who),
+        door("profile_editor"),
+        door("profile", who, "participants.local.view_profile"),
+        door("gift_showcase", {}, "participants.local.gift_showcase"),
     };
 }
 
@@ -137,29 +131,21 @@ QList<PeopleMenus::Action> PeopleMenus::micQuickActions(const ParticipantView &s
                 {"mic", green, "participants.local.resume_broadcast", toggle, floor.broadcastMuted()},
                 {"pause", 0xFF5722, "participants.local.pause_mic", toggle, floor.micEnabled() && !floor.broadcastMuted()}};
     }
-    if (!m_room.localUser()->hasStaffAccess() || !floor.isSelfInMicQueue())
-        return {};
-    const qsizetype speakers = floor.speakers().size();
     const QVariantMap who{{"identity", self.identity}};
     return {
-        door({"mic", green, "participants.local.shared_talk", {}, speakers >= 1 && speakers <= 4}, "grant_mic", who),
-        door({"record-voice-over", orange, "participants.local.give_mic_to_me"}, "transfer_mic", who),
+        door("grant_mic", who, "participants.local.shared_talk"),
+        door("transfer_mic", who, "participants.local.give_mic_to_me"),
     };
 }
 
-// A root user needs nobody to be heard again.
 QList<PeopleMenus::Action> PeopleMenus::selfUnmuteQuickActions(const ParticipantView &self) const
 {
-    if (m_room.localUser()->localRole() != 9)
-        return {};
-    const auto unmute = [&](const QString &type, const QString &icon, const QColor &color, bool isMuted) {
+    QList<Action> actions;
+    for (const auto &[type, icon] : {std::pair{"chat", "chat"}, {"private", "forum"}, {"mic", "mic"},
+                                     {"camera", "videocam"}, {"all", "lock-open"}}) {
         const QVariantMap values{{"identity", self.identity}, {"type", type}};
-        return door({icon, color, "participants.local.unmute_" + type, {}, isMuted}, "remove_mute", values);
-    };
-    const bool isAny = self.chatMuted || self.privateMuted || self.micMuted || self.cameraMuted;
-    return {
-        unmute("chat", "chat", green, self.chatMuted),     unmute("private", "forum", green, self.privateMuted),
-        unmute("mic", "mic", green, self.micMuted),        unmute("camera", "videocam", green, self.cameraMuted),
-        unmute("all", "lock-open", QColor(0x009688), isAny),
-    };
+        actions << door("remove_mute", values, QString("participants.local.unmute_") + type);
+        actions.last().icon = icon;
+    }
+    return actions;
 }

@@ -20,7 +20,7 @@ private:
     struct Action;
     struct Section;
 
-    Action door(const Action &action, const QString &name, const QVariantMap &values) const;
+    Action door(const QString &name, const QVariantMap &values = {}, const QString &key = {}) const;
     QList<Action> profileQuickActions(const ParticipantView &self) const;
     QList<Action> micQuickActions(const ParticipantView &self) const;
     QList<Action> selfUnmuteQuickActions(const ParticipantView &self) const;

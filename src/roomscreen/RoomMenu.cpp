@@ -5,13 +5,6 @@
 #include <QClipboard>
 #include <QGuiApplication>
 
-struct RoomMenu::Tool {
-    QString door;
-    QString icon;
-    QColor color;
-    bool isAllowed;
-};
-
 RoomMenu::RoomMenu(const ChatNeeds &needs, RoomController &room, Chat &chat, MessageActions &messageActions,
                    const AuthService &auth, const ServiceAddresses &addresses, ExternalLinks &links)
     : m_needs(needs), m_room(room), m_chat(chat), m_messageActions(messageActions), m_auth(auth),
@@ -30,9 +23,9 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
             entry.insert("iconColor", color);
         entries << entry;
     };
-    const auto addDoor = [&](const QString &door, const QString &icon) {
-        if (m_needs.openers.offers(door))
-            add(door, "room.menu." + door, icon);
+    const auto addDoor = [&](const QString &door) {
+        if (const auto entry = m_needs.openers.entry(door))
+            add(door, "room.menu." + door, entry->icon);
     };
     if (!adminTools().isEmpty())
         add("admin_tools", "room.menu.admin_tools", "admin-panel-settings");
@@ -40,8 +33,8 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
         add("clear_chat_all", "room.admin_tools.clear_chat", "delete-sweep");
     if (!entries.isEmpty())
         entries << QVariantMap{{"id", ""}, {"text", ""}, {"icon", ""}};
-    addDoor("chat_settings", "settings");
-    addDoor("sound_library", "library-music");
+    addDoor("chat_settings");
+    addDoor("sound_library");
     if (isChatShown)
         add("toggle_chat", "room.menu.hide_chat", "speaker-notes-off");
     else
@@ -84,30 +77,22 @@ void RoomMenu::onRoomMenuSelected(const QString &id)
 }
 
 // Those that the user may use.
-QList<RoomMenu::Tool> RoomMenu::adminTools() const
+QStringList RoomMenu::adminTools() const
 {
-    const LocalUser &user = *m_room.localUser();
-    const bool isStaff = user.hasStaffAccess();
-    constexpr Permissions competitions =
-        Permission::CanDashboardChallenges | Permission::CanDashboardSettings | Permission::CanAccessDashboard;
-    QList<Tool> tools{
-        {"admin_panel", "admin-panel-settings", 0x1976D2, user.hasPermissionBit(Permission::CanAccessDashboard)},
-        {"new_poll", "poll", 0x43A047, isStaff && user.hasPermissionBit(Permission::CanSendPoll)},
-        {"competitions", "emoji-events", 0xF9A825, user.hasPermissionBit(competitions)},
-        {"public_message", "campaign", 0xE64A19, isStaff && user.hasPermissionBit(Permission::CanSendMessage)},
-    };
-    tools.removeIf([this](const Tool &tool) { return !tool.isAllowed || !m_needs.openers.offers(tool.door); });
-    return tools;
+    QStringList doors{"admin_panel", "new_poll", "competitions", "public_message"};
+    doors.removeIf([this](const QString &door) { return !m_needs.openers.offers(door); });
+    return doors;
 }
 
 Task<> RoomMenu::showAdminToolsSheet()
 {
     QVariantList tools;
-    for (const Tool &tool : adminTools()) {
-        tools << QVariantMap{{"id", tool.door},
-                             {"text", m_needs.text("room.admin_tools." + tool.door)},
-                             {"icon", tool.icon},
-                             {"color", tool.color}};
+    for (const QString &door : adminTools()) {
+        const DoorEntry entry = m_needs.openers.entry(door).value_or(DoorEntry());
+        tools << QVariantMap{{"id", door},
+                             {"text", m_needs.text("room.admin_tools." + door)},
+                             {"icon", entry.icon},
+                             {"color", entry.color}};
     }
     const QVariantMap values{{"tools", tools}};
     const auto chosen = co_await m_needs.dialogs.showAppDialog("AdminToolsSheet", values);
@@ -134,7 +119,6 @@ QVariantList RoomMenu::shortcuts() const
     struct Shortcut {
         QString door;
         QString key;
-        QString icon;
         QColor from;
         QColor to;
         bool isWanted = true;
@@ -142,22 +126,21 @@ QVariantList RoomMenu::shortcuts() const
     };
     const UserSettings &settings = m_needs.settings;
     const QList<Shortcut> all{
-        {"gift_leaderboard", "leaderboard_short", "leaderboard", 0xF59E0B, 0xD97706, settings.showSupportersInDrawer()},
-        {"assistant", "ai_short", "auto-awesome", 0x7C3AED, 0xEC4899, settings.showAiFriendInDrawer(), "ai_tooltip"},
-        {"games", "games_short", "sports-esports", 0x3B82F6, 0x06B6D4, settings.showGamesInDrawer(), "games_tooltip"},
-        {"gift_showcase", "showcase_short", "photo-library", 0xF48FB1, 0xE91E63, !m_room.localUser()->isGuestAccount()},
-        {"room_status", "status_short", "mood", 0x43A047, 0x2E7D32},
+        {"gift_leaderboard", "leaderboard_short", 0xF59E0B, 0xD97706, settings.showSupportersInDrawer()},
+        {"assistant", "ai_short", 0x7C3AED, 0xEC4899, settings.showAiFriendInDrawer(), "ai_tooltip"},
+        {"games", "games_short", 0x3B82F6, 0x06B6D4, settings.showGamesInDrawer(), "games_tooltip"},
+        {"gift_showcase", "showcase_short", 0xF48FB1, 0xE91E63},
+        {"room_status", "status_short", 0x43A047, 0x2E7D32},
     };
-    const auto text = [this](const QString &key) {
-        return key.isEmpty() ? QString() : m_needs.text("room.drawer." + key);
-    };
+    const auto text = [this](const QString &key) { return key.isEmpty() ? QString() : m_needs.text("room.drawer." + key); };
     QVariantList shown;
     for (const Shortcut &shortcut : all) {
-        if (shortcut.isWanted && m_needs.openers.offers(shortcut.door)) {
+        const auto entry = m_needs.openers.entry(shortcut.door);
+        if (shortcut.isWanted && entry) {
             shown << QVariantMap{{"door", shortcut.door},
                                  {"text", text(shortcut.key)},
                                  {"tip", text(shortcut.tipKey)},
-                                 {"icon", shortcut.icon},
+                                 {"icon", entry->icon},
                                  {"colors", QVariantList{shortcut.from, shortcut.to}}};
         }
     }

@@ -34,9 +34,7 @@ Q_SIGNALS:
     void accountChanged();
 
 private:
-    struct Tool;
-
-    QList<Tool> adminTools() const;
+    QStringList adminTools() const;
     Task<> showAdminToolsSheet();
     Task<> showClearChatForAllDialog();
     void copy(const QString &text, const QString &noticeKey);

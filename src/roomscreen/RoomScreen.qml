@@ -91,10 +91,22 @@ Page {
                 visible: page.isChatShown
             }
         }
+        // Above it, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, gifts 12, hints 13.
         TalkModeBanner {
             anchors.top: banner.bottom
             width: parent.width
-            z: 1
+            z: 7
+        }
+        Repeater {
+            model: Openers.layers
+
+            Loader {
+                required property url modelData
+
+                anchors.fill: parent
+                z: Openers.layerOrder(modelData)
+                source: modelData
+            }
         }
     }
     Rectangle {

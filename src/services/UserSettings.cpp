@@ -13,9 +13,7 @@ Task<> UserSettings::initChatSettings(Clock &clock, Preferences &preferences)
 void UserSettings::loadChatSettings()
 {
     loadFontSize();
-    for (auto *flag : {&m_boldText, &m_darkMode, &m_useAppFont, &m_muteSoundsWhileTalking, &m_showJoinLeaveMessages,
-                       &m_showJoinLeaveNotifications, &m_muteAllSoundNotifications, &m_silentPrivateAlerts,
-                       &m_showAiFriendInDrawer, &m_showGamesInDrawer, &m_showSupportersInDrawer, &m_clickableLinks})
+    for (Switch *flag : std::as_const(m_switches))
         flag->value = m_preferences->boolean(flag->key).value_or(flag->standard);
     for (auto *device : {&m_audioInput, &m_audioOutput, &m_camera})
         device->value = {m_preferences->text(device->key).value_or(QString()),
@@ -69,10 +67,13 @@ void UserSettings::savePreferredDevice(Choice<PreferredDevice> &device, const QS
 
 void UserSettings::resetChatSettings()
 {
-    const auto reset = [this](auto &...choices) { (choose(choices, choices.standard), ...); };
-    reset(m_fontSize, m_boldText, m_textColor, m_darkMode, m_useAppFont, m_muteSoundsWhileTalking,
-          m_showJoinLeaveMessages, m_showJoinLeaveNotifications, m_muteAllSoundNotifications, m_silentPrivateAlerts);
+    for (Switch *flag : std::as_const(m_switches)) {
+        if (flag != &m_showSupportersInDrawer)
+            choose(*flag, flag->standard);
+    }
+    choose(m_fontSize, m_fontSize.standard);
+    choose(m_textColor, m_textColor.standard);
+    choose(m_bubbleAlignment, m_bubbleAlignment.standard);
     for (auto *device : {&m_audioInput, &m_audioOutput, &m_camera})
         savePreferredDevice(*device, {}, {});
-    reset(m_bubbleAlignment, m_showAiFriendInDrawer, m_showGamesInDrawer, m_clickableLinks);
 }

@@ -1,4 +1,6 @@
 // What the user chose for display, sound and devices. Each choice is stored as it is made.
+//
+// A new switch is a line below, and one in settings/ChatSettingsDialog.qml.
 #pragma once
 
 #include "base/AppWide.h"
@@ -15,28 +17,49 @@ struct PreferredDevice {
     bool operator==(const PreferredDevice &) const = default;
 };
 
+// The property of one that is on or off, and the key under which it is stored
+#define USER_SWITCH(name, setName, key, standard) \
+    Q_PROPERTY(bool name READ name WRITE setName NOTIFY changed) \
+public: \
+    bool name() const { return m_##name.value; } \
+    void setName(bool on) { choose(m_##name, on); } \
+\
+private: \
+    Switch m_##name{m_switches, key, standard};
+
 class UserSettings : public QObject, public AppWide<UserSettings>
 {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
+
+    template <typename T>
+    struct Choice {
+        QString key;
+        T standard;
+        T value = standard;
+    };
+    struct Switch : Choice<bool> {
+        Switch(QList<Switch *> &all, const char *key, bool standard) : Choice{key, standard} { all << this; }
+    };
+    QList<Switch *> m_switches;
+
+    USER_SWITCH(boldText, setBoldText, "chat_bold_text", false)
+    USER_SWITCH(darkMode, setDarkMode, "chat_dark_mode", false)
+    USER_SWITCH(useAppFont, setUseAppFont, "chat_use_app_font", true)
+    USER_SWITCH(muteSoundsWhileTalking, setMuteSoundsWhileTalking, "chat_mute_sounds_while_talking", true)
+    USER_SWITCH(showJoinLeaveMessages, setShowJoinLeaveMessages, "chat_show_join_leave_messages", true)
+    USER_SWITCH(showJoinLeaveNotifications, setShowJoinLeaveNotifications, "chat_show_join_leave_notifications", false)
+    USER_SWITCH(muteAllSoundNotifications, setMuteAllSoundNotifications, "chat_mute_all_sound_notifications", false)
+    USER_SWITCH(silentPrivateAlerts, setSilentPrivateAlerts, "chat_silent_background_private_alerts", false) // in the background
+    USER_SWITCH(showAiFriendInDrawer, setShowAiFriendInDrawer, "chat_show_ai_friend_in_drawer", true)
+    USER_SWITCH(showGamesInDrawer, setShowGamesInDrawer, "chat_show_games_in_drawer", true)
+    USER_SWITCH(showSupportersInDrawer, setShowSupportersInDrawer, "chat_show_supporters_in_drawer", true)
+    USER_SWITCH(clickableLinks, setClickableLinks, "chat_clickable_links", true)
+
     Q_PROPERTY(double fontSize READ fontSize WRITE setChatFontSize NOTIFY changed)
-    Q_PROPERTY(bool boldText READ boldText WRITE setBoldText NOTIFY changed)
     Q_PROPERTY(QColor textColor READ textColor WRITE setChatTextColor NOTIFY changed)
-    Q_PROPERTY(bool darkMode READ darkMode WRITE setDarkMode NOTIFY changed)
-    Q_PROPERTY(bool useAppFont READ useAppFont WRITE setUseAppFont NOTIFY changed)
-    Q_PROPERTY(bool muteSoundsWhileTalking READ muteSoundsWhileTalking WRITE setMuteSoundsWhileTalking NOTIFY changed)
-    Q_PROPERTY(bool showJoinLeaveMessages READ showJoinLeaveMessages WRITE setShowJoinLeaveMessages NOTIFY changed)
-    Q_PROPERTY(bool showJoinLeaveNotifications READ showJoinLeaveNotifications WRITE setShowJoinLeaveNotifications
-                   NOTIFY changed)
-    Q_PROPERTY(bool muteAllSoundNotifications READ muteAllSoundNotifications WRITE setMuteAllSoundNotifications NOTIFY
-                   changed)
-    Q_PROPERTY(bool silentPrivateAlerts READ silentPrivateAlerts WRITE setSilentPrivateAlerts NOTIFY changed)
     Q_PROPERTY(Tavu::BubbleAlignmentMode bubbleAlignment READ bubbleAlignment WRITE setBubbleAlignment NOTIFY changed)
-    Q_PROPERTY(bool showAiFriendInDrawer READ showAiFriendInDrawer WRITE setShowAiFriendInDrawer NOTIFY changed)
-    Q_PROPERTY(bool showGamesInDrawer READ showGamesInDrawer WRITE setShowGamesInDrawer NOTIFY changed)
-    Q_PROPERTY(bool showSupportersInDrawer READ showSupportersInDrawer WRITE setShowSupportersInDrawer NOTIFY changed)
-    Q_PROPERTY(bool clickableLinks READ clickableLinks WRITE setClickableLinks NOTIFY changed)
 
 public:
     static constexpr double smallestFont = 16;
@@ -59,31 +82,6 @@ public:
     BubbleAlignmentMode bubbleAlignment() const { return BubbleAlignmentMode(m_bubbleAlignment.value); }
     void setBubbleAlignment(BubbleAlignmentMode mode) { choose(m_bubbleAlignment, qint64(mode)); }
 
-    bool boldText() const { return m_boldText.value; }
-    void setBoldText(bool on) { choose(m_boldText, on); }
-    bool darkMode() const { return m_darkMode.value; }
-    void setDarkMode(bool on) { choose(m_darkMode, on); }
-    bool useAppFont() const { return m_useAppFont.value; }
-    void setUseAppFont(bool on) { choose(m_useAppFont, on); }
-    bool muteSoundsWhileTalking() const { return m_muteSoundsWhileTalking.value; }
-    void setMuteSoundsWhileTalking(bool on) { choose(m_muteSoundsWhileTalking, on); }
-    bool showJoinLeaveMessages() const { return m_showJoinLeaveMessages.value; }
-    void setShowJoinLeaveMessages(bool on) { choose(m_showJoinLeaveMessages, on); }
-    bool showJoinLeaveNotifications() const { return m_showJoinLeaveNotifications.value; }
-    void setShowJoinLeaveNotifications(bool on) { choose(m_showJoinLeaveNotifications, on); }
-    bool muteAllSoundNotifications() const { return m_muteAllSoundNotifications.value; }
-    void setMuteAllSoundNotifications(bool on) { choose(m_muteAllSoundNotifications, on); }
-    bool silentPrivateAlerts() const { return m_silentPrivateAlerts.value; } // while the window is in the background
-    void setSilentPrivateAlerts(bool on) { choose(m_silentPrivateAlerts, on); }
-    bool showAiFriendInDrawer() const { return m_showAiFriendInDrawer.value; }
-    void setShowAiFriendInDrawer(bool on) { choose(m_showAiFriendInDrawer, on); }
-    bool showGamesInDrawer() const { return m_showGamesInDrawer.value; }
-    void setShowGamesInDrawer(bool on) { choose(m_showGamesInDrawer, on); }
-    bool showSupportersInDrawer() const { return m_showSupportersInDrawer.value; }
-    void setShowSupportersInDrawer(bool on) { choose(m_showSupportersInDrawer, on); }
-    bool clickableLinks() const { return m_clickableLinks.value; }
-    void setClickableLinks(bool on) { choose(m_clickableLinks, on); }
-
     // Without a label the one that is stored stays.
     const PreferredDevice &preferredAudioInput() const { return m_audioInput.value; }
     void savePreferredAudioInput(const QString &id, const QString &label) { savePreferredDevice(m_audioInput, id, label); }
@@ -100,15 +98,6 @@ Q_SIGNALS:
 
 private:
     template <typename T>
-    struct Choice {
-        Choice(const char *key, T standard) : key(key), standard(standard), value(standard) {}
-
-        const QString key;
-        const T standard;
-        T value;
-    };
-
-    template <typename T>
     void choose(Choice<T> &choice, const std::type_identity_t<T> &value)
     {
         if (choice.value == value)
@@ -124,23 +113,11 @@ private:
     void savePreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label);
 
     Choice<double> m_fontSize{"chat_font_size", 24};
-    Choice<bool> m_boldText{"chat_bold_text", false};
     Choice<qint64> m_textColor{"chat_text_color", 0xFF000000};
-    Choice<bool> m_darkMode{"chat_dark_mode", false};
-    Choice<bool> m_useAppFont{"chat_use_app_font", true};
-    Choice<bool> m_muteSoundsWhileTalking{"chat_mute_sounds_while_talking", true};
-    Choice<bool> m_showJoinLeaveMessages{"chat_show_join_leave_messages", true};
-    Choice<bool> m_showJoinLeaveNotifications{"chat_show_join_leave_notifications", false};
-    Choice<bool> m_muteAllSoundNotifications{"chat_mute_all_sound_notifications", false};
-    Choice<bool> m_silentPrivateAlerts{"chat_silent_background_private_alerts", false};
     Choice<PreferredDevice> m_audioInput{"chat_preferred_audio_input", {}};
     Choice<PreferredDevice> m_audioOutput{"chat_preferred_audio_output", {}};
     Choice<PreferredDevice> m_camera{"chat_preferred_camera", {}};
     Choice<qint64> m_bubbleAlignment{"chat_bubble_alignment", qint64(BubbleAlignmentMode::Standard)};
-    Choice<bool> m_showAiFriendInDrawer{"chat_show_ai_friend_in_drawer", true};
-    Choice<bool> m_showGamesInDrawer{"chat_show_games_in_drawer", true};
-    Choice<bool> m_showSupportersInDrawer{"chat_show_supporters_in_drawer", true};
-    Choice<bool> m_clickableLinks{"chat_clickable_links", true};
 
     Preferences *m_preferences = nullptr; // once they are loaded
 };

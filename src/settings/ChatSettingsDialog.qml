@@ -20,6 +20,18 @@ AppPopup {
 
     component Line: Rectangle { Layout.fillWidth: true; implicitHeight: 1; color: Theme.themedBorderColor }
 
+    // A switch of UserSettings, by its name there
+    component Choice: SettingsSwitch {
+        property string name
+        property string key // of its text, and of the explanation below it
+        property bool isExplained
+
+        text: Tr.t(key)
+        hint: isExplained ? Tr.t(key + "_desc") : ""
+        isOn: UserSettings[name]
+        onToggledTo: on => UserSettings[name] = on
+    }
+
     contentItem: ColumnLayout {
         spacing: 0
         LayoutMirroring.enabled: Tr.rightToLeft
@@ -133,11 +145,7 @@ AppPopup {
                     icon: "text-fields"
                     title: Tr.t("settings.text_color")
 
-                    SettingsSwitch {
-                        text: Tr.t("settings.bold_text")
-                        isOn: UserSettings.boldText
-                        onToggledTo: on => UserSettings.boldText = on
-                    }
+                    Choice { name: "boldText"; key: "settings.bold_text" }
                     Pressable {
                         Layout.fillWidth: true
                         text: Tr.t("settings.text_color")
@@ -216,13 +224,7 @@ AppPopup {
                     icon: "tune"
                     title: Tr.t("settings.behavior_title")
 
-                    SettingsSwitch {
-                        icon.name: "notifications-off"
-                        text: Tr.t("settings.mute_all_sounds")
-                        hint: Tr.t("settings.mute_all_sounds_desc")
-                        isOn: UserSettings.muteAllSoundNotifications
-                        onToggledTo: on => UserSettings.muteAllSoundNotifications = on
-                    }
+                    Choice { name: "muteAllSoundNotifications"; key: "settings.mute_all_sounds"; icon.name: "notifications-off"; isExplained: true }
                     Line {}
                     SettingsSwitch {
                         icon.name: "do-not-disturb-on"
@@ -232,70 +234,29 @@ AppPopup {
                         onToggledTo: on => SettingsDialogs.setSilentPrivateAlerts(on)
                     }
                     Line {}
-                    SettingsSwitch {
-                        icon.name: "record-voice-over"
-                        text: Tr.t("settings.mute_while_talking")
-                        isOn: UserSettings.muteSoundsWhileTalking
-                        onToggledTo: on => UserSettings.muteSoundsWhileTalking = on
-                    }
+                    Choice { name: "muteSoundsWhileTalking"; key: "settings.mute_while_talking"; icon.name: "record-voice-over" }
                     Line {}
-                    SettingsSwitch {
-                        icon.name: "chat"
-                        text: Tr.t("settings.join_leave_messages")
-                        hint: Tr.t("settings.join_leave_messages_desc")
-                        isOn: UserSettings.showJoinLeaveMessages
-                        onToggledTo: on => UserSettings.showJoinLeaveMessages = on
-                    }
+                    Choice { name: "showJoinLeaveMessages"; key: "settings.join_leave_messages"; icon.name: "chat"; isExplained: true }
                     Line {}
-                    SettingsSwitch {
-                        icon.name: "notifications"
-                        text: Tr.t("settings.join_leave_notifications")
-                        hint: Tr.t("settings.join_leave_notifications_desc")
-                        isOn: UserSettings.showJoinLeaveNotifications
-                        onToggledTo: on => UserSettings.showJoinLeaveNotifications = on
-                    }
+                    Choice { name: "showJoinLeaveNotifications"; key: "settings.join_leave_notifications"; icon.name: "notifications"; isExplained: true }
                     Line {}
-                    SettingsSwitch {
-                        icon.name: "link"
-                        text: Tr.t("settings.clickable_chat_links")
-                        hint: Tr.t("settings.clickable_chat_links_desc")
-                        isOn: UserSettings.clickableLinks
-                        onToggledTo: on => UserSettings.clickableLinks = on
-                    }
+                    Choice { name: "clickableLinks"; key: "settings.clickable_chat_links"; icon.name: "link"; isExplained: true }
                 }
                 SettingsCard {
                     id: shortcuts
 
-                    readonly property bool hasSupporters: Openers.offers("gift_leaderboard")
-                    readonly property bool hasAssistant: Openers.offers("assistant")
-                    readonly property bool hasGames: Openers.offers("games")
+                    readonly property bool hasSupporters: Doors.isOpen("gift_leaderboard")
+                    readonly property bool hasAssistant: Doors.isOpen("assistant")
+                    readonly property bool hasGames: Doors.isOpen("games")
 
                     Layout.fillWidth: true
                     visible: hasSupporters || hasAssistant || hasGames
                     icon: "menu-open"
                     title: Tr.t("settings.drawer_shortcuts_title")
 
-                    SettingsSwitch {
-                        visible: shortcuts.hasSupporters
-                        icon.name: "leaderboard"
-                        text: Tr.t("settings.show_supporters")
-                        isOn: UserSettings.showSupportersInDrawer
-                        onToggledTo: on => UserSettings.showSupportersInDrawer = on
-                    }
-                    SettingsSwitch {
-                        visible: shortcuts.hasAssistant
-                        icon.name: "smart-toy"
-                        text: Tr.t("settings.show_ai_friend")
-                        isOn: UserSettings.showAiFriendInDrawer
-                        onToggledTo: on => UserSettings.showAiFriendInDrawer = on
-                    }
-                    SettingsSwitch {
-                        visible: shortcuts.hasGames
-                        icon.name: "sports-esports"
-                        text: Tr.t("settings.show_games")
-                        isOn: UserSettings.showGamesInDrawer
-                        onToggledTo: on => UserSettings.showGamesInDrawer = on
-                    }
+                    Choice { visible: shortcuts.hasSupporters; name: "showSupportersInDrawer"; key: "settings.show_supporters"; icon.name: "leaderboard" }
+                    Choice { visible: shortcuts.hasAssistant; name: "showAiFriendInDrawer"; key: "settings.show_ai_friend"; icon.name: "smart-toy" }
+                    Choice { visible: shortcuts.hasGames; name: "showGamesInDrawer"; key: "settings.show_games"; icon.name: "sports-esports" }
                 }
                 SettingsCard {
                     Layout.fillWidth: true

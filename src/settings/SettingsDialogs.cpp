@@ -7,7 +7,7 @@ SettingsDialogs::SettingsDialogs(const Ui &ui, UserSettings &settings, MediaDevi
 {
     connect(&devices, &MediaDevices::changed, this, &SettingsDialogs::devicesChanged);
     connect(&settings, &UserSettings::changed, this, &SettingsDialogs::devicesChanged);
-    ui.openers.offer("chat_settings",
+    ui.openers.offer("chat_settings", {.icon = "settings", .text = "login.menu.chat_settings"},
                   [this](const QVariantMap &) { m_dialog.restart(showChatSettingsDialog()); });
 }
 

@@ -47,8 +47,9 @@ private Q_SLOTS:
     void offersWhatApplies()
     {
         Actor stage;
-        for (const char *door : {"profile", "send_gift", "participant_admin"})
-            stage.openers.offer(door, [](const QVariantMap &) {});
+        const auto hasAccount = [](const QVariantMap &who) { return who["identity"] != guest; };
+        stage.openers.offer("profile", {.isOpen = hasAccount}, {});
+        stage.openers.offer("send_gift", {.text = "gifts.send", .isOpen = hasAccount}, {});
         stage.say(ali, "hello");
         stage.say(guest, "hi");
         stage.outgoing().submitChatMessage("mine");
@@ -65,11 +66,11 @@ private Q_SLOTS:
     void offersModerationToStaff()
     {
         Actor stage({{"tp", 4}, {"member_permissions", 0x4 | 0x10}});
-        stage.openers.offer("participant_admin", [](const QVariantMap &) {});
         stage.say(ali, "hello");
-        const QStringList offered = stage.offered(stage.rows()[0]);
-        QVERIFY(offered.contains("Delete the message"));
-        QVERIFY(offered.contains("Moderation"));
+        QVERIFY(!stage.offered(stage.rows()[0]).contains("Moderation"));
+        stage.openers.offer("participant_admin", {});
+        QVERIFY(stage.offered(stage.rows()[0]).contains("Moderation"));
+        QVERIFY(stage.offered(stage.rows()[0]).contains("Delete the message"));
     }
 
     void asksBeforeItDeletes()

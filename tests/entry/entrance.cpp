@@ -78,7 +78,7 @@ int main(int argc, char *argv[])
     MediaEngine engine(places::data(), clock);
     ListedTraces traces;
     ListedSounds player;
-    SoundEffectsPlayer sounds(player);
+    SoundEffectsPlayer sounds(player, chatSettings);
     ScriptedMediaDevices devices;
     RoomController room(RoomNeeds{ui, api, session, preferences, chatSettings, device, tokens, traces, sounds, devices,
                                   engine.rooms()});

@@ -86,7 +86,7 @@ struct World {
     UserSettings settings{nullptr};
     ListedTraces traces;
     ListedSounds player;
-    SoundEffectsPlayer sounds{player};
+    SoundEffectsPlayer sounds{player, settings};
     ScriptedMediaDevices devices;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
     RoomController controller{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds, devices,

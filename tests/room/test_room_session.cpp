@@ -174,15 +174,15 @@ private Q_SLOTS:
     void leavesInOrder()
     {
         struct Farewell : RoomFeature {
-            void joined(RoomSession &session) override { room = &session; }
-            void leaving() override { room->messages().send({{"type", "poll_vote"}}); }
+            explicit Farewell(RoomController &room) : room(room) {}
+            void leaving() override { room.session().messages().send({{"type", "poll_vote"}}); }
             void wentToBackground() override { isSeen = false; }
             void returned() override { isSeen = true; }
             bool isSeen = true;
-            RoomSession *room = nullptr;
+            RoomController &room;
         };
         RoomWorld world;
-        Farewell feature;
+        Farewell feature(world.room);
         world.room.addFeature(feature);
         world.replies["generate_token"] = grant(world, 6h, "t1");
         world.replies["floor"] = {{"speakers", QJsonArray{world.self.identity}}};

@@ -143,12 +143,12 @@ class PeopleTest : public QObject
     Q_OBJECT
 
 private:
-    // What opens beside somebody, when all of that has been built.
+    // What opens beside somebody while a feature offers gifts and profiles, of all but guests.
     static QStringList menuOf(ChatWorld &chat, const QString &identity)
     {
-        for (const char *door : {"profile", "profile_editor", "gift_showcase", "send_gift", "grant_mic", "transfer_mic",
-                                 "remove_mute"})
-            chat.openers.offer(door, {});
+        const auto hasAccount = [](const QVariantMap &who) { return who["identity"] != guest; };
+        chat.openers.offer("send_gift", {.text = "gifts.send", .isOpen = hasAccount}, {});
+        chat.openers.offer("profile", {.isOpen = hasAccount}, {});
         RoomWorld &world = chat.world;
         Browser browser;
         ExternalLinks links(browser);
@@ -202,36 +202,19 @@ private Q_SLOTS:
 
     void offersWhatOneCanDoAboutOneself_data()
     {
-        QTest::addColumn<QJsonObject>("grant");
-        QTest::addColumn<int>("speakers"); // beside the user
         QTest::addColumn<QString>("place");
         QTest::addColumn<QStringList>("offered");
-        const QJsonObject admin{{"tp", 2}};
-        const QStringList gifts{"gift_showcase"};
-        QTest::newRow("guest") << QJsonObject() << 1 << "queue" << gifts;
-        QTest::newRow("member") << QJsonObject{{"is_registered", true}, {"registration_type", "R"}} << 1 << ""
-                                << QStringList{"manage_profile", "view_profile", "gift_showcase"};
-        QTest::newRow("speaks") << QJsonObject() << 1 << "stage" << gifts + QStringList{"leave_mic", "pause_mic"};
-        QTest::newRow("pauses") << QJsonObject() << 1 << "paused" << gifts + QStringList{"leave_mic", "resume_broadcast"};
-        QTest::newRow("admin, waits for an empty stage") << admin << 0 << "queue" << gifts + QStringList{"give_mic_to_me"};
-        QTest::newRow("admin, waits") << admin << 4 << "queue" << gifts + QStringList{"shared_talk", "give_mic_to_me"};
-        QTest::newRow("admin, waits for a full stage") << admin << 5 << "queue" << gifts + QStringList{"give_mic_to_me"};
-        QTest::newRow("admin, listens") << admin << 1 << "" << gifts;
-        QTest::newRow("root, muted") << QJsonObject{{"tp", 9}} << 0 << "muted" << gifts + QStringList{"unmute_chat", "unmute_all"};
-        QTest::newRow("admin, muted") << admin << 0 << "muted" << gifts;
+        QTest::newRow("listens") << "" << QStringList{"view_profile"};
+        QTest::newRow("waits") << "queue" << QStringList{"view_profile"};
+        QTest::newRow("speaks") << "stage" << QStringList{"view_profile", "leave_mic", "pause_mic"};
+        QTest::newRow("pauses") << "paused" << QStringList{"view_profile", "leave_mic", "resume_broadcast"};
     }
     void offersWhatOneCanDoAboutOneself()
     {
-        QFETCH(QJsonObject, grant);
-        QFETCH(int, speakers);
         QFETCH(QString, place);
-        ChatWorld chat(grant);
+        ChatWorld chat;
         const QString self = chat.world.self.identity;
-        if (place == "muted")
-            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", self}});
         FloorState state;
-        for (int i = 0; i < speakers; ++i)
-            state.speakers << QString::number(i);
         if (place == "stage" || place == "paused")
             state.speakers << self;
         if (place == "queue")
@@ -273,7 +256,7 @@ private Q_SLOTS:
         Window window(locale, dark);
         window.save("empty");
         for (const char *door : {"profile", "profile_editor", "gift_showcase", "send_gift", "member_showcase", "member_camera"})
-            window.openers.offer(door, {});
+            window.openers.offer(door, {.icon = "account-circle", .color = 0x1565C0, .text = "gifts.send"}, {});
         window.replies["generate_token"]["registration_type"] = "R";
         window.replies["generate_token"]["is_registered"] = true;
         const QList<MediaParticipant> people = allKinds();

@@ -25,45 +25,35 @@ class RoomMenuTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    void offersWhatTheUserMayDo_data()
-    {
-        QTest::addColumn<QJsonObject>("grant");
-        QTest::addColumn<QString>("entries"); // a line is a "-"
-        QTest::addColumn<QStringList>("tools");
-        const QString always = "toggle_chat clear_chat_local toggle_reject_pm toggle_read_receipts share_room disconnect";
-        QTest::newRow("visitor") << QJsonObject{{"tp", 0}} << always << QStringList();
-        QTest::newRow("member") << QJsonObject{{"tp", 1}, {"member_permissions", 0x3}} << always << QStringList();
-        QTest::newRow("clears the chat") << QJsonObject{{"tp", 1}, {"member_permissions", 0x4}}
-                                         << "clear_chat_all - " + always << QStringList();
-        QTest::newRow("supervisor") << QJsonObject{{"tp", 4}, {"member_permissions", 0x3}}
-                                    << "admin_tools - " + always << QStringList{"new_poll", "public_message"};
-        QTest::newRow("competitions") << QJsonObject{{"tp", 1}, {"member_permissions", 0x800000}}
-                                      << "admin_tools - " + always << QStringList{"competitions"};
-        QTest::newRow("master") << QJsonObject{{"tp", 10}, {"is_master", true}, {"member_permissions", 0x7fffffff}}
-                                << "admin_tools clear_chat_all - " + always
-                                << QStringList{"admin_panel", "new_poll", "competitions", "public_message"};
-    }
     void offersWhatTheUserMayDo()
     {
-        QFETCH(QJsonObject, grant);
-        QFETCH(QStringList, tools);
-        MenuWorld room(grant);
-        for (const char *door : {"admin_panel", "new_poll", "competitions", "public_message"})
-            room.openers.offer(door, [](const QVariantMap &) {});
-        QStringList entries;
-        for (const QVariant &entry : room.menu.buildRoomMenuEntries(true)) {
-            const QString id = entry.toMap()["id"].toString();
-            entries << (id.isEmpty() ? "-" : id);
-        }
-        QTEST(entries.join(' '), "entries");
+        const QString always = "toggle_chat clear_chat_local toggle_reject_pm toggle_read_receipts share_room disconnect";
+        const auto entriesOf = [](const MenuWorld &room) {
+            QStringList entries; // a line is a "-"
+            for (const QVariant &entry : room.menu.buildRoomMenuEntries(true)) {
+                const QString id = entry.toMap()["id"].toString();
+                entries << (id.isEmpty() ? "-" : id);
+            }
+            return entries.join(' ');
+        };
+        QCOMPARE(entriesOf(MenuWorld({{"tp", 0}})), always);
 
-        if (tools.isEmpty())
-            return;
-        room.menu.onRoomMenuSelected("admin_tools");
-        QStringList shown;
-        for (const QVariant &tool : room.dialogs.latest["tools"].toList())
-            shown << tool.toMap()["id"].toString();
-        QCOMPARE(shown, tools);
+        MenuWorld room({{"tp", 1}, {"member_permissions", 0x4}}); // may clear the chat
+        QCOMPARE(entriesOf(room), "clear_chat_all - " + always);
+        bool mayAskAll = true;
+        room.openers.offer("public_message", {.isOpen = [&](const QVariantMap &) { return mayAskAll; }}, {});
+        room.openers.offer("admin_panel", {});
+        QCOMPARE(entriesOf(room), "admin_tools clear_chat_all - " + always);
+        const auto tools = [&] {
+            room.menu.onRoomMenuSelected("admin_tools");
+            QStringList shown;
+            for (const QVariant &tool : room.dialogs.latest["tools"].toList())
+                shown << tool.toMap()["id"].toString();
+            return shown;
+        };
+        QCOMPARE(tools(), QStringList({"admin_panel", "public_message"}));
+        mayAskAll = false;
+        QCOMPARE(tools(), QStringList("admin_panel"));
     }
 
     void leadsToFeaturesThatAreThere()

@@ -2,6 +2,7 @@
 #include "support/ManualClock.h"
 #include "support/Platform.h"
 
+#include <QMetaProperty>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -48,6 +49,26 @@ private Q_SLOTS:
         settings->setChatTextColor(Qt::blue);
         settings->setBubbleAlignment(BubbleAlignmentMode::AllLeft);
         settings->setPreferredCamera("usb-1", " Front ");
+
+        const auto switches = [&] { // by name, of all that there are
+            QMap<QString, bool> values;
+            const auto now = load();
+            for (int i = 0; i < now->metaObject()->propertyCount(); ++i) {
+                const QMetaProperty property = now->metaObject()->property(i);
+                if (property.metaType() == QMetaType::fromType<bool>())
+                    values.insert(property.name(), property.read(now.get()).toBool());
+            }
+            return values;
+        };
+        const auto before = switches();
+        QVERIFY(before.size() >= 12);
+        for (const QString &name : before.keys())
+            settings->setProperty(qPrintable(name), !before[name]);
+        const auto after = switches();
+        for (const QString &name : before.keys())
+            QVERIFY2(after[name] != before[name], qPrintable(name));
+        for (const QString &name : before.keys())
+            settings->setProperty(qPrintable(name), before[name]);
 
         const auto next = load();
         QCOMPARE(next->fontSize(), 30);

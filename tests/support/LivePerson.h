@@ -71,7 +71,7 @@ struct LivePerson {
                       []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     JoinTraceReports traces{api, device};
     RoomTokens tokens{clock, api, texts, device};
-    SoundEffectsPlayer sounds{player};
+    SoundEffectsPlayer sounds{player, settings};
     ScriptedDialogs dialogs;
     Notices notices{clock};
     Openers openers{nullptr};

@@ -136,7 +136,7 @@ struct RoomWorld {
     ListedTraces traces;
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     RoomTokens tokens{clock, api, texts, device};
-    SoundEffectsPlayer sounds{player};
+    SoundEffectsPlayer sounds{player, settings};
     ScriptedDialogs dialogs;
     Notices notices{clock};
     Openers openers{nullptr};

@@ -1,0 +1,38 @@
+// A feature's parts of one stay in a room. They are made with each RoomSession and go with it, so they need no reset;
+// outside a room they belong to an empty one. A part takes what it needs of the session: reads messages with
+// session.messages().on(...), writes to session.chatLog(), runs flows of its own.
+//
+//     Stay<Poll> m_poll{room, [this](RoomSession &session) { return std::make_unique<Poll>(m_needs, session); }};
+//     m_poll->close();
+#pragma once
+
+#include "room/RoomController.h"
+
+template <typename Parts>
+class Stay
+{
+public:
+    using Make = std::function<std::unique_ptr<Parts>(RoomSession &)>;
+
+    // `changed` is called while the old parts are still there: views turn away from them first.
+    Stay(RoomController &room, Make make, std::function<void()> changed = {})
+        : m_room(room), m_make(std::move(make)), m_changed(std::move(changed)), m_parts(m_make(room.session()))
+    {
+        QObject::connect(&room, &RoomController::sessionChanged, &m_context, [this] {
+            const auto previous = std::exchange(m_parts, m_make(m_room.session()));
+            if (m_changed)
+                m_changed();
+        });
+    }
+
+    Parts *get() const { return m_parts.get(); }
+    Parts *operator->() const { return m_parts.get(); }
+    Parts &operator*() const { return *m_parts; }
+
+private:
+    RoomController &m_room;
+    const Make m_make;
+    const std::function<void()> m_changed;
+    std::unique_ptr<Parts> m_parts;
+    QObject m_context;
+};
