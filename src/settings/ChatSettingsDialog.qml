@@ -67,11 +67,11 @@ AppPopup {
 
                 SettingsCard {
                     Layout.fillWidth: true
-                    icon: UserSettings.darkMode ? "dark-mode" : "light-mode"
-                    title: Tr.t("settings.dark_mode")
 
                     SettingsSwitch {
-                        text: Tr.t(isOn ? "settings.dark_mode_on" : "settings.dark_mode_off")
+                        icon.name: isOn ? "dark-mode" : "light-mode"
+                        text: Tr.t("settings.dark_mode")
+                        hint: Tr.t(isOn ? "settings.dark_mode_on" : "settings.dark_mode_off")
                         isOn: UserSettings.darkMode
                         onToggledTo: on => UserSettings.darkMode = on
                     }
@@ -131,6 +131,16 @@ AppPopup {
                             onClicked: UserSettings.increaseChatFontSize()
                         }
                     }
+                    AppText {
+                        Layout.fillWidth: true
+                        Layout.preferredHeight: 44 // of the largest letters: nothing moves under the slider
+                        text: Tr.t("settings.text_color_preview")
+                        font.pixelSize: UserSettings.fontSize
+                        font.weight: UserSettings.boldText ? Font.Bold : Font.Normal
+                        horizontalAlignment: Text.AlignHCenter
+                        verticalAlignment: Text.AlignVCenter
+                        maximumLineCount: 1
+                    }
                     AppButton {
                         Layout.alignment: Qt.AlignHCenter
                         kind: AppButton.Plain
@@ -153,7 +163,13 @@ AppPopup {
                         onClicked: SettingsDialogs.pickChatTextColor()
 
                         contentItem: RowLayout {
-                            AppText { Layout.fillWidth: true; text: Tr.t("settings.text_color"); look: Theme.labelLarge }
+                            AppText {
+                                Layout.fillWidth: true
+                                text: Tr.t("settings.text_color_preview")
+                                look: Theme.labelLarge
+                                font.weight: UserSettings.boldText ? Font.Bold : Font.Normal
+                                color: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
+                            }
                             Rectangle {
                                 implicitWidth: 36
                                 implicitHeight: 36

@@ -6,8 +6,8 @@ import Tavu.Ui
 Rectangle {
     id: card
 
-    required property string icon
-    required property string title
+    property string icon
+    property string title // without one, what is set there says it
     property string value // at the end of the title's row
     default property alias body: column.data
 
@@ -26,6 +26,7 @@ Rectangle {
 
         RowLayout {
             Layout.fillWidth: true
+            visible: card.title !== ""
             spacing: 8
 
             AppIcon { icon: card.icon; size: 20; color: Theme.primaryColor }

@@ -18,18 +18,20 @@ T.Switch {
         width: 44
         height: 24
         radius: 12
-        color: control.checked ? Theme.tint(Theme.primaryColor, 0.5) : Theme.tint(Theme.secondaryGrey, 0.5)
+        color: control.checked ? Theme.primaryColor : "transparent"
+        border.width: control.checked ? 0 : 2
+        border.color: Theme.secondaryGrey
         Behavior on color { ColorAnimation { duration: 120 } }
 
         Rectangle {
             readonly property real way: control.mirrored ? 1 - control.visualPosition : control.visualPosition
 
-            x: 2 + (control.mirrored ? 1 - way : way) * (parent.width - width - 4)
-            y: 2
-            width: 20
-            height: 20
-            radius: 10
-            color: control.checked ? Theme.primaryColor : Theme.isDarkTheme ? "#BDBDBD" : "#FFFFFF"
+            x: 4 + (control.mirrored ? 1 - way : way) * (parent.width - width - 8)
+            y: 4
+            width: 16
+            height: 16
+            radius: 8
+            color: control.checked ? "#FFFFFF" : Theme.secondaryGrey
             Behavior on x { NumberAnimation { duration: 120 } }
         }
         FocusRing { control: control; radius: 16 }

@@ -220,16 +220,19 @@ private Q_SLOTS:
         QTRY_COMPARE(Notices::present().text(), walk.text("chat.mic.muted"));
     }
 
+    void scrollsTheSettings_data() { addLooks(); }
     void scrollsTheSettings()
     {
+        QFETCH(Look, look);
         Walk walk(m_service);
-        enterRoom(walk);
+        enterRoom(walk, look);
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.chat_settings"));
         const QString title = walk.text("settings.font_type");
         walk.see(title);
         const auto place = [&] { return walk.find(title)->mapToScene({}).y(); };
         const double before = place();
+        walk.save("settings");
         walk.turnWheel(3);
         walk.waitUntil([&] { return place() < before; }, "the settings to move");
     }
