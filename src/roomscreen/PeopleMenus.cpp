@@ -140,12 +140,16 @@ QList<PeopleMenus::Action> PeopleMenus::micQuickActions(const ParticipantView &s
 
 QList<PeopleMenus::Action> PeopleMenus::selfUnmuteQuickActions(const ParticipantView &self) const
 {
-    QList<Action> actions;
-    for (const auto &[type, icon] : {std::pair{"chat", "chat"}, {"private", "forum"}, {"mic", "mic"},
-                                     {"camera", "videocam"}, {"all", "lock-open"}}) {
-        const QVariantMap values{{"identity", self.identity}, {"type", type}};
-        actions << door("remove_mute", values, QString("participants.local.unmute_") + type);
-        actions.last().icon = icon;
-    }
-    return actions;
+    const auto unmute = [&](const QString &type, const QString &icon, const QString &key) {
+        Action action = door("remove_mute", {{"identity", self.identity}, {"type", type}}, key);
+        action.icon = icon;
+        return action;
+    };
+    return {
+        unmute("chat", "chat", "participants.local.unmute_chat"),
+        unmute("private", "forum", "participants.local.unmute_private"),
+        unmute("mic", "mic", "participants.local.unmute_mic"),
+        unmute("camera", "videocam", "participants.local.unmute_camera"),
+        unmute("all", "lock-open", "participants.local.unmute_all"),
+    };
 }
