@@ -134,7 +134,7 @@ AppPopup {
                     AppText {
                         Layout.fillWidth: true
                         Layout.preferredHeight: 44 // of the largest letters: nothing moves under the slider
-                        text: Tr.t("settings.text_color_preview")
+                        text: Tr.rightToLeft ? "أ ب ج" : "Aa Bb Cc"
                         font.pixelSize: UserSettings.fontSize
                         font.weight: UserSettings.boldText ? Font.Bold : Font.Normal
                         horizontalAlignment: Text.AlignHCenter
