@@ -53,7 +53,7 @@ class TestSignIn : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
     void init() { m_service.control("POST", "reset"); }
     void cleanup() { QCOMPARE(m_service.problems(), QJsonArray()); }
 

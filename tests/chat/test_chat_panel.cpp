@@ -1,6 +1,7 @@
 // The chat as somebody reads it, scrolls and writes.
 #include "ChatStage.h"
 #include "chat/MessageText.h"
+#include "support/Places.h"
 
 #include <QPainter>
 #include <QSignalSpy>
@@ -95,7 +96,7 @@ class ChatPanelTest : public QObject
     }
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
     void init() { m_stage = std::make_unique<ChatStage>(); }
     void cleanup() { m_stage.reset(); }
 
@@ -114,6 +115,20 @@ private Q_SLOTS:
         m_stage->outgoing().reply(m_stage->latest());
         settle();
         QVERIFY(rows().lastKey() < list()->height() - 30);
+    }
+
+    void givesEachSenderHisSide()
+    {
+        m_stage->say(ali, "his");
+        m_stage->send("own");
+        show();
+        for (const auto &[words, isAtTheRight] : {std::pair("his", false), std::pair("own", true)}) {
+            const QQuickItem *text = ChatStage::find(list(), [&](QQuickItem *item) {
+                return item->inherits("MessageText") && item->property("text") == words;
+            });
+            QVERIFY(text);
+            QCOMPARE(text->mapToItem(list(), {}).x() > list()->width() / 2, isAtTheRight);
+        }
     }
 
     // Each move draws the whole window.

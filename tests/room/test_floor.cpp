@@ -1,6 +1,7 @@
 #include "Stage.h"
 
 #include "base/Assets.h"
+#include "support/Places.h"
 
 #include <QTest>
 
@@ -13,7 +14,7 @@ class FloorTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void initTestCase() { assets::setFolder(TAVU_ASSETS); }
+    void initTestCase() { assets::setFolder(places::assets()); }
 
     // What the microphone is after each event in each state. Nothing opens it that its owner or staff have
     // closed.
@@ -197,6 +198,9 @@ private Q_SLOTS:
         QCOMPARE(stage.player.played, QStringList("talk.mp3"));
         stage.clock.advance(42s);
         QCOMPARE(stage.floor().talkSeconds(), 42);
+        stage.floor().requestOrToggleFloor();
+        stage.clock.advance(5s);
+        QCOMPARE(stage.floor().talkSeconds(), 42); // it is closed again
     }
 
     void leavesTheStageWhenTheMicrophoneNeverOpens()

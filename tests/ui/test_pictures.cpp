@@ -5,6 +5,7 @@
 #include "ui/Picture.h"
 
 #include <QBuffer>
+#include <QQuickWindow>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -154,6 +155,26 @@ private Q_SLOTS:
         m_clock.advance(24h * 8); // old by now: asked for again, and still there when the network is not
         QCOMPARE(load({}), QColor(Qt::red));
         QCOMPARE(load(png({60, 60}, Qt::blue)), QColor(Qt::blue));
+    }
+
+    // Rows of lists are used again for others.
+    void showsNothingOfThePictureBefore()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QQuickWindow window;
+        window.resize(48, 48);
+        Picture row;
+        row.setParentItem(window.contentItem());
+        row.setSize({48, 48});
+        window.show();
+        const auto shown = [&] { return window.grabWindow().pixelColor(24, 24); };
+        for (const QColor color : {Qt::red, Qt::blue}) {
+            row.setAddress("https://x.test/" + color.name());
+            QCOMPARE(shown(), QColor(Qt::white));
+            QTRY_COMPARE(m_web.replies.size(), 1);
+            m_web.answer(200, png({48, 48}, color));
+            QTRY_COMPARE(shown(), color);
+        }
     }
 
     void cutsToTheMiddleOrFitsIn()
