@@ -3,6 +3,7 @@
 import { answers, lines, members, reactions } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { newSid, sources } from './media/room.mjs';
+import { banOf } from './moderation.mjs';
 import { drawnStickers } from './stickers.mjs';
 
 const beatMs = 300;
@@ -45,8 +46,11 @@ class Gathering {
     #lastVisit = Date.now();
     #timer = setInterval(() => this.#beat(), beatMs).unref();
 
-    constructor({ origin, state }, room, random, forget) {
+    constructor(service, room, random, forget) {
+        const { origin, state } = service;
         const { room_number, online_count } = room;
+        this.service = service;
+        this.number = room_number;
         this.origin = origin;
         this.random = random;
         this.forget = forget;
@@ -78,6 +82,7 @@ class Gathering {
         const metadata = {
             tp,
             user_id: member.userId,
+            google_id: `2099${member.userId}55137`,
             display_name: name,
             is_guest,
             is_registered: Boolean(RT),
@@ -106,7 +111,8 @@ class Gathering {
         if (random.chance(0.004)) {
             const goes = random.of(present);
             room.leave(goes.identity);
-            this.#enter(this.#away.shift());
+            const comes = this.#away.findIndex(({ userId }) => !banOf(this.service, this.number, userId));
+            for (const member of this.#away.splice(comes, comes < 0 ? 0 : 1)) this.#enter(member);
             this.#away.push(goes.member);
         }
     }
@@ -128,8 +134,9 @@ class Gathering {
         const talks = present.find(({ identity }) => stage.speakers.includes(identity));
         const next = this.random.of(present);
         if (talks && this.random.chance(0.01)) stage.release(talks.identity);
-        if (stage.speakers.length === 0 && this.random.chance(0.1) && !next.mutes.has('mic'))
-            stage.request(next.identity);
+        // Others wait for the microphone meanwhile.
+        const isWanted = stage.speakers.length === 0 ? this.random.chance(0.1) : stage.queue.length < 2 && this.random.chance(0.01);
+        if (isWanted && !next.mutes.has('mic')) stage.request(next.identity);
     }
 
     #speak(person) {
@@ -138,8 +145,8 @@ class Gathering {
         if (isOnStage && !track) this.room.publish(person, microphone());
         if (!isOnStage && track) this.room.unpublish(person, track);
         if (isOnStage && this.random.chance(0.85)) person.level = this.random.between(0.2, 0.9);
-        const othersWait = isOnStage && this.stage().queue.length > 0;
-        if (othersWait && this.random.chance(0.06)) this.stage().release(person.identity);
+        const isAwaited = isOnStage && this.stage().queue.some((identity) => this.room.people.get(identity)?.client);
+        if (isAwaited && this.random.chance(0.06)) this.stage().release(person.identity);
     }
 
     #hear(person, { value, participantIdentity: from }) {
@@ -150,10 +157,10 @@ class Gathering {
         if (message.type === 'chat' && !message.private) this.#listen(message);
         const isByStaff = !from || this.room.people.get(from)?.metadata.tp >= 2;
         if (message.type === 'floor_control' && message.target === person.identity && isByStaff)
-            this.#obey(person, message.action);
+            this.#obey(person, message);
     }
 
-    #obey(person, action) {
+    #obey(person, { action, duration_minutes }) {
         if (action === 'KICK') {
             this.room.leave(person.identity);
             this.#away.push(person.member);
@@ -164,6 +171,8 @@ class Gathering {
         for (const each of kinds) un ? person.mutes.delete(each) : person.mutes.add(each);
         if (person.mutes.has('mic')) this.stage()?.release(person.identity);
         this.#introduce(person);
+        if (!un && duration_minutes)
+            this.#later(person, duration_minutes * 60_000, () => this.#obey(person, { action: `UN${action}` }));
     }
 
     #introduce(person) {

@@ -4,6 +4,7 @@ import { welcomes } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { clientThemes, themes } from './contents/themes.mjs';
 import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
+import { mutesOf, refuseBanned } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
 import { roleIn, roles } from './roles.mjs';
 import { needsUpdate } from './settings.mjs';
@@ -44,6 +45,7 @@ export function joining(service) {
         const name = decodeB64(display_name).trim() || account.name;
         const tp = roleIn(room, account);
         refuseRoom(room, tp);
+        refuseBanned(service, room, account);
         const registered = refuseName(service, account, name);
         service.state.company.gather(room);
         return admission(service, account, room, name, tp, registered);
@@ -68,11 +70,9 @@ export function joining(service) {
 
     const who = { room_number: from(1), google_id: filled, session_token: text };
     const mutesIn = ({ room_number, session_token }) => {
-        signedIn(service, session_token);
-        return {
-            success: true,
-            ...mutes(service.state.rooms.find((room) => room.room_number === room_number)),
-        };
+        const { id } = signedIn(service, session_token);
+        const room = service.state.rooms.find((each) => each.room_number === room_number);
+        return { success: true, ...mutesOf(service, room, id) };
     };
     service.post('check_mute_status', { ...who, persistent_id: text, app_uuid: text }, mutesIn);
     service.post('/kit/check_mute_status.php', who, mutesIn);
@@ -119,7 +119,7 @@ function identityOf({ state: { identities } }, account, room) {
 
 function admission(service, account, room, name, tp, registered) {
     const identity = identityOf(service, account, room);
-    const muted = mutes(room);
+    const muted = mutesOf(service, room, account.id);
     // What the other members' clients are told about this one, by the server and not by himself.
     const metadata = {
         tp,
@@ -177,15 +177,4 @@ export function roomToken({ room_number, identity, name, metadata = {}, seconds 
         jti: secret(12),
     };
     return sign(claims, mediaSecret);
-}
-
-function mutes(room) {
-    const isMuted = Boolean(room?.is_muted);
-    return {
-        is_chat_muted: isMuted,
-        is_mic_muted: isMuted,
-        is_camera_muted: false,
-        is_private_muted: false,
-        ...(isMuted && { muted_by: 'أبو فيصل', chat_expires_at: Math.floor(Date.now() / 1000) + 15 * 60 }),
-    };
 }

@@ -13,6 +13,7 @@ import { floor } from './floor.mjs';
 import { joining } from './joining.mjs';
 import { leaving } from './leaving.mjs';
 import { media } from './media/media.mjs';
+import { moderation } from './moderation.mjs';
 import { pages } from './pages.mjs';
 import { pictures } from './pictures.mjs';
 import { rooms } from './rooms.mjs';
@@ -30,6 +31,7 @@ const subjects = [
     leaving,
     media,
     floor,
+    moderation,
     company,
     stickers,
     pictures,

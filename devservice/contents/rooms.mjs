@@ -73,6 +73,7 @@ export const premium = [
         room_number: 606,
         room_name: 'Open Mic Lounge',
         description: 'Sing, play or just listen',
+        stage: { maxTalkers: 3 },
         country_code: 'GB',
         premium_color: '#111827',
         premium_text_color: '#FBBF24',

@@ -1,0 +1,224 @@
+// What the staff of a room do to its members: roles, mutes and bans, each with its end, and warnings. They are kept by
+// person, so they hold in his room token, in what the media server says of him, and when he comes again.
+import { signedIn } from './accounts.mjs';
+import { b64, filled, from, is, optional, text } from './contract.mjs';
+import { Refusal } from './replies.mjs';
+import { changeRole, roleIn, roles } from './roles.mjs';
+
+const bits = { view_user_info: 0x8, kick: 0x10, ban: 0x20, mute: 0x40, grant_mic: 0x80, revoke_mic: 0x100 };
+// The right to give each role, by what somebody is now.
+const promotions = {
+    add_as: { member: 0x200, admin: 0x400, female_admin: 0x800, blue_admin: 0x8000000, super_admin: 0x10000000 },
+    change_to: { admin: 0x2000, female_admin: 0x4000, blue_admin: 0x20000000, super_admin: 0x40000000 },
+};
+const roleNames = ['visitor', 'member', 'admin', 'female_admin', 'blue_admin', 'super_admin'];
+const kinds = ['chat', 'mic', 'camera', 'private'];
+const longestTimer = 2 ** 31 - 1;
+
+export function moderation(service) {
+    service.keep(
+        'moderation',
+        () => ({ mutes: [], bans: [], warnings: [], timers: new Set() }),
+        ({ timers }) => timers.forEach(clearTimeout),
+    );
+    const roomNumbered = (number) => {
+        const room = service.state.rooms.find(({ room_number }) => room_number === number);
+        if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
+        return room;
+    };
+    // Who asks, and whether he may do that to the other. His role is ours to know, whatever he says.
+    const staffFor = ({ session_token, room_number }, target, bit) => {
+        const account = signedIn(service, session_token);
+        const tp = roleIn(roomNumbered(room_number), account);
+        if (!mayActOn(tp, target?.metadata.tp ?? 0) || !(roles[tp].member_permissions & bit))
+            throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
+        return { account, tp };
+    };
+    // Also who has left: his identity says whose it is.
+    const personOf = ({ room_number, target_identity = '', target_google_id }) => {
+        const { people } = service.state.media.room(room_number);
+        const present = [...people.values()].find(
+            ({ identity, metadata }) =>
+                identity === target_identity || (target_google_id && metadata.google_id === target_google_id),
+        );
+        const userId = present?.metadata.user_id ?? Number(/^user_(\d+)_/.exec(target_identity)?.[1]);
+        if (!userId) throw new Refusal('unknown_member', 'العضو غير معروف');
+        return { metadata: {}, identity: target_identity, ...present, userId };
+    };
+
+    const pair = { room_number: from(1), actor_tp: from(0, 10), target_tp: from(0, 10), session_token: text };
+    service.post('get_admin_permissions', pair, ({ session_token, room_number, target_tp }) => {
+        const tp = roleIn(roomNumbered(room_number), signedIn(service, session_token));
+        return { success: true, permissions: permissionsTowards(tp, target_tp) };
+    });
+
+    const inRoom = { session_token: filled, room_number: from(1) };
+    const member = { ...inRoom, action: is('add'), target_google_id: filled, target_name: b64, tp: from(1, 5) };
+    service.post('/kit/manage_member.php', member, (sent) => {
+        const person = personOf(sent);
+        const { tp } = staffFor(sent, person, ~0);
+        const right = `can_${person.metadata.tp >= 2 ? (sent.tp === 1 ? 'demote_to' : 'change_to') : 'add_as'}_${roleNames[sent.tp]}`;
+        if (!permissionsTowards(tp, person.metadata.tp)[right])
+            return { success: false, error: 'لا تملك صلاحية هذه الرتبة' };
+        changeRole(service, sent.room_number, person, sent.tp);
+        return { success: true };
+    });
+
+    const target = { target_google_id: optional(text), target_identity: optional(filled) };
+    const mute = ({ action }) => ({
+        ...inRoom,
+        ...target,
+        action: is('add', 'remove'),
+        mute_type: is(...kinds, 'all'),
+        ...(action === 'add' && { target_name: b64, duration_minutes: optional(from(1)) }),
+    });
+    service.post('/kit/manage_mute.php', mute, (sent) => {
+        const { room_number, action, mute_type, duration_minutes } = sent;
+        const person = personOf(sent);
+        const { account } = staffFor(sent, person, bits.mute);
+        const { state } = service;
+        const changed = mute_type === 'all' ? kinds : [mute_type];
+        const isMeant = (each) =>
+            each.room_number === room_number && each.userId === person.userId && changed.includes(each.kind);
+        state.moderation.mutes = state.moderation.mutes.filter((each) => !isMeant(each));
+        if (action === 'add') {
+            const { userId, identity } = person;
+            const until = endOf(duration_minutes);
+            for (const kind of changed)
+                state.moderation.mutes.push({ room_number, userId, identity, kind, until, by: account.name });
+            later(state.moderation, duration_minutes, () => stampMutes(service, room_number, person));
+        }
+        stampMutes(service, room_number, person);
+        return { success: true };
+    });
+
+    const ban = {
+        ...inRoom,
+        ...target,
+        ban_type: is('ip', 'device'),
+        target_user_id: optional(from(1)),
+        ip_code: optional(filled),
+        banned_name: b64,
+        duration_minutes: optional(from(1)),
+    };
+    service.post('/kit/ban_user.php', ban, (sent) => {
+        const { userId } = personOf(sent);
+        staffFor(sent, personOf(sent), bits.ban);
+        const { room_number, ban_type, duration_minutes } = sent;
+        service.state.moderation.bans.push({ room_number, userId, ban_type, until: endOf(duration_minutes) });
+        return { success: true };
+    });
+
+    service.post('/kit/get_user_info.php', { ...inRoom, target_identity: filled }, (sent) => {
+        const person = personOf(sent);
+        staffFor(sent, person, bits.view_user_info);
+        if (!person.joinedAt) return { success: false };
+        const user_info = {
+            display_name: person.name,
+            country: roomNumbered(sent.room_number).country_code?.split(',')[0] ?? null,
+            ip_address: networkOf(person.userId),
+            google_id: person.metadata.google_id ?? null,
+            connected_since: new Date(person.joinedAt).toISOString().slice(0, 19).replace('T', ' '),
+        };
+        return { success: true, user_info };
+    });
+
+    const warning = { ...inRoom, target_identity: filled, target_tp: from(0, 10), text: filled };
+    service.post('/kit/send_warning.php', warning, (sent) => {
+        const person = personOf(sent);
+        const { account } = staffFor(sent, person, ~0);
+        const words = sent.text.trim();
+        if (words.length > 200) throw new Refusal('invalid_text', 'النص طويل');
+        service.state.moderation.warnings.push({ from: account.key, to: person.userId, text: words });
+        return { success: true, text: words };
+    });
+
+    service.get('/_control/moderation', {}, () => {
+        const { mutes, bans, warnings } = service.state.moderation;
+        return { mutes, bans, warnings };
+    });
+    // Ends what is timed, as if its time were over.
+    service.post('/_control/moderation/end', {}, () => {
+        const { moderation } = service.state;
+        for (const each of [...moderation.mutes, ...moderation.bans]) if (each.until) each.until = 1;
+        for (const mute of moderation.mutes) stampMutes(service, mute.room_number, mute);
+        return {};
+    });
+}
+
+const endOf = (minutes) => (minutes ? Date.now() + minutes * 60_000 : null); // null: for ever
+const isOn = ({ until }) => !until || until > Date.now();
+const seconds = (until) => until && Math.ceil(until / 1000);
+const networkOf = (userId) => `10.0.${userId >> 8}.${userId & 255}`; // each has one of his own
+
+function later({ timers }, minutes, act) {
+    if (!minutes) return;
+    const timer = setTimeout(() => timers.delete(timer) && act(), Math.min(minutes * 60_000 + 1, longestTimer));
+    timers.add(timer.unref());
+}
+
+// Nobody acts on who stands above him.
+function mayActOn(actor, target) {
+    if (actor >= 9) return actor >= target;
+    if (actor === 5) return [0, 1, 5].includes(target);
+    return actor >= 2 && [0, 1, 4, 5].includes(target);
+}
+
+function permissionsTowards(actor, target) {
+    const may = (bit) => mayActOn(actor, target) && Boolean(roles[actor].member_permissions & bit);
+    const given = (way) =>
+        Object.fromEntries(Object.entries(promotions[way]).map(([role, bit]) => [`can_${way}_${role}`, may(bit)]));
+    return {
+        ...given('add_as'),
+        ...given('change_to'),
+        can_demote_to_member: may(0x1000),
+        can_mute_chat: may(bits.mute),
+        can_mute_mic: may(bits.mute),
+        can_mute_camera: may(bits.mute),
+        can_ban_device: may(bits.ban),
+        can_ban_ip: may(bits.ban),
+        can_kick: may(bits.kick),
+        can_private_chat: true,
+        can_grant_mic: may(bits.grant_mic),
+        can_revoke_mic: may(bits.revoke_mic),
+        can_view_user_info: may(bits.view_user_info),
+    };
+}
+
+// From what somebody is muted in a room, as all answers tell it.
+export function mutesOf({ state }, room, userId) {
+    const own = state.moderation.mutes.filter(
+        (each) => each.room_number === room?.room_number && each.userId === userId && isOn(each),
+    );
+    const inMutedRoom = [
+        { kind: 'chat', by: 'أبو فيصل', until: Date.now() + 15 * 60_000 },
+        { kind: 'mic', by: 'أبو فيصل', until: null },
+    ];
+    const all = [...own, ...(room?.is_muted ? inMutedRoom : [])];
+    const flags = kinds.flatMap((kind) => {
+        const mute = all.find((each) => each.kind === kind);
+        return [
+            [`is_${kind}_muted`, Boolean(mute)],
+            [`${kind}_expires_at`, seconds(mute?.until) ?? null],
+        ];
+    });
+    return { ...Object.fromEntries(flags), ...(all.length > 0 && { muted_by: all[0].by }) };
+}
+
+function stampMutes(service, room_number, { identity, userId }) {
+    const room = service.state.rooms.find((each) => each.room_number === room_number);
+    service.state.media.room(room_number).change(identity, { metadata: mutesOf(service, room, userId) });
+    const stage = service.state.floors.get(room_number);
+    if (mutesOf(service, room, userId).is_mic_muted) stage?.release(identity);
+}
+
+export const banOf = ({ state }, room_number, userId) =>
+    state.moderation.bans.find((ban) => ban.room_number === room_number && ban.userId === userId && isOn(ban));
+
+export function refuseBanned(service, { room_number }, { id }) {
+    const ban = banOf(service, room_number, id);
+    if (!ban) return;
+    const [code, message] =
+        ban.ban_type === 'ip' ? ['ip_banned', 'شبكتك محظورة من هذه الغرفة'] : ['device_banned', 'جهازك محظور من هذه الغرفة'];
+    throw new Refusal(code, message, ban.until && { expires_at: seconds(ban.until) });
+}
