@@ -21,11 +21,6 @@ bool isPersonName(const QString &name, const QString &identity)
     return !trimmed.isEmpty() && trimmed != identity.trimmed() && !identityForm.match(trimmed).hasMatch();
 }
 
-bool isMasterName(const QString &name)
-{
-    return name.compare(u"master", Qt::CaseInsensitive) == 0;
-}
-
 std::optional<qint64> userIdFromIdentity(const QString &identity)
 {
     static const QRegularExpression form("^user_(\\d+)_");

@@ -16,8 +16,5 @@ inline bool isHiddenParticipant(const QString &identity)
 // Whether somebody can be called so: some participants bear their identity in place of a name.
 bool isPersonName(const QString &name, const QString &identity);
 
-// The service gives this name to its own staff only.
-bool isMasterName(const QString &name);
-
 std::optional<qint64> userIdFromIdentity(const QString &identity);
 QString userIdentity(qint64 userId, qint64 roomNumber);

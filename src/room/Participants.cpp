@@ -113,8 +113,6 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
         view.mood = sanitizeSingleLine(record.mood);
         view.nameBackground = record.nameBackground;
         view.isReseller = record.exists ? record.isReseller : profile.isReseller;
-        if (!m_roles.isStamped(identity))
-            view.role = profile.role;
     }
     view.isActiveSpeaker = m_activeSpeakers.contains(identity);
     const bool isStuck = view.isLocal && m_floor.micState() == Floor::Stuck; // his row says so
@@ -133,7 +131,6 @@ void Participants::readProfile(const JsonRecord &message)
         profile.avatarUrl = avatar;
     if (message.has("status"))
         profile.status = message.text("status"); // empty: he is back
-    profile.role = int(message.integer("tp"));
     profile.rejectsPrivate = message.truth("rejectPM");
     profile.roomAudioOff = message.truth("is_muted");
     profile.broadcastMuted = message.truth("is_broadcast_muted");

@@ -37,7 +37,6 @@ private:
     struct Profile {
         QString avatarUrl;
         QString status;
-        int role = 0;
         bool rejectsPrivate = false;
         bool roomAudioOff = false;
         bool broadcastMuted = false;

@@ -6,7 +6,7 @@
 #include "room/ServiceRecords.h"
 
 RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceRecords &records)
-    : m_connection(connection), m_user(user), m_records(records)
+    : m_user(user), m_records(records)
 {
     connect(&connection, &RoomConnection::participantJoined, this, &RoomRoles::readRecord);
     connect(&connection, &RoomConnection::participantChanged, this, &RoomRoles::readRecord);
@@ -84,14 +84,6 @@ int RoomRoles::participantRole(const QString &identity) const
     if (identity == m_user.localIdentity())
         return m_user.localRole();
     return m_stamps.value(identity).role.value_or(0);
-}
-
-bool RoomRoles::isAdminIdentity(const QString &identity) const
-{
-    if (participantRole(identity) > 1)
-        return true;
-    const MediaParticipant *participant = m_connection.find(identity);
-    return participant && (isSilentViewer(identity) || isMasterName(participant->name));
 }
 
 bool RoomRoles::canRoleActOn(int actor, int target)

@@ -2,8 +2,7 @@
 //
 // A right comes only from what the service has stamped: the room token for the user himself, the
 // participant's record (ServiceRecord::role), and a role_change message in between; the newest stamp holds,
-// also a lower one. What a member says of himself (the `tp` of his profile) gives no right, it may at most
-// fill the role that is shown.
+// also a lower one. What a member says of himself, or is called, gives him none.
 //
 // Codes: 0 visitor, 1 member, 2 admin, 3 female admin, 4 blue, 5 green supervisor, 9 root, 10 master.
 #pragma once
@@ -24,8 +23,7 @@ public:
     RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceRecords &records);
 
     int participantRole(const QString &identity) const; // 0 for nobody
-    bool isStamped(const QString &identity) const { return m_stamps.value(identity).role.has_value(); }
-    bool isAdminIdentity(const QString &identity) const; // whether it is room staff
+    bool isAdminIdentity(const QString &identity) const { return participantRole(identity) > 1; } // room staff
     static bool canRoleActOn(int actor, int target);
 
     // Reads a role_change message.
@@ -45,7 +43,6 @@ private:
     void changeOwnRole(const JsonRecord &message);
     void setOwnRole(int role, Permissions permissions);
 
-    RoomConnection &m_connection;
     LocalUser &m_user;
     const ServiceRecords &m_records;
     QHash<QString, Stamp> m_stamps;

@@ -6,16 +6,16 @@
 
 #include <QTest>
 
-// What the media server knows of the senders. The last one only claims to be more than he is.
+// What the media server knows of the senders. Some are only called, or claim, to be more than they are.
 static const QMap<QString, MediaParticipant> senders{
     {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = R"({"tp":2})"}},
     {"viewer", {.identity = "admin_viewer_3"}},
     {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = R"({"tp":0})"}},
     {"member", {.identity = "user_5_77", .name = "Nour", .metadata = R"({"tp":1})"}},
-    {"boaster", {.identity = "user_6_77", .name = " master", .metadata = R"({"tp":0})"}},
+    {"boaster", {.identity = "user_6_77", .name = "maſter", .metadata = R"({"tp":0})"}},
 };
-static const QString staff = "admin master viewer";
-static const QString members = "boaster member";
+static const QString staff = "admin";
+static const QString members = "boaster master member viewer";
 
 class RoomMessagesTest : public QObject
 {
