@@ -99,7 +99,7 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
     const RoomRoles &roles = m_session.roles();
     const QString text = sanitizeMultilineText(removeLoneSurrogates(message.content.text("text")));
     if (sender.isEmpty() || sender == self || (!to.isEmpty() && to != self) || text.isEmpty() ||
-        m_needs.privacy.isUserIgnored(sender) ||
+        m_needs.privacy.isUserIgnored(sender) || m_session.mutes().of(sender).chat.isOn ||
         !RoomRoles::canRoleActOn(roles.participantRole(sender), roles.participantRole(self)) ||
         isSenderFlooding(sender))
         return;

@@ -45,19 +45,8 @@ Task<> Arrivals::greet(QString identity)
 // Who was muted and comes back is muted again. Only staff are obeyed in that.
 void Arrivals::remindOfMutes(const QString &identity)
 {
-    if (!m_roles.isAdminIdentity(m_user.localIdentity()))
-        return;
-    const auto remind = [&](const QString &action, const Mute &mute) {
-        QJsonObject end;
-        if (mute.expiresAt.isValid())
-            end.insert("expires_at", mute.expiresAt.toUTC().toString(Qt::ISODateWithMs));
-        m_commands.sendFloorControl(action, identity, end);
-    };
-    const MuteStatus mutes = m_mutes.of(identity);
-    if (mutes.chat.isOn && mutes.mic.isOn && mutes.camera.isOn)
-        remind("MUTE_ALL", mutes.chat);
-    else if (mutes.privateChat.isOn)
-        remind("MUTE_PRIVATE", mutes.privateChat);
+    if (m_roles.isAdminIdentity(m_user.localIdentity()))
+        m_commands.repeatMutes(identity, m_mutes.decided(identity));
 }
 
 Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, QString metadata)

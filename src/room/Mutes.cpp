@@ -25,10 +25,21 @@ MuteStatus Mutes::of(const QString &identity) const
 {
     if (identity == m_user.localIdentity())
         return m_own;
-    MuteStatus status = m_records.of(identity).mutes;
-    const auto told = m_told.value(identity);
+    MuteStatus status = decided(identity);
+    const MuteStatus told = m_ownWords.value(identity).at(m_needs.clock.now());
     for (const auto &kind : MuteStatus::kinds) {
-        if (const auto &mute = told[kind.place])
+        if (!(status.*kind.mute).isOn)
+            status.*kind.mute = told.*kind.mute;
+    }
+    return status;
+}
+
+MuteStatus Mutes::decided(const QString &identity) const
+{
+    MuteStatus status = m_records.of(identity).mutes;
+    const auto byStaff = m_decided.value(identity);
+    for (const auto &kind : MuteStatus::kinds) {
+        if (const auto &mute = byStaff[kind.place])
             status.*kind.mute = *mute;
     }
     return status.at(m_needs.clock.now());
@@ -55,25 +66,33 @@ void Mutes::setOwn(const Kinds &kinds, const Mute &mute)
         m_refreshing.restart(refreshOwn()); // what is on the way may be older
 }
 
-void Mutes::show(const QString &identity, const Kinds &kinds, const Mute &mute)
+void Mutes::decide(const QString &identity, const Kinds &kinds, const Mute &mute)
 {
-    auto &told = m_told[identity];
-    for (const auto &kind : kinds)
-        told[kind.place] = mute;
+    for (const auto &kind : kinds) {
+        m_decided[identity][kind.place] = mute;
+        m_ownWords[identity].*kind.mute = {};
+    }
     Q_EMIT changed(identity);
+}
+
+void Mutes::addOwnWord(const QString &identity, const Kinds &kinds, const Mute &mute)
+{
+    MuteStatus told = m_ownWords.value(identity);
+    for (const auto &kind : kinds) {
+        const bool isKnown = mute.isOn && (told.*kind.mute).isOn && !mute.expiresAt.isValid(); // but for its end
+        if (!isKnown)
+            told.*kind.mute = mute;
+    }
+    if (std::exchange(m_ownWords[identity], told) != told)
+        Q_EMIT changed(identity);
 }
 
 void Mutes::applyRemoteMuteFlags(const QString &identity, const JsonRecord &profile)
 {
-    auto told = m_told.value(identity);
     for (const auto &kind : MuteStatus::kinds) {
-        std::optional<Mute> &mute = told[kind.place];
-        const bool isOn = jsonBool(profile.value(kind.flag()));
-        if (profile.has(kind.flag()) && (!mute || mute->isOn != isOn))
-            mute = Mute{.isOn = isOn};
+        if (profile.has(kind.flag()))
+            addOwnWord(identity, {kind}, {.isOn = jsonBool(profile.value(kind.flag()))});
     }
-    if (std::exchange(m_told[identity], told) != told)
-        Q_EMIT changed(identity);
 }
 
 // The end is a time of day, and the machine may sleep until then, so the clock is looked at now and then.

@@ -29,8 +29,13 @@ public:
     void applyMuteStatus(const MuteStatus &status, bool announce = false);
     void setOwn(const Kinds &kinds, const Mute &mute);
 
-    // From what others are muted: by a command, and by what each tells of himself.
-    void show(const QString &identity, const Kinds &kinds, const Mute &mute);
+    // The same without what he only tells of himself.
+    MuteStatus decided(const QString &identity) const;
+
+    // From what others are muted: by the staff, and by what each tells of himself. That may add a mute, but neither
+    // lift nor shorten one.
+    void decide(const QString &identity, const Kinds &kinds, const Mute &mute);
+    void addOwnWord(const QString &identity, const Kinds &kinds, const Mute &mute);
     void applyRemoteMuteFlags(const QString &identity, const JsonRecord &profile);
 
 Q_SIGNALS:
@@ -50,7 +55,8 @@ private:
     ChatLog &m_chatLog;
     MuteStatus m_own;
     bool m_isAnnounced = false;
-    QHash<QString, std::array<std::optional<Mute>, 4>> m_told; // else the service's record holds
+    QHash<QString, std::array<std::optional<Mute>, 4>> m_decided; // by the staff; else the service's record holds
+    QHash<QString, MuteStatus> m_ownWords;
     Scope m_refreshing;
     Scope m_expiring;
 };

@@ -27,20 +27,22 @@ void RoomCommands::sendFloorControl(const QString &action, const QString &target
     m_messages.send(command);
 }
 
+void RoomCommands::repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras)
+{
+    for (const auto &kind : MuteStatus::kinds) {
+        const Mute &mute = mutes.*kind.mute;
+        if (!mute.isOn)
+            continue;
+        extras.remove("expires_at");
+        if (mute.expiresAt.isValid())
+            extras.insert("expires_at", mute.expiresAt.toUTC().toString(Qt::ISODateWithMs));
+        sendFloorControl("MUTE_" + QString::fromLatin1(kind.name).toUpper(), identity, extras);
+    }
+}
+
 void RoomCommands::resyncOwnMutes()
 {
-    const MuteStatus &own = m_mutes.own();
-    const auto repeat = [this](const QString &action) {
-        sendFloorControl(action, m_user.localIdentity(), {{"resync", true}});
-    };
-    if (own.chat.isOn && own.mic.isOn && own.camera.isOn && own.privateChat.isOn) {
-        repeat("MUTE_ALL");
-        return;
-    }
-    for (const auto &kind : MuteStatus::kinds) {
-        if ((own.*kind.mute).isOn)
-            repeat("MUTE_" + QString::fromLatin1(kind.name).toUpper());
-    }
+    repeatMutes(m_user.localIdentity(), m_mutes.own(), {{"resync", true}});
 }
 
 bool RoomCommands::isForUser(const RoomMessage &message) const
@@ -67,10 +69,14 @@ void RoomCommands::applyMute(const RoomMessage &message)
     const bool isOn = action.startsWith("mute");
     const Mute mute = isOn ? Mute{.isOn = true, .expiresAt = readCommandExpiry(message.content)} : Mute();
     const auto kinds = MuteStatus::kindsNamed(name);
-    m_mutes.show(message.content.text("target"), kinds, mute);
+    const QString target = message.content.text("target");
+    if (message.sender == target)
+        m_mutes.addOwnWord(target, kinds, mute);
+    else
+        m_mutes.decide(target, kinds, mute);
 
-    const bool isReminder = message.content.truth("resync");
-    if (isReminder || !isForUser(message))
+    const bool isRepetition = message.content.truth("resync");
+    if (isRepetition || !isForUser(message))
         return;
     const MuteStatus before = m_mutes.own();
     m_mutes.setOwn(kinds, mute);

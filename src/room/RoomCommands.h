@@ -19,6 +19,9 @@ public:
     // "MUTE_CHAT", "KICK" .. `extras` go into the message as they are.
     void sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
 
+    // Repeats from what somebody is muted: each with its own end.
+    void repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras = {});
+
     // Tells the others from what the user is muted. They only show it.
     void resyncOwnMutes();
 

@@ -510,6 +510,11 @@ private Q_SLOTS:
         chat.world.clock.advance(61s);
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
+
+        // Who is muted can't force his words on others this way either.
+        chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}});
+        warn(staff, "");
+        QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
     }
 
     void countsWhatComesWhileOneReadsOlderRows()
