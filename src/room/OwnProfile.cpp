@@ -7,13 +7,13 @@ OwnProfile::OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &
     : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_mutes(mutes), m_floor(floor),
       m_messages(messages), m_commands(commands)
 {
-    connect(&user, &LocalUser::changed, this, &OwnProfile::publishOwnProfile);
+    connect(&user, &LocalUser::changed, this, [this] { publishOwnProfile(); });
     connect(&mutes, &Mutes::ownChanged, this, [this] {
         publishOwnProfile();
         m_commands.resyncOwnMutes();
     });
-    connect(&floor, &Floor::broadcastMutedChanged, this, &OwnProfile::publishOwnProfile);
-    connect(&connection, &RoomConnection::roomAudioOffChanged, this, &OwnProfile::publishOwnProfile);
+    connect(&floor, &Floor::broadcastMutedChanged, this, [this] { publishOwnProfile(); });
+    connect(&connection, &RoomConnection::roomAudioOffChanged, this, [this] { publishOwnProfile(); });
     connect(&connection, &RoomConnection::connected, this, [this] {
         m_flows.run(introduce());
         m_flows.run(repeat());
@@ -28,14 +28,22 @@ OwnProfile::OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &
     messages.on("floor/request_profile", [this](const RoomMessage &message) {
         if (message.content.text("target", m_user.localIdentity()) != m_user.localIdentity())
             return;
-        m_flows.run([this]() -> Task<> {
-            co_await m_clock.sleep(200ms);
-            publishOwnProfile();
-        });
+        if (!m_askers.contains(message.sender))
+            m_askers << message.sender;
+        if (!m_answering.isRunning())
+            m_answering.run(answer());
     });
 }
 
-void OwnProfile::publishOwnProfile()
+// However often somebody asks, he gets one answer at a time, and the others none.
+Task<> OwnProfile::answer()
+{
+    co_await m_clock.sleep(200ms);
+    const QStringList askers = std::exchange(m_askers, {});
+    publishOwnProfile(askers.contains(QString()) ? QStringList() : askers); // the service asks for all
+}
+
+void OwnProfile::publishOwnProfile(const QStringList &to)
 {
     if (!m_connection.isConnected())
         return;
@@ -54,7 +62,8 @@ void OwnProfile::publishOwnProfile()
                      {"is_chat_muted", m_mutes.localChatMuted()},
                      {"is_mic_muted", m_mutes.localMicMuted()},
                      {"is_camera_muted", m_mutes.localCameraMuted()},
-                     {"is_private_muted", m_mutes.localPrivateMuted()}});
+                     {"is_private_muted", m_mutes.localPrivateMuted()}},
+                    to);
 }
 
 void OwnProfile::sendProfileRequest(const QString &target)

@@ -14,11 +14,12 @@ public:
     OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &user,
                const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands);
 
-    void publishOwnProfile();
+    void publishOwnProfile(const QStringList &to = {});
     // Asks one member for his, or all.
     void sendProfileRequest(const QString &target = {});
 
 private:
+    Task<> answer();
     Task<> introduce();
     Task<> repeat();
 
@@ -30,5 +31,7 @@ private:
     const Floor &m_floor;
     RoomMessages &m_messages;
     RoomCommands &m_commands;
+    QStringList m_askers;
+    Scope m_answering;
     Scope m_flows;
 };

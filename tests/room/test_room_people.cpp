@@ -126,7 +126,7 @@ private Q_SLOTS:
         QCOMPARE(changes, QStringList());
     }
 
-    // The service's word counts, the newest first, and only where it has none what somebody says of himself.
+    // The service's word counts, the newest first, and never what somebody says of himself.
     void haveTheRoleThatTheServiceGives()
     {
         Room room({person("stamped", 1, {{"tp", 1}}), person("plain", 2)});
@@ -135,7 +135,7 @@ private Q_SLOTS:
             room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", 9}},
                                  "floor", who);
         QCOMPARE(room.view("stamped").role, 1);
-        QCOMPARE(room.view("plain").role, 9);
+        QCOMPARE(room.view("plain").role, 0);
         QVERIFY(!roles.isAdminIdentity("plain"));
 
         room.changeRole({{"target_identity", "stamped"}, {"new_tp", 3}});
@@ -260,8 +260,9 @@ private Q_SLOTS:
         QCOMPARE(room.lines().last(), "ali muted you in the chat (Time remaining: 30 minutes)");
         QVERIFY(room.view(room.self.identity).chatMuted);
         QCOMPARE(room.sent("floor").last()["is_chat_muted"], true);
-        QCOMPARE(room.sent("floor_control").last()["resync"], true);
         const QString end = mutes.own().chat.expiresAt.toUTC().toString(Qt::ISODateWithMs);
+        QCOMPARE(room.sent("floor_control").last()["resync"], true);
+        QCOMPARE(room.sent("floor_control").last()["expires_at"], end);
         const auto lines = room.lines();
         room.command("MUTE_CHAT", "ali", {{"expires_at", end}});
         QCOMPARE(room.lines(), lines); // he knows
@@ -378,20 +379,68 @@ private Q_SLOTS:
         for (const int role : {1, 2}) {
             Room room;
             room.room.localUser()->setRole(role, {});
-            room.command("MUTE_ALL", "ali", {{"target", "nour"}, {"duration_minutes", 30}});
+            room.command("MUTE_CHAT", "ali", {{"target", "nour"}, {"duration_minutes", 30}});
+            room.command("MUTE_MIC", "ali", {{"target", "nour"}});
+            room.command("MUTE_CAMERA", "ali", {{"target", "nour"}});
             room.media().removeParticipant("nour");
             room.clock.advance(10min);
             room.media().addParticipant(person("nour", 5));
             room.clock.advance(1s);
-            const auto reminders = room.sent("floor_control");
-            QCOMPARE(reminders.size(), role == 2 ? 1 : 0); // nobody obeys members
-            if (role < 2)
-                continue;
-            QCOMPARE(reminders[0]["action"], "MUTE_ALL");
-            const QDateTime end =
-                QDateTime::fromString(reminders[0]["expires_at"].toString(), Qt::ISODateWithMs);
-            QCOMPARE(room.clock.now().secsTo(end), 20 * 60 - 1);
+            QStringList reminders;
+            for (const QJsonObject &command : room.sent("floor_control")) {
+                const QDateTime end = QDateTime::fromString(command["expires_at"].toString(), Qt::ISODateWithMs);
+                reminders << command["action"].toString() +
+                                 (end.isValid() ? QString(" %1").arg(room.clock.now().secsTo(end)) : QString());
+            }
+            const QStringList all{QString("MUTE_CHAT %1").arg(20 * 60 - 1), "MUTE_MIC", "MUTE_CAMERA"};
+            QCOMPARE(reminders, role == 2 ? all : QStringList()); // nobody obeys members
         }
+    }
+
+    void cannotLiftTheirMutesThemselves()
+    {
+        Room room;
+        const auto isMuted = [&] { return room.view("nour").chatMuted; };
+        const auto tell = [&](const char *flag, bool isOn) {
+            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", "nour"}, {flag, isOn}}, "floor",
+                                 "nour");
+        };
+        const auto repeat = [&](const QJsonObject &end) {
+            QJsonObject more = end;
+            more.insert("target", "nour");
+            more.insert("resync", true);
+            room.command("MUTE_CHAT", "nour", more);
+        };
+        room.command("MUTE_CHAT", "ali", {{"target", "nour"}, {"duration_minutes", 30}});
+        tell("is_chat_muted", false);
+        QVERIFY(isMuted());
+        repeat({{"expires_at", room.clock.msSinceEpoch() / 1000 + 1}});
+        room.clock.advance(5s);
+        QVERIFY(isMuted());
+        repeat({}); // as some programs do, without the end
+        room.clock.advance(30min);
+        tell("is_chat_muted", false);
+        QVERIFY(!isMuted());
+
+        // What they have added, they can take back.
+        tell("is_mic_muted", true);
+        QVERIFY(room.view("nour").micMuted);
+        tell("is_mic_muted", false);
+        QVERIFY(!room.view("nour").micMuted);
+    }
+
+    void answerWhoAsksForTheirProfile()
+    {
+        Room room;
+        room.clock.advance(10s);
+        room.media().sent.clear();
+        for (int i = 0; i < 100; ++i)
+            room.media().receive({{"type", "floor"}, {"action", "request_profile"}}, "floor", "nour");
+        room.media().receive({{"type", "floor"}, {"action", "request_profile"}}, "floor", "ali");
+        room.clock.advance(1s);
+        QCOMPARE(room.media().sent.size(), 1);
+        QCOMPARE(room.media().sent[0].message["action"], "profile");
+        QCOMPARE(room.media().sent[0].to, (QStringList{"nour", "ali"}));
     }
 
     // Some bear their identity in place of a name; the service may know better.
