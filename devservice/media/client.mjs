@@ -171,7 +171,9 @@ export class Client {
         if (this.#room.people.get(identity) === this.#person) this.#room.leave(identity, reason);
     }
 
+    // Who may not publish isn't even answered.
     #publish({ cid, name, type, source, muted, width, height }) {
+        if (!this.#person.canPublish) return;
         const mimeType = type === 0 ? 'audio/opus' : 'video/VP8';
         const track = {
             sid: newSid('TR'),
@@ -195,6 +197,11 @@ export class Client {
             cid,
             track: describe(this.#person).tracks.find(({ sid }) => sid === track.sid),
         });
+    }
+
+    // The right to publish is gone, and with it what he has published.
+    silence() {
+        for (const cid of [...this.#tracks.keys()]) this.#unpublish(cid);
     }
 
     #unpublish(cid) {

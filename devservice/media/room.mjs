@@ -90,6 +90,7 @@ export class Room {
         const person = this.people.get(identity);
         if (!person) return;
         apply(changes, person);
+        if (!person.canPublish) person.client?.silence();
         this.#tellAbout(person);
     }
 

@@ -30,8 +30,8 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
             revokeMicrophone(); // the media server has closed it
         Q_EMIT changed();
     });
+    connect(&connection, &RoomConnection::stateChanged, this, &Floor::changed); // he may not be heard any more
     connect(&mutes, &Mutes::ownChanged, this, [this] {
-        m_wantsToTalk = m_wantsToTalk && !m_mutes.localMicMuted();
         update();
         Q_EMIT changed();
     });
@@ -73,10 +73,17 @@ Floor::MicState Floor::micState() const
     if (m_broadcastMuted)
         return Paused;
     if (isMicOpen())
-        return Open;
+        return m_connection.isConnected() ? Open : Opening;
     if (m_hasFailed)
         return Stuck;
-    return m_wantsToTalk ? Open : Closed;
+    return m_wantsToTalk ? Opening : Closed;
+}
+
+QString Floor::wayOut() const
+{
+    if (isRequesting())
+        return speakers().size() < maxTalkers() ? release : cancel; // what he will have got
+    return isSelfSpeaker() ? release : isSelfInMicQueue() ? cancel : hasLeft() ? m_question : QString();
 }
 
 // What the user does
@@ -91,14 +98,13 @@ void Floor::pressMicButton()
 
 void Floor::requestOrToggleFloor()
 {
-    const bool isMuted = m_mutes.localMicMuted();
     if (isRequesting())
         return;
-    if (isSelfInMicQueue()) {
-        leave(cancel);
-    } else if (isSelfSpeaker() && (micEnabled() || m_broadcastMuted || m_hasFailed || isMuted)) {
-        leave(release);
-    } else if (isMuted) {
+    if (m_broadcastMuted) {
+        togglePauseMic();
+    } else if (isSelfInMicQueue() || (isSelfSpeaker() && (micEnabled() || m_hasFailed))) {
+        leave(wayOut());
+    } else if (m_mutes.localMicMuted()) {
         tell("chat.mic.muted", "#F44336");
     } else if (isSelfSpeaker()) {
         if (!micEnabling())
@@ -152,7 +158,7 @@ void Floor::revokeMicrophone()
 void Floor::reopenMicrophone()
 {
     m_hasFailed = false;
-    m_wantsToTalk = isSelfSpeaker() && !m_mutes.localMicMuted();
+    m_wantsToTalk = isSelfSpeaker();
     if (!micEnabled())
         closeMicrophone(); // an attempt may hang
     update();
@@ -226,7 +232,7 @@ void Floor::apply(FloorState state)
     const bool isNews = std::exchange(m_state, state) != state;
     m_user.setFloorAdmin(state.isAdmin);
     if (isSelfSpeaker() != wasSpeaker) {
-        m_wantsToTalk = isSelfSpeaker() && !m_mutes.localMicMuted();
+        m_wantsToTalk = isSelfSpeaker();
         m_hasFailed = false;
     }
     update(); // in any case: it may not have opened yet
@@ -238,7 +244,9 @@ void Floor::apply(FloorState state)
 
 void Floor::update()
 {
-    if (!m_wantsToTalk) {
+    if (m_mutes.localMicMuted() && (isSelfSpeaker() || isSelfInMicQueue())) {
+        leave(wayOut()); // he would only keep the others from speaking
+    } else if (!m_wantsToTalk) {
         setBroadcastMuted(false);
         closeMicrophone();
     } else if (!micEnabled() && !m_broadcastMuted && m_connection.isConnected() && !m_opening.isRunning()) {
@@ -265,7 +273,6 @@ void Floor::closeMicrophone()
         m_needs.sounds.playSoundEffect("leave-mic.mp3", SoundEffectsPlayer::OwnMicrophone);
 }
 
-// The media server may know later than we that the user is on the stage, and refuses him until then.
 Task<> Floor::openMicrophone()
 {
     if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty()) {
@@ -273,26 +280,45 @@ Task<> Floor::openMicrophone()
         releaseFloor();
         co_return;
     }
+    co_await within(m_needs.clock, 10s, tryToPublish());
+    if (!m_connection.isConnected())
+        co_return; // update() comes with the connection
+    if (micEnabled()) {
+        m_hasFailed = false;
+        m_talk.start();
+        m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophone);
+    } else {
+        m_connection.media()->unpublish(MediaTrack::Microphone);
+        if (!std::exchange(m_hasFailed, true))
+            tell("error.mic_enable_failed");
+    }
+    Q_EMIT changed();
+}
+
+// The media server may know later than we that the user is on the stage. Until then it refuses him, or doesn't even
+// answer, and an attempt without an answer never gets one.
+Task<> Floor::tryToPublish()
+{
     for (int tries = 0; tries < 8 && !m_connection.media()->self().mayPublish; ++tries)
         co_await m_needs.clock.sleep(100ms);
     for (const auto pause : pauses) {
         if (pause > 0ms)
             co_await m_needs.clock.sleep(pause);
         try {
-            co_await m_connection.media()->publish(MediaTrack::Microphone);
-            m_hasFailed = false;
-            m_talk.start();
-            m_needs.sounds.playSoundEffect("talk.mp3", SoundEffectsPlayer::OwnMicrophone);
-            Q_EMIT changed();
-            co_return;
+            const bool isPublished = co_await within(m_needs.clock, 3s, publishMicrophone());
+            if (isPublished)
+                co_return;
+            m_connection.media()->unpublish(MediaTrack::Microphone);
         } catch (const FailureError &) {
             if (!m_connection.isConnected())
-                co_return; // update() comes with the connection
+                co_return;
         }
     }
-    if (!std::exchange(m_hasFailed, true))
-        tell("error.mic_enable_failed");
-    Q_EMIT changed();
+}
+
+Task<> Floor::publishMicrophone()
+{
+    co_await m_connection.media()->publish(MediaTrack::Microphone);
 }
 
 void Floor::tell(const QString &key, const QColor &color)

@@ -29,9 +29,9 @@ class Floor : public QObject
     Q_PROPERTY(bool isRequesting READ isRequesting NOTIFY changed)
 
 public:
-    // The user's microphone as its button shows it. Open is also one that is about to open; Stuck, one that
-    // doesn't in spite of many attempts.
-    enum MicState { Idle, Queued, Open, Paused, Closed, Stuck, Muted };
+    // The user's microphone as its button shows it. Opening is one that isn't heard yet, also because the connection
+    // is broken; Stuck, one that doesn't open in spite of many attempts.
+    enum MicState { Idle, Queued, Opening, Open, Paused, Closed, Stuck, Muted };
     Q_ENUM(MicState)
 
     Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
@@ -53,13 +53,13 @@ public:
     bool micEnabling() const { return m_opening.isRunning(); }
     bool wantsToTalk() const { return m_wantsToTalk; }
     bool broadcastMuted() const { return m_broadcastMuted; }
-    bool isRequesting() const { return m_question == request; }      // the service hasn't answered yet
-    bool holdsFloor() const { return isSelfSpeaker() || hasLeft(); } // as far as the service knows
+    bool isRequesting() const { return m_question == request; } // the service hasn't answered yet
+    QString wayOut() const; // what gives back the place that he has as far as the service knows; empty without one
     qint64 talkSeconds() const { return m_talk.seconds(); }
 
     Q_INVOKABLE void pressMicButton();
 
-    // Asks for the stage, gives back the place there or in the queue, or opens the microphone.
+    // Asks for the stage, gives back the place there or in the queue, or opens the microphone, also a paused one.
     void requestOrToggleFloor();
     void releaseFloor();
 
@@ -99,6 +99,8 @@ private:
     void setBroadcastMuted(bool paused);
     void closeMicrophone();
     Task<> openMicrophone();
+    Task<> tryToPublish();
+    Task<> publishMicrophone();
     void tell(const QString &key, const QColor &color = "#FF9800");
 
     RoomNeeds &m_needs;

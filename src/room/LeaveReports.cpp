@@ -30,7 +30,7 @@ Task<> LeaveReports::send(RoomLeave leave, Clock::Duration patience)
 Task<> LeaveReports::releaseFloorSlot(RoomLeave leave)
 {
     const HttpHeaders credential{{"X-LiveKit-Token", leave.roomToken.toUtf8()}};
-    if (leave.wasSpeaker)
+    if (!leave.floorRelease.isEmpty())
         co_await m_api.getJson(leave.floorRelease, credential, 3s, 1);
 }
 
@@ -38,7 +38,7 @@ Task<> LeaveReports::reportRoomExit(RoomLeave leave)
 {
     QJsonObject report{{"session_token", leave.join.sessionToken},
                        {"room_number", QString::number(leave.join.roomNumber)}};
-    if (const QString tokenId = tokenIdFromRoomToken(leave.roomToken); !tokenId.isEmpty())
+    if (const QString tokenId = tokenIdFromRoomToken(leave.entryToken); !tokenId.isEmpty())
         report.insert("token_id", tokenId);
     co_await m_api.postJson(leave.exitReport, report, 5s);
 }

@@ -6,14 +6,14 @@
 
 struct RoomLeave {
     RoomJoin join;
-    QString roomToken;
-    bool wasSpeaker = false;
+    QString roomToken; // the newest
+    QString entryToken; // the one that opened the connection: the service knows this stay by it
     qint64 talkSeconds = 0;
     qint64 roomSeconds = 0;
     qint64 cameraSeconds = 0;
 
     // The room's own servers, which its token named
-    QString floorRelease = {};
+    QString floorRelease = {}; // empty when he has no place on the stage or in its queue
     QString exitReport = {};
     QString timeReport = {};
 };

@@ -95,7 +95,8 @@ void RoomConnection::prepareMediaRoom()
 
 Task<> RoomConnection::connectMediaRoom()
 {
-    if (!co_await within(m_clock, connectLimit, m_media->join(m_mediaServer, m_roomToken)))
+    m_entryToken = m_roomToken;
+    if (!co_await within(m_clock, connectLimit, m_media->join(m_mediaServer, m_entryToken)))
         throw FailureError({.kind = Failure::TimedOut, .message = "LiveKit connect timeout"});
     for (const MediaParticipant *participant : m_media->others())
         Q_EMIT participantJoined(*participant);
@@ -226,7 +227,8 @@ Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
 
         auto next = m_needs.makeMediaRoom();
         next->setSoundOn(!m_roomAudioOff);
-        if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_roomToken)))
+        m_entryToken = m_roomToken;
+        if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_entryToken)))
             co_return false;
         replaceMediaRoom(std::move(next));
         co_return true;

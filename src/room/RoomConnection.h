@@ -41,6 +41,7 @@ public:
 
     // The credential for the service's floor calls.
     const QString &roomToken() const { return m_roomToken; }
+    const QString &entryToken() const { return m_entryToken; } // the one that opened the present connection
 
     // The service has answered, so a broken connection isn't for want of a network.
     void markLiveness();
@@ -106,6 +107,7 @@ private:
     std::unique_ptr<MediaRoom> m_media;
     QUrl m_mediaServer;
     QString m_roomToken;
+    QString m_entryToken;
     RoomConnectionState m_state = RoomConnectionState::Disconnected;
     int m_reconnectEpisodeCount = 0;
     std::optional<Clock::Duration> m_lastLivenessAt;

@@ -44,12 +44,13 @@ RoomSession::End RoomSession::end()
     }
     // Who failed to get in can still be present for the others: the media engine holds on to what it has begun.
     if (m_connection.media()) {
+        const QString wayOut = m_floor.wayOut();
         end.leave = {.join = m_localUser.join(),
                      .roomToken = m_connection.roomToken(),
-                     .wasSpeaker = m_floor.holdsFloor(),
+                     .entryToken = m_connection.entryToken(),
                      .talkSeconds = m_floor.talkSeconds(),
                      .roomSeconds = m_connection.roomSeconds(),
-                     .floorRelease = addresses.floorActionUrl("release"),
+                     .floorRelease = wayOut.isEmpty() ? QString() : addresses.floorActionUrl(wayOut),
                      .exitReport = addresses.buildApiUrl("disconnect"),
                      .timeReport = addresses.buildApiUrl("update_user_stats")};
     }

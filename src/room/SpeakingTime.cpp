@@ -56,20 +56,21 @@ int SpeakingTime::talkTimeLimitFor(const QString &identity) const
     return m_floor.talkTimeFor(m_roles.participantRole(identity));
 }
 
-// A turn begins when somebody is heard who is alone on the stage. The user's own ends when he isn't any more.
+// A turn begins when somebody is heard who is alone on the stage. The user's own ends when he isn't alone or doesn't
+// want to speak any more; a connection that breaks gives him no new one.
 void SpeakingTime::follow()
 {
     const QString self = m_user.localIdentity();
     const QString lone = loneSpeaker();
-    const bool isOwnTurn = lone == self && (m_floor.micEnabled() || m_floor.broadcastMuted());
-    if (!isOwnTurn && m_left.remove(self)) {
+    const bool isHeardSelf = m_floor.micEnabled() || m_floor.broadcastMuted();
+    if ((lone != self || !m_floor.wantsToTalk()) && m_left.remove(self)) {
         m_messages.send(
             {{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_needs.clock.msSinceEpoch()}});
     }
     m_left.removeIf([&](const auto &entry) { return !m_floor.speakers().contains(entry.key()); });
 
     const MediaParticipant *speaker = m_connection.find(lone);
-    const bool isHeard = lone == self ? isOwnTurn : speaker && speaker->hasOpenSound();
+    const bool isHeard = lone == self ? isHeardSelf : speaker && speaker->hasOpenSound();
     if (isHeard && !m_left.contains(lone))
         setLeft(lone, talkTimeLimitFor(lone));
     Q_EMIT changed();

@@ -23,9 +23,9 @@ Row {
 
         AppIcon {
             anchors.centerIn: parent
-            icon: StageBar.timeLeft ? "mic" : "all-inclusive"
+            icon: !StageBar.isHeard ? "mic-off" : StageBar.timeLeft ? "mic" : "all-inclusive"
             size: 16
-            color: StageBar.timeLeft ? "#388E3C" : "#2196F3"
+            color: !StageBar.isHeard ? "#F57C00" : StageBar.timeLeft ? "#388E3C" : "#2196F3"
         }
     }
     AppText {

@@ -26,6 +26,12 @@ bool StageBar::isTurn() const
     return m_room.participants()->find(m_room.speakingTime()->speakingTurnIdentity());
 }
 
+bool StageBar::isHeard() const
+{
+    const auto *speaker = m_room.participants()->find(m_room.speakingTime()->speakingTurnIdentity());
+    return speaker && (speaker->isLocal ? m_room.floor()->micState() == Floor::Open : !speaker->broadcastMuted);
+}
+
 QString StageBar::text() const
 {
     if (const auto *speaker = m_room.participants()->find(m_room.speakingTime()->speakingTurnIdentity()))

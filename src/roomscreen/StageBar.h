@@ -15,6 +15,7 @@ class StageBar : public QObject, public AppWide<StageBar>
     QML_SINGLETON
     Q_PROPERTY(QString text READ text NOTIFY changed)
     Q_PROPERTY(bool isTurn READ isTurn NOTIFY changed)
+    Q_PROPERTY(bool isHeard READ isHeard NOTIFY changed)
     Q_PROPERTY(QString timeLeft READ timeLeft NOTIFY changed)
     Q_PROPERTY(QColor timeColor READ timeColor NOTIFY changed)
     Q_PROPERTY(bool roomAudioOff READ roomAudioOff WRITE setRoomAudioOff NOTIFY changed)
@@ -24,6 +25,7 @@ public:
 
     QString text() const;     // who speaks, or how many; empty when nobody does
     bool isTurn() const;      // it is one person's turn
+    bool isHeard() const;     // and he hasn't paused, nor is his connection broken
     QString timeLeft() const; // "01:15"; empty without a limit
     QColor timeColor() const;
 

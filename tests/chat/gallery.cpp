@@ -106,6 +106,13 @@ static void announce(ChatStage &stage)
     showDialog(stage);
 }
 
+static void speak(ChatStage &stage)
+{
+    FloorState state;
+    state.speakers = {"user_7_77"};
+    stage.world.room.floor()->applyFloorState(state);
+}
+
 struct Scene {
     const char *name;
     std::function<void(ChatStage &)> play;
@@ -126,6 +133,9 @@ static const QList<Scene> scenes = {
     {"viewer", pictures, [](ChatStage &stage) { stage.actions.showPicture("https://pictures.example/photo.png"); }},
     {"reactors", talk, [](ChatStage &stage) { QTest::mouseClick(&stage.view, Qt::LeftButton, {}, {830, 634}); }},
     {"offline", privately, [](ChatStage &stage) { stage.world.media().removeParticipant(ali); }},
+    {"on-stage", speak},
+    {"paused", speak, [](ChatStage &stage) { stage.world.room.floor()->togglePauseMic(); }},
+    {"not-heard", speak, [](ChatStage &stage) { stage.world.media().becomeReconnecting(); }},
     {"muted", talk,
      [](ChatStage &stage) {
          command(stage, staff, {{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}});

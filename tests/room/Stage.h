@@ -15,7 +15,7 @@ struct Stage : RoomWorld {
             asked << QUrlQuery(request.address).queryItemValue("action");
             return isDown ? ScriptedHttp::fail(Failure::TimedOut) : ScriptedHttp::json(answer(asked.last()));
         };
-        enter({{.identity = other, .name = "Ali", .metadata = R"({"tp": 2})"}});
+        enter({ali});
     }
 
     QJsonObject answer(const QString &action)
@@ -64,10 +64,22 @@ struct Stage : RoomWorld {
     {
         media().becomeReconnecting();
         clock.advance(std::chrono::seconds(31));
-        media().admit(self);
+        media().admit(self, {ali});
+    }
+
+    // As the service decides it. What he has published is gone with the right.
+    void letPublish(bool may)
+    {
+        media().change(self.identity, [may](MediaParticipant &own) {
+            own.mayPublish = may;
+            if (!may)
+                own.tracks.clear();
+        });
+        media().answersPublish = may;
     }
 
     const QString other = "user_2_77"; // of the room's staff
+    const MediaParticipant ali{.identity = other, .name = "Ali", .metadata = R"({"tp": 2})"};
     QStringList speakers, queue;
     QStringList asked;
     bool isDown = false;

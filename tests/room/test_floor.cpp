@@ -55,9 +55,9 @@ private Q_SLOTS:
         const struct {
             const char *name;
             Act act;
-            const char *expected; // Idle, Queued, Open, Paused, Closed, Stuck, Muted
+            const char *expected; // Idle, Queued, Open, Paused, Closed, Muted
         } events[]{
-            {"button", press, "OIIIMO"},
+            {"button", press, "OIIOMO"},
             {"pause", [](Stage &stage) { stage.floor().togglePauseMic(); }, "IQPOMI"},
             {"next answer", [](Stage &stage) { stage.clock.advance(2s); }, "IQOPMI"},
             {"an old state that has him on the stage",
@@ -83,7 +83,7 @@ private Q_SLOTS:
                  stage.connectAnew();
              },
              "IQCPMI"},
-            {"staff unmute him", [](Stage &stage) { stage.mute(false); }, "IQOPCI"},
+            {"staff unmute him", [](Stage &stage) { stage.mute(false); }, "IQOPII"},
             {"somebody speaks beside him, and leaves",
              [](Stage &stage) {
                  stage.speakers << "user_3_77";
@@ -122,6 +122,10 @@ private Q_SLOTS:
         // Nor does time.
         stage.clock.advance(10s);
         QCOMPARE(stage.isHeard(), expected == 'O');
+
+        // Who may not speak isn't in the way of others.
+        if (expected == 'M')
+            QVERIFY(!(stage.speakers + stage.queue).contains(stage.self.identity));
     }
 
     void anOlderAnswerOpensNothing_data()
@@ -184,13 +188,60 @@ private Q_SLOTS:
         QVERIFY(stage.isHeard());
     }
 
+    // The media server can take what he has published without a word, and give him the right again.
+    void speaksAgainWhenTheRightIsBack()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        stage.letPublish(false);
+        QCOMPARE(stage.floor().micState(), Floor::Opening);
+        stage.clock.advance(11s);
+        QCOMPARE(stage.notices.text(), stage.texts.text("error.mic_enable_failed"));
+        QCOMPARE(stage.floor().micState(), Floor::Stuck);
+        stage.clock.advance(14s);
+        QCOMPARE(stage.dialogs.open, QStringList("IdleMicDialog"));
+        stage.letPublish(true);
+        stage.clock.advance(4s);
+        QVERIFY(stage.isHeard());
+        QCOMPARE(stage.floor().micState(), Floor::Open);
+        QVERIFY(stage.dialogs.open.isEmpty());
+    }
+
+    void saysOnlyThatHeIsHeardWhenHeIs()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        QCOMPARE(stage.floor().micState(), Floor::Open);
+        stage.media().becomeReconnecting();
+        QCOMPARE(stage.floor().micState(), Floor::Opening);
+        stage.media().becomeReconnected();
+        QCOMPARE(stage.floor().micState(), Floor::Open);
+    }
+
+    void givesBackHisPlaceWhenHeLeavesTheRoom_data()
+    {
+        QTest::addColumn<QStringList>("speaking");
+        QTest::addColumn<QString>("wayOut");
+        QTest::newRow("on the stage") << QStringList() << "release";
+        QTest::newRow("in the queue") << QStringList("user_2_77") << "cancel";
+    }
+    void givesBackHisPlaceWhenHeLeavesTheRoom()
+    {
+        QFETCH(QStringList, speaking);
+        Stage stage(speaking);
+        stage.floor().requestOrToggleFloor();
+        stage.room.exitRoom();
+        QTEST(stage.asked.last(), "wayOut");
+        QCOMPARE(stage.speakers + stage.queue, speaking);
+    }
+
     void waitsForTheRightToSpeak()
     {
         Stage stage;
         stage.media().change(stage.self.identity, [](MediaParticipant &self) { self.mayPublish = false; });
         stage.media().failure = Failure{.kind = Failure::Forbidden};
         stage.floor().requestOrToggleFloor();
-        QCOMPARE(stage.floor().micState(), Floor::Open); // as good as
+        QCOMPARE(stage.floor().micState(), Floor::Opening);
         stage.clock.advance(1s);
         stage.media().failure.reset();
         stage.clock.advance(1s);

@@ -50,7 +50,7 @@ private Q_SLOTS:
         command("MUTE_MIC");
         QVERIFY_SILENCE();
         command("UNMUTE_MIC");
-        QTRY_COMPARE(floor.micState(), Floor::Closed);
+        QTRY_COMPARE(floor.micState(), Floor::Idle);
         QTest::qWait(500);
         QVERIFY_SILENCE();
         floor.pressMicButton();
@@ -75,6 +75,27 @@ private Q_SLOTS:
         QVERIFY_HEARD();
     }
 
+    // The media server takes what she sends without a word, and after a new connection doesn't take it at all.
+    void theRightToSpeakGoesAndComes()
+    {
+        const Floor &floor = *m_layla.room.floor();
+        mayPublish(false);
+        QVERIFY_SILENCE();
+        QVERIFY(floor.micState() != Floor::Open);
+        mayPublish(true);
+        QVERIFY_HEARD();
+
+        mayPublish(false);
+        inRoom("media/restart", {{"identity", m_layla.identity()}});
+        QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Reconnecting);
+        QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Connected);
+        QVERIFY_SILENCE();
+        QVERIFY(floor.micState() != Floor::Open);
+        mayPublish(true);
+        QTRY_VERIFY_WITH_TIMEOUT(m_whistler.level() > 1000, 15'000);
+        QCOMPARE(floor.micState(), Floor::Open);
+    }
+
     void herTimeRunsOut()
     {
         Floor &floor = *m_layla.room.floor();
@@ -96,6 +117,11 @@ private:
     {
         values["room_number"] = LivePerson::roomNumber;
         m_service.control("POST", call, values);
+    }
+
+    void mayPublish(bool may)
+    {
+        inRoom("media/change", {{"identity", m_layla.identity()}, {"can_publish", may}});
     }
 
     // What the staff do

@@ -208,6 +208,23 @@ private Q_SLOTS:
         QCOMPARE(told(all + 3)["room_time_seconds"], 12);
     }
 
+    // By its token the service tells this stay from another.
+    void tellsWhichConnectionIsOver()
+    {
+        RoomWorld world;
+        world.replies["generate_token"] = grant(world, 2h, "t1");
+        world.enter();
+        world.replies["generate_token"] = grant(world, 4h, "t2");
+        world.clock.advance(100min);
+        QVERIFY(world.calls.count("generate_token") > 1);
+        world.room.exitRoom();
+        for (const HttpRequest &request : std::as_const(world.http.requests)) {
+            if (request.address.path().endsWith("/disconnect"))
+                QCOMPARE(decodeJson(request.body).toObject()["token_id"], "t1");
+        }
+        QVERIFY(world.calls.contains("disconnect"));
+    }
+
     void aServiceThatDoesNotAnswerIsNotWaitedFor()
     {
         RoomWorld world;

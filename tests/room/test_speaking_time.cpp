@@ -67,6 +67,16 @@ private Q_SLOTS:
         QVERIFY(left(stage, stage.self.identity) >= 118);
     }
 
+    void aNewConnectionGivesNoNewTime()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        stage.clock.advance(50s);
+        stage.connectAnew();
+        QVERIFY(stage.isHeard());
+        QCOMPARE(left(stage, stage.self.identity), 120 - 50 - 31);
+    }
+
     void othersDontHoldItUp()
     {
         Stage stage;

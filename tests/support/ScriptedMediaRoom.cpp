@@ -78,6 +78,8 @@ Eventual<> ScriptedMediaRoom::send(const QByteArray &payload, const QString &top
 
 Eventual<> ScriptedMediaRoom::publish(MediaTrack::Source source, QSize)
 {
+    if (!answersPublish)
+        return {};
     if (!failure) {
         addTrack(self().identity, {.sid = QString("TR_own_%1").arg(source),
                                    .source = source,

@@ -35,6 +35,7 @@ public:
     std::optional<MediaParticipant> guest; // comes in at once, without an identity as his token says; else he waits
     std::optional<Failure> failure; // of all that the program asks from now on, but for join and leave
     bool answersLeave = true;       // else leave() waits for answerLeave()
+    bool answersPublish = true;     // else nothing comes of it
 
     void admit(const MediaParticipant &self, const QList<MediaParticipant> &others = {});
     void refuse(const Failure &reason);

@@ -273,9 +273,17 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     case engine::QualityChanged:
         return change(identity,
                       [&](MediaParticipant &person) { person.quality = qualityOf(event.number(2)); });
-    case engine::PermissionChanged:
-        return change(identity,
-                      [&](MediaParticipant &person) { person.mayPublish = event.message(2).number(2); });
+    case engine::PermissionChanged: {
+        const bool mayPublish = event.message(2).number(2);
+        const bool isSilenced = identity == self().identity && !mayPublish;
+        if (isSilenced)
+            m_own->takeAll();
+        return change(identity, [&](MediaParticipant &person) {
+            person.mayPublish = mayPublish;
+            if (isSilenced)
+                person.tracks.clear();
+        });
+    }
     case engine::DataReceived:
         return receive(event);
     case engine::Reconnecting:

@@ -164,6 +164,16 @@ void OwnTracks::takeMute(const QString &sid, bool muted)
     }
 }
 
+// With the right to publish. The engine would go on as if the others had it all.
+void OwnTracks::takeAll()
+{
+    for (const auto &[source, own] : std::exchange(m_own, {})) {
+        if (!own->sid.isEmpty())
+            withdraw(own);
+    }
+    m_sound->sendTo(0, true);
+}
+
 void OwnTracks::sendPicture(const QVideoFrame &picture)
 {
     const auto camera = m_own.find(MediaTrack::Camera);

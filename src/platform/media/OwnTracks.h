@@ -28,6 +28,7 @@ public:
     // What the server does
     void rename(const QString &previous, const ProtoReader &info);
     void takeMute(const QString &sid, bool muted);
+    void takeAll(); // without a signal
 
     std::vector<EngineHandle> release();
 
