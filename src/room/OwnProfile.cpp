@@ -71,9 +71,12 @@ void OwnProfile::sendProfileRequest(const QString &target)
     if (!m_connection.isConnected())
         return;
     QJsonObject request{{"type", "floor"}, {"action", "request_profile"}, {"from", m_user.localIdentity()}};
-    if (!target.isEmpty())
+    if (target.isEmpty()) {
+        m_messages.send(request);
+    } else {
         request.insert("target", target);
-    m_messages.send(request);
+        m_messages.send(request, {target});
+    }
 }
 
 // The others' programs may still be busy with the newcomer, and the first messages get lost.

@@ -108,7 +108,7 @@ const QHash<QString, Kind> &kinds()
 
         // Who somebody is
         {"floor/profile", {{floorTopic}, ownProfile, {}, MediaMessage::Lossy}},
-        {"floor/request_profile", {{floorTopic}, anybody, {}, MediaMessage::Lossy}},
+        {"floor/request_profile", {{floorTopic}, anybody, {}, MediaMessage::Lossy, {20, 30s}}},
         {"role_change", {{"role_update"}, service}},
 
         // Notices. A warning counts by the roles of both sides, which its reader compares.

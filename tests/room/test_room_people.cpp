@@ -441,6 +441,11 @@ private Q_SLOTS:
         QCOMPARE(room.media().sent.size(), 1);
         QCOMPARE(room.media().sent[0].message["action"], "profile");
         QCOMPARE(room.media().sent[0].to, (QStringList{"nour", "ali"}));
+
+        // Who goes on asking is no longer heard.
+        room.media().receive({{"type", "floor"}, {"action", "request_profile"}}, "floor", "nour");
+        room.clock.advance(1s);
+        QCOMPARE(room.media().sent.size(), 1);
     }
 
     // Some bear their identity in place of a name; the service may know better.
