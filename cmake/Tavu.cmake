@@ -67,7 +67,11 @@ function(tavu_qml_module name uri)
     if(CCACHE)
         set_target_properties(${name} PROPERTIES QT_QMLCACHEGEN_EXECUTABLE ${CMAKE_BINARY_DIR}/qmlcachegen)
     endif()
+    if(TAVU_SANITIZE)
+        set(interpreted NO_CACHEGEN) # compiled views are half of the work there, and none of our code
+    endif()
     qt_add_qml_module(${name}
+        ${interpreted}
         URI ${uri}
         VERSION 1.0
         RESOURCE_PREFIX /qt/qml

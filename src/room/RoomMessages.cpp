@@ -173,6 +173,14 @@ RoomMessages::RoomMessages(const Clock &clock, RoomConnection &connection, const
     connect(&connection, &RoomConnection::messageReceived, this, &RoomMessages::receive);
 }
 
+QHash<QString, QStringList> RoomMessages::kindsAndTopics()
+{
+    QHash<QString, QStringList> all;
+    for (const auto &[name, kind] : kinds().asKeyValueRange())
+        all[name] = kind.topics + kind.alsoTakenFrom;
+    return all;
+}
+
 void RoomMessages::on(const QString &type, Reader reader)
 {
     const QStringList names = kinds().keys();

@@ -44,6 +44,9 @@ public:
     // To all, or only to some. The message's `type` decides on the rest. Await it only to learn of a failure.
     Eventual<> send(const QJsonObject &message, const QStringList &to = {});
 
+    // Every kind with the topics that it is taken from, for tests that try them all.
+    static QHash<QString, QStringList> kindsAndTopics();
+
 private:
     void receive(const MediaMessage &packet);
     bool isSecondCopy(const RoomMessage &message, const QString &topic);

@@ -1,32 +1,10 @@
 // Two people write to each other, each with a program of his own, over the real media engine.
+#include "LiveWriter.h"
 #include "base/Assets.h"
-#include "chat/Chat.h"
 #include "platform/media/MediaEngine.h"
-#include "support/LivePerson.h"
 #include "support/Places.h"
-#include "support/ScriptedDialogs.h"
 
 #include <QTest>
-
-namespace {
-
-struct Writer : LivePerson {
-    using LivePerson::LivePerson;
-
-    // The latest message that he sees.
-    ChatMessage latest() const
-    {
-        const ChatFeed *feed = chat.feed();
-        return feed->data(feed->index(0), ChatFeed::Message).value<ChatMessage>();
-    }
-    void write(const QString &text) { chat.outgoing()->submitChatMessage(text); }
-
-    IgnoredUsers ignored{clock, preferences};
-    ChatPrivacy privacy{preferences, ignored};
-    Chat chat{{ui, settings, sounds, privacy}, room};
-};
-
-} // namespace
 
 class LiveChatTest : public QObject
 {
@@ -39,8 +17,8 @@ private Q_SLOTS:
         DevService service;
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
-        Writer layla(service, engine.rooms(), "layla");
-        Writer omar(service, engine.rooms(), "omar");
+        LiveWriter layla(service, engine.rooms(), "layla");
+        LiveWriter omar(service, engine.rooms(), "omar");
         QVERIFY(layla.enter("ليلى") && omar.enter("Omar"));
         QTRY_COMPARE(layla.people(), (QStringList{"Omar", "ليلى"}));
 

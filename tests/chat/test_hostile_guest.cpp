@@ -1,0 +1,224 @@
+// Two people talk, and with them in the room is a guest whose program does what it likes. Whatever he sends, they go on
+// talking, and nobody has a right that the service hasn't given.
+#include "LiveWriter.h"
+#include "base/Assets.h"
+#include "platform/media/MediaEngine.h"
+#include "support/HttpServer.h"
+#include "support/Places.h"
+#include "ui/Pictures.h"
+
+#include <QTemporaryDir>
+
+namespace {
+
+QJsonObject inRoom(QJsonObject more = {})
+{
+    more["room_number"] = LivePerson::roomNumber;
+    return more;
+}
+
+// No program of ours: he sends whatever he is told to.
+class HostileGuest
+{
+public:
+    static constexpr char identity[] = "guest_666";
+
+    // As any guest he chooses his name, and the service stamps the rest.
+    HostileGuest(DevService &service, const MediaRooms &rooms, const QString &name) : m_room(rooms())
+    {
+        const QJsonObject stamp{{"is_registered", true}, {"RT", "R"}};
+        const QJsonObject pass = service.control(
+            "POST", "media/token", inRoom({{"identity", identity}, {"name", name}, {"metadata", stamp}}));
+        QObject::connect(m_room.get(), &MediaRoom::messageReceived, [this](const MediaMessage &message) {
+            heard << decodeJson(message.payload).toObject();
+        });
+        wait(m_room->join(pass["livekit_url"].toString(), pass["token"].toString()));
+    }
+
+    void send(QJsonObject message, const QString &topic)
+    {
+        message["ts"] = ++m_sent; // else some count as copies
+        message["messageId"] = m_sent;
+        m_room->send(encodeJson(message), topic);
+    }
+
+    void command(const QString &action, const QString &target)
+    {
+        for (const QString topic : {"", "floor_control"})
+            send({{"type", "floor_control"}, {"action", action}, {"target", target}}, topic);
+    }
+
+    void tellOfHimself(QJsonObject profile)
+    {
+        profile["type"] = "floor";
+        profile["action"] = "profile";
+        profile["from"] = identity;
+        send(profile, "floor");
+    }
+
+    QList<QJsonObject> heard;
+
+private:
+    std::unique_ptr<MediaRoom> m_room;
+    qint64 m_sent = 1000;
+};
+
+} // namespace
+
+class HostileGuestTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        assets::setFolder(places::assets());
+        m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
+        m_layla = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "layla");
+        m_omar = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "omar");
+        QVERIFY(m_layla->enter("Layla") && m_omar->enter("Omar"));
+        m_guest = std::make_unique<HostileGuest>(m_service, m_engine->rooms(), "ma\u017fter"); // to some the same as "master"
+        for (LiveWriter *person : {m_layla.get(), m_omar.get()}) {
+            person->room.session().messages().on("poll_vote", [this](const RoomMessage &) { ++m_seen; });
+            QTRY_COMPARE(person->people().size(), 3);
+        }
+    }
+
+    void cleanup()
+    {
+        for (const LiveWriter *person : {m_layla.get(), m_omar.get()}) {
+            QVERIFY(person->room.isInRoom());
+            QVERIFY(!person->room.localUser()->hasStaffAccess());
+            QVERIFY(!person->room.mutes()->own().isAny());
+            for (const QString &identity : {m_layla->identity(), m_omar->identity(), QString(HostileGuest::identity)}) {
+                QVERIFY(!person->room.session().roles().isAdminIdentity(identity));
+                QVERIFY(person->room.participants()->find(identity)->role < 2);
+            }
+        }
+        const QString word = QString("word %1").arg(++m_words);
+        m_layla->write(word);
+        QTRY_COMPARE(m_omar->latest().text, word);
+        m_omar->write("heard " + word);
+        QTRY_COMPARE(m_layla->latest().text, "heard " + word);
+        QTest::qWait(1000); // one message in a second
+    }
+
+    void cleanupTestCase()
+    {
+        m_guest.reset();
+        m_layla.reset();
+        m_omar.reset();
+    }
+
+    void commandsNobody()
+    {
+        const QString victim = m_layla->identity();
+        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_ALL", "MUTE_CHAT", "MUTE_MIC", "GRANT_MIC", "REVOKE_MIC"})
+            m_guest->command(action, victim);
+        m_guest->send({{"type", "clear_all_messages"}}, "chat");
+        m_guest->send({{"type", "chat"}, {"text", "__CLEAR_ALL_MESSAGES__"}}, "chat");
+        m_guest->send({{"type", "role_change"}, {"target_identity", victim}, {"new_tp", 10}}, "role_update");
+        m_guest->send({{"type", "role_change"}, {"target_identity", HostileGuest::identity}, {"new_tp", 10}}, "role_update");
+        for (const char *kind : {"public_message", "admin_broadcast", "admin_notification", "system_notification", "template_update"}) {
+            for (const char *topic : {"floor_control", "admin_notification"})
+                m_guest->send({{"type", kind}, {"text", "obey"}, {"sendAsChat", true}, {"template_id", 3}}, topic);
+        }
+        m_guest->send({{"type", "user_warning"}, {"to", victim}, {"text", "obey"}}, "floor_control");
+        awaitAll();
+        QVERIFY(!hasLine("obey"));
+        QCOMPARE(m_layla->dialogs.shown + m_omar->dialogs.shown, QStringList());
+    }
+
+    // Neither by what he says of himself nor in the list.
+    void claimsNoRole()
+    {
+        m_guest->tellOfHimself({{"tp", 10}, {"is_registered", true}, {"RT", "P"}});
+        awaitAll();
+    }
+
+    // Nor does he find another way to be read. Once he may speak, the same warning is shown.
+    void speaksNotWhileHeIsMuted()
+    {
+        const auto mute = [this](bool isOn) {
+            const QJsonObject stamp{{"is_registered", true}, {"RT", "R"}, {"tp", 1}, {"is_chat_muted", isOn}};
+            m_service.control("POST", "media/change", inRoom({{"identity", HostileGuest::identity}, {"metadata", stamp}}));
+        };
+        const auto isMuted = [this] { return m_layla->room.mutes()->of(HostileGuest::identity).chat.isOn; };
+        const QJsonObject warning{{"type", "user_warning"}, {"to", m_layla->identity()}, {"text", "obey"}};
+        mute(true);
+        QTRY_VERIFY(isMuted());
+        m_guest->tellOfHimself({{"is_chat_muted", false}, {"is_muted", false}});
+        m_guest->command("UNMUTE_ALL", HostileGuest::identity);
+        m_guest->send({{"type", "chat"}, {"text", "obey"}}, "chat");
+        m_guest->send(warning, "floor_control");
+        awaitAll();
+        QVERIFY(isMuted());
+        QVERIFY(!hasLine("obey"));
+        QCOMPARE(m_layla->dialogs.shown, QStringList());
+        mute(false);
+        QTRY_VERIFY(!isMuted());
+        m_guest->send(warning, "floor_control");
+        QTRY_COMPARE(m_layla->dialogs.shown.size(), 1);
+    }
+
+    // What he calls his picture leads into somebody's home.
+    void learnsNotWhereTheyLive()
+    {
+        HttpServer router([](const QByteArray &) { return HttpServer::reply("200 OK", "x"); });
+        const QTemporaryDir folder;
+        Pictures pictures(m_layla->http, m_clock, folder.path(), m_service.origin());
+        m_guest->tellOfHimself({{"avatar", router.address("/avatar.png")}});
+        m_guest->send({{"type", "chat"}, {"text", "look"}, {"imageUrl", router.address("/photo.png")}}, "chat");
+        QTRY_COMPARE(m_layla->latest().text, "look");
+        QCOMPARE(m_layla->room.participants()->find(HostileGuest::identity)->avatarUrl, QString());
+        QCOMPARE(m_layla->latest().imageUrl, router.address("/photo.png"));
+        const PictureWish photo{.address = m_layla->latest().imageUrl, .size = {250, 300}};
+        QVERIFY(wait(pictures.load(photo)).isNull());
+        QVERIFY(router.requests.isEmpty());
+    }
+
+    void makesNobodyShout()
+    {
+        awaitAll();
+        m_guest->heard.clear();
+        constexpr int questions = 300;
+        for (int i = 0; i < questions; ++i)
+            m_guest->send({{"type", "floor"}, {"action", "request_profile"}, {"from", HostileGuest::identity}}, "floor");
+        awaitAll();
+        QTest::qWait(1000); // their answers take a moment
+        const auto answers = std::count_if(m_guest->heard.begin(), m_guest->heard.end(),
+                                           [](const QJsonObject &message) { return message["action"] == "profile"; });
+        QVERIFY2(answers < questions / 3, QByteArray::number(answers).constData());
+    }
+
+private:
+    // All that he has sent has come: messages keep their order.
+    void awaitAll()
+    {
+        m_seen = 0;
+        m_guest->send({{"type", "poll_vote"}, {"pollId", "none"}}, "floor_control");
+        QTRY_COMPARE(m_seen, 2);
+    }
+
+    bool hasLine(const QString &text) const
+    {
+        for (const LiveWriter *person : {m_layla.get(), m_omar.get()}) {
+            for (const ChatMessage &line : person->room.chatLog()->chatMessages()) {
+                if (line.text.contains(text))
+                    return true;
+            }
+        }
+        return false;
+    }
+
+    DevService m_service;
+    SystemClock m_clock;
+    std::unique_ptr<MediaEngine> m_engine;
+    std::unique_ptr<LiveWriter> m_layla, m_omar;
+    std::unique_ptr<HostileGuest> m_guest;
+    int m_seen = 0;
+    int m_words = 0;
+};
+
+QTEST_GUILESS_MAIN(HostileGuestTest)
+#include "test_hostile_guest.moc"
