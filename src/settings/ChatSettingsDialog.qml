@@ -170,13 +170,22 @@ AppPopup {
                                 font.weight: UserSettings.boldText ? Font.Bold : Font.Normal
                                 color: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
                             }
-                            Rectangle {
+                            GradientBox {
                                 implicitWidth: 36
                                 implicitHeight: 36
                                 radius: 18
-                                color: UserSettings.textColor
-                                border.width: 3
-                                border.color: Theme.secondaryGrey
+                                direction: GradientBox.Around
+                                colors: ["#FF0000", "#FF00FF", "#0000FF", "#00FFFF", "#00FF00", "#FFFF00", "#FF0000"]
+
+                                Rectangle {
+                                    anchors.centerIn: parent
+                                    width: 28
+                                    height: 28
+                                    radius: 14
+                                    color: UserSettings.textColor
+                                    border.width: 2
+                                    border.color: "#FFFFFF"
+                                }
                             }
                         }
                     }

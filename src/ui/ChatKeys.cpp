@@ -2,6 +2,7 @@
 
 #include "base/ChatText.h"
 #include "base/Translations.h"
+#include "ui/CopiedPicture.h"
 
 #include <QKeyEvent>
 #include <QQuickTextDocument>
@@ -32,6 +33,11 @@ ChatKeys::ChatKeys(QObject *parent) : QObject(parent)
 bool ChatKeys::isRightToLeft() const
 {
     return m_rightToLeft.value_or(Translations::present().isRightToLeft());
+}
+
+bool ChatKeys::hasPicture() const
+{
+    return m_takesPictures && CopiedPicture::isAtHand();
 }
 
 void ChatKeys::setField(QQuickItem *field)
@@ -83,6 +89,10 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
     if (key.key() == Qt::Key_Control && key.modifiers() & Qt::ShiftModifier && m_heldKeys.isEmpty()) {
         m_rightToLeft = !isRightToLeft();
         setDirection();
+        return true;
+    }
+    if (key.matches(QKeySequence::Paste) && hasPicture()) {
+        Q_EMIT picturePasted();
         return true;
     }
     if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) &&

@@ -1,5 +1,5 @@
 // The keyboard in a field where people write messages: Enter sends, Control and Shift together turn the
-// writing direction, and emoticons become emoji while they are typed.
+// writing direction, emoticons become emoji while they are typed, and pictures can be pasted where they are taken.
 #pragma once
 
 #include <QPointer>
@@ -12,6 +12,7 @@ class ChatKeys : public QObject
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QQuickItem *field READ field WRITE setField NOTIFY fieldChanged REQUIRED) // a TextArea
+    Q_PROPERTY(bool takesPictures MEMBER m_takesPictures NOTIFY fieldChanged)
     Q_PROPERTY(
         bool rightToLeft READ isRightToLeft NOTIFY directionChanged) // the locale's until somebody turns it
 
@@ -21,6 +22,7 @@ public:
     QQuickItem *field() const { return m_field; }
     void setField(QQuickItem *field);
     bool isRightToLeft() const;
+    Q_INVOKABLE bool hasPicture() const; // to paste
 
     bool eventFilter(QObject *field, QEvent *event) override;
 
@@ -28,6 +30,7 @@ Q_SIGNALS:
     void fieldChanged();
     void directionChanged();
     void submitted();
+    void picturePasted();
 
 private Q_SLOTS:
     void replaceEmoticon();
@@ -37,6 +40,7 @@ private:
     void setDirection();
 
     QPointer<QQuickItem> m_field;
+    bool m_takesPictures = false;
     std::optional<bool> m_rightToLeft;
     QSet<quint32> m_heldKeys; // without Control and Shift
 };

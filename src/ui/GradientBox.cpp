@@ -29,7 +29,7 @@ QBrush GradientBox::fill() const
         return m_colors.value(0, Qt::transparent);
     const QPointF right(width(), 0);
     const QPointF bottom(0, height());
-    QLinearGradient gradient;
+    QGradient gradient;
     switch (m_direction) {
     case Diagonal:
         gradient = QLinearGradient({0, 0}, right + bottom);
@@ -42,6 +42,9 @@ QBrush GradientBox::fill() const
         break;
     case Horizontal:
         gradient = QLinearGradient({0, 0}, right);
+        break;
+    case Around:
+        gradient = QConicalGradient((right + bottom) / 2, 0);
         break;
     }
     for (int i = 0; i < m_colors.size(); ++i)

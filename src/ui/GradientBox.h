@@ -21,6 +21,7 @@ public:
         CounterDiagonal,
         Vertical,
         Horizontal,
+        Around, // the middle
     };
     Q_ENUM(Direction)
 

@@ -17,7 +17,10 @@ FocusScope {
     readonly property real verticalPadding: Math.max(8, Math.min(fontSize * 0.4, 12))
     readonly property real leastHeight: heightFor(line.contentHeight) // with one line
 
+    property alias takesPictures: keys.takesPictures // from the clipboard
+
     signal submitted
+    signal picturePasted
 
     function heightFor(text: real): real { return Math.max(40, Math.ceil(text + 2 * verticalPadding)) }
 
@@ -44,6 +47,7 @@ FocusScope {
 
         field: area
         onSubmitted: box.submitted()
+        onPicturePasted: box.picturePasted()
     }
     Flickable {
         id: flickable
@@ -81,7 +85,7 @@ FocusScope {
             Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 
-            TextFieldMenu { field: area }
+            TextFieldMenu { field: area; pictures: keys }
             AppText {
                 anchors.fill: parent
                 anchors.leftMargin: area.leftPadding

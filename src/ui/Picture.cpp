@@ -1,5 +1,9 @@
 #include "Picture.h"
 
+#include "PictureFile.h"
+#include "base/Background.h"
+#include "base/Signal.h"
+
 #include <QQuickWindow>
 #include <QSGImageNode>
 
@@ -9,19 +13,11 @@ Picture::Picture(QQuickItem *parent) : QQuickItem(parent)
     connect(this, &Picture::changed, this, &QQuickItem::polish);
 }
 
-void Picture::setAddress(const QString &address)
+void Picture::choose(QString &source, const QString &value)
 {
-    if (m_address == address)
+    if (source == value)
         return;
-    m_address = address;
-    clear();
-}
-
-void Picture::setAsset(const QString &asset)
-{
-    if (m_asset == asset)
-        return;
-    m_asset = asset;
+    source = value;
     clear();
 }
 
@@ -47,7 +43,7 @@ void Picture::clear()
     m_loading.end();
     m_shown.clear();
     show({});
-    setStatus(m_address.isEmpty() && m_asset.isEmpty() ? Empty : Loading);
+    setStatus(m_address.isEmpty() && m_asset.isEmpty() && m_emoji.isEmpty() ? Empty : Loading);
     Q_EMIT changed();
 }
 
@@ -73,10 +69,12 @@ void Picture::itemChange(ItemChange change, const ItemChangeData &data)
 
 PictureWish Picture::wish() const
 {
-    const QSize pixels = decodeSize(size(), window() ? window()->effectiveDevicePixelRatio() : 1, m_largest);
+    const double ratio = window() ? window()->effectiveDevicePixelRatio() : 1;
+    const QSize pixels = m_emoji.isEmpty() ? decodeSize(size(), ratio, m_largest) : (size() * ratio).toSize();
     return {
         .address = m_address,
         .asset = m_asset,
+        .emoji = m_emoji,
         .size = pixels,
         .cover = m_cover,
         .radius = width() > 0 ? m_radius * pixels.width() / width() : 0,
@@ -96,6 +94,8 @@ void Picture::updatePolish()
         m_loading.end();
         show(image);
         setStatus(Ready);
+        if (m_moves)
+            m_loading.run(move(wanted));
         return;
     }
     m_loading.restart([this, &pictures, wanted]() -> Task<> {
@@ -103,7 +103,52 @@ void Picture::updatePolish()
         if (!image.isNull())
             show(image);
         setStatus(image.isNull() ? Failed : Ready);
+        if (m_moves && m_status == Ready)
+            co_await move(wanted);
     });
+}
+
+Task<> Picture::move(PictureWish wish)
+{
+    Pictures &pictures = Pictures::present();
+    const QByteArray bytes = co_await pictures.file(wish.address);
+    const auto open = [bytes, wish] {
+        auto file = std::make_shared<PictureFile>(bytes, wish);
+        return file->isMoving() ? file : nullptr;
+    };
+    const std::shared_ptr<PictureFile> file = co_await inBackground(pictures.decoders(), open);
+    while (file) {
+        const auto next = [file] { return file->next(); };
+        const QImage frame = co_await inBackground(pictures.decoders(), next);
+        if (frame.isNull())
+            co_return;
+        show(frame);
+        co_await pictures.clock().sleep(file->delay());
+        co_await inSight();
+    }
+}
+
+// Whatever brings it back draws the window.
+Task<> Picture::inSight()
+{
+    while (!isInSight()) {
+        if (window())
+            co_await emitted(window(), &QQuickWindow::afterAnimating);
+        else
+            co_await emitted(this, &QQuickItem::windowChanged);
+    }
+}
+
+bool Picture::isInSight() const
+{
+    if (!window() || !window()->isExposed() || !isVisible())
+        return false;
+    QRectF seen = mapRectToScene(boundingRect()) & QRectF(QPointF(), window()->size());
+    for (const QQuickItem *above = parentItem(); above; above = above->parentItem()) {
+        if (above->clip())
+            seen &= above->mapRectToScene(above->boundingRect());
+    }
+    return !seen.isEmpty();
 }
 
 void Picture::show(const QImage &image)

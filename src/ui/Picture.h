@@ -1,4 +1,4 @@
-// Shows one picture from the web, or one of the program's own.
+// Shows one picture from the web, one of the program's own, or an emoji.
 #pragma once
 
 #include "Pictures.h"
@@ -11,6 +11,8 @@ class Picture : public QQuickItem
     QML_ELEMENT
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed) // http or https
     Q_PROPERTY(QString asset READ asset WRITE setAsset NOTIFY changed)       // or a name below assets/
+    Q_PROPERTY(QString emoji READ emoji WRITE setEmoji NOTIFY changed)       // or an emoji
+    Q_PROPERTY(bool moves MEMBER m_moves NOTIFY changed) // when it is a moving GIF or WebP, and while it can be seen
     Q_PROPERTY(bool cover MEMBER m_cover NOTIFY changed) // fills the item, and is cut where it is too long
     Q_PROPERTY(double radius MEMBER m_radius NOTIFY changed)
     Q_PROPERTY(int retries MEMBER m_retries NOTIFY changed) // of a failed load, each after a longer wait
@@ -25,9 +27,11 @@ public:
     explicit Picture(QQuickItem *parent = nullptr);
 
     QString address() const { return m_address; }
-    void setAddress(const QString &address);
+    void setAddress(const QString &address) { choose(m_address, address); }
     QString asset() const { return m_asset; }
-    void setAsset(const QString &asset);
+    void setAsset(const QString &asset) { choose(m_asset, asset); }
+    QString emoji() const { return m_emoji; }
+    void setEmoji(const QString &emoji) { choose(m_emoji, emoji); }
     Status status() const { return m_status; }
     QSizeF paintedSize() const { return QSizeF(m_image.size()).scaled(size(), Qt::KeepAspectRatio); }
 
@@ -50,12 +54,18 @@ protected:
 
 private:
     PictureWish wish() const;
+    void choose(QString &source, const QString &value);
     void clear();
     void show(const QImage &image);
+    Task<> move(PictureWish wish);
+    Task<> inSight();
+    bool isInSight() const;
     void setStatus(Status status);
 
     QString m_address;
     QString m_asset;
+    QString m_emoji;
+    bool m_moves = false;
     bool m_cover = true;
     double m_radius = 0;
     int m_retries = 0;

@@ -4,11 +4,10 @@
 #include "base/Background.h"
 #include "base/Failure.h"
 #include "platform/HttpClient.h"
+#include "ui/Emoji.h"
+#include "ui/PictureFile.h"
 
-#include <QBuffer>
 #include <QCryptographicHash>
-#include <QImageReader>
-#include <QPainter>
 
 using namespace std::chrono_literals;
 
@@ -16,60 +15,15 @@ namespace {
 
 constexpr auto fetchLimit = 30s;
 constexpr qint64 largestFile = 10 * 1024 * 1024;
-constexpr qint64 mostPixels = 12'500'000; // what a phone's camera makes; a file of a kilobyte can hold many more
 constexpr int decodersAtOnce = 2;
 constexpr int decodedKilobytes = 64 * 1024;
 constexpr qint64 keptBytes = 200 * 1024 * 1024;
 constexpr auto freshFor = std::chrono::hours(24 * 7);
 
-QImage rounded(const QImage &image, double radius)
-{
-    QImage result(image.size(), QImage::Format_ARGB32_Premultiplied);
-    result.fill(Qt::transparent);
-    QPainter painter(&result);
-    painter.setRenderHint(QPainter::Antialiasing);
-    painter.setPen(Qt::NoPen);
-    painter.setBrush(image);
-    painter.drawRoundedRect(result.rect(), radius, radius);
-    return result;
-}
-
 QByteArray content(const QString &path)
 {
     QFile file(path);
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
-}
-
-QImage decode(QByteArray bytes, const PictureWish &wish)
-{
-    QBuffer buffer(&bytes);
-    QImageReader reader(&buffer);
-    // Kinds that are only pixels: others can name further files.
-    static const QList<QByteArray> known = {"png", "jpeg", "jpg", "webp", "gif", "bmp"};
-    if (!known.contains(reader.format()))
-        return {};
-    reader.setAutoTransform(true);
-    const bool turned = reader.transformation() & QImageIOHandler::TransformationRotate90;
-    const QSize whole = turned ? reader.size().transposed() : reader.size();
-    if (whole.isEmpty() || qint64(whole.width()) * whole.height() > mostPixels)
-        return {};
-    const QSize scaled =
-        whole.scaled(wish.size, wish.cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio).expandedTo({1, 1});
-    if (scaled.width() < whole.width())
-        reader.setScaledSize(turned ? scaled.transposed() : scaled);
-    QImage image = reader.read();
-    if (image.isNull())
-        return {};
-    if (wish.cover) {
-        // Cut first: a strip of a few pixels would otherwise grow beyond all memory.
-        const QSize seen = wish.size.scaled(image.size(), Qt::KeepAspectRatio).expandedTo({1, 1});
-        if (image.size() != seen)
-            image = image.copy(QRect({(image.width() - seen.width()) / 2, (image.height() - seen.height()) / 2}, seen));
-    }
-    const QSize shown = wish.cover ? wish.size : scaled;
-    if (image.size() != shown && (wish.cover || wish.radius > 0))
-        image = image.scaled(shown, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-    return wish.radius > 0 ? rounded(image, wish.radius) : image;
 }
 
 void removeOldest(const QDir &folder)
@@ -104,7 +58,8 @@ Task<T> Pictures::Shared<T>::result(QString name, std::function<Task<T>()> work)
 
 QString PictureWish::key() const
 {
-    return QString("%1 %2 %3 %4 %5 ").arg(size.width()).arg(size.height()).arg(cover).arg(radius).arg(asset) + address;
+    const QString look = QString("%1 %2 %3 %4 ").arg(size.width()).arg(size.height()).arg(cover).arg(radius);
+    return look + asset + emoji + u' ' + address;
 }
 
 Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const QUrl &service)
@@ -112,6 +67,7 @@ Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const 
 {
     m_writer.setMaxThreadCount(1);
     m_decoders.setMaxThreadCount(decodersAtOnce);
+    m_emojiPainter.setMaxThreadCount(1);
     m_folder.mkpath(".");
     tidyUp();
 }
@@ -142,15 +98,18 @@ Task<QImage> Pictures::load(PictureWish wish, int retries)
 
 Task<QImage> Pictures::decoded(PictureWish wish)
 {
-    std::function<QByteArray()> bytes = [wish] { return content(assets::path(wish.asset)); };
-    if (wish.asset.isEmpty()) {
+    std::function<QImage()> work;
+    if (!wish.emoji.isEmpty()) {
+        work = [wish] { return drawEmoji(wish.emoji, wish.size); };
+    } else if (!wish.asset.isEmpty()) {
+        work = [wish] { return PictureFile(content(assets::path(wish.asset)), wish).next(); };
+    } else {
         const QByteArray received = co_await file(wish.address);
         if (received.isEmpty())
             co_return QImage();
-        bytes = [received] { return received; };
+        work = [wish, received] { return PictureFile(received, wish).next(); };
     }
-    const auto work = [bytes, wish] { return decode(bytes(), wish); };
-    const QImage image = co_await inBackground(m_decoders, work);
+    const QImage image = co_await inBackground(wish.emoji.isEmpty() ? m_decoders : m_emojiPainter, work);
     if (image.isNull())
         drop(wish.address); // what can't be read isn't worth keeping
     else

@@ -17,6 +17,7 @@ class HttpClient;
 struct PictureWish {
     QString address = {}; // http or https; nothing else is ever opened
     QString asset = {};   // or one of the program's own files
+    QString emoji = {};   // or this one, drawn
     QSize size;           // in the screen's pixels
     bool cover = true;    // fills the size and is cut where it is too long; else it lies within
     double radius = 0;
@@ -40,6 +41,10 @@ public:
 
     // The file as it came, for those who draw it themselves, such as moving pictures. Empty when it can't be had.
     Task<QByteArray> file(QString address);
+
+    // For who draws files or letters himself.
+    QThreadPool &decoders() { return m_decoders; }
+    Clock &clock() const { return m_clock; }
 
     // The next load fetches it again.
     void drop(const QString &address);
@@ -75,4 +80,5 @@ private:
     QCache<QString, QImage> m_decoded;
     QThreadPool m_writer; // one thread: nothing is tidied away while it is written
     QThreadPool m_decoders;
+    QThreadPool m_emojiPainter; // one thread: each has the font's pictures for itself
 };

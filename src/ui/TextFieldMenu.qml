@@ -7,9 +7,13 @@ TapHandler {
 
     required property Item field // a TextInput or TextEdit
 
+    property ChatKeys pictures // where pictures can be pasted, too
+    property bool hasPicture: false
+
     acceptedButtons: Qt.RightButton
     onTapped: eventPoint => {
         field.forceActiveFocus()
+        hasPicture = pictures?.hasPicture() ?? false
         loader.active = true
         loader.item.popup(eventPoint.position)
     }
@@ -35,8 +39,8 @@ TapHandler {
             AppMenuItem {
                 icon.name: "content-paste"
                 text: Tr.t("chat.context_menu.paste")
-                enabled: handler.field["canPaste"]
-                onTriggered: handler.field["paste"]()
+                enabled: handler.field["canPaste"] || handler.hasPicture
+                onTriggered: handler.hasPicture ? handler.pictures.picturePasted() : handler.field["paste"]()
             }
             AppMenuItem {
                 icon.name: "select-all"

@@ -2,7 +2,9 @@
 #include "support/ManualClock.h"
 #include "support/Wait.h"
 #include "ui/Avatars.h"
+#include "ui/Emoji.h"
 #include "ui/Picture.h"
+#include "ui/PictureFile.h"
 
 #include <QBuffer>
 #include <QQuickWindow>
@@ -247,6 +249,46 @@ private Q_SLOTS:
         QCOMPARE(Picture::decodeSize({400, 400}, 2, 512), QSize(512, 512));
         QCOMPARE(Picture::decodeSize({400, 100}, 2, 400), QSize(400, 100));
         QCOMPARE(Picture::decodeSize({0, 0}, 2, 400), QSize());
+    }
+
+    void movesWhileItCanBeSeen()
+    {
+        // A red and a blue point, a tenth of a second each.
+        const QByteArray moving = QByteArray::fromHex("47494638396101000100800000" "ff00000000ff"
+                                                      "21f904000a000000" "2c000000000100010000" "0202440100"
+                                                      "21f904000a000000" "2c000000000100010000" "02024c0100" "3b");
+        PictureFile file(moving, avatar({}));
+        QVERIFY(file.isMoving());
+        for (const QColor color : {Qt::red, Qt::blue, Qt::red})
+            QCOMPARE(file.next().pixelColor(0, 0), color);
+        QCOMPARE(file.delay(), 100ms);
+        QVERIFY(!PictureFile(png({9, 9}), avatar({})).isMoving());
+
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QQuickWindow window;
+        window.resize(100, 100);
+        window.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&window));
+        Picture picture(window.contentItem());
+        picture.setSize({50, 50});
+        picture.setProperty("moves", true);
+        picture.setAddress("https://x.test/moving.gif");
+        QTRY_VERIFY(!m_web.replies.isEmpty());
+        m_web.answer(200, moving);
+        QTRY_COMPARE(m_clock.timers(), 1); // until the next frame
+        picture.setY(200);
+        m_clock.advance(100ms);
+        QTest::qWait(0);
+        QCOMPARE(m_clock.timers(), 0);
+        picture.setY(0);
+        QTRY_COMPARE(m_clock.timers(), 1);
+    }
+
+    void knowsWhichEmojiItCanDraw()
+    {
+        QVERIFY(canDrawEmoji("😀") && canDrawEmoji("❤️"));
+        QVERIFY(!canDrawEmoji("😀😀") && !canDrawEmoji(QString::fromUcs4(U"\U0001FAFF")));
+        QVERIFY(drawEmoji("😀", {32, 32}).pixelColor(16, 16).alpha() == 255);
     }
 
     void readsAvatarTexts_data()

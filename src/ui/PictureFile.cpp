@@ -1,0 +1,83 @@
+#include "PictureFile.h"
+
+#include <QPainter>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr qint64 mostPixels = 12'500'000; // what a phone's camera makes; a file of a kilobyte can hold many more
+
+QImage rounded(const QImage &image, double radius)
+{
+    QImage result(image.size(), QImage::Format_ARGB32_Premultiplied);
+    result.fill(Qt::transparent);
+    QPainter painter(&result);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.setPen(Qt::NoPen);
+    painter.setBrush(image);
+    painter.drawRoundedRect(result.rect(), radius, radius);
+    return result;
+}
+
+} // namespace
+
+PictureFile::PictureFile(QByteArray bytes, PictureWish wish) : m_bytes(std::move(bytes)), m_wish(std::move(wish))
+{
+    begin();
+}
+
+void PictureFile::begin()
+{
+    m_hasBegun = false;
+    m_buffer.close();
+    m_buffer.open(QBuffer::ReadOnly);
+    m_reader = std::make_unique<QImageReader>(&m_buffer);
+    m_reader->setAutoTransform(true);
+    // Kinds that are only pixels: others can name further files.
+    static const QList<QByteArray> known = {"png", "jpeg", "jpg", "webp", "gif", "bmp"};
+    const bool isTurned = m_reader->transformation() & QImageIOHandler::TransformationRotate90;
+    const QSize whole = isTurned ? m_reader->size().transposed() : m_reader->size();
+    if (!known.contains(m_reader->format()) || whole.isEmpty() || qint64(whole.width()) * whole.height() > mostPixels) {
+        m_reader.reset();
+        return;
+    }
+    m_shown = whole.scaled(m_wish.size, m_wish.cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio)
+                  .expandedTo({1, 1});
+    if (m_shown.width() < whole.width() && !m_reader->supportsAnimation()) // whose frames build on each other
+        m_reader->setScaledSize(isTurned ? m_shown.transposed() : m_shown);
+}
+
+QImage PictureFile::next()
+{
+    if (!m_reader)
+        return {};
+    QImage image = m_reader->read();
+    if (image.isNull() && m_hasBegun) {
+        begin();
+        image = m_reader->read();
+    }
+    m_hasBegun = true;
+    return image.isNull() ? image : fitted(image);
+}
+
+QImage PictureFile::fitted(QImage image) const
+{
+    if (m_wish.cover) {
+        // Cut first: a strip of a few pixels would otherwise grow beyond all memory.
+        const QSize seen = m_wish.size.scaled(image.size(), Qt::KeepAspectRatio).expandedTo({1, 1});
+        if (image.size() != seen)
+            image = image.copy(QRect({(image.width() - seen.width()) / 2, (image.height() - seen.height()) / 2}, seen));
+    }
+    const QSize shown = m_wish.cover ? m_wish.size : m_shown;
+    if (image.size() != shown && (m_wish.cover || m_wish.radius > 0 || image.width() > shown.width()))
+        image = image.scaled(shown, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    return m_wish.radius > 0 ? rounded(image, m_wish.radius) : image;
+}
+
+// As browsers do it: a frame without a time of its own stands for a tenth of a second.
+Clock::Duration PictureFile::delay() const
+{
+    const Clock::Duration told(m_reader->nextImageDelay());
+    return told < 20ms ? 100ms : told;
+}

@@ -1,0 +1,33 @@
+// A picture's file as it came from somewhere, read in just the size in which it is shown: once, or frame by frame when
+// it moves (GIF, WebP). May be used on any thread, by one at a time.
+#pragma once
+
+#include "Pictures.h"
+
+#include <QBuffer>
+#include <QImageReader>
+
+class PictureFile
+{
+public:
+    PictureFile(QByteArray bytes, PictureWish wish);
+
+    bool isMoving() const { return m_reader && m_reader->supportsAnimation() && m_reader->imageCount() > 1; }
+
+    // The next frame; behind the last one it begins anew. Nothing when it can't be read.
+    QImage next();
+
+    // How long the latest one stands.
+    Clock::Duration delay() const;
+
+private:
+    void begin();
+    QImage fitted(QImage image) const;
+
+    QByteArray m_bytes;
+    const PictureWish m_wish;
+    QBuffer m_buffer{&m_bytes};
+    std::unique_ptr<QImageReader> m_reader; // none when it is nothing that we show
+    QSize m_shown;
+    bool m_hasBegun = false;
+};
