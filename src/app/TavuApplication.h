@@ -17,7 +17,10 @@
 #include "browse/RoomListTabs.h"
 #include "browse/RoomPictures.h"
 #include "browse/RoomSearch.h"
+#include "chat/EmojiList.h"
 #include "chat/MessageActions.h"
+#include "chat/MoreOptions.h"
+#include "chat/SavedMessages.h"
 #include "engine/Application.h"
 #include "entry/JoinTokenPrefetch.h"
 #include "homescreen/ExitQuestion.h"
@@ -102,9 +105,12 @@ private:
 
     IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
     ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};
-    const ChatNeeds m_chatNeeds{m_ui, m_userSettings, m_sounds, m_chatPrivacy};
+    const ChatNeeds m_chatNeeds{m_ui, m_userSettings, m_sounds, m_chatPrivacy, m_api, m_sessionStore};
     Chat m_chat{m_chatNeeds, m_room};
     MessageActions m_messageActions{m_chatNeeds, m_room, m_chat, m_links, m_addresses};
+    EmojiList m_emoji{m_preferences};
+    SavedMessages m_savedMessages{m_ui, m_preferences, m_room};
+    MoreOptions m_moreOptions{m_ui, m_room};
 
     SettingsDialogs m_settingsDialogs{m_ui, m_userSettings, m_platform.mediaDevices};
 

@@ -4,7 +4,7 @@ Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session)
     : outbox(needs, session, guard), conversations(needs, session, outbox),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
       incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard, outbox),
-      announcements(needs, session)
+      stickers(needs, session, conversations, outgoing), announcements(needs, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,
                      [this] { feed.show(conversations.openPeer()); });

@@ -5,7 +5,7 @@
 #include "chat/Announcements.h"
 #include "chat/ChatFeed.h"
 #include "chat/IncomingChat.h"
-#include "chat/OutgoingChat.h"
+#include "chat/Stickers.h"
 #include "room/Stay.h"
 
 class Chat : public QObject, public AppWide<Chat>
@@ -16,6 +16,7 @@ class Chat : public QObject, public AppWide<Chat>
     Q_PROPERTY(ChatFeed *feed READ feed NOTIFY roomChanged)
     Q_PROPERTY(Conversations *conversations READ conversations NOTIFY roomChanged)
     Q_PROPERTY(OutgoingChat *outgoing READ outgoing NOTIFY roomChanged)
+    Q_PROPERTY(Stickers *stickers READ stickers NOTIFY roomChanged)
     Q_PROPERTY(ChatPrivacy *privacy READ privacy CONSTANT)
 
 public:
@@ -24,6 +25,7 @@ public:
     ChatFeed *feed() const { return &m_parts->feed; }
     Conversations *conversations() const { return &m_parts->conversations; }
     OutgoingChat *outgoing() const { return &m_parts->outgoing; }
+    Stickers *stickers() const { return &m_parts->stickers; }
     ChatPrivacy *privacy() const { return &m_needs.privacy; }
 
     // Whether the user works in our window: what comes then into the open chat is read.
@@ -45,6 +47,7 @@ private:
         ChatFeed feed;
         IncomingChat incoming;
         OutgoingChat outgoing;
+        Stickers stickers;
         Announcements announcements;
     };
 

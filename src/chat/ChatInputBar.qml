@@ -12,7 +12,10 @@ FocusScope {
     readonly property int input: Chat.outgoing.input
     readonly property string peer: Chat.conversations.open.peerIdentity
     property string writtenTo // whose conversation the field's text belongs to
+    property bool isEmojiOpen: false
 
+    onInputChanged: if (input !== OutgoingChat.Open) isEmojiOpen = false
+    onIsEmojiOpenChanged: if (!isEmojiOpen && input === OutgoingChat.Open) box.field.forceActiveFocus()
     implicitHeight: input === OutgoingChat.Open ? composer.height : notice.height
     onPeerChanged: {
         Chat.outgoing.keepDraft(writtenTo, box.text)
@@ -32,6 +35,21 @@ FocusScope {
         field.forceActiveFocus()
     }
 
+    function addEmoji(emoji: string) {
+        if (!EmojiList.mayAddTo(box.text))
+            return
+        box.field.insert(box.field.length, emoji)
+        EmojiList.rememberUse(emoji)
+    }
+
+    Connections {
+        target: SavedMessages
+
+        function onChosen(text: string) {
+            box.text = text
+            box.field.cursorPosition = box.field.length
+        }
+    }
     Connections {
         target: MessageActions
 
@@ -85,7 +103,7 @@ FocusScope {
 
             anchors.left: send.right
             anchors.leftMargin: 4
-            anchors.right: mic.left
+            anchors.right: emoji.left
             anchors.rightMargin: 4
             y: 6
             focus: true
@@ -93,15 +111,36 @@ FocusScope {
             fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
             weight: UserSettings.boldText ? Font.Bold : Font.Normal
             textColor: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
+            takesPictures: true
             onSubmitted: Chat.outgoing.submitChatMessage(text)
+            onPicturePasted: Chat.stickers.paste()
+        }
+        ComposerButton {
+            id: emoji
+
+            anchors.right: mic.left
+            anchors.rightMargin: 4
+            anchors.bottom: send.bottom
+            icon.name: bar.isEmojiOpen ? "keyboard" : "mood"
+            color: Theme.isDarkTheme ? bar.isEmojiOpen ? "#FFE082" : "#BDBDBD" : bar.isEmojiOpen ? "#FF8F00" : "#757575"
+            ground: Theme.isDarkTheme ? bar.isEmojiOpen ? "#5C4A1F" : "#3D3D3D" : bar.isEmojiOpen ? "#FFECB3" : "#EEEEEE"
+            text: Tr.t(bar.isEmojiOpen ? "chat.input.keyboard" : "chat.input.emoji")
+            onClicked: bar.isEmojiOpen = !bar.isEmojiOpen
         }
         MicButton {
             id: mic
 
-            anchors.right: parent.right
-            anchors.rightMargin: 8
+            anchors.right: more.left
+            anchors.rightMargin: 4
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 6 + (box.leastHeight - height) / 2
+        }
+        MoreButton {
+            id: more
+
+            anchors.right: parent.right
+            anchors.rightMargin: 8
+            anchors.bottom: send.bottom
         }
     }
     Loader {
@@ -138,6 +177,13 @@ FocusScope {
             }
             MicButton {
                 id: voice
+
+                anchors.right: others.left
+                anchors.rightMargin: 4
+                anchors.verticalCenter: parent.verticalCenter
+            }
+            MoreButton {
+                id: others
 
                 anchors.right: parent.right
                 anchors.rightMargin: 8

@@ -3,6 +3,8 @@
 
 #include "chat/ChatPrivacy.h"
 #include "room/SoundEffectsPlayer.h"
+#include "services/SecureSessionStore.h"
+#include "services/ServiceApi.h"
 #include "services/UserSettings.h"
 #include "ui/Ui.h"
 
@@ -10,4 +12,6 @@ struct ChatNeeds : Ui {
     UserSettings &settings;
     SoundEffectsPlayer &sounds;
     ChatPrivacy &privacy;
+    ServiceApi &api;
+    SecureSessionStore &session;
 };

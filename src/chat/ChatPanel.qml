@@ -9,11 +9,16 @@ FocusScope {
     id: panel
 
     readonly property alias composerHeight: composer.height
+    property int emojiTab: 0 // the one that was open last
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
     Keys.onEscapePressed: event => {
-        event.accepted = !Chat.outgoing.replyTarget.isNone
-        Chat.outgoing.cancelReply()
+        const answers = !Chat.outgoing.replyTarget.isNone
+        event.accepted = answers || bar.isEmojiOpen
+        if (answers)
+            Chat.outgoing.cancelReply()
+        else
+            bar.isEmojiOpen = false
     }
 
     Loader {
@@ -37,6 +42,24 @@ FocusScope {
         width: parent.width
 
         ReplyPreviewBar { width: parent.width }
-        ChatInputBar { width: parent.width; look: panel.look; focus: true }
+        Item {
+            width: parent.width
+            height: 28
+            visible: Chat.stickers.isUploading
+
+            BusyIndicator { anchors.centerIn: parent; width: 20; height: 20 }
+        }
+        ChatInputBar { id: bar; width: parent.width; look: panel.look; focus: true }
+        Loader {
+            width: parent.width
+            height: Math.max(250, Math.min(panel.height * 0.4, 340))
+            visible: active
+            active: bar.isEmojiOpen
+            sourceComponent: EmojiPanel {
+                tab: panel.emojiTab
+                onTabChanged: panel.emojiTab = tab
+                onChosen: emoji => bar.addEmoji(emoji)
+            }
+        }
     }
 }

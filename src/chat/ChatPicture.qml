@@ -40,6 +40,7 @@ Item {
         cover: false
         radius: 12
         retries: 2
+        moves: view.isSticker
     }
     TapHandler {
         acceptedButtons: view.isSticker ? view.stickerButton : Qt.LeftButton

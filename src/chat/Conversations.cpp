@@ -93,12 +93,12 @@ void Conversations::upsertPrivateConversation(const QString &peer, const QString
     });
 }
 
-PrivateConversation Conversations::open() const
+PrivateConversation Conversations::with(const QString &peer) const
 {
-    if (const int row = rowOf(m_openPeer); row >= 0)
+    if (const int row = rowOf(peer); row >= 0)
         return m_conversations[row];
-    PrivateConversation conversation{.peerIdentity = m_openPeer,
-                                     .peerName = m_session.names().participantDisplayLabel(m_openPeer)};
+    PrivateConversation conversation{.peerIdentity = peer,
+                                     .peerName = m_session.names().participantDisplayLabel(peer)};
     showPeer(conversation);
     return conversation;
 }

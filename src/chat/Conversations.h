@@ -33,7 +33,8 @@ public:
     }
 
     const QString &openPeer() const { return m_openPeer; }
-    PrivateConversation open() const;
+    PrivateConversation open() const { return with(m_openPeer); }
+    PrivateConversation with(const QString &peer) const; // also one that hasn't begun
     bool has(const QString &peer) const { return rowOf(peer) >= 0; }
     bool isSeen(const QString &peer) const { return m_isWindowActive && peer == m_openPeer; }
 

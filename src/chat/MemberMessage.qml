@@ -71,6 +71,12 @@ Item {
             border.color: row.selected ? "#2196F3"
                                        : row.message.mentionsMe ? "#73009688" : Theme.tint(row.look.privateBubbleColor, 0.45)
             onClicked: MessageActions.openMessageMenu(row.message, row)
+            onPressAndHold: {
+                if (row.message.isSticker)
+                    Chat.stickers.offerToSave(row.message.imageUrl)
+                else
+                    MessageActions.openMessageMenu(row.message, row)
+            }
 
             contentItem: MessageBody {
                 message: row.message

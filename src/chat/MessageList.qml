@@ -128,7 +128,7 @@ Item {
             Connections {
                 target: Chat.outgoing
 
-                function onSubmitted() { list.returnToEnd() }
+                function onSent() { list.returnToEnd() }
             }
         }
     }

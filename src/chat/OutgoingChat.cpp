@@ -63,13 +63,13 @@ Task<> OutgoingChat::countDown()
     }
 }
 
-OutgoingChat::Input OutgoingChat::input() const
+OutgoingChat::Input OutgoingChat::inputFor(const QString &peer) const
 {
-    const PrivateConversation open = m_conversations.open();
-    if (!open.peerIdentity.isEmpty()) {
-        if (open.isBlocked)
+    if (!peer.isEmpty()) {
+        const PrivateConversation conversation = m_conversations.with(peer);
+        if (conversation.isBlocked)
             return PeerBlocked;
-        if (!open.isOnline)
+        if (!conversation.isOnline)
             return PeerOffline;
         if (m_session.localUser().isGuestAccount())
             return GuestReply;
@@ -192,6 +192,8 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
     m_session.chatLog().append(row);
     if (row.isPrivate)
         m_conversations.upsertPrivateConversation(draft.to, row.recipientLabel, row.text, false);
+    if (draft.to == m_conversations.openPeer())
+        Q_EMIT sent();
     co_return true;
 }
 

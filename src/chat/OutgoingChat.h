@@ -32,7 +32,8 @@ public:
     OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                  FloodGuard &guard, Outbox &outbox);
 
-    Input input() const;
+    Input input() const { return inputFor(m_conversations.openPeer()); }
+    Input inputFor(const QString &peer) const; // the same for a conversation that isn't open, or for what is said to all
     QString muteRemaining() const;
     const QuotedMessage &replyTarget() const { return m_replyTarget; }
     void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
@@ -63,6 +64,7 @@ Q_SIGNALS:
     void inputChanged();
     void replyTargetChanged();
     void submitted(const QString &text);
+    void sent(); // whatever it was, into the open conversation
 
 private:
     Task<> countDown();

@@ -3,7 +3,10 @@
 
 #include "ChatWorld.h"
 #include "base/Assets.h"
+#include "chat/EmojiList.h"
 #include "chat/MessageActions.h"
+#include "chat/MoreOptions.h"
+#include "chat/SavedMessages.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
 
@@ -12,10 +15,12 @@
 #include <QTemporaryDir>
 
 struct ChatStage : ChatWorld {
-    explicit ChatStage(const QString &locale = "en")
+    explicit ChatStage(const QString &locale = "en", const QJsonObject &grant = {}) : ChatWorld(grant)
     {
         world.texts.setLocale(locale);
-        world.http.answer = [](const HttpRequest &) {
+        world.http.answer = [api = world.http.answer](const HttpRequest &request) {
+            if (request.address.path().startsWith("/api/"))
+                return api(request);
             QFile picture(assets::path("avatars/avatar_5.png"));
             picture.open(QFile::ReadOnly);
             return HttpReply{.status = 200, .headers = {{"Content-Type", "image/png"}}, .body = picture.readAll()};
@@ -68,7 +73,10 @@ struct ChatStage : ChatWorld {
     ExternalLinks links{launcher};
     Dialogs dialogs{nullptr};
     const Ui ui{world.clock, world.texts, dialogs, notices, openers, world.navigator};
-    MessageActions actions{{ui, world.settings, world.sounds, privacy}, world.room, chat, links, world.addresses};
+    MessageActions actions{{ui, world.settings, world.sounds, privacy, world.api, world.session}, world.room, chat, links, world.addresses};
+    EmojiList emoji{world.preferences};
+    SavedMessages savedMessages{ui, world.preferences, world.room};
+    MoreOptions moreOptions{ui, world.room};
     Theme theme{world.settings};
     QTemporaryDir kept;
     Pictures pictures{world.http, world.clock, kept.path()};

@@ -84,6 +84,6 @@ struct ChatWorld {
     qint64 lastId = 1000;
     IgnoredUsers ignored{world.clock, world.preferences};
     ChatPrivacy privacy{world.preferences, ignored};
-    const ChatNeeds needs{world.ui, world.settings, world.sounds, privacy};
+    const ChatNeeds needs{world.ui, world.settings, world.sounds, privacy, world.api, world.session};
     Chat chat{needs, world.room};
 };

@@ -17,5 +17,5 @@ struct LiveWriter : LivePerson {
 
     IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
-    Chat chat{{ui, settings, sounds, privacy}, room};
+    Chat chat{{ui, settings, sounds, privacy, api, session}, room};
 };

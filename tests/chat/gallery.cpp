@@ -113,10 +113,45 @@ static void speak(ChatStage &stage)
     stage.world.room.floor()->applyFloorState(state);
 }
 
+static void click(ChatStage &stage, const QString &key)
+{
+    QTest::qWait(300);
+    const QString text = stage.world.texts.text(key);
+    QMetaObject::invokeMethod(ChatStage::find(stage.view.contentItem(),
+                                              [&](QQuickItem *item) {
+                                                  return item->inherits("QQuickAbstractButton") && item->property("text") == text;
+                                              }),
+                              "clicked");
+}
+
+static void openPanel(ChatStage &stage, bool withStickers = false)
+{
+    click(stage, "chat.input.emoji");
+    if (withStickers)
+        click(stage, "chat.emoji_tab.stickers");
+    QTest::qWait(600);
+}
+
+static void saveTexts(ChatStage &stage)
+{
+    const QJsonArray texts{"السلام عليكم ورحمة الله وبركاته", "Good evening everybody, and welcome to the room. Please be kind to "
+                           "each other, and wait for your turn on the stage.", "", "👏👏👏"};
+    stage.world.preferences.write("saved_messages", QString::fromUtf8(encodeJson(texts)));
+}
+
+static void keepStickers(ChatStage &stage, int count)
+{
+    QJsonArray addresses;
+    while (addresses.size() < count)
+        addresses << QString("https://a.example/%1.png").arg(addresses.size());
+    stage.world.replies["get_my_stickers"] = {{"success", true}, {"stickers", addresses}};
+}
+
 struct Scene {
     const char *name;
     std::function<void(ChatStage &)> play;
     std::function<void(ChatStage &)> then = {};
+    bool isRegistered = true;
 };
 
 static const QList<Scene> scenes = {
@@ -154,6 +189,21 @@ static const QList<Scene> scenes = {
          command(stage, staff, {{"type", "user_warning"}, {"text", "من فضلك لا تكرر الرسالة نفسها."}});
          showDialog(stage);
      }},
+    {"emoji", talk, [](ChatStage &stage) { openPanel(stage); }},
+    {"emoji-search", talk, [](ChatStage &stage) { openPanel(stage); stage.emoji.setSearch("heart"); }},
+    {"stickers-guest", talk, [](ChatStage &stage) { openPanel(stage, true); }, false},
+    {"stickers-none", talk, [](ChatStage &stage) { keepStickers(stage, 0); openPanel(stage, true); }},
+    {"stickers", talk, [](ChatStage &stage) { keepStickers(stage, 10); openPanel(stage, true); }},
+    {"stickers-failed", talk, [](ChatStage &stage) { stage.world.replies["get_my_stickers"] = {{"error", "x"}}; openPanel(stage, true); }},
+    {"sticker-menu", talk, [](ChatStage &stage) { stage.chat.stickers()->openMenu("https://a.example/1.png"); showDialog(stage); }},
+    {"more", talk, [](ChatStage &stage) { stage.moreOptions.open(); }},
+    {"saved", saveTexts, [](ChatStage &stage) { stage.openers.open("saved_messages"); }},
+    {"saved-edit", saveTexts,
+     [](ChatStage &stage) {
+         stage.openers.open("saved_messages");
+         click(stage, "chat.saved_messages.edit_tooltip");
+     }},
+    {"saved-none", talk, [](ChatStage &stage) { stage.openers.open("saved_messages"); }},
     {"away", talk,
      [](ChatStage &stage) {
          stage.list()->setProperty("contentY", stage.list()->property("contentY").toDouble() - 400);
@@ -176,7 +226,7 @@ int main(int count, char **arguments)
                 const QString name = QStringList{scene.name, locale, dark ? "dark" : "light"}.join('-');
                 if (count > 2 && !name.startsWith(QString(arguments[2])))
                     continue;
-                ChatStage stage(locale);
+                ChatStage stage(locale, scene.isRegistered ? QJsonObject{{"registration_type", "R"}} : QJsonObject());
                 stage.world.settings.setDarkMode(dark);
                 scene.play(stage);
                 stage.show();

@@ -1,5 +1,6 @@
 // The chat as somebody reads it, scrolls and writes.
 #include "ChatStage.h"
+#include "base/ChatText.h"
 #include "chat/MessageText.h"
 #include "support/Places.h"
 
@@ -276,6 +277,39 @@ private Q_SLOTS:
             QVERIFY(seen >= 4);
             QCOMPARE(blurred.join(", "), "");
         }
+    }
+
+    void picksEmojiWhileOneWrites()
+    {
+        show();
+        QQuickWindow *window = &m_stage->view;
+        const QQuickItem *field = window->activeFocusItem();
+        QTest::keyClick(window, 'a');
+        click("chat.input.emoji");
+        const auto grid = [&] { return ChatStage::find(window->contentItem(), "QQuickGridView"); };
+        QVERIFY(grid());
+        const QPoint first = grid()->mapToScene({18, 18}).toPoint();
+        for (int i = 0; i < 12; ++i)
+            QTest::mouseClick(window, Qt::LeftButton, {}, first);
+        QTest::keyClick(window, 'b');
+        QCOMPARE(field->property("text"), 'a' + QString("😀").repeated(mostEmoji) + 'b');
+        QTest::keyClick(window, Qt::Key_Escape);
+        QVERIFY(!grid());
+        QCOMPARE(window->activeFocusItem(), field);
+
+        EmojiList &emoji = m_stage->emoji;
+        const auto names = [&] {
+            QStringList names;
+            for (int row = 0; row < emoji.rowCount(); ++row)
+                names << emoji.data(emoji.index(row), EmojiList::Emoji).toString();
+            return names;
+        };
+        emoji.setCategory(0);
+        QCOMPARE(names(), QStringList{"😀"});
+        emoji.setSearch("Heart red");
+        QCOMPARE(names(), QStringList{"❤️"});
+        emoji.setSearch("");
+        QCOMPARE(names(), QStringList{"😀"});
     }
 
     void invitesGuestsWhoWantToAnswer()

@@ -107,7 +107,7 @@ struct Window : RoomWorld {
     Browser browser;
     IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
-    const ChatNeeds needs{ui, settings, sounds, privacy};
+    const ChatNeeds needs{ui, settings, sounds, privacy, api, session};
     Chat chat{needs, room};
     ExternalLinks links{browser};
     MessageActions messages{needs, room, chat, links, addresses};

@@ -1,0 +1,59 @@
+#include "SavedMessages.h"
+
+#include "base/Json.h"
+
+using namespace std::chrono_literals;
+
+static const QString storedKey = "saved_messages";
+static constexpr int count = 9;
+
+// Whatever was stored, there are nine.
+static QStringList nine(QStringList texts)
+{
+    texts.resize(count);
+    return texts;
+}
+
+SavedMessages::SavedMessages(const Ui &ui, Preferences &preferences, RoomController &room)
+    : m_ui(ui), m_preferences(preferences), m_texts(nine({}))
+{
+    const DoorEntry entry{.icon = "sticky-note-2", .color = 0x009688, .text = "chat.more_option.saved_messages"};
+    ui.openers.offer("saved_messages", entry, [this, &room](const QVariantMap &) { room.session().flows().run(choose()); });
+}
+
+Task<> SavedMessages::choose()
+{
+    reload();
+    const auto text = co_await m_ui.dialogs.showAppDialog("SavedMessagesPanel");
+    if (text)
+        Q_EMIT chosen(text->toString());
+}
+
+Task<> SavedMessages::reloadSavedMessages()
+{
+    m_state = Loading;
+    Q_EMIT changed();
+    Preferences *preferences = co_await readPreference(m_ui.clock, m_preferences);
+    QStringList texts;
+    if (preferences) {
+        const QJsonArray stored = decodeJson(preferences->text(storedKey).value_or(QString()).toUtf8()).toArray();
+        for (const auto &text : stored)
+            texts << text.toVariant().toString();
+    }
+    m_texts = nine(texts);
+    m_state = preferences ? Ready : Unreachable;
+    Q_EMIT changed();
+}
+
+bool SavedMessages::saveSavedMessages(const QStringList &texts)
+{
+    if (m_state != Ready || !m_preferences.isAvailable()) {
+        m_ui.refuse("chat.saved_messages.not_saved");
+        return false;
+    }
+    m_texts = nine(texts);
+    m_preferences.write(storedKey, QString::fromUtf8(encodeJson(QJsonArray::fromStringList(m_texts))));
+    Q_EMIT changed();
+    m_ui.notices.showSnackBar(m_ui.text("chat.saved_messages.saved"), QColor(0x4CAF50), 1s);
+    return true;
+}

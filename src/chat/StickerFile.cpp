@@ -1,0 +1,42 @@
+#include "StickerFile.h"
+
+#include <QBuffer>
+#include <QImageReader>
+
+namespace {
+
+constexpr int smallSide = 256;
+constexpr int longSide = 512;
+
+QImage decode(const CopiedPicture &picture)
+{
+    if (picture.bytes.isEmpty())
+        return picture.pixels;
+    QByteArray bytes = picture.bytes;
+    QBuffer buffer(&bytes);
+    QImageReader reader(&buffer, picture.type.section(u'/', 1).toLatin1());
+    reader.setAutoDetectImageFormat(false); // other kinds can name further files
+    reader.setAutoTransform(true);
+    return reader.read();
+}
+
+} // namespace
+
+StickerFile prepareStickerImage(const CopiedPicture &picture)
+{
+    const QString ending = picture.type == "image/gif" ? ".gif" : picture.type == "image/png" ? ".png" : ".webp";
+    const StickerFile asItIs{"sticker" + ending, picture.bytes};
+    if (picture.type == "image/gif")
+        return asItIs;
+    QImage image = decode(picture);
+    const bool isSmall = std::max(image.width(), image.height()) <= smallSide; // or can't be read
+    if (isSmall && !picture.bytes.isEmpty())
+        return asItIs;
+    if (!isSmall) {
+        const QSize size = image.size().scaled(longSide, longSide, Qt::KeepAspectRatio).expandedTo({1, 1});
+        image = image.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+    }
+    QBuffer png;
+    image.save(&png, "PNG");
+    return {"sticker.png", png.data()};
+}

@@ -1,0 +1,230 @@
+#include "ChatWorld.h"
+#include "base/Assets.h"
+#include "chat/StickerFile.h"
+#include "support/Places.h"
+#include "support/Wait.h"
+
+#include <QBuffer>
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMimeData>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+const QJsonObject registered{{"registration_type", "R"}};
+const QString newSticker = "https://tavu.example/s/1.png";
+
+QByteArray picture(const QSize &size, const char *kind = "PNG")
+{
+    QImage image(size, QImage::Format_RGB32);
+    image.fill(Qt::red);
+    QBuffer buffer;
+    image.save(&buffer, kind);
+    return buffer.data();
+}
+
+struct StickerWorld : ChatWorld {
+    explicit StickerWorld(const QJsonObject &grant = registered) : ChatWorld(grant)
+    {
+        world.replies["upload_sticker"] = {{"success", true}, {"url", newSticker}};
+        world.replies["get_my_stickers"] = {{"success", true}, {"stickers", QJsonArray{"https://a.test/1", "https://a.test/2"}}};
+    }
+
+    void paste()
+    {
+        auto *copied = new QMimeData;
+        copied->setData("image/png", picture({300, 200}));
+        QGuiApplication::clipboard()->setMimeData(copied);
+        stickers().paste();
+    }
+
+    Stickers &stickers() { return *chat.stickers(); }
+    QStringList list() { return static_cast<QStringListModel *>(stickers().list())->stringList(); }
+    int asked(const QString &call) const { return int(world.calls.count(call)); }
+};
+
+} // namespace
+
+class StickersTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void whatIsPastedInOneConversationReachesNobodyElse()
+    {
+        StickerWorld chat;
+        chat.sayPrivately(ali, "hello");
+        chat.conversations().openPrivateChat(ali);
+        Eventual<> arrival;
+        chat.world.http.arrival = arrival; // the service is slow
+        chat.paste();
+        QTRY_COMPARE(chat.asked("upload_sticker"), 1);
+        QVERIFY(chat.stickers().isUploading());
+        chat.conversations().closePrivateChat();
+        chat.conversations().openPrivateChat(alina);
+        arrival.set();
+
+        const QList<QJsonObject> sent = chat.world.sent("chat");
+        QCOMPARE(sent.size(), 1);
+        QCOMPARE(sent[0]["to"], ali);
+        QCOMPARE(sent[0]["imageUrl"], newSticker);
+        QCOMPARE(sent[0]["isSticker"], true);
+        QCOMPARE(chat.world.media().sent.last().to, QStringList{ali});
+        QVERIFY(!chat.stickers().isUploading());
+    }
+
+    void whoIsGoneGetsNothing()
+    {
+        StickerWorld chat;
+        chat.sayPrivately(ali, "hello");
+        chat.conversations().openPrivateChat(ali);
+        Eventual<> arrival;
+        chat.world.http.arrival = arrival;
+        chat.paste();
+        QTRY_COMPARE(chat.asked("upload_sticker"), 1);
+        chat.world.media().removeParticipant(ali);
+        arrival.set();
+        QVERIFY(chat.world.sent("chat").isEmpty());
+        QVERIFY(chat.wasTold("chat.sticker.not_sent", {{"name", "Ali"}}));
+    }
+
+    void tellsWhyAPictureBecameNoSticker_data()
+    {
+        QTest::addColumn<int>("status");
+        QTest::addColumn<QByteArray>("body");
+        QTest::addColumn<QString>("told"); // nothing: it is sent
+        const auto row = [](const char *name, int status, const char *body, const char *told = "chat.sticker.upload_failed") {
+            QTest::newRow(name) << status << QByteArray(body).replace('\'', '"') << told;
+        };
+        // With ' in place of ".
+        row("escaped", 200, "{'success': true, 'url': 'https:\\/\\/tavu.example\\/s\\/1.png'}", "");
+        row("too many", 200, "{'success': false, 'error': 'limit_reached'}", "chat.sticker.limit_reached");
+        row("too many, refused", 403, "{'error': 'limit_reached'}", "chat.sticker.limit_reached");
+        row("a fault", 500, "{}");
+        row("a page", 200, "<html>'success':true 'url':'https://a.test/x'</html>");
+        row("no web address", 200, "{'success': true, 'url': 'file:///etc/passwd'}");
+        row("silence", 0, "");
+    }
+
+    void tellsWhyAPictureBecameNoSticker()
+    {
+        QFETCH(int, status);
+        QFETCH(QByteArray, body);
+        QFETCH(QString, told);
+        StickerWorld chat;
+        const auto answer = chat.world.http.answer;
+        chat.world.http.answer = [&](const HttpRequest &request) {
+            const HttpReply other = answer(request);
+            return request.address.path().endsWith("upload_sticker") ? HttpReply{.status = status, .body = body} : other;
+        };
+        if (status == 0)
+            chat.world.http.arrival = Eventual<>();
+        chat.paste();
+        QTRY_COMPARE(chat.asked("upload_sticker"), 1);
+        if (status == 0)
+            chat.world.clock.advance(15s);
+        QTRY_VERIFY(!chat.stickers().isUploading());
+        QCOMPARE(chat.asked("upload_sticker"), 1);
+        if (told.isEmpty())
+            QCOMPARE(chat.world.sent("chat").value(0)["imageUrl"], newSticker);
+        else
+            QVERIFY(chat.wasTold(told) && chat.world.sent("chat").isEmpty());
+    }
+
+    void sendsOneInTwoSecondsAndOnlyForRegisteredNames()
+    {
+        StickerWorld chat;
+        chat.stickers().sendStickerFromTab("https://a.test/1");
+        chat.world.clock.advance(1200ms);
+        chat.stickers().sendStickerFromTab("https://a.test/2");
+        QVERIFY(chat.wasTold("chat.sticker.cooldown", {{"remaining", "1"}}));
+        QCOMPARE(chat.world.sent("chat").size(), 1);
+        chat.world.clock.advance(800ms);
+        chat.stickers().sendStickerFromTab("https://a.test/2");
+        QCOMPARE(chat.world.sent("chat").size(), 2);
+
+        const QJsonObject nameless;
+        StickerWorld other(nameless);
+        QCOMPARE(other.stickers().state(), Stickers::RegisteredOnly);
+        other.stickers().loadMyStickers();
+        other.stickers().sendStickerFromTab("https://a.test/1");
+        other.paste();
+        QVERIFY(other.wasTold("chat.sticker.registered_only"));
+        QVERIFY(other.world.sent("chat").isEmpty());
+        QVERIFY(!other.asked("get_my_stickers") && !other.asked("upload_sticker"));
+    }
+
+    void knowsAnEmptyListFromOneThatDidNotCome()
+    {
+        StickerWorld chat;
+        const QJsonObject list = chat.world.replies["get_my_stickers"];
+        chat.world.replies["get_my_stickers"] = {{"error", "server_error"}};
+        chat.stickers().loadMyStickers();
+        QCOMPARE(chat.stickers().state(), Stickers::Failed);
+        chat.world.replies["get_my_stickers"] = list;
+        chat.stickers().refresh();
+        QCOMPARE(chat.stickers().state(), Stickers::Ready);
+        QCOMPARE(chat.list().size(), 2);
+        chat.stickers().loadMyStickers();
+        QCOMPARE(chat.asked("get_my_stickers"), 2);
+    }
+
+    void deletesTheChosenOneWhateverTheListIsByThen()
+    {
+        StickerWorld chat;
+        chat.stickers().loadMyStickers();
+        chat.dialogs.answers["StickerSheet"] = {"delete", "delete"};
+        Eventual<> arrival;
+        chat.world.http.arrival = arrival;
+        chat.stickers().openMenu("https://a.test/1");
+        chat.world.http.arrival.reset();
+        chat.world.replies["get_my_stickers"]["stickers"] = QJsonArray{"https://a.test/3", "https://a.test/1"};
+        chat.stickers().refresh();
+        arrival.set();
+        QCOMPARE(chat.list(), QStringList{"https://a.test/3"});
+
+        chat.world.replies["delete_sticker"] = {{"success", false}};
+        chat.stickers().openMenu("https://a.test/3");
+        QCOMPARE(chat.list(), QStringList{"https://a.test/3"});
+        QVERIFY(chat.wasTold("chat.sticker_menu.delete_failed"));
+    }
+
+    void savesSomebodysSticker()
+    {
+        StickerWorld chat;
+        for (const auto &[error, told] : {std::pair{"", "msg.sticker.saved"}, {"limit_reached", "msg.sticker.limit_reached"},
+                                          {"other", "msg.sticker.save_failed"}}) {
+            chat.world.replies["save_sticker"] = *error ? QJsonObject{{"error", error}} : QJsonObject{{"success", true}};
+            chat.dialogs.answers["StickerSheet"] = {"save"};
+            chat.stickers().offerToSave("https://a.test/9");
+            QVERIFY2(chat.wasTold(told), told);
+            QCOMPARE(chat.world.http.body()["sticker_url"], "https://a.test/9");
+        }
+    }
+
+    void makesPicturesAsLargeAsStickersAre()
+    {
+        const auto prepared = [](const char *kind, const QSize &size) {
+            const QByteArray bytes = picture(size, kind);
+            const StickerFile file = prepareStickerImage({.type = QString("image/") + QString(kind).toLower(), .bytes = bytes});
+            const QSize now = QImage::fromData(file.bytes).size();
+            return QString("%1 %2x%3%4").arg(file.name).arg(now.width()).arg(now.height()).arg(file.bytes == bytes ? "" : " new");
+        };
+        QCOMPARE(prepared("PNG", {300, 200}), "sticker.png 512x341 new");
+        QCOMPARE(prepared("JPEG", {256, 256}), "sticker.webp 256x256");
+        QCOMPARE(prepared("JPEG", {1000, 2000}), "sticker.png 256x512 new");
+        const StickerFile moving = prepareStickerImage({.type = "image/gif", .bytes = "GIF89a..."});
+        QCOMPARE(moving.name + ' ' + moving.bytes, "sticker.gif GIF89a...");
+        const StickerFile broken = prepareStickerImage({.type = "image/webp", .bytes = "?"});
+        QCOMPARE(broken.name + ' ' + broken.bytes, "sticker.webp ?");
+        const StickerFile pixels = prepareStickerImage({.pixels = QImage(20, 10, QImage::Format_RGB32)});
+        QCOMPARE(QImage::fromData(pixels.bytes, "PNG").size(), QSize(20, 10));
+    }
+};
+
+QTEST_MAIN(StickersTest)
+#include "test_stickers.moc"
