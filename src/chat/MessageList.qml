@@ -22,6 +22,8 @@ Item {
         asset: Theme.isDarkTheme ? "" : "background/" + area.look.backgroundImage
     }
     ArrowKeyScroller {
+        id: frame
+
         anchors.fill: parent
         anchors.rightMargin: 10 // beside the scroll bar
         list: list
@@ -42,10 +44,12 @@ Item {
             function settle() {
                 if (glide.running)
                     return
-                if (follows || distanceToEnd() < -bottomMargin - 1)
-                    showEnd()
+                if (!moving) { // nobody is held back who turns the wheel just when a message comes
+                    if (follows || distanceToEnd() < -bottomMargin - 1)
+                        showEnd()
+                    follows = false
+                }
                 Chat.feed.isAtEnd = distanceToEnd() <= 100
-                follows = false
             }
             function follow() {
                 follows = follows || Chat.feed.isAtEnd
@@ -78,8 +82,14 @@ Item {
                 onStopped: list.settle() // something may have come meanwhile
             }
 
-            anchors.fill: parent
-            anchors.bottomMargin: Notices.height // nobody misses what is new
+            // A change of its size would end what the wheel has begun, so it waits.
+            Binding on width { value: frame.width; when: !list.moving; restoreMode: Binding.RestoreNone }
+            Binding on height {
+                value: frame.height - Notices.height // nobody misses what is new
+                when: !list.moving
+                restoreMode: Binding.RestoreNone
+            }
+
             pixelAligned: true
             topMargin: 4
             bottomMargin: 4
@@ -111,6 +121,10 @@ Item {
                 ink: area.isDark ? "#FFFFFF" : Theme.themeTextColor
             }
 
+            onMovementEnded: {
+                follows = follows && Chat.feed.isAtEnd
+                settle()
+            }
             onContentYChanged: Qt.callLater(settle)
             onCountChanged: follow()
             onHeightChanged: follow()
@@ -121,6 +135,7 @@ Item {
 
                 function onModelReset() { // another conversation
                     glide.stop()
+                    list.cancelFlick()
                     list.follows = true
                     Qt.callLater(list.settle)
                 }

@@ -129,11 +129,17 @@ private Q_SLOTS:
         walk.click("Line 40");
         walk.type("I write");
         walk.seeNoMore(walk.text("room.drawer.status_short"));
+        walk.clock.advance(4s); // until the notice of his new status has gone, for which the chat makes room
         walk.turnWheel(-40);
-        const auto place = [&] { return qRound(walk.find("Line 30")->mapToScene({}).y()); };
-        int before = 0;
-        walk.waitUntil([&] { return walk.find("Line 30") && std::exchange(before, place()) == place() && before > 0; },
-                       "older messages");
+        const auto isAtRest = [&] {
+            const QQuickItem *item = walk.find("Line 15");
+            while (item && !item->inherits("QQuickListView"))
+                item = item->parentItem();
+            return item && !item->property("moving").toBool();
+        };
+        walk.waitUntil(isAtRest, "older messages");
+        const auto place = [&] { return qRound(walk.find("Line 15")->mapToScene({}).y()); };
+        const int before = place();
 
         media->becomeReconnecting();
         walk.see(walk.text("room.reconnecting.title"));
@@ -158,7 +164,7 @@ private Q_SLOTS:
         walk.save(beginsAnew ? "returned-anew" : "returned");
         QVERIFY(walk.find(walk.text("chat.private.back_tooltip")));
         QVERIFY(walk.find(walk.text("chat.mic.withdraw")));
-        // The wheel's last push may still have been under way, and the bar about who is away takes its time to go.
+        // The bar about who is away takes its time to go.
         walk.waitUntil([&] { return qAbs(place() - before) <= 2; }, "the same place in the chat");
         QVERIFY(!media->isSoundOn);
         const auto profile = std::find_if(media->sent.crbegin(), media->sent.crend(),

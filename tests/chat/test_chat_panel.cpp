@@ -435,6 +435,21 @@ private Q_SLOTS:
         QVERIFY(isAtEnd());
     }
 
+    void scrollsAlsoWhileOthersWriteAndTheListIsResized()
+    {
+        fill(200);
+        show();
+        QWheelEvent turn({450, 450}, {450, 450}, {}, {0, 1200}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(&m_stage->view, &turn);
+        for (int width = 890; list()->property("moving").toBool(); width = std::max(width - 10, 800)) {
+            m_stage->view.resize(width, 900);
+            m_stage->say(ali, QString::number(width));
+            QCoreApplication::processEvents();
+        }
+        settle();
+        QVERIFY(!m_stage->chat.feed()->isAtEnd());
+    }
+
     void beginsEachConversationAtItsEnd()
     {
         fill(50);
