@@ -89,7 +89,10 @@ void TavuApplication::watchWindow()
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &m_chat, [this](Qt::ApplicationState state) {
         m_chat.setWindowActive(state == Qt::ApplicationActive);
         m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
+        if (state == Qt::ApplicationActive)
+            lookAtRooms();
     });
+    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { lookAtRooms(); });
     QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
         setWindowMinimized(visibility == QWindow::Minimized);
     });
@@ -119,8 +122,16 @@ void TavuApplication::tellThatTheSessionEnds()
     m_notices.showSnackBar(m_translations.text("login.signin.not_kept"), {}, std::chrono::seconds(12));
 }
 
+// The list of rooms is kept up to date while it can be seen, and looked up anew when the user comes back to it.
+void TavuApplication::lookAtRooms()
+{
+    m_roomDirectory.setShown(m_navigator.route() == "/login" && !m_isMinimized);
+}
+
 void TavuApplication::setWindowMinimized(bool minimized)
 {
+    m_isMinimized = minimized;
+    lookAtRooms();
     if (minimized)
         m_room.enterBackground();
     else

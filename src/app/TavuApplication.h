@@ -65,6 +65,7 @@ private:
     void watchWindow();
     void watchSignIn();
     void tellThatTheSessionEnds();
+    void lookAtRooms();
     LaunchSteps launchSteps();
     Task<> nextFrame();
     void endProcess();
@@ -145,6 +146,7 @@ private:
     HomeMenu m_homeMenu{m_ui, m_auth};
     ExitQuestion m_exitQuestion{m_dialogs, [this] { endProcess(); }};
 
+    bool m_isMinimized = false;
     WindowClosing m_windowClosing;
     LaunchGate m_launchGate{m_clock, m_preferences, m_navigator, launchSteps()};
     Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};

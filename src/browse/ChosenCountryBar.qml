@@ -15,7 +15,7 @@ Item {
         id: button
 
         anchors.centerIn: parent
-        width: parent.width - 2 * RoomsColumn.side(parent.width)
+        width: parent.width - 2 * RoomsGrid.side(parent.width)
         height: 40
         radius: 14
         shrink: 0.99

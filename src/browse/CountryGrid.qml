@@ -3,17 +3,15 @@ import QtQuick.Templates as T
 import Tavu.Browse
 import Tavu.Ui
 
-// The picker: wide cards below each other, or three small tiles side by side where the window is narrow.
+// The picker: wide cards, or three small tiles side by side where the window is narrow.
 GridView {
     id: grid
 
     readonly property bool isWide: Window.width >= 600
-    property real covered: 0
 
     clip: true
     topMargin: 8
-    bottomMargin: 12 + covered
-    cellWidth: isWide ? width : width / 3
+    cellWidth: isWide ? Math.floor(width / RoomsGrid.columns(width)) : width / 3
     cellHeight: isWide ? 70 : (cellWidth - 10) / 0.88 + 10
     boundsBehavior: Flickable.DragOverBounds
     model: RoomListTabs.countries
@@ -42,12 +40,11 @@ GridView {
             id: card
 
             StaggeredEntry {
-                x: RoomsColumn.side(place.width)
                 index: place.index
                 isLate: place.isLate
 
                 CountryCard {
-                    width: place.width - 2 * RoomsColumn.side(place.width)
+                    width: RoomsGrid.cardWidth(grid.width)
                     height: place.height - 10
                     code: place.code
                     roomCount: place.roomCount
@@ -60,7 +57,6 @@ GridView {
             id: tile
 
             CountryTile {
-                x: 5
                 width: place.width - 10
                 height: place.height - 10
                 index: place.index
@@ -71,6 +67,10 @@ GridView {
                 onClicked: place.choose()
             }
         }
-        Loader { sourceComponent: grid.isWide ? card : tile }
+        Loader {
+            anchors.left: parent.left
+            anchors.leftMargin: grid.isWide ? RoomsGrid.inset(grid.width, place.index) : 5
+            sourceComponent: grid.isWide ? card : tile
+        }
     }
 }

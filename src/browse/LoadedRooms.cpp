@@ -53,8 +53,9 @@ void LoadedRooms::beginRun()
     m_place = 0;
 }
 
-void LoadedRooms::take(const QList<RoomSummary> &page)
+qsizetype LoadedRooms::take(const QList<RoomSummary> &page)
 {
+    qsizetype newRooms = 0;
     for (const RoomSummary &summary : page) {
         const ListedRoomPointer before = find(summary.roomNumber);
         auto *room = new ListedRoom;
@@ -68,8 +69,10 @@ void LoadedRooms::take(const QList<RoomSummary> &page)
         room->countries = countries;
         room->run = m_run;
         room->place = m_place++;
+        newRooms += !before || before->run != m_run;
         change(before, ListedRoomPointer(room));
     }
+    return newRooms;
 }
 
 void LoadedRooms::endRun()

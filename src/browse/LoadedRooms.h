@@ -50,7 +50,7 @@ public:
     ListedRooms some(const std::function<bool(const ListedRoom &)> &filter, RoomOrder order) const;
 
     void beginRun();
-    void take(const QList<RoomSummary> &page);
+    qsizetype take(const QList<RoomSummary> &page); // answers how many the run has brought for the first time
     void endRun(); // the list is complete: what the run did not bring is gone
     void clear();
 

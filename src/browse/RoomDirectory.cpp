@@ -8,6 +8,8 @@ using namespace std::chrono_literals;
 static const QString cacheKey = "room_list_cache_v2";
 static const QString olderCacheKey = "room_list_cache_v1"; // only read
 
+static constexpr Clock::Duration waitWhenRateLimited = 30s; // as the user is told
+
 static QString cacheText(ListedRooms rooms, RoomListCache cache)
 {
     sort(rooms, RoomOrder::AsListed);
@@ -20,6 +22,7 @@ RoomDirectory::RoomDirectory(Clock &clock, RoomFeed &feed, Preferences &preferen
     : QObject(parent), m_clock(clock), m_feed(feed), m_preferences(preferences)
 {
     m_firstPage.set(std::nullopt);
+    m_shown.set();
     m_writer.setMaxThreadCount(1);
 }
 
@@ -31,6 +34,7 @@ RoomDirectory::~RoomDirectory()
 void RoomDirectory::saveBeforeEnd()
 {
     m_loading.end();
+    m_pages.stop();
     m_writer.waitForDone();
     if (!m_rooms.isEmpty())
         m_preferences.write(cacheKey, cacheText(m_rooms.all(), cache()));
@@ -39,6 +43,11 @@ void RoomDirectory::saveBeforeEnd()
 bool RoomDirectory::isLoading() const
 {
     return !m_firstPage.isSet() && (m_startsOver || m_rooms.isEmpty());
+}
+
+bool RoomDirectory::isIncomplete() const
+{
+    return !m_isLoadingMore && m_pages.page() > 0 && m_pages.hasMore();
 }
 
 void RoomDirectory::dismissLoadError()
@@ -61,93 +70,117 @@ Task<> RoomDirectory::prefetchRoomList()
 
 void RoomDirectory::refreshRoomsList(Refresh how)
 {
-    if (how != IfOld || !m_lastLoadedAt || m_clock.msSinceEpoch() - *m_lastLoadedAt >= 5000)
+    const bool isFresh = m_lastLoadedAt && m_clock.msSinceEpoch() - *m_lastLoadedAt < 5000;
+    if (how != IfOld)
         startRefresh(how);
+    else if (!isFresh && !m_isLoadingMore && !m_hasToWait)
+        startRefresh(Force);
 }
 
 void RoomDirectory::retryRoomsAfterRateLimit()
 {
-    startRefresh(Force, 30s);
+    startRefresh(Force, waitWhenRateLimited);
+}
+
+void RoomDirectory::setShown(bool shown)
+{
+    if (shown) {
+        refreshRoomsList(IfOld);
+        m_shown.set();
+    } else if (m_shown.isSet()) {
+        m_shown = {};
+    }
 }
 
 void RoomDirectory::startRefresh(Refresh how, Clock::Duration pause)
 {
     loadCachedRoomList();
     m_startsOver = how == Reset;
-    m_isLoadingMore = true;
     m_isPausing = pause > 0s;
-    m_loadErrorKind.clear();
+    if (m_startsOver || m_isPausing)
+        m_loadErrorKind.clear(); // else it holds until there is an answer
     if (m_firstPage.isSet())
         m_firstPage = {};
-    m_loading.restart(refresh(how, pause));
+    startLoading(true, pause);
+}
+
+void RoomDirectory::loadMoreRooms()
+{
+    if (isIncomplete() && !m_hasToWait)
+        startLoading(false);
+}
+
+void RoomDirectory::startLoading(bool fromFirstPage, Clock::Duration pause)
+{
+    m_loading.end();
+    m_pages.stop();
+    m_isLoadingMore = true;
+    m_hasToWait = false;
+    m_loading.run(load(fromFirstPage, pause));
     Q_EMIT changed();
 }
 
-Task<> RoomDirectory::refresh(Refresh how, Clock::Duration pause)
+Task<> RoomDirectory::load(bool fromFirstPage, Clock::Duration pause)
 {
-    if (m_isPausing) {
+    if (pause > 0s) {
         co_await m_clock.sleep(pause);
         m_isPausing = false;
         Q_EMIT changed();
     }
-    RoomListPage page;
-    try {
-        page = co_await m_feed.fetchRoomsListPage(1);
-    } catch (const FailureError &error) {
-        m_loadErrorKind = errorReasonKey(error.failure);
-        m_isLoadingMore = false;
-        m_firstPage.set(error.failure);
-        Q_EMIT changed();
-        co_return;
-    }
-    if (how == Reset)
-        m_rooms.clear();
-    m_rooms.beginRun();
-    take(page, 1);
-    m_lastLoadedAt = m_clock.msSinceEpoch();
-    m_firstPage.set(std::nullopt);
-    Q_EMIT changed();
-    if (!page.rooms.isEmpty())
-        Q_EMIT refreshed(page.rooms.first());
-    co_await loadPages(false);
-}
+    Clock::Duration untilNextTry = 5s;
+    while (fromFirstPage || m_pages.hasMore()) {
+        if (fromFirstPage)
+            m_pages.reload();
+        else
+            m_pages.loadMore();
+        co_await m_pages.settled();
 
-void RoomDirectory::loadMoreRooms(bool onePage)
-{
-    if (m_isLoadingMore || !m_hasMore || m_loadedPage == 0)
-        return;
-    m_isLoadingMore = true;
-    m_loading.restart(loadPages(onePage));
-    Q_EMIT changed();
-}
-
-Task<> RoomDirectory::loadPages(bool onePage)
-{
-    while (m_hasMore) {
-        RoomListPage page;
-        try {
-            page = co_await m_feed.fetchRoomsListPage(m_loadedPage + 1);
-        } catch (const FailureError &) {
-            break; // the next one to ask for more goes on from here
+        if (m_pages.hasFailed()) {
+            const QString kind = errorReasonKey(*m_pages.failure());
+            m_isLoadingMore = false;
+            if (fromFirstPage) {
+                m_startsOver = false;
+                m_loadErrorKind = kind;
+                m_firstPage.set(m_pages.failure());
+            }
+            m_hasToWait = kind == "rate_limited";
+            Q_EMIT changed();
+            co_await m_clock.sleep(m_hasToWait ? waitWhenRateLimited : untilNextTry);
+            m_hasToWait = false;
+            untilNextTry = std::min<Clock::Duration>(2 * untilNextTry, 40s);
+            co_await m_shown; // nobody is served by tries that he can't see
+            continue;
         }
-        take(page, m_loadedPage + 1);
+        m_isLoadingMore = true;
+        if (fromFirstPage) {
+            m_startsOver = false;
+            m_loadErrorKind.clear();
+            m_firstPage.set(std::nullopt);
+        }
         Q_EMIT changed();
-        if (onePage)
-            break;
+        fromFirstPage = false;
     }
     m_isLoadingMore = false;
     saveRoomListSnapshot();
     Q_EMIT changed();
 }
 
-void RoomDirectory::take(const RoomListPage &page, int number)
+Task<PagedList::Page> RoomDirectory::takePage(int number)
 {
-    m_rooms.take(page.rooms);
-    m_loadedPage = number;
-    m_hasMore = page.hasMore && !page.rooms.isEmpty();
-    m_figures = page.figures;
-    if (!m_hasMore)
+    const RoomListPage page = co_await m_feed.fetchRoomsListPage(number);
+    if (number == 1) {
+        if (m_startsOver)
+            m_rooms.clear();
+        m_rooms.beginRun();
+        m_lastLoadedAt = m_clock.msSinceEpoch();
+    }
+    const qsizetype newRooms = m_rooms.take(page.rooms);
+    if (!page.hasMore || page.rooms.isEmpty())
         m_rooms.endRun();
+    m_figures = page.figures;
+    if (number == 1 && newRooms > 0)
+        Q_EMIT refreshed(page.rooms.first());
+    co_return PagedList::Page{.newEntries = newRooms, .hasMore = page.hasMore, .total = page.figures.totalCount};
 }
 
 Task<> RoomDirectory::ensureRooms()
@@ -178,8 +211,7 @@ bool RoomDirectory::loadCachedRoomList()
     m_rooms.beginRun();
     m_rooms.take(cache.rooms);
     m_figures = cache.figures;
-    m_loadedPage = cache.currentPage;
-    m_hasMore = cache.hasMore;
+    m_pages.goOnAfter(cache.currentPage, cache.hasMore);
     m_lastLoadedAt = cache.lastLoadedAt;
     m_scrollOffset = cache.scrollOffset;
     Q_EMIT changed();
@@ -191,8 +223,8 @@ RoomListCache RoomDirectory::cache() const
     return {
         .rooms = {},
         .scrollOffset = m_scrollOffset,
-        .currentPage = m_loadedPage,
-        .hasMore = m_hasMore,
+        .currentPage = m_pages.page(),
+        .hasMore = m_pages.hasMore(),
         .figures = m_figures,
         .selectedCountry = m_selectedCountry,
         .lastLoadedAt = m_lastLoadedAt,

@@ -1,7 +1,9 @@
 // What is known of the service's rooms, and how it is kept up to date: the first page with every refresh, then
-// page after page. Nothing here depends on what a view shows of it.
+// page after page. A load that fails is repeated, each time after a longer pause, while somebody looks. Nothing else
+// here depends on what a view shows of it.
 #pragma once
 
+#include "base/PagedList.h"
 #include "browse/LoadedRooms.h"
 #include "browse/RoomFeed.h"
 #include "browse/RoomListCache.h"
@@ -15,7 +17,7 @@ class RoomDirectory : public QObject
 
 public:
     enum Refresh {
-        IfOld,
+        IfOld, // and not on its way
         Force, // what is known stays until it is replaced
         Reset, // views show nothing until the first page is there
     };
@@ -30,6 +32,7 @@ public:
 
     bool isLoading() const; // there is nothing to show until the first page comes
     bool isLoadingMore() const { return m_isLoadingMore; } // rooms may still arrive
+    bool isIncomplete() const; // a page failed: there are rooms that nobody knows yet
     bool isPausing() const { return m_isPausing; }         // the service wants a while without requests
 
     // At the program's start: what was kept, then the first page. Waits for that, but not for long.
@@ -39,8 +42,12 @@ public:
     void refreshRoomsList(Refresh how = IfOld);
     void retryRoomsAfterRateLimit();
 
-    // Goes on where the paging stopped; does nothing while something is loaded.
-    void loadMoreRooms(bool onePage = false);
+    // Whether somebody may see the list. It is looked up anew when he comes back.
+    void setShown(bool shown);
+
+    // Goes on where the paging stopped; does nothing while something is loaded, or the service wants a pause.
+    void loadMoreRooms();
+    bool hasToWait() const { return m_hasToWait; }
 
     // Returns when there are rooms to look at. Throws FailureError when they can't be loaded.
     Task<> ensureRooms();
@@ -63,9 +70,9 @@ private:
     bool loadCachedRoomList();
     RoomListCache cache() const; // without its rooms
     void startRefresh(Refresh how, Clock::Duration pause = {});
-    Task<> refresh(Refresh how, Clock::Duration pause);
-    Task<> loadPages(bool onePage);
-    void take(const RoomListPage &page, int number);
+    void startLoading(bool fromFirstPage, Clock::Duration pause = {});
+    Task<> load(bool fromFirstPage, Clock::Duration pause);
+    Task<PagedList::Page> takePage(int number);
 
     Clock &m_clock;
     RoomFeed &m_feed;
@@ -73,8 +80,7 @@ private:
 
     LoadedRooms m_rooms;
     RoomListFigures m_figures;
-    int m_loadedPage = 0;
-    bool m_hasMore = true;
+    PagedList m_pages{[this](int number) { return takePage(number); }};
     std::optional<qint64> m_lastLoadedAt;
     QString m_loadErrorKind;
     double m_scrollOffset = 0;
@@ -85,6 +91,8 @@ private:
     bool m_startsOver = false;
     bool m_isLoadingMore = false;
     bool m_isPausing = false;
+    bool m_hasToWait = false;
     Eventual<std::optional<Failure>> m_firstPage; // of the present refresh: set when it has come, or failed
+    Eventual<> m_shown; // set while somebody may see the list
     Scope m_loading;
 };

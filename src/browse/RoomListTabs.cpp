@@ -103,6 +103,14 @@ void RoomListTabs::retryLoad()
     }
 }
 
+void RoomListTabs::loadOtherRooms()
+{
+    if (m_directory.hasToWait())
+        m_ui.notices.showSnackBar(m_ui.text("rooms.rate_limited_hint"), {}, 3s);
+    else
+        m_directory.loadMoreRooms();
+}
+
 bool RoomListTabs::handleRoomsListBack()
 {
     if (m_search.isOpen())
@@ -170,6 +178,8 @@ SegmentPage::Body RoomListTabs::bodyOf(const SegmentPage &page) const
         return SegmentPage::NoFavorites;
     if (m_directory.isLoadingMore())
         return SegmentPage::Loading;
+    if (m_directory.isIncomplete())
+        return SegmentPage::Incomplete;
     if (isFavorites && hasRooms)
         return SegmentPage::NoFavorites;
     if (isCountries && hasRooms && m_selectedCountry != allCountries)

@@ -25,6 +25,7 @@ class RoomListTabs : public QObject, public AppWide<RoomListTabs>
     Q_PROPERTY(RoomListError loadError READ loadError NOTIFY changed)
     Q_PROPERTY(RoomListStats stats READ roomsDirectoryStats NOTIFY changed)
     Q_PROPERTY(bool isPausing READ isPausing NOTIFY changed)
+    Q_PROPERTY(bool isIncomplete READ isIncomplete NOTIFY changed)
     Q_PROPERTY(double scrollOffset READ scrollOffset WRITE setScrollOffset)
     Q_PROPERTY(SegmentPage *premiumPage READ premiumPage CONSTANT)
     Q_PROPERTY(SegmentPage *countriesPage READ countriesPage CONSTANT)
@@ -59,7 +60,8 @@ public:
     Q_INVOKABLE void forceRefreshRoomList() { m_directory.refreshRoomsList(RoomDirectory::Reset); }
     // The way out of a load error: at once, or after a wait where the service wants one.
     Q_INVOKABLE void retryLoad();
-    Q_INVOKABLE void loadMoreRooms() { m_directory.loadMoreRooms(true); } // the end of the list is near
+    bool isIncomplete() const { return m_directory.isIncomplete(); }
+    Q_INVOKABLE void loadOtherRooms();
 
     Q_INVOKABLE void toggleFavoriteRoom(const RoomSummary &room) { m_favorites.toggleFavoriteRoom(room.roomNumber); }
 

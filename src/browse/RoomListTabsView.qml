@@ -6,14 +6,12 @@ import Tavu.Ui
 Item {
     id: view
 
-    property real covered: 0 // the height of what floats over the lower end
-
     Component.onCompleted: RoomListTabs.startRoomsListPage()
 
     RoomSegmentSwitcher {
         id: switcher
 
-        x: RoomsColumn.side(view.width)
+        x: RoomsGrid.side(view.width)
         width: view.width - 2 * x
         visible: pager.visible
     }
@@ -23,11 +21,10 @@ Item {
         anchors.fill: parent
         anchors.topMargin: switcher.height + 4
         visible: !RoomListTabs.search.isOpen
-        covered: view.covered
     }
     Loader {
         anchors.fill: parent
         active: RoomListTabs.search.isOpen
-        sourceComponent: RoomSearchView { covered: view.covered }
+        sourceComponent: RoomSearchView {}
     }
 }

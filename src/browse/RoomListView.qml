@@ -3,13 +3,13 @@ import QtQuick.Templates as T
 import Tavu.Browse
 import Tavu.Ui
 
-// The cards of some rooms, one below the other. Only those near the window's sight exist.
-ListView {
+// The cards of some rooms. Only those near the window's sight exist.
+GridView {
     id: list
 
-    property real covered: 0 // the height of what floats over its lower end
+    property bool isIncomplete: false // more rooms of its kind may be known to the service only
     readonly property real offset: contentY - originY + topMargin
-    readonly property real side: RoomsColumn.side(width)
+    readonly property int columns: RoomsGrid.columns(width)
 
     // Waits for the rows' places, so that a list may start further down.
     function showOffset(wanted: real) {
@@ -17,32 +17,62 @@ ListView {
         contentY = originY - topMargin + Math.max(0, Math.min(wanted, contentHeight + topMargin + bottomMargin - height))
     }
 
+    function moveKeyboard(steps: int) {
+        const next = currentIndex + steps
+        if (next < 0 || next >= count)
+            return
+        positionViewAtIndex(next, GridView.Contain)
+        itemAtIndex(next).forceActiveFocus(Qt.TabFocusReason)
+    }
+
     clip: true
     reuseItems: true
     cacheBuffer: 200
     topMargin: 8
-    bottomMargin: 12 + covered
-    spacing: 12
+    cellWidth: Math.floor(width / columns)
+    cellHeight: 84 + RoomsGrid.gap
     boundsBehavior: Flickable.DragOverBounds
     pixelAligned: true
     T.ScrollBar.vertical: AppScrollBar {}
 
-    delegate: Item {
+    highlightFollowsCurrentItem: false
+    keyNavigationEnabled: false // it would hide where the keyboard is
+    Keys.onDownPressed: moveKeyboard(columns)
+    Keys.onUpPressed: moveKeyboard(-columns)
+    Keys.onLeftPressed: moveKeyboard(Tr.rightToLeft ? 1 : -1)
+    Keys.onRightPressed: moveKeyboard(Tr.rightToLeft ? -1 : 1)
+
+    delegate: FocusScope {
         id: place
 
+        required property int index
         required property roomSummary room
         required property bool isFavorite
 
-        width: ListView.view.width
+        width: list.cellWidth
         height: 84
+        onActiveFocusChanged: if (activeFocus) list.currentIndex = index
 
         RoomCard {
-            x: list.side
-            width: parent.width - 2 * list.side
+            anchors.left: parent.left
+            anchors.leftMargin: RoomsGrid.inset(list.width, place.index)
+            width: RoomsGrid.cardWidth(list.width)
+            focus: true
             room: place.room
             isFavorite: place.isFavorite
             onClicked: RoomListTabs.roomChosen(room)
             onFavoriteToggled: RoomListTabs.toggleFavoriteRoom(room)
+        }
+    }
+    footer: Item {
+        width: list.width
+        height: list.isIncomplete ? rest.height + 16 : 0
+
+        RestOfRooms {
+            id: rest
+
+            visible: list.isIncomplete
+            width: parent.width
         }
     }
 }

@@ -31,7 +31,14 @@ RoomSearch::Body RoomSearch::body() const
     if (m_hasFailed)
         return Failed;
     // Names are found among the rooms that are known, and more of them are on their way.
-    return m_isOverKnownRooms && m_directory.isLoadingMore() ? Searching : NoResults;
+    if (m_isOverKnownRooms && m_directory.isLoadingMore())
+        return Searching;
+    return isIncomplete() ? Incomplete : NoResults;
+}
+
+bool RoomSearch::isIncomplete() const
+{
+    return m_isOverKnownRooms && m_directory.isIncomplete();
 }
 
 void RoomSearch::applyRoomSearchQuery(const QString &query)

@@ -13,10 +13,11 @@ class RoomSearch : public QObject
     Q_PROPERTY(QString query READ query NOTIFY changed)
     Q_PROPERTY(Body body READ body NOTIFY changed)
     Q_PROPERTY(QString errorKey READ errorKey NOTIFY changed)
+    Q_PROPERTY(bool isIncomplete READ isIncomplete NOTIFY changed)
     Q_PROPERTY(RoomRows *results READ results CONSTANT)
 
 public:
-    enum Body { Prompt, Searching, Results, NoResults, Failed };
+    enum Body { Prompt, Searching, Results, NoResults, Incomplete, Failed };
     Q_ENUM(Body)
 
     static constexpr int longestQuery = 40;
@@ -28,6 +29,7 @@ public:
     const QString &query() const { return m_query; } // what is shown belongs to it
     Body body() const;
     const QString &errorKey() const { return m_errorKey; } // a text to show above the results
+    bool isIncomplete() const; // there may be rooms of that name that have not come yet
     RoomRows *results() { return &m_results; }
 
     // Opens the search, with this text at once. With none while it is open, only the field gets the focus.

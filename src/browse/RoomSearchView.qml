@@ -6,9 +6,8 @@ import Tavu.Ui
 Item {
     id: view
 
-    property real covered: 0
     readonly property RoomSearch search: RoomListTabs.search
-    readonly property real side: RoomsColumn.side(width)
+    readonly property real side: RoomsGrid.side(width)
 
     Column {
         id: top
@@ -52,13 +51,14 @@ Item {
         anchors.fill: parent
         anchors.topMargin: top.height
         visible: view.search.body === RoomSearch.Results
-        covered: view.covered
+        isIncomplete: view.search.isIncomplete
         model: view.search.results
     }
     StatePanel {
+        readonly property bool isIncomplete: view.search.body === RoomSearch.Incomplete
+
         anchors.fill: parent
         anchors.topMargin: top.height
-        anchors.bottomMargin: view.covered
         visible: view.search.body !== RoomSearch.Results
         loading: view.search.body === RoomSearch.Searching
         icon: view.search.body === RoomSearch.NoResults ? "search-off" : "search"
@@ -66,6 +66,8 @@ Item {
             switch (view.search.body) {
             case RoomSearch.Prompt:
                 return Tr.t("rooms.search_prompt")
+            case RoomSearch.Incomplete:
+                return Tr.t("rooms.incomplete")
             case RoomSearch.NoResults:
                 return Tr.t("rooms.no_results_for", {query: view.search.query})
             case RoomSearch.Failed:
@@ -74,8 +76,8 @@ Item {
                 return ""
             }
         }
-        hasAction: view.search.body === RoomSearch.Failed
-        actionText: Tr.t("rooms.retry")
-        onAction: view.search.searchRooms(view.search.query)
+        hasAction: isIncomplete || view.search.body === RoomSearch.Failed
+        actionText: Tr.t(isIncomplete ? "rooms.load_rest" : "rooms.retry")
+        onAction: isIncomplete ? RoomListTabs.loadOtherRooms() : view.search.searchRooms(view.search.query)
     }
 }

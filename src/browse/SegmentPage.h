@@ -13,7 +13,8 @@ class SegmentPage : public QObject
     Q_PROPERTY(RoomRows *rows READ rows CONSTANT)
 
 public:
-    enum Body { Loading, LoadError, Rooms, CountryPicker, NoRooms, NoRoomsForCountry, NoFavorites };
+    enum Body { Loading, LoadError, Rooms, CountryPicker, NoRooms, NoRoomsForCountry, NoFavorites,
+                Incomplete }; // none yet, but not all rooms have come
     Q_ENUM(Body)
 
     SegmentPage(LoadedRooms &rooms, FavoriteRooms &favorites) : m_rows(rooms, favorites) {}

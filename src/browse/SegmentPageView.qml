@@ -7,11 +7,9 @@ Item {
     id: view
 
     required property SegmentPage page
-    required property real covered
     readonly property bool isCountries: page === RoomListTabs.countriesPage
     readonly property string country: isCountries ? RoomListTabs.selectedCountry : ""
     readonly property string what: page.body + country
-    readonly property bool isList: page.body === SegmentPage.Rooms || page.body === SegmentPage.CountryPicker
 
     onWhatChanged: entrance.restart()
 
@@ -21,7 +19,7 @@ Item {
         width: parent.width
 
         LoadErrorBanner {
-            x: RoomsColumn.side(parent.width)
+            x: RoomsGrid.side(parent.width)
             width: parent.width - 2 * x
             visible: view.page.hasErrorBanner
         }
@@ -36,7 +34,7 @@ Item {
 
         y: top.height
         width: parent.width
-        height: parent.height - y - (view.isList ? 0 : view.covered)
+        height: parent.height - y
         transform: Translate { id: shift }
         sourceComponent: {
             switch (view.page.body) {
@@ -84,18 +82,15 @@ Item {
                 property bool isInPlace: false
 
                 anchors.fill: parent
-                covered: view.covered
+                isIncomplete: RoomListTabs.isIncomplete
                 model: view.page.rows
                 Component.onCompleted: {
                     showOffset(RoomListTabs.scrollOffset)
                     isInPlace = true
                 }
                 onOffsetChanged: {
-                    if (!isInPlace)
-                        return
-                    RoomListTabs.scrollOffset = offset
-                    if (offset > contentHeight - height - 200)
-                        RoomListTabs.loadMoreRooms()
+                    if (isInPlace)
+                        RoomListTabs.scrollOffset = offset
                 }
 
                 Connections {
@@ -117,7 +112,6 @@ Item {
                 id: grid
 
                 anchors.fill: parent
-                covered: view.covered
             }
             PullToRefresh {
                 flickable: grid
@@ -157,17 +151,22 @@ Item {
 
         StatePanel {
             readonly property bool failed: view.page.body === SegmentPage.LoadError
+            readonly property bool isIncomplete: view.page.body === SegmentPage.Incomplete
             readonly property roomListError error: RoomListTabs.loadError
 
             loading: view.page.body === SegmentPage.Loading
             icon: failed ? error.icon : "meeting-room"
             color: failed ? Theme.dangerColor : Theme.secondaryGrey
-            title: loading ? "" : failed ? Tr.t(error.titleKey) : Tr.t("rooms.no_rooms_available")
+            title: {
+                if (loading)
+                    return ""
+                return Tr.t(failed ? error.titleKey : isIncomplete ? "rooms.incomplete" : "rooms.no_rooms_available")
+            }
             text: failed ? Tr.t(error.hintKey) : loading && RoomListTabs.isPausing ? Tr.t("rooms.rate_limited_hint") : ""
             hasAction: true
-            actionText: !failed ? Tr.t("rooms.refresh")
-                                : Tr.t(error.isRateLimited ? "rooms.retry_after_wait" : "rooms.retry")
-            onAction: RoomListTabs.retryLoad()
+            actionText: isIncomplete ? Tr.t("rooms.load_rest") : !failed ? Tr.t("rooms.refresh")
+                                     : Tr.t(error.isRateLimited ? "rooms.retry_after_wait" : "rooms.retry")
+            onAction: isIncomplete ? RoomListTabs.loadOtherRooms() : RoomListTabs.retryLoad()
         }
     }
 }

@@ -5,7 +5,6 @@ import Tavu.Browse
 Item {
     id: pager
 
-    property real covered: 0
     readonly property list<SegmentPage> pages: [
         RoomListTabs.premiumPage, RoomListTabs.countriesPage, RoomListTabs.favoritesPage
     ]
@@ -34,7 +33,7 @@ Item {
             width: pager.width
             height: pager.height
             active: Math.abs(away) < 1
-            sourceComponent: SegmentPageView { page: pager.pages[loader.index]; covered: pager.covered }
+            sourceComponent: SegmentPageView { page: pager.pages[loader.index] }
         }
     }
     NumberAnimation {

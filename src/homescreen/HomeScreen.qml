@@ -4,7 +4,7 @@ import Tavu.HomeScreen
 import Tavu.Services
 import Tavu.Ui
 
-// The rooms, with the program's menu above them and what the service announces below.
+// The rooms between the program's menu and, below, what the service announces and the round buttons.
 Page {
     id: screen
 
@@ -34,16 +34,15 @@ Page {
         anchors.topMargin: 8
         anchors.bottom: announcement.top
         width: parent.width
-        covered: actions.height
-    }
-    HomeActionBar {
-        id: actions
-
-        anchors.bottom: announcement.top
-        width: parent.width
     }
     AnnouncementLine {
         id: announcement
+
+        anchors.bottom: actions.top
+        width: parent.width
+    }
+    HomeActionBar {
+        id: actions
 
         anchors.bottom: parent.bottom
         width: parent.width

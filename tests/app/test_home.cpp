@@ -14,6 +14,7 @@ private Q_SLOTS:
         addLooks();
         QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
         QTest::newRow("english-small") << Look{"en", false, {800, 600}};
+        QTest::newRow("french-wide") << Look{"fr", false, {1920, 1080}};
         QTest::newRow("narrow") << Look{"ar", false, {560, 700}};
     }
     void looksForARoom()

@@ -37,6 +37,7 @@ public:
     }
 
     QList<RoomSummary> rooms;
+    bool repeatsTheLastPage = false; // for ever
     QByteArray picture; // for each room
     std::function<HttpReply()> fault;
     Clock::Duration latency = std::chrono::milliseconds(100);
@@ -47,7 +48,9 @@ private:
     {
         const QString search = asked.value("search").toString();
         const int limit = asked.value("limit").toInt();
-        const int start = (asked.value("page").toInt() - 1) * limit;
+        int start = (asked.value("page").toInt() - 1) * limit;
+        if (repeatsTheLastPage)
+            start = std::min<int>(start, (rooms.size() - 1) / limit * limit);
         QJsonArray entries;
         QJsonObject countries;
         for (int i = start; i < std::min<int>(start + limit, rooms.size()); ++i) {
@@ -56,7 +59,7 @@ private:
         }
         for (const RoomSummary &room : rooms)
             countries[room.countryCode] = countries[room.countryCode].toInt() + 1;
-        return {{"success", true}, {"rooms", entries}, {"has_more", start + limit < rooms.size()},
+        return {{"success", true}, {"rooms", entries}, {"has_more", repeatsTheLastPage || start + limit < rooms.size()},
                 {"total_count", rooms.size()}, {"country_counts", countries}};
     }
 

@@ -119,12 +119,97 @@ private Q_SLOTS:
         QVERIFY(list.directory.loadErrorKind().isEmpty());
         list.service.fault = {};
         list.service.pages();
-        list.directory.loadMoreRooms(true);
-        list.clock.advance(1s);
-        QCOMPARE(list.service.pages(), QList<int>({2}));
         list.directory.loadMoreRooms();
+        list.directory.loadMoreRooms(); // it is under way
         list.clock.advance(1s);
+        QCOMPARE(list.service.pages(), QList<int>({2, 3, 4}));
         QCOMPARE(roomsOf(list), list.service.rooms);
+    }
+
+    void stopsWhenTheServiceRepeatsAPage()
+    {
+        RoomsFixture list(40);
+        list.service.repeatsTheLastPage = true;
+        list.directory.refreshRoomsList();
+        list.clock.advance(30s);
+        QCOMPARE(list.service.pages(), QList<int>({1, 2, 3}));
+        QCOMPARE(list.directory.rooms().size(), 40);
+        QVERIFY(!list.directory.isLoadingMore() && !list.directory.isIncomplete());
+    }
+
+    void triesAgainUntilTheServiceAnswers()
+    {
+        RoomsFixture list(95);
+        const auto breakDown = [&](bool isDown) {
+            list.service.fault = {};
+            if (isDown)
+                list.service.fault = [] { return ScriptedHttp::json({}, 500); };
+        };
+        const auto triesWithin = [&](Clock::Duration time) {
+            list.service.pages();
+            list.clock.advance(time);
+            return list.service.pages().size();
+        };
+        breakDown(true);
+        list.directory.refreshRoomsList();
+        list.clock.advance(1s);
+        QCOMPARE(list.directory.loadErrorKind(), "http_error");
+        QCOMPARE(triesWithin(60s), 3); // after 5, 10, 20 s
+        QCOMPARE(list.directory.loadErrorKind(), "http_error");
+        QVERIFY(!list.directory.isLoading()); // its place is the reason's
+        breakDown(false);
+        list.clock.advance(40s);
+        QVERIFY(list.directory.loadErrorKind().isEmpty());
+        QCOMPARE(list.directory.rooms().size(), 95);
+
+        // A later page: what is here stays, and the rest comes by itself.
+        list.directory.refreshRoomsList(RoomDirectory::Reset);
+        list.clock.advance(150ms);
+        breakDown(true);
+        list.clock.advance(1s);
+        QVERIFY(list.directory.isIncomplete());
+        breakDown(false);
+        QCOMPARE(triesWithin(10s), 3);
+        QVERIFY(!list.directory.isIncomplete());
+        QCOMPARE(list.directory.rooms().size(), 95);
+
+        // A busy service is given the half minute that the user is told of.
+        list.service.fault = [] { return ScriptedHttp::json({{"error", "rate_limited"}}, 429); };
+        list.directory.refreshRoomsList(RoomDirectory::Force);
+        list.clock.advance(150ms);
+        QCOMPARE(triesWithin(29s), 0);
+        list.directory.setShown(true);
+        QCOMPARE(triesWithin(2s), 1);
+    }
+
+    void looksAgainWhenSomebodyComesBack()
+    {
+        RoomsFixture list(5);
+        list.directory.setShown(true);
+        list.clock.advance(1s);
+        list.directory.setShown(false);
+        list.service.rooms[0].onlineCount = 7;
+        list.directory.setShown(true); // at once
+        list.clock.advance(1s);
+        QCOMPARE(list.service.pages(), QList<int>({1}));
+        list.directory.setShown(false);
+        list.clock.advance(60min);
+        QVERIFY(list.service.pages().isEmpty());
+        list.directory.setShown(true);
+        list.clock.advance(1s);
+        QCOMPARE(list.directory.rooms().find(1)->summary.onlineCount, 7);
+
+        // While nobody looks nothing is tried, either.
+        list.service.fault = [] { return ScriptedHttp::json({}, 500); };
+        list.directory.refreshRoomsList(RoomDirectory::Force);
+        list.directory.setShown(false);
+        list.clock.advance(60min);
+        QCOMPARE(list.service.pages().size(), 2);
+        list.service.fault = {};
+        list.directory.setShown(true);
+        list.clock.advance(1s);
+        QVERIFY(list.directory.loadErrorKind().isEmpty());
+        QCOMPARE(list.service.pages(), QList<int>({1}));
     }
 
     void prefetchesTheFirstPageForTheHomeScreen()

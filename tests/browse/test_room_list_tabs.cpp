@@ -94,6 +94,30 @@ private Q_SLOTS:
         QCOMPARE(body(Countries), SegmentPage::LoadError);
     }
 
+    void saysWhenRoomsAreStillMissing()
+    {
+        RoomsFixture list(95);
+        list.service.rooms[90].countryCode = "EG";
+        list.favorites.toggleFavoriteRoom(91);
+        list.tabs.startRoomsListPage();
+        list.clock.advance(150ms);
+        list.service.fault = [] { return ScriptedHttp::json({}, 500); };
+        list.clock.advance(1s);
+        const auto bodies = [&] {
+            return QList<int>{list.tabs.favoritesPage()->body(), list.tabs.countriesPage()->body(), list.search.body()};
+        };
+        list.tabs.chooseCountry("EG");
+        list.search.applyRoomSearchQuery("غرفة 91");
+        list.clock.advance(1s);
+        QCOMPARE(bodies(), QList<int>({SegmentPage::Incomplete, SegmentPage::Incomplete, RoomSearch::Incomplete}));
+
+        list.service.fault = {};
+        list.tabs.loadOtherRooms();
+        list.clock.advance(1s);
+        QCOMPARE(bodies(), QList<int>({SegmentPage::Rooms, SegmentPage::Rooms, RoomSearch::Results}));
+        QVERIFY(!list.tabs.isIncomplete());
+    }
+
     void leavesSearchThenCountry()
     {
         RoomsFixture list(3);

@@ -59,6 +59,59 @@ private Q_SLOTS:
         QCOMPARE(listOf(window)->property("contentY").toInt(), 500); // where he was
     }
 
+    void goesThroughTheRoomsByArrowKeys()
+    {
+        RoomsWindow window(40); // two beside each other
+        window.clock.advance(1s);
+        window.tabs.chooseAllCountries();
+        QTRY_VERIFY(listOf(window));
+        const auto roomWithKeyboard = [&]() -> qint64 {
+            const QQuickItem *item = window.view.activeFocusItem();
+            const bool isSeen = item && item->property("visualFocus").toBool();
+            return isSeen ? item->property("room").value<RoomSummary>().roomNumber : 0;
+        };
+        while (roomWithKeyboard() != 1)
+            QTest::keyClick(&window.view, Qt::Key_Tab);
+        const auto after = [&](Qt::Key key) {
+            QTest::keyClick(&window.view, key);
+            return roomWithKeyboard();
+        };
+        QCOMPARE(after(Qt::Key_Down), 3);
+        QCOMPARE(after(Qt::Key_Left), 4); // in Arabic the next
+        QCOMPARE(after(Qt::Key_Down), 6);
+        QCOMPARE(after(Qt::Key_Right), 5);
+        QCOMPARE(after(Qt::Key_Up), 3);
+        QCOMPARE(after(Qt::Key_Up), 1);
+        QCOMPARE(after(Qt::Key_Up), 1);
+        for (int row = 1; row < 20; ++row)
+            QCOMPARE(after(Qt::Key_Down), 2 * row + 1); // the list follows
+    }
+
+    void takesOneStarAwayWithADoubleClick()
+    {
+        RoomsWindow window(5, {800, 600});
+        window.favorites.toggleFavoriteRoom(1);
+        window.favorites.toggleFavoriteRoom(2);
+        window.clock.advance(1s);
+        window.tabs.selectRoomListSegment(RoomListSegment::Favorites);
+        QTRY_COMPARE(firstRoom(window), 1);
+        QTRY_COMPARE(window.views("RoomCard").size(), 2);
+        const QQuickItem *card = window.views("RoomCard").first();
+        QTRY_COMPARE(card->mapToScene({}).x(), 20); // the page has come in
+        const QPointF star = card->mapToScene({card->width() - 12 - 25, 25});
+        const auto mouse = [&](QEvent::Type type, Qt::MouseButtons held) {
+            QMouseEvent event(type, star, star, Qt::LeftButton, held, {});
+            QCoreApplication::sendEvent(&window.view, &event);
+        };
+        mouse(QEvent::MouseButtonPress, Qt::LeftButton);
+        mouse(QEvent::MouseButtonRelease, {});
+        QTRY_COMPARE(window.views("RoomCard").size(), 1); // the next one lies below the pointer
+        mouse(QEvent::MouseButtonPress, Qt::LeftButton);
+        mouse(QEvent::MouseButtonDblClick, Qt::LeftButton);
+        mouse(QEvent::MouseButtonRelease, {});
+        QCOMPARE(window.favorites.roomNumbers().size(), 1);
+    }
+
     void keepsFewRowsAlive()
     {
         RoomsWindow window(5000);
@@ -69,10 +122,10 @@ private Q_SLOTS:
         QTRY_VERIFY(listOf(window));
         QQuickItem *list = listOf(window);
         const double screen = list->height();
-        for (int place = 0; place < 5000 * 96; place += 40'000) {
+        for (int place = 0; place < 2500 * 96; place += 40'000) {
             list->setProperty("contentY", place);
             QTest::qWait(10);
-            const double rows = double(window.views("RoomCard").size()) * 96;
+            const double rows = double(window.views("RoomCard").size()) / 2 * 96; // two beside each other
             QVERIFY(rows >= screen - 96);
             QVERIFY(rows <= 3 * screen);
         }
