@@ -29,6 +29,14 @@ Pressable {
             blur: card.down ? 12 : 6
             drop: card.down ? 1 : 2
         }
+        SoftShadow {
+            anchors.fill: parent
+            visible: card.styled
+            radius: card.radius
+            color: Theme.tint(card.accent, card.hovered ? 0.6 : 0.35)
+            blur: 12
+            drop: 0
+        }
         Rectangle {
             anchors.fill: parent
             visible: !card.styled
@@ -44,6 +52,14 @@ Pressable {
                 direction: card.mirrored ? GradientBox.CounterDiagonal : GradientBox.Diagonal
                 radius: card.radius
 
+                Rectangle { // a sheen from above
+                    anchors.fill: parent
+                    radius: card.radius
+                    gradient: Gradient {
+                        GradientStop { position: 0; color: Theme.tint(card.accent, card.hovered ? 0.22 : 0.12) }
+                        GradientStop { position: 0.55; color: Theme.tint(card.accent, 0) }
+                    }
+                }
                 GradientBox {
                     x: card.mirrored ? 0 : parent.width - width
                     y: 10
@@ -60,7 +76,7 @@ Pressable {
             radius: card.radius
             color: card.hovered ? Theme.tint(card.accent, 0.04) : "transparent"
             border.width: card.down ? 2 : 1
-            border.color: Theme.tint(card.accent, card.down ? 0.5 : card.styled || card.hovered ? 0.35 : 0)
+            border.color: Theme.tint(card.accent, card.down ? 0.5 : card.styled ? 0.79 : card.hovered ? 0.35 : 0)
             Behavior on border.color { ColorAnimation { duration: 120 } }
         }
     }
@@ -117,6 +133,8 @@ Pressable {
         spacing: 8
 
         Pressable {
+            id: star
+
             anchors.horizontalCenter: parent.horizontalCenter
             width: 32
             height: 32
@@ -124,17 +142,20 @@ Pressable {
             shrink: 0.86
             text: card.isFavorite ? Tr.t("rooms.favorite_remove") : Tr.t("rooms.favorite_add")
             onClicked: card.favoriteToggled()
+            onDoubleClicked: {} // its second click would meet the next room, where this one has left the list
             background: Rectangle {
                 radius: 16
-                color: card.room.isPremium ? "#D9FFFFFF" : card.isFavorite ? Theme.tint("#FFC107", 0.2)
-                                                                           : Theme.tint("#9E9E9E", 0.1)
+                color: card.room.isPremium ? star.hovered ? "#FFFFFF" : "#D9FFFFFF"
+                     : card.isFavorite || star.hovered ? Theme.tint("#FFC107", star.hovered ? 0.35 : 0.2)
+                                                       : Theme.tint("#9E9E9E", 0.1)
+                Behavior on color { ColorAnimation { duration: 120 } }
             }
 
             AppIcon {
                 anchors.centerIn: parent
                 icon: card.isFavorite ? "star" : "star-border"
-                size: 20
-                color: card.isFavorite ? "#FFB300" : "#9E9E9E"
+                size: star.hovered ? 22 : 20
+                color: card.isFavorite || star.hovered ? "#FFB300" : "#9E9E9E"
             }
         }
         RoomOnlineCountBadge {

@@ -26,7 +26,7 @@ Item {
     }
     AppIcon {
         anchors.centerIn: parent
-        visible: !thumbnail.isOwn && standIn.status === Picture.Failed
+        visible: !thumbnail.isOwn && standIn.status !== Picture.Ready && standIn.status !== Picture.Loading
         icon: thumbnail.room.isLocked ? "lock" : "image"
         size: 28
         color: thumbnail.color

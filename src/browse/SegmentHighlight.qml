@@ -16,8 +16,14 @@ Item {
         border.width: 1
         border.color: Theme.tint(highlight.color, 0.32)
         gradient: Gradient {
-            GradientStop { position: 0; color: Theme.tint(highlight.color, Theme.isDarkTheme ? 0.24 : 0.2) }
-            GradientStop { position: 1; color: Theme.tint(highlight.color, 0.1) }
+            GradientStop {
+                position: 0
+                color: Theme.isDarkTheme ? Theme.tint(highlight.color, 0.24) : Theme.blend("#FFFFFF", highlight.color, 0.16)
+            }
+            GradientStop {
+                position: 1
+                color: Theme.isDarkTheme ? Theme.tint(highlight.color, 0.1) : Theme.blend("#FFFFFF", highlight.color, 0.04)
+            }
         }
     }
 }

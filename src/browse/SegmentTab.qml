@@ -40,7 +40,7 @@ Pressable {
             lineHeight: 1
             color: {
                 if (tab.selected)
-                    return Theme.isDarkTheme ? "#FFFFFF" : tab.darkenColor(0.12)
+                    return Theme.isDarkTheme ? "#FFFFFF" : tab.darkenColor(0.22)
                 return Theme.isDarkTheme ? "#BDBDBD" : "#334155"
             }
             horizontalAlignment: Text.AlignHCenter
@@ -53,7 +53,7 @@ Pressable {
             selected: tab.selected
             accent: tab.color
             textColor: !tab.selected ? Theme.isDarkTheme ? "#BDBDBD" : "#475569"
-                                     : Theme.isDarkTheme ? "#FFFFFF" : tab.darkenColor(0.08)
+                                     : Theme.isDarkTheme ? "#FFFFFF" : tab.darkenColor(0.22)
         }
     }
 }
