@@ -4,6 +4,7 @@
 #include "account/AuthService.h"
 #include "browse/RoomDirectory.h"
 #include "entry/PendingGuestRoom.h"
+#include "entry/ProgressDialog.h"
 #include "entry/RoomEntry.h"
 #include "ui/Ui.h"
 
@@ -28,6 +29,8 @@ private:
     bool savePendingGuestRoomEntry();
     Task<> leaveAndComeBack();
     Task<bool> enter();
+    void end();
+    void showProgress(const RoomSummary &room);
     QString progressText(const RoomSummary &room) const;
 
     const Ui &m_ui;
@@ -37,5 +40,6 @@ private:
     PendingGuestRoom &m_pending;
     const RoomDirectory &m_directory;
     bool m_isUnderWay = false;
+    std::optional<ProgressDialog> m_progress; // on every screen between the two rooms, so that nobody starts anything else
     Scope m_returning;
 };

@@ -19,6 +19,10 @@ static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
     const QString message = unanswered.contains(result.errorCode)
         ? describeConnectError(texts, *reply.failure)
         : json.text("message", texts.text("error.token_failed"));
+    // Why somebody is banned comes in either.
+    const bool isReason = result.errorCode.contains("banned") && json.has("message") && !reply.hasStockMessage;
+    if (result.errorDetail.isEmpty() && isReason)
+        result.errorDetail = message;
     result.errorText = result.errorCode + ": " + message;
     if (!result.errorDetail.isEmpty())
         result.errorText += u'\n' + result.errorDetail;

@@ -163,6 +163,11 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.latest["notice"].value<JoinErrorNotice>().title, "The room is full");
         QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);
         QCOMPARE(world.navigator.route(), "/login");
+
+        World banned;
+        banned.reply = {{"error", "banned"}, {"message", "Too loud"}};
+        banned.entry.joinRoomFromList(World::room());
+        QCOMPARE(banned.dialogs.latest["notice"].value<JoinErrorNotice>().subtitle, "Too loud");
     }
 
     void asksForAnUpdate()
@@ -256,7 +261,12 @@ private Q_SLOTS:
         Scope scope;
         scope.run(world.auth.restoreSession());
         QVERIFY(world.auth.isSignedIn());
+        world.clock.advance(61min); // the session has run out, and a new one is on its way
         scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
+        QCOMPARE(world.dialogs.open, QStringList("RoomConnectingDialog")); // so he starts nothing else meanwhile
+        world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 3600, {.id = 7, .authProvider = "google"});
+        world.clock.advance(1s);
+        QVERIFY(world.dialogs.open.isEmpty());
         QCOMPARE(world.navigator.route(), "/room");
         QCOMPARE(world.joins(), QStringList({"ليلى 77", "ليلى 77"}));
         QVERIFY(!world.pending.readPendingGuestRoomEntry());
