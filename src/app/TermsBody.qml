@@ -7,7 +7,7 @@ Item {
     id: body
 
     property string language
-    readonly property bool loading: page.item?.loading ?? false
+    readonly property bool loading: page.item?.loading ?? Conditions.hasWebView
     readonly property bool failed: page.item?.failed ?? false
 
     Loader {
@@ -19,7 +19,11 @@ Item {
         }
 
         anchors.fill: parent
-        Component.onCompleted: if (Conditions.hasWebView) load()
+    }
+    Timer { // the web engine's start holds the window, so the page comes in before
+        interval: 300
+        running: Conditions.hasWebView
+        onTriggered: page.load()
     }
     BusyIndicator {
         anchors.centerIn: parent

@@ -55,6 +55,7 @@ ViewController::ViewController(const ApplicationType &type, const TavuProject &p
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
     m_view->resize(m_embedded ? size / m_view->devicePixelRatio() : size);
     connect(m_view.get(), &QQuickWindow::frameSwapped, this, &ViewController::frameDrawn, Qt::QueuedConnection);
+    connect(m_view.get(), &QQuickWindow::frameSwapped, this, [this] { m_view->setOpacity(1); }, Qt::QueuedConnection);
 
     QStringList arguments;
     for (int i = 0; i < project.argumentCount; ++i)
@@ -85,7 +86,11 @@ void ViewController::redraw()
     QMetaObject::invokeMethod(
         this,
         [this] {
-            m_view->grabWindow();
+            // Drawing without a window takes as long as the start of all else. Ours is shown without it, unseen.
+            if (m_embedded)
+                m_view->grabWindow();
+            else if (QGuiApplication::platformName() == "xcb")
+                m_view->setOpacity(0);
             frameDrawn();
         },
         Qt::QueuedConnection);

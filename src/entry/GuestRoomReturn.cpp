@@ -1,6 +1,7 @@
 #include "GuestRoomReturn.h"
 
 #include "base/DisplayName.h"
+#include "entry/ProgressDialog.h"
 
 #include <QScopeGuard>
 
@@ -34,10 +35,13 @@ bool GuestRoomReturn::savePendingGuestRoomEntry()
 Task<> GuestRoomReturn::leaveAndComeBack()
 {
     m_isUnderWay = true;
-    const auto done = qScopeGuard([this] { end(); });
-    showProgress({.roomNumber = m_room.roomNumber(), .roomName = m_room.roomName()});
-    co_await m_room.leaveRoom();
-    m_ui.navigator.restart("/login");
+    const auto done = qScopeGuard([this] { m_isUnderWay = false; });
+    {
+        const RoomSummary room{.roomNumber = m_room.roomNumber(), .roomName = m_room.roomName()};
+        const ProgressDialog progress(m_ui.dialogs, progressText(room));
+        co_await m_room.leaveRoom();
+        m_ui.navigator.restart("/login");
+    }
     co_await enter();
 }
 
@@ -46,7 +50,7 @@ Task<bool> GuestRoomReturn::enterPendingGuestRoom()
     if (m_isUnderWay)
         co_return false;
     m_isUnderWay = true;
-    const auto done = qScopeGuard([this] { end(); });
+    const auto done = qScopeGuard([this] { m_isUnderWay = false; });
     co_return co_await enter();
 }
 
@@ -57,9 +61,7 @@ Task<bool> GuestRoomReturn::enter()
         co_return false; // it may still be wanted later
     m_pending.clearPendingGuestRoomEntry();
 
-    showProgress(entry->room);
     co_await m_auth.restoreSession();
-    m_progress.reset(); // joining shows its own
     const QString name = normalizeDisplayName(entry->displayName);
     if (!m_auth.isSignedIn() || m_auth.isGuestUser() || !validateDisplayName(name).isEmpty()) {
         m_ui.notices.showSnackBar(m_ui.text("rooms.connection_failed"), QColor("#F44336"));
@@ -68,18 +70,6 @@ Task<bool> GuestRoomReturn::enter()
     const SavedProfile as{name, entry->avatarUrl};
     const RoomSummary room = m_directory.enrichRoomFromCache(entry->room);
     co_return co_await m_entry.joinRoomWithName(as, room, progressText(room));
-}
-
-void GuestRoomReturn::end()
-{
-    m_progress.reset();
-    m_isUnderWay = false;
-}
-
-void GuestRoomReturn::showProgress(const RoomSummary &room)
-{
-    if (!m_progress)
-        m_progress.emplace(m_ui.dialogs, progressText(room));
 }
 
 QString GuestRoomReturn::progressText(const RoomSummary &room) const

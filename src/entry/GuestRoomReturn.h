@@ -4,7 +4,6 @@
 #include "account/AuthService.h"
 #include "browse/RoomDirectory.h"
 #include "entry/PendingGuestRoom.h"
-#include "entry/ProgressDialog.h"
 #include "entry/RoomEntry.h"
 #include "ui/Ui.h"
 
@@ -29,8 +28,6 @@ private:
     bool savePendingGuestRoomEntry();
     Task<> leaveAndComeBack();
     Task<bool> enter();
-    void end();
-    void showProgress(const RoomSummary &room);
     QString progressText(const RoomSummary &room) const;
 
     const Ui &m_ui;
@@ -40,6 +37,5 @@ private:
     PendingGuestRoom &m_pending;
     const RoomDirectory &m_directory;
     bool m_isUnderWay = false;
-    std::optional<ProgressDialog> m_progress; // on every screen between the two rooms, so that nobody starts anything else
     Scope m_returning;
 };

@@ -95,17 +95,23 @@ private Q_SLOTS:
         window.clock.advance(1s);
         window.tabs.selectRoomListSegment(RoomListSegment::Favorites);
         QTRY_COMPARE(firstRoom(window), 1);
-        QTRY_COMPARE(window.views("RoomCard").size(), 2);
-        const QQuickItem *card = window.views("RoomCard").first();
-        QTRY_COMPARE(card->mapToScene({}).x(), 20); // the page has come in
-        const QPointF star = card->mapToScene({card->width() - 12 - 25, 25});
+        const auto placeOf = [&](qint64 room) {
+            for (const QQuickItem *card : window.views("RoomCard")) {
+                if (card->property("room").value<RoomSummary>().roomNumber == room)
+                    return card->mapToScene({});
+            }
+            return QPointF();
+        };
+        QTRY_COMPARE(placeOf(1).x(), 20); // the page has come in
+        const QPointF first = placeOf(1);
+        const QPointF star = first + QPointF(760 - 12 - 25, 25);
         const auto mouse = [&](QEvent::Type type, Qt::MouseButtons held) {
             QMouseEvent event(type, star, star, Qt::LeftButton, held, {});
             QCoreApplication::sendEvent(&window.view, &event);
         };
         mouse(QEvent::MouseButtonPress, Qt::LeftButton);
         mouse(QEvent::MouseButtonRelease, {});
-        QTRY_COMPARE(window.views("RoomCard").size(), 1); // the next one lies below the pointer
+        QTRY_COMPARE(placeOf(2), first); // it lies below the pointer now
         mouse(QEvent::MouseButtonPress, Qt::LeftButton);
         mouse(QEvent::MouseButtonDblClick, Qt::LeftButton);
         mouse(QEvent::MouseButtonRelease, {});

@@ -261,11 +261,10 @@ private Q_SLOTS:
         Scope scope;
         scope.run(world.auth.restoreSession());
         QVERIFY(world.auth.isSignedIn());
-        world.clock.advance(61min); // the session has run out, and a new one is on its way
+        world.mediaRooms.guest.reset();
         scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
         QCOMPARE(world.dialogs.open, QStringList("RoomConnectingDialog")); // so he starts nothing else meanwhile
-        world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 3600, {.id = 7, .authProvider = "google"});
-        world.clock.advance(1s);
+        world.mediaRooms.last()->admit({.identity = "user_7_1"});
         QVERIFY(world.dialogs.open.isEmpty());
         QCOMPARE(world.navigator.route(), "/room");
         QCOMPARE(world.joins(), QStringList({"ليلى 77", "ليلى 77"}));
