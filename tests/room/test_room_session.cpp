@@ -262,6 +262,22 @@ private Q_SLOTS:
         QCOMPARE(world.calls.count("generate_token"), 1);
     }
 
+    // In the chat, in passing, or not at all: two switches.
+    void tellsWhoComesAndGoesAsTheUserWants()
+    {
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter();
+        media.addParticipant(ali);
+        QCOMPARE(world.lines(), QStringList("Ali joined the room"));
+        QVERIFY(!world.notices.isVisible());
+        world.settings.setShowJoinLeaveMessages(false);
+        world.settings.setShowJoinLeaveNotifications(true);
+        media.removeParticipant(ali.identity);
+        QCOMPARE(world.lines().size(), 1);
+        QVERIFY(world.notices.isVisible());
+        QCOMPARE(world.notices.text(), "Ali left the room");
+    }
+
     void comesBackWithAFreshToken()
     {
         RoomWorld world;
