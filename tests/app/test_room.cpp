@@ -241,6 +241,12 @@ private Q_SLOTS:
         walk.save("settings");
         walk.turnWheel(3);
         walk.waitUntil([&] { return place() < before; }, "the settings to move");
+
+        // A menu opened them. The keyboard is where it was before the menu.
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(title);
+        walk.type("I write on");
+        walk.see("I write on");
     }
 
     void tellsWhyTheUserIsSentAway()
