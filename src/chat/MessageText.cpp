@@ -113,6 +113,8 @@ void MessageText::layOut()
             QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, text);
             letters.toEnd();
             text.truncate(std::max<qsizetype>(letters.toPreviousBoundary(), 0));
+            while (text.endsWith(endOfIsolate) || text.endsWith(QChar::LineSeparator))
+                text.chop(1); // the ellipsis is part of the sentence
             m_layout.setText(text + u'…');
             m_layout.setFormats(formats);
         } while (breakLines() > m_maximumLines && !text.isEmpty());

@@ -10,7 +10,12 @@ static bool isWritten(const QJsonObject &message)
 Outbox::Outbox(const ChatNeeds &needs, RoomSession &session, FloodGuard &guard)
     : m_clock(needs.clock), m_session(session), m_guard(guard)
 {
-    connect(&session.connection(), &RoomConnection::reconnected, this, &Outbox::findLost);
+    const RoomConnection &connection = session.connection();
+    connect(&connection, &RoomConnection::reconnected, this, &Outbox::findLost);
+    connect(&connection, &RoomConnection::stateChanged, this, [this, &connection] {
+        if (!connection.isConnected())
+            m_repeating.end(); // findLost() begins anew
+    });
 }
 
 Eventual<> Outbox::send(const QJsonObject &message, const QStringList &to)
@@ -25,35 +30,42 @@ Eventual<> Outbox::send(const QJsonObject &message, const QStringList &to)
 void Outbox::findLost()
 {
     for (const Sent &sent : std::exchange(m_latest, {})) {
-        if (sent.at <= m_session.connection().unsureSince())
-            continue;
-        if (isWritten(sent.message))
+        if (sent.at > m_session.connection().unsureSince())
             m_lost << sent;
-        else
-            send(sent.message, sent.to);
     }
+    // Texts have to wait for each other, receipts and the like don't.
+    std::stable_partition(m_lost.begin(), m_lost.end(), [](const Sent &sent) { return !isWritten(sent.message); });
     m_repeating.restart(repeatLost());
 }
 
-// When the connection breaks once more, findLost() goes on with the rest.
+// Twice, as others may have been away, too, and come back later.
 Task<> Outbox::repeatLost()
 {
-    while (!m_lost.isEmpty() && m_session.connection().isConnected()) {
-        const QJsonObject message = m_lost.constFirst().message;
+    co_await repeatEach();
+    co_await m_clock.sleep(20s);
+    co_await repeatEach();
+    m_lost.clear();
+}
+
+Task<> Outbox::repeatEach()
+{
+    const QList<Sent> lost = m_lost;
+    for (const Sent &sent : lost) {
         // What isn't in the chat was deleted, or the user knows that it didn't go.
-        const bool isWanted = m_session.chatLog().find(message["messageId"].toInteger());
-        if (isWanted && !isDue(message)) {
+        const auto isWanted = [&] {
+            return !isWritten(sent.message) || m_session.chatLog().find(sent.message["messageId"].toInteger());
+        };
+        while (isWanted() && !isDue(sent.message))
             co_await m_clock.sleep(4s); // a second more than the guards want between two equal ones
-            continue;
-        }
-        const Sent next = m_lost.takeFirst();
-        if (isWanted)
-            send(next.message, next.to);
+        if (isWanted())
+            m_session.messages().send(sent.message, sent.to);
     }
 }
 
 bool Outbox::isDue(const QJsonObject &message)
 {
+    if (!isWritten(message))
+        return true;
     const QString text = message["text"].toString();
     return m_guard.passesChatFloodGuard(m_session.localUser().localIdentity(),
                                         text.isEmpty() ? message["imageUrl"].toString() : text, m_clock.msSinceEpoch());

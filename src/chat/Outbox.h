@@ -25,6 +25,7 @@ private:
 
     void findLost();
     Task<> repeatLost();
+    Task<> repeatEach();
     bool isDue(const QJsonObject &message);
 
     Clock &m_clock;

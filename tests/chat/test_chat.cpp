@@ -291,16 +291,19 @@ private Q_SLOTS:
 
         FloodGuard theirs;
         qsizetype seen = 0;
-        for (int second = 0; second < 60; ++second) {
+        QSet<qint64> arrived;
+        for (int second = 0; second < 90; ++second) {
             const QList<QJsonObject> sent = chat.world.sent("chat");
             for (; seen < sent.size(); ++seen) {
-                QVERIFY(sent[seen]["messageId"].toInteger() != deleted.id);
+                arrived << sent[seen]["messageId"].toInteger();
                 QVERIFY(theirs.passesChatFloodGuard(ali, sent[seen]["text"].toString(), chat.world.clock.msSinceEpoch()));
             }
             chat.world.clock.advance(1s);
         }
+        QCOMPARE(chat.world.sent("read_receipt").size(), 2); // he may have come back later
         chat.conversations().closePrivateChat();
-        QCOMPARE(seen, chat.rows().size());
+        QCOMPARE(arrived.size(), chat.rows().size());
+        QVERIFY(!arrived.contains(deleted.id));
     }
 
     void whatComesTwiceIsDroppedBeforeItCounts()

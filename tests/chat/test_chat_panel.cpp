@@ -223,6 +223,7 @@ private Q_SLOTS:
         QTest::newRow("Arabic") << "لل." << false;
         QTest::newRow("English after a name") << "@Ali HH." << true;
         QTest::newRow("Arabic after a link") << "https://example.org لل." << false;
+        QTest::newRow("one that is cut") << "H\nH\nH\nHH\nH" << true;
         QTest::newRow("English below Arabic") << "ل\nHHHH." << true;
     }
     void sentencesStayWhole()
@@ -237,7 +238,7 @@ private Q_SLOTS:
         QPainter painter(&picture);
         drawn->paint(&painter);
         painter.end();
-        const int lines = int(text.count(u'\n')) + 1;
+        const int lines = std::min(int(text.count(u'\n')) + 1, 4);
         const auto inkAt = [&](int from, int to) { // in the last line, down to its middle
             int ink = 0;
             for (int x = from; x < to; ++x) {
