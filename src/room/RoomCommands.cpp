@@ -15,7 +15,8 @@ RoomCommands::RoomCommands(Clock &clock, const Translations &texts, const LocalU
     messages.on("floor_control", [this](const RoomMessage &message) { applyFloorControlCommand(message); });
 }
 
-void RoomCommands::sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras)
+Eventual<> RoomCommands::sendFloorControl(const QString &action, const QString &target,
+                                          const QJsonObject &extras)
 {
     QJsonObject command{{"type", "floor_control"},
                         {"action", action},
@@ -24,7 +25,7 @@ void RoomCommands::sendFloorControl(const QString &action, const QString &target
                         {"fromName", m_user.displayName()}};
     for (auto extra = extras.begin(); extra != extras.end(); ++extra)
         command.insert(extra.key(), extra.value());
-    m_messages.send(command);
+    return m_messages.send(command);
 }
 
 void RoomCommands::repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras)

@@ -16,8 +16,8 @@ public:
                  const ParticipantNames &names, RoomMessages &messages, ChatLog &chatLog, Floor &floor,
                  Mutes &mutes);
 
-    // "MUTE_CHAT", "KICK" .. `extras` go into the message as they are.
-    void sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
+    // "MUTE_CHAT", "KICK" .. `extras` go into the message as they are. Await it only to learn of a failure.
+    Eventual<> sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
 
     // Repeats from what somebody is muted: each with its own end.
     void repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras = {});

@@ -26,6 +26,9 @@ public:
     bool isAdminIdentity(const QString &identity) const { return participantRole(identity) > 1; } // room staff
     static bool canRoleActOn(int actor, int target);
 
+    // The role that the service has given to another member.
+    void stamp(const QString &identity, int role);
+
     // Reads a role_change message.
     void changeRole(const JsonRecord &message);
 
@@ -39,7 +42,6 @@ private:
     };
 
     void readRecord(const MediaParticipant &participant);
-    void stamp(const QString &identity, int role);
     void changeOwnRole(const JsonRecord &message);
     void setOwnRole(int role, Permissions permissions);
 

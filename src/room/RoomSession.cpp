@@ -12,7 +12,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
       m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_floor,
                      m_mutes, m_messages),
       m_commands(needs.clock, needs.texts, m_localUser, m_names, m_messages, m_chatLog, m_floor, m_mutes),
-      m_staffNotices(needs.texts, m_names, m_messages, m_chatLog),
+      m_staffNotices(needs.clock, needs.texts, m_connection, m_localUser, m_roles, m_names, m_messages, m_chatLog),
       m_ownProfile(needs, m_connection, m_localUser, m_mutes, m_floor, m_messages, m_commands),
       m_arrivals(needs, m_connection, m_localUser, m_roles, m_names, m_floor, m_mutes, m_ownProfile, m_commands,
                  m_chatLog),

@@ -46,6 +46,7 @@ public:
 
     LocalUser &localUser() { return m_localUser; }
     RoomConnection &connection() { return m_connection; }
+    const ServiceRecords &records() const { return m_records; }
     RoomRoles &roles() { return m_roles; }
     RoomMessages &messages() { return m_messages; }
     const ParticipantNames &names() const { return m_names; }
@@ -55,6 +56,7 @@ public:
     IdleMicrophone &idleMicrophone() { return m_idleMicrophone; }
     SpeakingTime &speakingTime() { return m_speakingTime; }
     RoomCommands &commands() { return m_commands; }
+    StaffNotices &staffNotices() { return m_staffNotices; }
     OwnProfile &ownProfile() { return m_ownProfile; }
     Participants &participants() { return m_participants; }
     ChatTemplate &chatTemplate() { return m_chatTemplate; }

@@ -12,6 +12,7 @@ ServiceRecord readServiceRecord(const QString &metadata, const QString &identity
     if (const auto role = jsonInteger(json["tp"]))
         record.role = int(*role);
     record.userId = jsonInteger(json["user_id"]).value_or(0);
+    record.googleId = jsonText(json["google_id"]);
     record.isGuest = json["is_guest"] == QJsonValue(true);
     record.mutes = readMuteFlags(json);
     for (const char *key : {"display_name", "displayName", "name", "user_name"}) {

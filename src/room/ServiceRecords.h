@@ -12,6 +12,7 @@ struct ServiceRecord {
     bool exists = false; // false: the service says nothing of him
     std::optional<int> role;
     qint64 userId = 0;
+    QString googleId; // of his account; the service's calls about him want it
     QString displayName;
     bool isGuest = false;
     MuteStatus mutes;

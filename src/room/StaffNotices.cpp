@@ -1,10 +1,14 @@
 #include "StaffNotices.h"
 
 #include "base/ChatText.h"
+#include "room/LocalUser.h"
+#include "room/RoomConnection.h"
 
-StaffNotices::StaffNotices(const Translations &texts, const ParticipantNames &names, RoomMessages &messages,
-                           ChatLog &chatLog)
-    : m_texts(texts), m_names(names)
+StaffNotices::StaffNotices(const Clock &clock, const Translations &texts, const RoomConnection &connection,
+                           const LocalUser &user, const RoomRoles &roles, const ParticipantNames &names,
+                           RoomMessages &messages, ChatLog &chatLog)
+    : m_clock(clock), m_texts(texts), m_connection(connection), m_user(user), m_roles(roles), m_names(names),
+      m_messages(messages), m_chatLog(chatLog)
 {
     const auto add = [&chatLog](const QString &text, const QString &type) {
         if (!text.isEmpty())
@@ -16,6 +20,40 @@ StaffNotices::StaffNotices(const Translations &texts, const ParticipantNames &na
     messages.on("system_notification", [this, add](const RoomMessage &message) {
         add(formatSystemNotification(message), message.content.text("messageType", "system"));
     });
+}
+
+void StaffNotices::broadcastSystemNotification(const Notice &notice)
+{
+    if (!m_connection.isConnected())
+        return;
+    const QString text = notice.prefix + m_texts.text(notice.key, notice.values);
+    m_chatLog.addSystemChatMessage(text, notice.type);
+    QJsonObject message{{"type", "system_notification"},
+                        {"text", text},
+                        {"messageType", notice.type},
+                        {"ts", m_clock.msSinceEpoch()},
+                        {"trKey", notice.key},
+                        {"trArgs", QJsonObject::fromVariantMap(notice.values)}};
+    if (!notice.prefix.isEmpty())
+        message.insert("trPrefix", notice.prefix);
+    if (!notice.target.isEmpty())
+        message.insert("targetIdentity", notice.target);
+    m_messages.send(message);
+}
+
+void StaffNotices::broadcastAdminAlert(const QString &text)
+{
+    if (!m_connection.isConnected())
+        return;
+    if (m_user.localRole() >= 2)
+        m_chatLog.addSystemChatMessage(text, "admin_alert");
+    QStringList staff;
+    for (const MediaParticipant *other : m_connection.others()) {
+        if (m_roles.participantRole(other->identity) >= 2)
+            staff << other->identity;
+    }
+    if (!staff.isEmpty())
+        m_messages.send({{"type", "admin_notification"}, {"text", text}, {"ts", m_clock.msSinceEpoch()}}, staff);
 }
 
 QString StaffNotices::formatSystemNotification(const RoomMessage &message) const

@@ -7,17 +7,37 @@
 #include "room/ChatLog.h"
 #include "room/ParticipantNames.h"
 #include "room/RoomMessages.h"
+#include "room/RoomRoles.h"
 
 class StaffNotices
 {
 public:
-    StaffNotices(const Translations &texts, const ParticipantNames &names, RoomMessages &messages,
-                 ChatLog &chatLog);
+    StaffNotices(const Clock &clock, const Translations &texts, const RoomConnection &connection, const LocalUser &user,
+                 const RoomRoles &roles, const ParticipantNames &names, RoomMessages &messages, ChatLog &chatLog);
+
+    struct Notice {
+        QString key; // one of the sentences that every program knows
+        QString target; // whom it is about
+        QVariantMap values; // of the sentence, as the user himself reads it
+        QString type = "admin_alert";
+        QString prefix = {};
+    };
+    // As staff: to everybody, the user included.
+    void broadcastSystemNotification(const Notice &notice);
+
+    // To the rest of the staff, and to the user if he belongs to it.
+    void broadcastAdminAlert(const QString &text);
 
 private:
     QString formatSystemNotification(const RoomMessage &message) const; // empty: nothing to tell
     QVariantMap argumentsOf(const RoomMessage &message) const;
 
+    const Clock &m_clock;
     const Translations &m_texts;
+    const RoomConnection &m_connection;
+    const LocalUser &m_user;
+    const RoomRoles &m_roles;
     const ParticipantNames &m_names;
+    RoomMessages &m_messages;
+    ChatLog &m_chatLog;
 };
