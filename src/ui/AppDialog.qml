@@ -15,6 +15,7 @@ AppPopup {
     property string title
     property string icon // before the title
     property color iconColor: Theme.dangerColor
+    property bool hasCloseButton: false // after the title, where no other button leads out
     default property alias body: column.data
     property alias buttons: buttonRow.data
 
@@ -50,6 +51,14 @@ AppPopup {
                 Layout.fillWidth: true
                 text: dialog.title
                 look: Theme.titleLarge
+            }
+            IconButton {
+                visible: dialog.hasCloseButton
+                enabled: dialog.dismissible
+                icon.name: "close"
+                text: Tr.t("common.cancel")
+                color: Theme.secondaryTextColor
+                onClicked: dialog.close()
             }
         }
         Flickable {

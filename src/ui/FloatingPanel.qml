@@ -11,11 +11,19 @@ AppPopup {
     property rect anchorBox // stays when the anchor goes, as rows of lists do
     property string title
     property real inset: 12 // of the contents
+    property Item unfoldedItem // it grows next, and is scrolled into view
     default property alias body: column.data
     readonly property size window: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
     readonly property point place: FloatingPlace.anchoredPanelOffset(anchorBox, height, window)
 
     function closeFloatingPanel() { close() }
+    function scrollToUnfolded() {
+        if (!unfoldedItem)
+            return
+        const top = unfoldedItem.mapToItem(column, 0, 0).y
+        scrolling.to = Math.max(0, Math.min(top, flickable.contentHeight - flickable.height))
+        scrolling.restart()
+    }
     function findAnchor() {
         if (anchorItem)
             anchorBox = FloatingPlace.findAnchorBox(anchorItem, parent)
@@ -102,7 +110,17 @@ AppPopup {
             contentHeight: column.implicitHeight
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
+            onContentHeightChanged: Qt.callLater(panel.scrollToUnfolded)
 
+            NumberAnimation {
+                id: scrolling
+
+                target: flickable
+                property: "contentY"
+                duration: 300
+                easing.type: Easing.OutCubic
+                onFinished: panel.unfoldedItem = null
+            }
             Column {
                 id: column
 

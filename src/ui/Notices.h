@@ -14,6 +14,7 @@ class Notices : public QObject, public AppWide<Notices>
     Q_PROPERTY(bool visible READ isVisible NOTIFY changed)
     Q_PROPERTY(QString text READ text NOTIFY changed)
     Q_PROPERTY(QColor color READ color NOTIFY changed)
+    Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
     // What the notice takes of its page's lower edge. Its view tells; lists with news at their end make room.
     Q_PROPERTY(double height MEMBER m_height NOTIFY heightChanged)
 
@@ -23,11 +24,14 @@ public:
     // Takes the place of the notice that is shown and stays for its own duration. Without a colour it has
     // the theme's own.
     void showSnackBar(const QString &text, const QColor &color = {}, Clock::Duration duration = std::chrono::seconds(4));
+    // That something is under way. The notice of how it went takes its place.
+    void showProgress(const QString &text);
     Q_INVOKABLE void hide();
 
     bool isVisible() const { return m_timer != nullptr; }
     QString text() const { return m_text; }
     QColor color() const { return m_color; }
+    bool isBusy() const { return m_isBusy; }
 
 Q_SIGNALS:
     void changed();
@@ -38,6 +42,7 @@ private:
     Clock &m_clock;
     QString m_text;
     QColor m_color = Qt::transparent; // the theme's own
+    bool m_isBusy = false;
     double m_height = 0;
     Clock::Timer m_timer;
 };

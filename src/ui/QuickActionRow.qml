@@ -1,11 +1,12 @@
 import QtQuick
 import Tavu.Ui
 
-// Actions side by side, which share the width equally. Each is {id, icon, label, color}.
+// Actions side by side, which share the width equally. Each is {id, icon, label, color}, and may be {isReady, isActive}.
 Row {
     id: row
 
     required property var actions
+    property int columns: actions.length // more than there are actions leave a gap
     readonly property real tallest: {
         let height = 0
         for (let i = 0; i < tiles.count; ++i)
@@ -26,10 +27,12 @@ Row {
         QuickActionTile {
             required property var modelData
 
-            width: (row.width - (tiles.count - 1) * row.spacing) / tiles.count
+            width: (row.width - (row.columns - 1) * row.spacing) / row.columns
             height: row.tallest
             accent: modelData.color
             icon.name: modelData.icon
+            enabled: modelData.isReady ?? true
+            active: modelData.isActive ?? false
             text: modelData.label
             onClicked: row.triggered(modelData.id)
         }

@@ -6,15 +6,18 @@ Pressable {
     id: tile
 
     required property color accent
+    property bool active: false // what it does is in force
 
     implicitWidth: 88
     implicitHeight: mark.height + label.implicitHeight + 32
     radius: 14
+    opacity: enabled ? 1 : 0.45
 
     background: Rectangle {
         radius: 14
-        color: Theme.blend(Theme.isDarkTheme ? "#0BFFFFFF" : "#FAFBFC", tile.accent, tile.down ? 0.16 : tile.hovered ? 0.08 : 0)
-        border.color: Theme.isDarkTheme ? "#52B8BCC6" : "#66B8BCC6"
+        color: Theme.blend(Theme.isDarkTheme ? "#0BFFFFFF" : "#FAFBFC", tile.accent,
+                           tile.down ? 0.24 : tile.active ? 0.16 : tile.hovered ? 0.08 : 0)
+        border.color: tile.active ? tile.accent : Theme.isDarkTheme ? "#52B8BCC6" : "#66B8BCC6"
     }
     TintedIconTile {
         id: mark

@@ -31,12 +31,25 @@ Item {
         Accessible.name: Notices.text
 
         SoftShadow { anchors.fill: parent; blur: 16; drop: 4; color: "#40000000" }
+        BusyIndicator {
+            id: progress
+
+            anchors.left: parent.left
+            anchors.leftMargin: 16
+            anchors.verticalCenter: parent.verticalCenter
+            width: Notices.isBusy ? 20 : 0
+            height: 20
+            visible: Notices.isBusy
+            color: label.color
+        }
         AppText {
             id: label
 
+            anchors.left: progress.right
+            anchors.leftMargin: Notices.isBusy ? 12 : 0
+            anchors.right: parent.right
+            anchors.rightMargin: 16
             anchors.verticalCenter: parent.verticalCenter
-            x: 16
-            width: parent.width - 32
             text: Notices.text
             color: Theme.textOn(bar.shownColor)
             font.weight: Font.Medium

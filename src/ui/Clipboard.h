@@ -1,0 +1,19 @@
+// Copies texts, and says so.
+#pragma once
+
+#include "ui/Ui.h"
+
+class Clipboard : public QObject, public AppWide<Clipboard>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+public:
+    explicit Clipboard(const Ui &ui) : m_ui(ui) {}
+
+    Q_INVOKABLE void copy(const QString &text, const QString &noticeKey);
+
+private:
+    const Ui &m_ui;
+};
