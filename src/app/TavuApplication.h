@@ -10,6 +10,7 @@
 #include "account/AccountDialogs.h"
 #include "account/AuthService.h"
 #include "account/SignInDialogs.h"
+#include "admin/Admin.h"
 #include "base/Translations.h"
 #include "browse/FavoriteRooms.h"
 #include "browse/RoomDirectory.h"
@@ -43,6 +44,7 @@
 #include "services/TitlebarColorService.h"
 #include "services/UserSettings.h"
 #include "settings/SettingsDialogs.h"
+#include "ui/Clipboard.h"
 #include "ui/Dialogs.h"
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
@@ -94,6 +96,7 @@ private:
     Notices m_notices{m_clock};
     Openers m_openers{nullptr};
     const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator};
+    Clipboard m_clipboard{m_ui};
     Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures",
                         m_addresses.serviceOrigin()};
 
@@ -112,6 +115,9 @@ private:
     EmojiList m_emoji{m_preferences};
     SavedMessages m_savedMessages{m_ui, m_preferences, m_room};
     MoreOptions m_moreOptions{m_ui, m_room};
+
+    Warnings m_warnings{m_ui, m_api, m_room};
+    Admin m_admin{m_ui, m_api, m_room, m_warnings};
 
     SettingsDialogs m_settingsDialogs{m_ui, m_userSettings, m_platform.mediaDevices};
 
@@ -138,7 +144,7 @@ private:
     HomeStart m_homeStart;
 
     RoomExit m_roomExit{m_ui, m_room};
-    PeopleMenus m_peopleMenus{m_ui, m_room, m_chat, m_messageActions};
+    PeopleMenus m_peopleMenus{m_ui, m_room, m_chat, m_messageActions, m_admin};
     OwnStatus m_ownStatus{m_ui, m_room};
     StageBar m_stageBar{m_room, m_translations};
     RoomMenu m_roomMenu{m_chatNeeds, m_room, m_chat, m_messageActions, m_auth, m_addresses, m_links};

@@ -6,50 +6,101 @@ struct PeopleMenus::Action {
     QString key = {}; // of its text
     std::function<void()> run = {};
     bool isOffered = true;
+    bool isReady = true; // else it can't be chosen yet
+    bool isActive = false;
+    QString id = key;
 };
 
 struct PeopleMenus::Section {
     QString key; // of its title, if it has one
     bool isList; // with an entry in each row; else they stand side by side
     QList<Action> actions;
+    QString icon = {}; // with one it is folded until the user wants to see it
+    QColor color = {};
 };
 
 static const QColor green = 0x4CAF50, orange = 0xFF9800;
 
-PeopleMenus::PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages)
-    : m_ui(ui), m_room(room), m_chat(chat), m_messages(messages)
+PeopleMenus::PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages, const Admin &admin)
+    : m_ui(ui), m_room(room), m_chat(chat), m_messages(messages), m_admin(admin)
 {
     connect(&room, &RoomController::sessionChanged, this, [this] { m_open.end(); });
+    connect(&ui.openers, &Openers::changed, this, &PeopleMenus::refresh);
+    offerStaffPanel();
 }
 
 void PeopleMenus::onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant)
 {
-    m_open.restart(participant.isLocal ? showLocalQuickPanel(tile, participant) : showMemberPanel(tile, participant));
+    m_open.restart(participant.isLocal ? showLocalQuickPanel(tile, participant)
+                                       : showMemberPanel(tile, participant, false));
 }
 
-Task<> PeopleMenus::showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member)
+// From the chat, where the other entries stand in the message's own menu.
+void PeopleMenus::offerStaffPanel()
 {
-    const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
-    const QList<Section> sections = {
-        {"", true, {door("points_agent", who)}},
-        {"", false, memberQuickActions(member)},
+    const auto find = [this](const QVariantMap &who) { return m_room.participants()->find(who["identity"].toString()); };
+    const auto isOpen = [this, find](const QVariantMap &who) {
+        const ParticipantView *member = find(who);
+        return member && !member->isLocal
+            && m_room.localUser()->hasPermissionBit(Permission::CanViewUserInfo | Permission::CanKick | Permission::CanMute);
     };
-    co_await choose(tile, member.name, sections);
+    m_ui.openers.offer("participant_admin",
+                       {.icon = "admin-panel-settings", .color = 0xFF9800, .text = "msg.menu.admin_options", .isOpen = isOpen},
+                       [this, find](const QVariantMap &who) {
+                           m_open.restart(showMemberPanel(who["anchor"].value<QQuickItem *>(), *find(who), true));
+                       });
 }
 
-QList<PeopleMenus::Action> PeopleMenus::memberQuickActions(const ParticipantView &member)
+Task<> PeopleMenus::showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member, bool isForStaffOnly)
+{
+    const auto staff = m_admin.openMenu(member.identity);
+    connect(staff.get(), &MemberMenu::changed, this, &PeopleMenus::refresh);
+    const std::function<QList<Section>()> list = [&]() -> QList<Section> {
+        if (const ParticipantView *now = m_room.participants()->find(member.identity))
+            member = *now;
+        const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
+        QList<Section> sections{{"", true, {door("points_agent", who)}}};
+        if (!isForStaffOnly)
+            sections.append({"", false, memberQuickActions(member, *staff)});
+        return sections + staffSections(*staff);
+    };
+    co_await choose(tile, member.name, list);
+}
+
+QList<PeopleMenus::Section> PeopleMenus::staffSections(const MemberMenu &staff) const
+{
+    QList<Section> sections;
+    const auto offered = staff.sections();
+    for (const MemberMenu::Section &section : offered) {
+        QList<Action> actions;
+        for (const MemberMenu::Entry &entry : section.entries) {
+            actions << Action{.icon = entry.icon,
+                              .color = entry.color,
+                              .key = entry.text,
+                              .run = entry.run,
+                              .isActive = entry.isActive,
+                              .id = entry.id};
+        }
+        sections << Section{section.text, section.text.isEmpty(), actions, section.icon, section.color};
+    }
+    return sections;
+}
+
+QList<PeopleMenus::Action> PeopleMenus::memberQuickActions(const ParticipantView &member, const MemberMenu &staff)
 {
     const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
     const bool isIgnored = m_chat.privacy()->isUserIgnored(member.identity);
+    const bool mayWrite = staff.canOfferPrivateChat();
     return {
         {"forum", 0x42A5F5, "participants.quick.private_chat",
          [this, member] { m_chat.conversations()->openPrivateChat(member.identity); },
-         !m_room.mutes()->localPrivateMuted()},
+         mayWrite || (staff.isLoading() && !m_room.mutes()->localPrivateMuted()), mayWrite},
         {"alternate-email", 0x009688, "participants.quick.mention",
          [this, member] { Q_EMIT m_messages.mentioned(member.name); }},
         {isIgnored ? "person" : "person-off", 0x607D8B,
          isIgnored ? "participants.quick.unignore" : "participants.quick.ignore",
          [this, member] { toggleIgnored(member); }},
+        door("warn_member", who),
         door("send_gift", who),
         door("member_showcase", who, "participants.quick.gift_showcase"),
         door("profile", who, "participants.quick.profile"),
@@ -67,37 +118,62 @@ void PeopleMenus::toggleIgnored(const ParticipantView &member)
 
 Task<> PeopleMenus::showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self)
 {
-    const QList<Section> sections = {
-        {"", true, profileQuickActions(self)},
-        {"participants.quick.mic_section", false, micQuickActions(self)},
-        {"", false, selfUnmuteQuickActions(self)},
+    const std::function<QList<Section>()> list = [&]() -> QList<Section> {
+        return {
+            {"", true, profileQuickActions(self)},
+            {"participants.quick.mic_section", false, micQuickActions(self)},
+            {"", false, selfUnmuteQuickActions(self)},
+        };
     };
-    co_await choose(tile, self.name, sections);
+    co_await choose(tile, self.name, list);
 }
 
-Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, QList<Section> sections)
+Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, std::function<QList<Section>()> list)
 {
-    QList<Action> actions;
-    QVariantList shown;
-    for (const Section &section : std::as_const(sections)) {
+    m_list = list;
+    const auto closed = qScopeGuard([this] {
+        m_list = {};
+        m_actions.clear();
+    });
+    QObject open;
+    connect(m_room.participants(), &QAbstractItemModel::dataChanged, &open, [this] { refresh(); });
+    connect(m_room.floor(), &Floor::changed, &open, [this] { refresh(); });
+    refresh();
+    const QVariantMap values{{"title", name}};
+    const auto chosen = co_await m_ui.dialogs.showFloatingPanelDialog("PersonPanel", tile, values);
+    if (chosen)
+        m_actions.value(chosen->toString())();
+}
+
+void PeopleMenus::refresh()
+{
+    if (!m_list)
+        return;
+    QVariantList sections;
+    const auto list = m_list();
+    for (const Section &section : list) {
         QVariantList entries;
         for (const Action &action : section.actions) {
             if (!action.isOffered)
                 continue;
-            entries << QVariantMap{{"id", QString::number(actions.size())},
+            entries << QVariantMap{{"id", action.id},
                                    {"icon", action.icon},
                                    {"color", action.color},
-                                   {"label", m_ui.text(action.key)}};
-            actions << action;
+                                   {"label", m_ui.text(action.key)},
+                                   {"isReady", action.isReady},
+                                   {"isActive", action.isActive}};
+            m_actions.insert(action.id, action.run);
         }
-        const QString title = section.key.isEmpty() ? QString() : m_ui.text(section.key);
-        if (!entries.isEmpty())
-            shown << QVariantMap{{"title", title}, {"isList", section.isList}, {"actions", entries}};
+        if (entries.isEmpty())
+            continue;
+        sections << QVariantMap{{"title", section.key.isEmpty() ? QString() : m_ui.text(section.key)},
+                                {"icon", section.icon},
+                                {"color", section.color},
+                                {"isList", section.isList},
+                                {"actions", entries}};
     }
-    const QVariantMap values{{"title", name}, {"sections", shown}};
-    const auto chosen = co_await m_ui.dialogs.showFloatingPanelDialog("PersonPanel", tile, values);
-    if (chosen)
-        actions[chosen->toInt()].run();
+    if (std::exchange(m_sections, sections) != sections)
+        Q_EMIT sectionsChanged();
 }
 
 // Leads to another feature, if that lets in for these values now. `key` is of a text of the menu's own.

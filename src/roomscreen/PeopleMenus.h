@@ -1,6 +1,7 @@
 // What opens beside somebody who was tapped in the people's list: what one can do with him, or about oneself.
 #pragma once
 
+#include "admin/Admin.h"
 #include "base/AppWide.h"
 #include "chat/MessageActions.h"
 #include "ui/Ui.h"
@@ -10,11 +11,19 @@ class PeopleMenus : public QObject, public AppWide<PeopleMenus>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
+    // Of the panel that is open. They change while it is: rights come late, and people come and go.
+    Q_PROPERTY(QVariantList sections READ sections NOTIFY sectionsChanged)
 
 public:
-    PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages);
+    PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages,
+                const Admin &admin);
+
+    const QVariantList &sections() const { return m_sections; }
 
     Q_INVOKABLE void onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant);
+
+Q_SIGNALS:
+    void sectionsChanged();
 
 private:
     struct Action;
@@ -24,15 +33,23 @@ private:
     QList<Action> profileQuickActions(const ParticipantView &self) const;
     QList<Action> micQuickActions(const ParticipantView &self) const;
     QList<Action> selfUnmuteQuickActions(const ParticipantView &self) const;
-    QList<Action> memberQuickActions(const ParticipantView &member);
+    QList<Action> memberQuickActions(const ParticipantView &member, const MemberMenu &staff);
+    QList<Section> staffSections(const MemberMenu &staff) const;
     void toggleIgnored(const ParticipantView &member);
-    Task<> showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member);
+    void offerStaffPanel();
+    Task<> showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member, bool isForStaffOnly);
     Task<> showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self);
-    Task<> choose(QPointer<QQuickItem> tile, QString name, QList<Section> sections);
+    Task<> choose(QPointer<QQuickItem> tile, QString name, std::function<QList<Section>()> list);
+    void refresh();
 
     const Ui &m_ui;
     RoomController &m_room;
     Chat &m_chat;
     MessageActions &m_messages;
+    const Admin &m_admin;
+
+    std::function<QList<Section>()> m_list; // without a panel nothing
+    QVariantList m_sections;
+    QHash<QString, std::function<void()>> m_actions; // all that it has shown, by id: one may go while he taps it
     Scope m_open;
 };

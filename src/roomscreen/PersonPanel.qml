@@ -1,33 +1,49 @@
 import QtQuick
+import Tavu.RoomScreen
 import Tavu.Ui
 
 // What can be done with somebody. Answers the id of the chosen action.
 FloatingPanel {
     id: panel
 
-    required property var sections // each {title, isList, actions}; an action is {id, icon, color, label}
+    property string unfolded // the title of the one section that the user has opened
 
     Repeater {
-        model: panel.sections
+        model: PeopleMenus.sections
 
         Column {
             id: section
 
             required property var modelData
+            readonly property bool folds: modelData.icon !== ""
+            readonly property bool isOpen: !folds || panel.unfolded === modelData.title
 
             width: parent?.width ?? 0
             spacing: 8
 
             AppText {
                 width: parent.width
-                visible: text !== ""
+                visible: !section.folds && text !== ""
                 text: section.modelData.title
                 look: Theme.labelSmall
                 font.weight: Font.DemiBold
             }
+            FoldingHeader {
+                width: parent.width
+                visible: section.folds
+                accent: section.modelData.color
+                icon.name: section.modelData.icon
+                text: section.modelData.title
+                isOpen: section.isOpen
+                onClicked: {
+                    panel.unfolded = section.isOpen ? "" : section.modelData.title
+                    panel.unfoldedItem = section.isOpen ? section : null
+                }
+            }
             Loader {
                 width: parent.width
-                sourceComponent: section.modelData.isList ? list : tiles
+                visible: section.isOpen
+                sourceComponent: !section.isOpen ? null : section.modelData.isList ? list : tiles
             }
             Component {
                 id: list
@@ -64,12 +80,12 @@ FloatingPanel {
             Component {
                 id: tiles
 
-                // Two side by side when there are more than three.
+                // Two side by side when there are more than three, and always in what unfolds.
                 Column {
                     id: grid
 
                     readonly property var actions: section.modelData.actions
-                    readonly property int inRow: actions.length > 3 ? 2 : actions.length
+                    readonly property int inRow: section.folds || actions.length > 3 ? 2 : actions.length
 
                     spacing: 8
 
@@ -81,6 +97,7 @@ FloatingPanel {
 
                             width: grid.width
                             actions: grid.actions.slice(index * grid.inRow, (index + 1) * grid.inRow)
+                            columns: section.folds ? grid.inRow : actions.length
                             onTriggered: id => panel.answered(id)
                         }
                     }

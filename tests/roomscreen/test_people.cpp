@@ -6,6 +6,7 @@
 #include "roomscreen/PeopleMenus.h"
 #include "support/Browser.h"
 #include "support/Places.h"
+#include "ui/Clipboard.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
@@ -111,7 +112,10 @@ struct Window : RoomWorld {
     Chat chat{needs, room};
     ExternalLinks links{browser};
     MessageActions messages{needs, room, chat, links, addresses};
-    PeopleMenus menus{ui, room, chat, messages};
+    Clipboard clipboard{ui};
+    Warnings warnings{ui, api, room};
+    Admin admin{ui, api, room, warnings};
+    PeopleMenus menus{ui, room, chat, messages, admin};
     QQuickView view;
 
 private:
@@ -153,11 +157,13 @@ private:
         Browser browser;
         ExternalLinks links(browser);
         MessageActions messages(chat.needs, world.room, chat.chat, links, world.addresses);
-        PeopleMenus menus(world.ui, world.room, chat.chat, messages);
+        Warnings warnings(world.ui, world.api, world.room);
+        const Admin admin(world.ui, world.api, world.room, warnings);
+        PeopleMenus menus(world.ui, world.room, chat.chat, messages, admin);
         QQuickItem tile;
         menus.onParticipantTileTap(&tile, *world.room.participants()->find(identity));
         QStringList texts;
-        for (const QVariant &section : chat.dialogs.latest["sections"].toList()) {
+        for (const QVariant &section : menus.sections()) {
             for (const QVariant &action : section.toMap()["actions"].toList())
                 texts << action.toMap()["label"].toString();
         }

@@ -1,0 +1,249 @@
+#include "MemberActions.h"
+
+#include "admin/ConnectionInfo.h"
+#include "admin/MuteTexts.h"
+#include "base/Times.h"
+
+using namespace std::chrono_literals;
+
+static const QColor green = 0x4CAF50, orange = 0xF57C00, red = 0xF44336;
+
+// Whether a command to the room got out.
+static Task<bool> isPublished(Eventual<> sent)
+{
+    try {
+        co_await sent;
+        co_return true;
+    } catch (const FailureError &) {
+        co_return false;
+    }
+}
+
+void MemberActions::changeParticipantRole(const ModerationTarget &target, int role)
+{
+    m_flows.run(changeRole(target, role));
+}
+
+void MemberActions::muteParticipant(const ModerationTarget &target, MuteType type)
+{
+    m_flows.run(mute(target, type));
+}
+
+void MemberActions::unmuteParticipant(const ModerationTarget &target, MuteType type)
+{
+    m_flows.run(unmute(target, type));
+}
+
+void MemberActions::banParticipant(const ModerationTarget &target, BanKind kind)
+{
+    m_flows.run(ban(target, kind));
+}
+
+void MemberActions::kickParticipant(const ModerationTarget &target)
+{
+    m_flows.run(kick(target));
+}
+
+void MemberActions::showParticipantUserInfo(const ModerationTarget &target)
+{
+    m_flows.run(fetchAndShowUserInfo(m_ui, m_calls, target));
+}
+
+Task<> MemberActions::carryOut(QString progress, Task<Outcome> action) const
+{
+    m_ui.notices.showProgress(progress);
+    const Outcome outcome = co_await std::move(action);
+    m_ui.notices.showSnackBar(outcome.text, outcome.color, outcome.shownFor);
+}
+
+Task<std::optional<int>> MemberActions::askHowLong(QVariantMap question) const
+{
+    question.insert("durations", muteDurationOptions(m_ui.texts));
+    const auto minutes = co_await m_ui.dialogs.showAppDialog("RestrictionDialog", question);
+    co_return minutes ? std::optional(minutes->toInt()) : std::nullopt;
+}
+
+QJsonObject MemberActions::timeSpan(int minutes) const
+{
+    if (minutes < 1)
+        return {};
+    const QDateTime end = m_ui.clock.now().toUTC().addSecs(minutes * 60);
+    return {{"duration_minutes", minutes}, {"expires_at", end.toString(Qt::ISODateWithMs)}};
+}
+
+QString MemberActions::withDuration(const QString &sentence, int minutes) const
+{
+    if (minutes < 1)
+        return sentence;
+    const QVariantMap values{{"duration", durationLabel(m_ui.texts, minutes)}};
+    return sentence + u' ' + m_ui.text("participants.duration.lasting", values);
+}
+
+void MemberActions::announce(const QString &key, const ModerationTarget &target, QVariantMap values)
+{
+    values.insert("admin", m_session.localUser().displayName());
+    values.insert("target", target.name);
+    m_session.staffNotices().broadcastSystemNotification({.key = key, .target = target.identity, .values = values});
+}
+
+// Roles
+
+Task<> MemberActions::changeRole(ModerationTarget target, int role)
+{
+    static const QHash<int, QString> names{
+        {2, "admin"}, {3, "female_admin"}, {4, "supervisor_blue"}, {5, "supervisor_green"}};
+    const QVariantMap values{{"name", target.name},
+                             {"role", m_ui.text("participants.member.role_" + names.value(role, "member"))}};
+    co_await carryOut(m_ui.text("participants.member.adding", values), giveRole(target, role, values));
+}
+
+Task<MemberActions::Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVariantMap values)
+{
+    const auto failed = [this](const QString &reason) {
+        return Outcome{m_ui.text("participants.member.failed", {{"error", reason}}), red, 4s};
+    };
+    if (target.googleId.isEmpty())
+        co_return failed(m_ui.text("error.cannot_determine_user_id"));
+    if (!m_calls.hasSession())
+        co_return failed(m_ui.text("error.no_session"));
+    const ApiReply reply = co_await m_calls.postManageMember(target, role);
+    if (reply.failure && reply.failure->kind != Failure::Refused)
+        co_return failed(m_ui.text("error.connection_error"));
+    if (!reply.isSuccess())
+        co_return failed(reply.json["error"].toString(m_ui.text("error.add_failed")));
+
+    m_session.roles().stamp(target.identity, role);
+    static const QHash<int, QString> names{
+        {2, "admin"}, {3, "admin_f"}, {4, "supervisor_blue"}, {5, "supervisor_green"}};
+    const QVariantMap told{{"admin", m_session.localUser().displayName()},
+                           {"action", m_ui.text(role < 2 ? "error.action_assign" : "error.action_add")},
+                           {"target", target.name},
+                           {"role", m_ui.text("error.role_" + names.value(role, "member"))}};
+    m_session.staffNotices().broadcastAdminAlert(m_ui.text("error.member_role_changed", told));
+    co_return Outcome{m_ui.text("participants.member.added", values), green};
+}
+
+// Mutes
+
+Task<> MemberActions::mute(ModerationTarget target, MuteType type)
+{
+    const QVariantMap about{{"name", target.name}, {"type", m_ui.text("participants.mute.type_" + memberName(type))}};
+    const QVariantMap question{{"title", muteTypeLabel(m_ui.texts, type)},
+                               {"icon", muteTypeIcon(type)},
+                               {"accent", muteTypeColor(type)},
+                               {"text", m_ui.text("participants.mute.confirm_text", about)},
+                               {"effect", muteTypeDescription(m_ui.texts, type)},
+                               {"cancelText", m_ui.text("participants.mute.cancel")},
+                               {"confirmText", m_ui.text("participants.mute.confirm")}};
+    const auto minutes = co_await askHowLong(question);
+    if (minutes)
+        co_await carryOut(m_ui.text("participants.mute.applying", about), addMute(target, type, *minutes));
+}
+
+Task<MemberActions::Outcome> MemberActions::addMute(ModerationTarget target, MuteType type, int minutes)
+{
+    const QVariantMap values{{"name", target.name}, {"type", muteRestrictionText(m_ui.texts, type)}};
+    if (!m_calls.hasSession())
+        co_return Outcome{m_ui.text("participants.mute.session_error"), red, 4s};
+    const ApiReply reply = co_await m_calls.postAddMute(target, type, minutes);
+    if (!reply.isSuccess())
+        co_return Outcome{m_ui.text("participants.mute.apply_failed", values), red};
+
+    const QJsonObject span = timeSpan(minutes);
+    m_session.commands().sendFloorControl("MUTE_" + memberName(type).toUpper(), target.identity, span);
+    announce("error.admin_muted_user", target, {{"type", values["type"]}});
+    showMute(target, type, {.isOn = true, .expiresAt = tryParseDateTime(span["expires_at"].toString())});
+    co_return Outcome{withDuration(m_ui.text("participants.mute.applied", values), minutes), green};
+}
+
+Task<> MemberActions::unmute(ModerationTarget target, MuteType type)
+{
+    const QVariantMap about{{"name", target.name}};
+    co_await carryOut(m_ui.text("participants.unmute.removing", about), removeMute(target, type));
+}
+
+Task<MemberActions::Outcome> MemberActions::removeMute(ModerationTarget target, MuteType type)
+{
+    if (!m_calls.hasSession())
+        co_return Outcome{m_ui.text("participants.mute.session_error"), red, 4s};
+    const ApiReply reply = co_await m_calls.removeMuteOnService(target, type);
+    if (!reply.isSuccess())
+        co_return Outcome{m_ui.text("participants.unmute.remove_failed", {{"name", target.name}}), red};
+
+    m_session.commands().sendFloorControl("UNMUTE_" + memberName(type).toUpper(), target.identity);
+    announce("error.admin_unmuted_user", target, {{"type", muteRestrictionText(m_ui.texts, type)}});
+    showMute(target, type, {});
+    const QString what = type == MuteType::All ? m_ui.text("participants.local.unmute_all")
+                                               : muteTypeLabel(m_ui.texts, type);
+    co_return Outcome{m_ui.text("participants.unmute.removed", {{"type", what}, {"name", target.name}}), green};
+}
+
+// Nobody hears his own commands, so the user's own program has to be told.
+void MemberActions::showMute(const ModerationTarget &target, MuteType type, const Mute &mute)
+{
+    const auto kinds = MuteStatus::kindsNamed(memberName(type));
+    if (target.identity == m_session.localUser().localIdentity())
+        m_session.mutes().setOwn(kinds, mute);
+    else
+        m_session.mutes().show(target.identity, kinds, mute);
+}
+
+// Kick and bans
+
+Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
+{
+    const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";
+    const QVariantMap values{{"name", target.name}};
+    const QVariantMap question{{"title", m_ui.text(texts + "title")},
+                               {"icon", kind == BanKind::Ip ? "wifi-off" : "phonelink-erase"},
+                               {"accent", kind == BanKind::Ip ? red : QColor(0xFF9800)},
+                               {"text", m_ui.text(texts + "confirm", values)},
+                               {"cancelText", m_ui.text(texts + "cancel")},
+                               {"confirmText", m_ui.text(texts + "button")}};
+    const auto minutes = co_await askHowLong(question);
+    if (minutes)
+        co_await carryOut(m_ui.text(texts + "banning", values), sendAway(target, kind, *minutes));
+}
+
+// The room obeys at once; the service keeps him from coming back.
+Task<MemberActions::Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int minutes)
+{
+    const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";
+    const QVariantMap values{{"name", target.name}};
+    if (!m_calls.hasSession())
+        co_return Outcome{m_ui.text("error.no_session"), red, 4s};
+    m_session.commands().sendFloorControl(kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE", target.identity,
+                                          timeSpan(minutes));
+    const Eventual<> kicked = m_session.commands().sendFloorControl("KICK", target.identity);
+    const ApiReply reply = co_await m_calls.postBanUser(target, kind, minutes);
+    if (reply.isSuccess()) {
+        announce("error.admin_banned_user", target);
+        co_return Outcome{withDuration(m_ui.text(texts + "success", values), minutes), green};
+    }
+    const bool isOut = co_await isPublished(kicked);
+    if (!isOut)
+        co_return Outcome{m_ui.text("error.connection_error"), red, 4s};
+    co_return Outcome{withDuration(m_ui.text(texts + "sent", values), minutes), orange};
+}
+
+Task<> MemberActions::kick(ModerationTarget target)
+{
+    const QVariantMap values{{"name", target.name}};
+    const Question question{.title = "participants.kick.title",
+                            .text = "participants.kick.confirm",
+                            .cancel = "participants.kick.cancel",
+                            .confirm = "participants.kick.button",
+                            .values = values,
+                            .icon = "person-remove",
+                            .iconColor = 0xFF5722,
+                            .confirmColor = 0xFF5722};
+    const bool isSure = co_await m_ui.ask(question);
+    if (!isSure)
+        co_return;
+    const Eventual<> kicked = m_session.commands().sendFloorControl("KICK", target.identity);
+    const bool isOut = co_await isPublished(kicked);
+    if (isOut)
+        announce("error.admin_kicked_user", target);
+    m_ui.notices.showSnackBar(m_ui.text(isOut ? "participants.kick.success" : "error.connection_error", values),
+                              isOut ? green : red, 2s);
+}

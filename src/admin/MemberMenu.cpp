@@ -1,0 +1,173 @@
+#include "MemberMenu.h"
+
+#include "admin/MuteTexts.h"
+#include "ui/Theme.h"
+
+static const QColor blue = 0x2196F3, green = 0x43A047, orange = 0xFF9800, red = 0xF44336, teal = 0x009688;
+
+MemberMenu::MemberMenu(const Ui &ui, RoomSession &session, const ModerationCalls &calls, MemberActions &members,
+                       StageActions &stage, const QString &identity)
+    : m_ui(ui), m_session(session), m_calls(calls), m_members(members), m_stage(stage), m_target(session, identity)
+{
+    connect(&session.floor(), &Floor::changed, this, &MemberMenu::changed);
+    connect(&session.speakingTime(), &SpeakingTime::changed, this, &MemberMenu::changed);
+    connect(&session.mutes(), &Mutes::changed, this, &MemberMenu::changed);
+    connect(&session.mutes(), &Mutes::ownChanged, this, &MemberMenu::changed);
+    connect(&session.roles(), &RoomRoles::roleChanged, this, [this](const QString &identity) {
+        if (identity != m_target.identity)
+            return;
+        m_target.role = m_session.roles().participantRole(identity);
+        m_flows.restart(loadMenuPermissions()); // they go by the roles of both
+        Q_EMIT changed();
+    });
+    m_flows.run(loadMenuPermissions());
+}
+
+Task<> MemberMenu::loadMenuPermissions()
+{
+    const LocalUser &user = m_session.localUser();
+    if (!canManageParticipants(user))
+        co_return;
+    m_isLoading = true;
+    const AdminPermissions granted = co_await m_calls.fetchRolePermissions(user.localRole(), m_target.role);
+    m_isLoading = false;
+    m_permissions = applyRolePermissionMask(user, granted);
+    Q_EMIT changed();
+}
+
+bool MemberMenu::canOfferPrivateChat() const
+{
+    return !m_session.mutes().localPrivateMuted()
+        && (!m_session.localUser().hasStaffAccess() || m_permissions.canPrivateChat);
+}
+
+QList<MemberMenu::Section> MemberMenu::sections() const
+{
+    QList<Section> sections{
+        {.entries = infoActions()},
+        {"mic", "mic", green, "participants.quick.mic_section", micSectionActions()},
+        {"kickBan", "gavel", red, "participants.admin.section_kick_ban", kickBanActions()},
+        {"mute", "volume-off", orange, "participants.admin.section_mute", muteActions()},
+        {"membership", "manage-accounts", blue, "participants.admin.section_member_manage", roleActions()},
+    };
+    sections.removeIf([](const Section &section) { return section.entries.isEmpty(); });
+    return sections;
+}
+
+QList<MemberMenu::Entry> MemberMenu::infoActions() const
+{
+    if (!m_permissions.canViewUserInfo)
+        return {};
+    const auto show = [this] { m_members.showParticipantUserInfo(m_target); };
+    return {{"user_info", "info", teal, "participants.admin.user_info", show}};
+}
+
+QList<MemberMenu::Entry> MemberMenu::micSectionActions() const
+{
+    const Floor &floor = m_session.floor();
+    const bool isSpeaker = floor.speakers().contains(m_target.identity);
+    QList<Entry> actions;
+    const auto add = [&](const QString &id, const QString &icon, const QColor &color, auto run) {
+        actions << Entry{id, icon, color, "participants.shared." + id, run};
+    };
+    if (!m_session.localUser().hasStaffAccess())
+        return {};
+    if (isSpeaker && m_permissions.canRevokeMic)
+        add("stop_mic", "mic-off", red, [this] { m_stage.revokeSpeaker(m_target); });
+    if (isSpeaker && m_permissions.canGrantMic && floor.speakers().size() < 2) {
+        const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity);
+        if (left != 0)
+            add("extend_60s", "more-time", blue, [this] { m_stage.extendSpeakerTime(m_target, 60); });
+        if (left > 0) {
+            add("renew_talk_time", "replay", teal, [this] { m_stage.renewSpeakerTime(m_target); });
+            add("open_time", "all-inclusive", green,
+                [this] { m_stage.extendSpeakerTime(m_target, SpeakingTime::unlimited); });
+        }
+    }
+    if (!isSpeaker && m_permissions.canGrantMic && floor.micQueue().contains(m_target.identity)) {
+        if (StageActions::hasSharedPlace(floor))
+            add("shared_talk_user", "group-add", teal, [this] { m_stage.grantMic(m_target); });
+        add("give_mic_user", "record-voice-over", green, [this] { m_stage.transferMic(m_target); });
+        add("remove_from_queue", "playlist-remove", red, [this] { m_stage.removeFromMicQueue(m_target); });
+    }
+    return actions;
+}
+
+QList<MemberMenu::Entry> MemberMenu::kickBanActions() const
+{
+    QList<Entry> actions;
+    const auto add = [&](bool isAllowed, const QString &id, const QString &icon, const QColor &color, auto run) {
+        if (isAllowed)
+            actions << Entry{id, icon, color, "participants.admin." + id, run};
+    };
+    add(m_permissions.canKick, "kick", "person-remove", 0xFF5722, [this] { m_members.kickParticipant(m_target); });
+    add(m_permissions.canBanDevice, "ban_device", "phonelink-erase", orange,
+        [this] { m_members.banParticipant(m_target, BanKind::Device); });
+    add(m_permissions.canBanIp, "ban_ip", "wifi-off", red,
+        [this] { m_members.banParticipant(m_target, BanKind::Ip); });
+    return actions;
+}
+
+QList<MemberMenu::Entry> MemberMenu::muteActions() const
+{
+    const MuteStatus mutes = m_session.mutes().of(m_target.identity);
+    QList<Entry> actions;
+    // Two of them are called the same in both states: that they are active says enough.
+    const auto add = [&](bool isAllowed, MuteType type, bool isMuted, bool isRenamed) {
+        const QString name = memberName(type);
+        const QString id = (isMuted ? "unmute_" : "mute_") + name;
+        const auto run = [this, type, isMuted] {
+            if (isMuted)
+                m_members.unmuteParticipant(m_target, type);
+            else
+                m_members.muteParticipant(m_target, type);
+        };
+        if (isAllowed) {
+            actions << Entry{id, muteTypeIcon(type), isMuted ? green : muteTypeColor(type),
+                             "participants.admin." + (isRenamed ? id : "mute_" + name), run, isMuted};
+        }
+    };
+    const AdminPermissions &can = m_permissions;
+    add(can.canMuteChat && can.canMuteMic && can.canMuteCamera, MuteType::All, mutes.isAny(), true);
+    add(can.canMuteMic, MuteType::Mic, mutes.mic.isOn, false);
+    add(can.canMuteChat, MuteType::Chat, mutes.chat.isOn, false);
+    add(can.canMuteChat, MuteType::Private, mutes.privateChat.isOn, true);
+    add(can.canMuteCamera, MuteType::Camera, mutes.camera.isOn, false);
+    return actions;
+}
+
+QList<MemberMenu::Entry> MemberMenu::roleActions() const
+{
+    struct Change {
+        const char *id;
+        bool AdminPermissions::*needs;
+        int role;
+        int from, to; // the roles that it is for, but for the one that it gives
+        const char *icon;
+    };
+    using Can = AdminPermissions;
+    static const QList<Change> changes{
+        {"add_member", &Can::canAddAsMember, 1, 0, 1, "person-add"},
+        {"add_admin", &Can::canAddAsAdmin, 2, 0, 1, "shield"},
+        {"add_female_admin", &Can::canAddAsFemaleAdmin, 3, 0, 1, "shield"},
+        {"add_blue_admin", &Can::canAddAsBlueAdmin, 4, 0, 1, "local-police"},
+        {"add_super_admin", &Can::canAddAsSuperAdmin, 5, 0, 1, "local-police"},
+        {"demote_member", &Can::canDemoteToMember, 1, 2, 9, "remove-moderator"},
+        {"change_admin", &Can::canChangeToAdmin, 2, 2, 9, "shield"},
+        {"change_female_admin", &Can::canChangeToFemaleAdmin, 3, 2, 9, "shield"},
+        {"change_blue_admin", &Can::canChangeToBlueAdmin, 4, 2, 9, "local-police"},
+        {"change_super_admin", &Can::canChangeToSuperAdmin, 5, 2, 9, "local-police"},
+    };
+    const int present = m_target.role;
+    QList<Entry> actions;
+    for (const Change &change : changes) {
+        // Who is a member can be entered as one again.
+        const bool isOther = present != change.role || present < 2;
+        const QColor color = change.role > 1 ? Theme::roleColor(change.role) : present > 1 ? orange : green;
+        if (m_permissions.*change.needs && present >= change.from && present <= change.to && isOther) {
+            actions << Entry{change.id, change.icon, color, QString("participants.admin.") + change.id,
+                             [this, role = change.role] { m_members.changeParticipantRole(m_target, role); }};
+        }
+    }
+    return actions;
+}

@@ -1,0 +1,81 @@
+#include "ModerationCalls.h"
+
+#include "base/Json.h"
+
+QJsonObject ModerationCalls::inRoom(QJsonObject question) const
+{
+    question.insert("session_token", m_join.sessionToken);
+    question.insert("room_number", m_join.roomNumber);
+    return question;
+}
+
+Task<AdminPermissions> ModerationCalls::fetchRolePermissions(int actorRole, int targetRole) const
+{
+    const QJsonObject question = inRoom({{"actor_tp", actorRole}, {"target_tp", targetRole}});
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_admin_permissions"), question);
+    if (!reply.isSuccess())
+        co_return AdminPermissions();
+    try {
+        co_return readAdminPermissions(reply.json["permissions"].toObject());
+    } catch (const FailureError &) {
+        co_return AdminPermissions();
+    }
+}
+
+Task<ApiReply> ModerationCalls::postManageMember(const ModerationTarget &target, int role) const
+{
+    return m_api.postJson(m_api.addresses().buildKitUrl("manage_member"),
+                          inRoom({{"action", "add"},
+                                  {"target_google_id", target.googleId},
+                                  {"target_name", encodeB64Text(target.name)},
+                                  {"tp", role}}));
+}
+
+Task<ApiReply> ModerationCalls::postAddMute(const ModerationTarget &target, MuteType type, int minutes) const
+{
+    QJsonObject question{{"action", "add"}, {"target_google_id", ""}, {"target_name", encodeB64Text(target.name)}};
+    if (minutes > 0)
+        question.insert("duration_minutes", minutes);
+    return postMute(target, type, question);
+}
+
+Task<ApiReply> ModerationCalls::removeMuteOnService(const ModerationTarget &target, MuteType type) const
+{
+    return postMute(target, type, {{"action", "remove"}});
+}
+
+Task<ApiReply> ModerationCalls::postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const
+{
+    // Some records hold an identity there.
+    if (!target.googleId.isEmpty() && !target.googleId.startsWith("user_"))
+        question.insert("target_google_id", target.googleId);
+    question.insert("target_identity", target.identity);
+    question.insert("mute_type", memberName(type));
+    return m_api.postJson(m_api.addresses().buildKitUrl("manage_mute"), inRoom(question));
+}
+
+Task<ApiReply> ModerationCalls::postBanUser(const ModerationTarget &target, BanKind kind, int minutes) const
+{
+    QJsonObject question{{"ban_type", kind == BanKind::Ip ? "ip" : "device"},
+                         {"target_identity", target.identity},
+                         {"banned_name", encodeB64Text(target.name)}};
+    if (target.userId)
+        question.insert("target_user_id", *target.userId);
+    if (!target.googleId.isEmpty())
+        question.insert("target_google_id", target.googleId);
+    if (minutes > 0)
+        question.insert("duration_minutes", minutes);
+    return m_api.postJson(m_api.addresses().buildKitUrl("ban_user"), inRoom(question));
+}
+
+Task<ApiReply> ModerationCalls::fetchParticipantUserInfo(const QString &identity) const
+{
+    return m_api.postJson(m_api.addresses().buildKitUrl("get_user_info"), inRoom({{"target_identity", identity}}));
+}
+
+Task<ApiReply> ModerationCalls::postSendWarning(const QString &identity, int role, const QString &text) const
+{
+    return m_api.postJson(m_api.addresses().buildKitUrl("send_warning"),
+                          inRoom({{"target_identity", identity}, {"target_tp", role}, {"text", text}}),
+                          std::chrono::seconds(8), 1);
+}

@@ -1,0 +1,40 @@
+// What the staff ask of the service about single people. It alone decides; what the room is told comes after.
+#pragma once
+
+#include "admin/AdminPermissions.h"
+#include "admin/ModerationTarget.h"
+#include "base/Enumerations.h"
+#include "services/ServiceApi.h"
+
+enum class BanKind { Ip, Device };
+
+class ModerationCalls
+{
+public:
+    ModerationCalls(ServiceApi &api, const RoomJoin &join) : m_api(api), m_join(join) {}
+
+    bool hasSession() const { return !m_join.sessionToken.isEmpty(); }
+
+    // None when the service doesn't tell, or tells what can't be read.
+    Task<AdminPermissions> fetchRolePermissions(int actorRole, int targetRole) const;
+
+    // Also for another role than he has, or a lower one.
+    Task<ApiReply> postManageMember(const ModerationTarget &target, int role) const;
+
+    // Zero minutes are for ever.
+    Task<ApiReply> postAddMute(const ModerationTarget &target, MuteType type, int minutes) const;
+    Task<ApiReply> removeMuteOnService(const ModerationTarget &target, MuteType type) const;
+    Task<ApiReply> postBanUser(const ModerationTarget &target, BanKind kind, int minutes) const;
+
+    Task<ApiReply> fetchParticipantUserInfo(const QString &identity) const;
+
+    // Sent once: the service counts each.
+    Task<ApiReply> postSendWarning(const QString &identity, int role, const QString &text) const;
+
+private:
+    QJsonObject inRoom(QJsonObject question) const;
+    Task<ApiReply> postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const;
+
+    ServiceApi &m_api;
+    const RoomJoin &m_join;
+};

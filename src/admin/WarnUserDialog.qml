@@ -1,0 +1,63 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Admin
+import Tavu.Ui
+
+// The user writes somebody a warning. It stays until the service has taken it.
+AppDialog {
+    id: dialog
+
+    required property string name
+    readonly property bool isValid: Warnings.isWarningTextValid(field.text)
+    readonly property Connections sending: Connections {
+        target: Warnings
+        function onSent() { dialog.answered(true) }
+    }
+
+    icon: "warning"
+    iconColor: Theme.warningColor
+    title: Tr.t("warning.title")
+    hasCloseButton: true
+
+    AppText {
+        Layout.fillWidth: true
+        text: Tr.t("warning.subtitle", { name: dialog.name })
+        look: Theme.bodySmall
+        color: Theme.secondaryTextColor
+    }
+    ListeningTextField {
+        id: field
+
+        Layout.fillWidth: true
+        focus: true
+        enabled: !Warnings.isSending
+        placeholder: Tr.t("warning.hint")
+        onTextChanged: Warnings.forgetError()
+        onSubmitted: Warnings.submitUserWarning(text)
+    }
+    RowLayout {
+        Layout.fillWidth: true
+
+        AppText {
+            Layout.fillWidth: true
+            text: Warnings.errorText
+            look: Theme.bodySmall
+            color: Theme.dangerTextColor
+        }
+        AppText {
+            readonly property int length: field.text.trim().length
+
+            text: `${length} / ${Warnings.longest}`
+            look: Theme.bodySmall
+            color: length > Warnings.longest ? Theme.dangerTextColor : Theme.secondaryTextColor
+        }
+    }
+    AppButton {
+        Layout.fillWidth: true
+        text: Warnings.isSending ? "" : Tr.t("warning.send")
+        color: "#F57C00"
+        busy: Warnings.isSending
+        enabled: dialog.isValid && !busy
+        onClicked: Warnings.submitUserWarning(field.text)
+    }
+}

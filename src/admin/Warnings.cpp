@@ -1,0 +1,112 @@
+#include "Warnings.h"
+
+#include "base/ChatText.h"
+
+bool Warnings::canActOnParticipant(RoomSession &session, const QString &identity)
+{
+    const QString &self = session.localUser().localIdentity();
+    return !self.isEmpty() && identity != self
+        && RoomRoles::canRoleActOn(session.localUser().localRole(), session.roles().participantRole(identity));
+}
+
+bool Warnings::isWarningTextValid(const QString &text)
+{
+    const qsizetype length = text.trimmed().size();
+    return length >= 1 && length <= longestText();
+}
+
+void Warnings::showWarnUserDialog(const ModerationTarget &target)
+{
+    m_room.session().flows().run(write(target));
+}
+
+Task<> Warnings::write(ModerationTarget target)
+{
+    m_target = target;
+    ++m_dialog;
+    show(false, {});
+    const QVariantMap values{{"name", target.name}};
+    const auto isSent = co_await m_ui.dialogs.showAppDialog("WarnUserDialog", values);
+    ++m_dialog;
+    if (isSent)
+        m_ui.tell("warning.sent", values);
+}
+
+void Warnings::submitUserWarning(const QString &text)
+{
+    if (m_isSending || !isWarningTextValid(text))
+        return;
+    show(true, {});
+    m_room.session().flows().run(submit(m_target, text));
+}
+
+Task<> Warnings::submit(ModerationTarget target, QString text)
+{
+    const int dialog = m_dialog;
+    const QString problem = co_await sendUserWarning(target, text);
+    if (dialog != m_dialog)
+        co_return;
+    show(false, problem.isEmpty() ? problem : m_ui.text(problem));
+    if (problem.isEmpty())
+        Q_EMIT sent();
+}
+
+void Warnings::show(bool isSending, const QString &errorText)
+{
+    m_isSending = isSending;
+    m_errorText = errorText;
+    Q_EMIT changed();
+}
+
+Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
+{
+    RoomSession &session = m_room.session();
+    const LocalUser &user = session.localUser();
+    const ModerationCalls calls(m_api, user.join());
+    if (!session.connection().isConnected() || !calls.hasSession())
+        co_return "warning.send_failed";
+    if (!canActOnParticipant(session, target.identity))
+        co_return "warning.forbidden";
+    const QString cleaned = sanitizeMultilineText(text);
+    if (cleaned.isEmpty())
+        co_return "warning.invalid_text";
+    if (isWarningRateLimited())
+        co_return "warning.rate_limited";
+
+    const ApiReply reply = co_await calls.postSendWarning(target.identity, target.role, cleaned);
+    if (!reply.isSuccess()) {
+        static const QHash<QString, QString> refusals{{"rate_limited", "warning.rate_limited"},
+                                                      {"forbidden", "warning.forbidden"},
+                                                      {"unauthorized", "warning.forbidden"},
+                                                      {"invalid_text", "warning.invalid_text"}};
+        const QString code = reply.json["error"].toString(reply.json["code"].toString());
+        co_return refusals.value(code, "warning.send_failed");
+    }
+    const QString final = sanitizeMultilineText(reply.json["text"].toString(cleaned));
+    if (final.isEmpty())
+        co_return "warning.invalid_text";
+    m_sentAt << m_ui.clock.msSinceEpoch();
+
+    const Eventual<> delivered = session.messages().send({{"type", "user_warning"},
+                                                          {"text", final},
+                                                          {"senderName", sanitizeSingleLine(user.displayName())},
+                                                          {"senderTp", user.localRole()},
+                                                          {"to", target.identity},
+                                                          {"ts", m_ui.clock.msSinceEpoch()}},
+                                                         {target.identity});
+    try {
+        co_await delivered;
+        co_return QString();
+    } catch (const FailureError &) {
+        co_return "warning.send_failed";
+    }
+}
+
+// At most 5 in a minute, and 20 in ten.
+bool Warnings::isWarningRateLimited()
+{
+    const qint64 now = m_ui.clock.msSinceEpoch();
+    m_sentAt.removeIf([now](qint64 sentAt) { return now - sentAt > 600'000; });
+    const auto isRecent = [now](qint64 sentAt) { return now - sentAt < 60'000; };
+    return m_sentAt.size() >= 20 || std::count_if(m_sentAt.begin(), m_sentAt.end(), isRecent) >= 5;
+}

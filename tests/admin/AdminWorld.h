@@ -1,0 +1,84 @@
+// A room with the user as one of its staff, for tests: the test is the service.
+#pragma once
+
+#include "admin/Admin.h"
+#include "support/RoomWorld.h"
+
+inline const QString ali = "user_2_77";
+inline const QString omar = "user_3_77"; // an admin
+
+struct AdminWorld : RoomWorld {
+    // Of the service's answer about Ali, all is yes.
+    explicit AdminWorld(const QJsonObject &grant = {{"tp", 9}}, int roleOfAli = 1)
+    {
+        QJsonObject &token = replies["generate_token"];
+        for (const QString &key : grant.keys())
+            token.insert(key, grant[key]);
+        QJsonObject all;
+        for (const char *name :
+             {"add_as_member", "add_as_admin", "add_as_female_admin", "add_as_blue_admin", "add_as_super_admin",
+              "demote_to_member", "change_to_admin", "change_to_female_admin", "change_to_blue_admin",
+              "change_to_super_admin", "mute_chat", "mute_mic", "mute_camera", "ban_device", "ban_ip", "kick",
+              "private_chat", "grant_mic", "revoke_mic", "view_user_info"})
+            all.insert(QStringLiteral("can_") + QLatin1String(name), true);
+        replies["get_admin_permissions"] = {{"success", true}, {"permissions", all}};
+
+        const QString record = QString(R"({"tp": %1, "google_id": "g2", "user_id": 2})").arg(roleOfAli);
+        enter({{.identity = ali, .name = "Ali", .metadata = record},
+               {.identity = omar, .name = "Omar", .metadata = R"({"tp": 2})"}});
+        media().sent.clear();
+    }
+
+    // What Ali's menu offers now.
+    static QStringList offered(const MemberMenu &menu)
+    {
+        QStringList ids;
+        const auto sections = menu.sections();
+        for (const MemberMenu::Section &section : sections) {
+            for (const MemberMenu::Entry &entry : section.entries)
+                ids << entry.id;
+        }
+        return ids;
+    }
+
+    static void choose(const MemberMenu &menu, const QString &id)
+    {
+        const auto sections = menu.sections();
+        for (const MemberMenu::Section &section : sections) {
+            for (const MemberMenu::Entry &entry : section.entries) {
+                if (entry.id == id)
+                    return entry.run();
+            }
+        }
+        throw std::runtime_error("the menu doesn't offer " + id.toStdString());
+    }
+
+    // What the room was told, in short.
+    QStringList told()
+    {
+        QStringList messages;
+        for (const auto &sent : std::as_const(media().sent)) {
+            const QJsonObject &message = sent.message;
+            const QString type = message["type"].toString();
+            if (type == "floor_control")
+                messages << message["action"].toString();
+            else if (type == "system_notification")
+                messages << message["trKey"].toString();
+            else if (type != "floor")
+                messages << type;
+        }
+        return messages;
+    }
+
+    QJsonObject asked(const QString &call) const // the latest request of that name
+    {
+        for (auto request = http.requests.rbegin(); request != http.requests.rend(); ++request) {
+            if (request->address.path().endsWith(u'/' + call))
+                return decodeJson(request->body).toObject();
+        }
+        return {};
+    }
+
+    Warnings warnings{ui, api, room};
+    Admin admin{ui, api, room, warnings};
+};

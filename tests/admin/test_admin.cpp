@@ -1,0 +1,358 @@
+// What staff may do to somebody, what goes out when they do it, and what they are told of it.
+#include "AdminWorld.h"
+#include "admin/ConnectionInfo.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+
+#include <QSignalSpy>
+#include <QTest>
+#include <QUrlQuery>
+
+using namespace std::chrono_literals;
+
+class AdminTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void offersWhatTheRolesAllow_data()
+    {
+        QTest::addColumn<QJsonObject>("grant");
+        QTest::addColumn<int>("target");
+        QTest::addColumn<QString>("offered");
+        const QString info = "user_info ", sendAway = "kick ban_device ban_ip ";
+        const QString mutes = "mute_all mute_mic mute_chat mute_private mute_camera ";
+        const QString common = info + sendAway + mutes;
+        const auto row = [](const char *name, const QJsonObject &grant, int target, const QString &offered) {
+            QTest::newRow(name) << grant << target << offered.trimmed();
+        };
+        row("member", {{"tp", 1}}, 0, "");
+        row("admin on a visitor", {{"tp", 2}}, 0, common + "add_member");
+        row("admin on an admin", {{"tp", 2}}, 2, common);
+        row("admin who may only mute", {{"tp", 2}, {"member_permissions", 0x40}}, 1, mutes);
+        row("admin who may only look", {{"tp", 2}, {"member_permissions", 0x8}}, 1, info);
+        row("blue supervisor with too large a mask", {{"tp", 4}, {"member_permissions", 0x7FFFFFFF}}, 0,
+            common + "add_member");
+        row("green supervisor with all of his", {{"tp", 5}, {"member_permissions", 0x7FFFFFFF}}, 0,
+            common + "add_member add_blue_admin");
+        row("green supervisor on an admin", {{"tp", 5}, {"member_permissions", 0x7FFFFFFF}}, 2,
+            common + "demote_member change_blue_admin");
+        row("root on a member", {{"tp", 9}}, 1,
+            common + "add_member add_admin add_female_admin add_blue_admin add_super_admin");
+        row("root on an admin", {{"tp", 9}}, 2,
+            common + "demote_member change_female_admin change_blue_admin change_super_admin");
+        row("root on a blue supervisor", {{"tp", 9}}, 4,
+            common + "demote_member change_admin change_female_admin change_super_admin");
+        row("root on a master", {{"tp", 9}}, 10, common);
+        row("master whose mask is small", {{"is_master", true}, {"member_permissions", 0x40}}, 2,
+            common + "demote_member change_female_admin change_blue_admin change_super_admin");
+    }
+    void offersWhatTheRolesAllow()
+    {
+        QFETCH(QJsonObject, grant);
+        QFETCH(int, target);
+        AdminWorld world(grant, target);
+        QTEST(world.offered(*world.admin.openMenu(ali)).join(u' '), "offered");
+    }
+
+    void offersNothingThatTheServiceDoesNotGrant_data()
+    {
+        QTest::addColumn<QJsonObject>("reply");
+        QTest::newRow("nothing") << QJsonObject{{"success", true}, {"permissions", QJsonObject()}};
+        QTest::newRow("no success") << QJsonObject{{"permissions", QJsonObject{{"can_kick", true}}}};
+        QTest::newRow("not a truth value")
+            << QJsonObject{{"success", true}, {"permissions", QJsonObject{{"can_kick", true}, {"can_ban_ip", 1}}}};
+    }
+    void offersNothingThatTheServiceDoesNotGrant()
+    {
+        QFETCH(QJsonObject, reply);
+        AdminWorld world;
+        world.replies["get_admin_permissions"] = reply;
+        QCOMPARE(world.offered(*world.admin.openMenu(ali)), QStringList());
+    }
+
+    void followsWhatHappensWhileItIsOpen()
+    {
+        AdminWorld world;
+        const Eventual<> late;
+        world.http.arrival = late;
+        const auto menu = world.admin.openMenu(ali);
+        QSignalSpy changed(menu.get(), &MemberMenu::changed);
+        QCOMPARE(world.offered(*menu), QStringList());
+        QVERIFY(menu->isLoading() && !menu->canOfferPrivateChat());
+        world.http.arrival.reset();
+        late.set();
+        QCOMPARE(changed.size(), 1);
+        QVERIFY(!menu->isLoading() && menu->canOfferPrivateChat());
+        QVERIFY(world.offered(*menu).contains("mute_mic"));
+
+        // Somebody else is quicker.
+        world.media().receive({{"type", "floor_control"}, {"action", "MUTE_MIC"}, {"target", ali}}, {}, omar);
+        QVERIFY(world.offered(*menu).contains("unmute_mic") && world.offered(*menu).contains("unmute_all"));
+        world.media().receive({{"type", "role_change"}, {"target_identity", ali}, {"new_tp", 2}}, "role_update");
+        QVERIFY(world.offered(*menu).contains("demote_member"));
+        QCOMPARE(world.asked("get_admin_permissions")["target_tp"].toInt(), 2);
+    }
+
+    void offersWhatFitsTheStage_data()
+    {
+        QTest::addColumn<QStringList>("speakers");
+        QTest::addColumn<bool>("waits");
+        QTest::addColumn<int>("maxTalkers");
+        QTest::addColumn<QString>("offered");
+        const QStringList two{omar, "user_4_77"};
+        QTest::newRow("neither speaks nor waits") << QStringList{omar} << false << 5 << "";
+        QTest::newRow("waits for an empty stage") << QStringList() << true << 5 << "give_mic_user remove_from_queue";
+        QTest::newRow("waits") << two << true << 3 << "shared_talk_user give_mic_user remove_from_queue";
+        QTest::newRow("waits for a full stage") << two << true << 2 << "give_mic_user remove_from_queue";
+        QTest::newRow("speaks with others") << QStringList{ali, omar} << false << 5 << "stop_mic";
+        QTest::newRow("speaks, and isn't heard yet") << QStringList{ali} << false << 5 << "stop_mic";
+    }
+    void offersWhatFitsTheStage()
+    {
+        QFETCH(QStringList, speakers);
+        QFETCH(bool, waits);
+        QFETCH(int, maxTalkers);
+        AdminWorld world;
+        FloorState state;
+        state.speakers = speakers;
+        state.queue = waits ? QStringList{ali} : QStringList();
+        state.maxTalkers = maxTalkers;
+        world.room.floor()->applyFloorState(state);
+        const auto menu = world.admin.openMenu(ali);
+        const auto sections = menu->sections();
+        QStringList ids;
+        for (const auto &entry : sections[1].id == "mic" ? sections[1].entries : QList<MemberMenu::Entry>())
+            ids << entry.id;
+        QTEST(ids.join(u' '), "offered");
+    }
+
+    void tellsHowItWent_data()
+    {
+        QTest::addColumn<QString>("action");
+        QTest::addColumn<QString>("outcome");
+        QTest::addColumn<QString>("sent");
+        QTest::addColumn<QString>("notice");
+        QTest::addColumn<QColor>("color");
+        const QColor green = 0x4CAF50, orange = 0xF57C00, red = 0xF44336;
+        const auto row = [](const char *action, const char *outcome, const char *sent, const char *notice,
+                            const QColor &color) {
+            QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << color;
+        };
+        row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: public chat (for 5 minutes)", green);
+        row("mute_chat", "refused", "", "Ali couldn't be muted", red);
+        row("mute_chat", "unanswered", "", "Ali couldn't be muted", red);
+        row("unmute_mic", "accepted", "UNMUTE_MIC error.admin_unmuted_user", "Lifted for Ali: Microphone mute", green);
+        row("unmute_mic", "refused", "", "The mute of Ali couldn't be lifted", red);
+        row("unmute_mic", "unanswered", "", "The mute of Ali couldn't be lifted", red);
+        row("kick", "accepted", "KICK error.admin_kicked_user", "Ali was removed from the room", green);
+        row("kick", "disconnected", "", "The connection failed, and nothing was done. Please try again.", red);
+        row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
+            green);
+        row("ban_device", "refused", "BAN_DEVICE KICK",
+            "Ali was sent out, but the service didn't confirm the ban (for 5 minutes)", orange);
+        row("ban_device", "unanswered", "BAN_DEVICE KICK",
+            "Ali was sent out, but the service didn't confirm the ban (for 5 minutes)", orange);
+        row("ban_device", "disconnected", "", "The connection failed, and nothing was done. Please try again.", red);
+        row("add_admin", "accepted", "admin_notification", "Ali has a new role: Admin", green);
+        row("add_admin", "refused", "", "The role wasn't changed: too many admins", red);
+        row("add_admin", "unanswered", "",
+            "The role wasn't changed: The connection failed, and nothing was done. Please try again.", red);
+    }
+    void tellsHowItWent()
+    {
+        QFETCH(QString, action);
+        QFETCH(QString, outcome);
+        AdminWorld world;
+        if (action.startsWith("unmute"))
+            world.room.mutes()->show(ali, MuteStatus::kindsNamed("mic"), {.isOn = true});
+        const auto menu = world.admin.openMenu(ali);
+        world.dialogs.answers["RestrictionDialog"] = {"5"};
+        world.dialogs.answers["ConfirmDialog"] = {true};
+        const QJsonObject refusal{{"success", false}, {"error", "too many admins"}};
+        if (outcome == "refused" || outcome == "disconnected") {
+            for (const char *call : {"manage_mute.php", "manage_member.php", "ban_user.php"})
+                world.replies[call] = refusal;
+        }
+        if (outcome == "disconnected")
+            world.media().becomeReconnecting();
+        world.isServiceAway = outcome == "unanswered";
+        world.choose(*menu, action);
+        world.clock.advance(5s); // the service is asked three times
+        QTEST(world.told().join(u' '), "sent");
+        QTEST(world.notices.text(), "notice");
+        QTEST(world.notices.color(), "color");
+    }
+
+    void sendsTheEndOfWhatIsTimed_data()
+    {
+        QTest::addColumn<QString>("action");
+        QTest::addColumn<QString>("minutes");
+        for (const char *action : {"mute_all", "ban_ip"}) {
+            QTest::addRow("%s for an hour", action) << action << "60";
+            QTest::addRow("%s for ever", action) << action << "0";
+        }
+    }
+    void sendsTheEndOfWhatIsTimed()
+    {
+        QFETCH(QString, action);
+        QFETCH(QString, minutes);
+        AdminWorld world;
+        world.dialogs.answers["RestrictionDialog"] = {minutes};
+        const QDateTime end = world.clock.now().addSecs(3600);
+        world.choose(*world.admin.openMenu(ali), action);
+        const QJsonObject command = world.sent("floor_control").first();
+        const QJsonObject request = world.asked(action == "ban_ip" ? "ban_user.php" : "manage_mute.php");
+        QCOMPARE(request["target_google_id"], "g2");
+        QCOMPARE(request["target_identity"], ali);
+        for (const QJsonObject &message : {command, request})
+            QCOMPARE(message.contains("duration_minutes"), minutes != "0");
+        QCOMPARE(QDateTime::fromString(command["expires_at"].toString(), Qt::ISODate), minutes == "0" ? QDateTime() : end);
+        if (action == "mute_all")
+            QVERIFY(world.room.mutes()->of(ali).privateChat.isOn);
+    }
+
+    // In his own menu
+    void opensDoorsForTheUserHimself_data()
+    {
+        QTest::addColumn<int>("role");
+        QTest::addColumn<int>("speakers");
+        QTest::addColumn<QString>("open");
+        QTest::newRow("member") << 1 << 1 << "";
+        QTest::newRow("admin, empty stage") << 2 << 0 << "transfer_mic";
+        QTest::newRow("admin") << 2 << 1 << "grant_mic transfer_mic";
+        QTest::newRow("admin, full stage") << 2 << 2 << "transfer_mic";
+        QTest::newRow("root") << 9 << 2 << "transfer_mic remove_mute";
+    }
+    void opensDoorsForTheUserHimself()
+    {
+        QFETCH(int, role);
+        QFETCH(int, speakers);
+        AdminWorld world({{"tp", role}});
+        const QString self = world.self.identity;
+        world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", self}});
+        FloorState state;
+        state.speakers = QStringList{omar, ali}.mid(0, speakers);
+        state.queue = QStringList{self};
+        state.maxTalkers = 2;
+        world.room.floor()->applyFloorState(state);
+        QStringList open;
+        for (const char *door : {"grant_mic", "transfer_mic", "remove_mute"}) {
+            if (world.openers.offers(door, {{"identity", self}, {"type", "chat"}}))
+                open << door;
+        }
+        QTEST(open.join(u' '), "open");
+        QVERIFY(!world.openers.offers("remove_mute", {{"identity", self}, {"type", "mic"}}));
+        if (role == 9) {
+            world.openers.open("remove_mute", {{"identity", self}, {"type", "chat"}});
+            QVERIFY(!world.room.mutes()->localChatMuted());
+        }
+    }
+
+    void nothingIsSentWithoutASession()
+    {
+        AdminWorld world;
+        RoomJoin nobody;
+        const ModerationCalls calls(world.api, nobody);
+        MemberActions actions(world.ui, world.room.session(), calls);
+        world.dialogs.answers["RestrictionDialog"] = {"0"};
+        actions.banParticipant({world.room.session(), ali}, BanKind::Ip);
+        QCOMPARE(world.told(), QStringList());
+        QCOMPARE(world.notices.text(), world.texts.text("error.no_session"));
+    }
+
+    void changesTheStage_data()
+    {
+        QTest::addColumn<QString>("entry");
+        QTest::addColumn<QString>("asked");
+        QTest::addColumn<QString>("sent");
+        QTest::newRow("give") << "give_mic_user" << "transfer_mic" << "REVOKE_MIC GRANT_MIC error.mic_transferred";
+        QTest::newRow("share") << "shared_talk_user" << "grant_speaker" << "GRANT_MIC error.shared_talk_granted";
+        QTest::newRow("remove") << "remove_from_queue" << "remove_from_queue" << "REMOVE_FROM_QUEUE";
+    }
+    void changesTheStage()
+    {
+        QFETCH(QString, entry);
+        AdminWorld world;
+        const auto stage = [](const QStringList &speakers, const QStringList &queue) {
+            return QJsonObject{{"speakers", QJsonArray::fromStringList(speakers)},
+                               {"queue", QJsonArray::fromStringList(queue)},
+                               {"maxTalkers", 3}};
+        };
+        world.replies["floor"] = stage({omar}, {ali});
+        world.room.floor()->refreshFloorState();
+        const auto menu = world.admin.openMenu(ali);
+        world.media().sent.clear();
+
+        world.isServiceAway = true;
+        world.choose(*menu, entry);
+        QCOMPARE(world.told(), QStringList());
+
+        world.isServiceAway = false;
+        world.choose(*menu, entry);
+        QTEST(world.told().join(u' '), "sent");
+        QStringList questions;
+        for (const HttpRequest &request : std::as_const(world.http.requests))
+            questions << QUrlQuery(request.address).queryItemValue("action");
+        QFETCH(QString, asked);
+        QVERIFY(questions.contains(asked));
+    }
+
+    void givesTimeToWhoSpeaksAlone()
+    {
+        AdminWorld world;
+        FloorState state;
+        state.speakers = QStringList{ali};
+        world.room.floor()->applyFloorState(state);
+        world.media().addTrack(ali, {.sid = "mic", .source = MediaTrack::Microphone});
+        const SpeakingTime &time = *world.room.speakingTime();
+        const int whole = time.speakingSecondsLeft(ali);
+        QVERIFY(whole > 0);
+        const auto menu = world.admin.openMenu(ali);
+        world.choose(*menu, "extend_60s");
+        QCOMPARE(time.speakingSecondsLeft(ali), whole + 60);
+        world.choose(*menu, "renew_talk_time");
+        QCOMPARE(time.speakingSecondsLeft(ali), whole);
+        world.choose(*menu, "open_time");
+        QCOMPARE(time.speakingSecondsLeft(ali), SpeakingTime::unlimited);
+        QVERIFY(world.offered(*menu).contains("extend_60s") && !world.offered(*menu).contains("renew_talk_time"));
+    }
+
+    void showsHowSomebodyIsConnected()
+    {
+        AdminWorld world;
+        const auto menu = world.admin.openMenu(ali);
+        const auto valuesShown = [&] {
+            QStringList values;
+            for (const QVariant &row : world.dialogs.latest["rows"].toList())
+                values << row.toMap()["value"].toString();
+            return values.join(u'|');
+        };
+        world.replies["get_user_info.php"] = {{"success", true}, {"user_info", QJsonObject{{"display_name", ""}}}};
+        world.choose(*menu, "user_info");
+        QCOMPARE(world.dialogs.open, QStringList{"ConnectionInfoDialog"});
+        QCOMPARE(valuesShown(), "Unknown|Not available|Not available|Unknown");
+        QCOMPARE(world.dialogs.latest["name"], "Ali");
+        QCOMPARE(world.dialogs.latest["copied"].toString().count(u'\n'), 4);
+
+        world.replies["get_user_info.php"] = {{"success", true}, {"user_info", QJsonObject{{"country", 5}}}};
+        world.choose(*menu, "user_info");
+        QVERIFY(world.notices.text().startsWith("The details couldn't be read"));
+
+        // Who doesn't want to wait is not shown the answer later.
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.notices.hide();
+        world.dialogs.answers["LoadingDialog"] = {std::nullopt};
+        world.choose(*menu, "user_info");
+        const qsizetype shown = world.dialogs.shown.size();
+        late.set();
+        QCOMPARE(world.dialogs.shown.size(), shown);
+        QVERIFY(!world.notices.isVisible());
+    }
+};
+
+QTEST_GUILESS_MAIN(AdminTest)
+#include "test_admin.moc"

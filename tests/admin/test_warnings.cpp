@@ -1,0 +1,142 @@
+// A warning: who may write one, what of it goes out, and what its writer is told.
+#include "AdminWorld.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+struct Writer : AdminWorld {
+    explicit Writer(const QJsonObject &grant = {{"tp", 9}}, int roleOfAli = 1) : AdminWorld(grant, roleOfAli)
+    {
+        openers.open("warn_member", {{"identity", ali}});
+    }
+
+    // The key of what he is told, once the dialog has sent it or not.
+    QString send(const QString &text = "Please be kind")
+    {
+        bool isSent = false;
+        const QObject context;
+        QObject::connect(&warnings, &Warnings::sent, &context, [&] { isSent = true; });
+        warnings.submitUserWarning(text);
+        clock.advance(8s);
+        if (isSent)
+            return "sent";
+        for (const char *key : {"forbidden", "invalid_text", "rate_limited", "send_failed"}) {
+            if (warnings.errorText() == texts.text(QStringLiteral("warning.") + QLatin1String(key)))
+                return key;
+        }
+        return "nothing";
+    }
+
+    qsizetype requests() const { return calls.count("send_warning.php"); }
+};
+
+class WarningsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void goesToOneAlone()
+    {
+        Writer world({{"tp", 4}});
+        world.replies["send_warning.php"] = {{"success", true}, {"text", "Please be ****"}};
+        QCOMPARE(world.send("  Please be\u202E kind "), "sent");
+        QCOMPARE(world.asked("send_warning.php")["text"], "Please be kind");
+        QCOMPARE(world.asked("send_warning.php")["target_tp"], 1);
+        const auto &sent = world.media().sent;
+        const auto &warning = *std::find_if(sent.begin(), sent.end(), [](const auto &each) {
+            return each.message["type"] == "user_warning";
+        });
+        QCOMPARE(warning.to, QStringList{ali});
+        QCOMPARE(warning.message["text"], "Please be ****");
+        QCOMPARE(warning.message["senderTp"], 4);
+    }
+
+    void tellsWhyNot_data()
+    {
+        QTest::addColumn<QJsonObject>("reply");
+        QTest::addColumn<QString>("told");
+        const auto row = [](const char *name, const QJsonObject &reply, const char *told) {
+            QTest::newRow(name) << reply << told;
+        };
+        row("too many", {{"error", "rate_limited"}}, "rate_limited");
+        row("not allowed", {{"success", false}, {"code", "unauthorized"}}, "forbidden");
+        row("bad words", {{"error", "invalid_text"}}, "invalid_text");
+        row("unknown", {{"success", false}}, "send_failed");
+    }
+    void tellsWhyNot()
+    {
+        QFETCH(QJsonObject, reply);
+        Writer world;
+        world.replies["send_warning.php"] = reply;
+        QTEST(world.send(), "told");
+        QCOMPARE(world.told(), QStringList());
+        QCOMPARE(world.dialogs.open, QStringList{"WarnUserDialog"});
+    }
+
+    // The service may have counted it although its answer got lost.
+    void isSentOnce()
+    {
+        Writer world;
+        world.isServiceAway = true;
+        QCOMPARE(world.send(), "send_failed");
+        QCOMPARE(world.requests(), 1);
+    }
+
+    void fitsItsLength()
+    {
+        QVERIFY(Warnings::isWarningTextValid(QString(200, 'a') + "  "));
+        QVERIFY(!Warnings::isWarningTextValid(QString(201, 'a')));
+        QVERIFY(!Warnings::isWarningTextValid(" \n "));
+    }
+
+    void needsARankAboveOrBeside()
+    {
+        for (const auto &[own, target, isOffered] :
+             {std::tuple{4, 5, true}, {4, 2, false}, {5, 4, false}, {5, 5, true}, {0, 0, false}, {9, 10, true}}) {
+            AdminWorld world({{"tp", own}}, target);
+            QCOMPARE(world.openers.offers("warn_member", {{"identity", ali}}), isOffered);
+        }
+    }
+
+    void hasItsLimits()
+    {
+        Writer world;
+        for (int i = 0; i < 5; ++i) {
+            world.openers.open("warn_member", {{"identity", ali}});
+            QCOMPARE(world.send(), "sent");
+        }
+        QCOMPARE(world.send(), "rate_limited");
+        QCOMPARE(world.requests(), 5);
+        world.clock.advance(1min);
+        for (int i = 5; i < 20; ++i) {
+            world.clock.advance(15s);
+            QCOMPARE(world.send(), "sent");
+        }
+        world.clock.advance(1min);
+        QCOMPARE(world.send(), "rate_limited"); // 20 in ten minutes
+        world.clock.advance(5min);
+        QCOMPARE(world.send(), "sent");
+    }
+
+    void tellsNobodyWhenTheDialogIsClosed()
+    {
+        Writer world;
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.warnings.submitUserWarning("Please");
+        QVERIFY(world.warnings.isSending());
+        world.http.arrival.reset();
+        world.openers.open("warn_member", {{"identity", omar}}); // the next one
+        late.set();
+        QCOMPARE(world.told(), QStringList{"user_warning"});
+        QVERIFY(!world.warnings.isSending() && world.warnings.errorText().isEmpty());
+    }
+};
+
+QTEST_GUILESS_MAIN(WarningsTest)
+#include "test_warnings.moc"
