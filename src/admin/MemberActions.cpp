@@ -185,7 +185,7 @@ void MemberActions::showMute(const ModerationTarget &target, MuteType type, cons
     if (target.identity == m_session.localUser().localIdentity())
         m_session.mutes().setOwn(kinds, mute);
     else
-        m_session.mutes().show(target.identity, kinds, mute);
+        m_session.mutes().decide(target.identity, kinds, mute);
 }
 
 // Kick and bans

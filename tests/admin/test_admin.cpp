@@ -167,7 +167,7 @@ private Q_SLOTS:
         QFETCH(QString, outcome);
         AdminWorld world;
         if (action.startsWith("unmute"))
-            world.room.mutes()->show(ali, MuteStatus::kindsNamed("mic"), {.isOn = true});
+            world.room.mutes()->decide(ali, MuteStatus::kindsNamed("mic"), {.isOn = true});
         const auto menu = world.admin.openMenu(ali);
         world.dialogs.answers["RestrictionDialog"] = {"5"};
         world.dialogs.answers["ConfirmDialog"] = {true};
