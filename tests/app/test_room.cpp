@@ -208,7 +208,7 @@ private Q_SLOTS:
         walk.click(walk.text("room.tooltip.unmute"));
         media.failure = Failure{.kind = Failure::RoomFailed};
         walk.click(walk.text("chat.mic.ask"));
-        walk.see(walk.text("chat.mic.leave"));
+        walk.see(walk.text("chat.mic.opening"));
         walk.clock.advance(25s);
         walk.see(walk.text("room.mic_stuck.message"));
         walk.save("stage-stuck");

@@ -238,12 +238,13 @@ private Q_SLOTS:
     void offersWhatOneCanDoWithOthers()
     {
         ChatWorld chat;
-        QCOMPARE(menuOf(chat, ali), QStringList({"Private chat", "Mention", "Ignore", "Send a gift", "Profile"}));
-        QCOMPARE(menuOf(chat, guest), QStringList({"Private chat", "Mention", "Ignore"}));
+        const QString warn = chat.world.texts.text("participants.quick.warning");
+        QCOMPARE(menuOf(chat, ali), QStringList({"Private chat", "Mention", "Ignore", warn, "Send a gift", "Profile"}));
+        QCOMPARE(menuOf(chat, guest), QStringList({"Private chat", "Mention", "Ignore", warn}));
         chat.ignored.changeIgnoredUser(ali, true);
         chat.world.media().receive(
             {{"type", "floor_control"}, {"action", "MUTE_PRIVATE"}, {"target", chat.world.self.identity}});
-        QCOMPARE(menuOf(chat, ali), QStringList({"Mention", "Stop ignoring", "Send a gift", "Profile"}));
+        QCOMPARE(menuOf(chat, ali), QStringList({"Mention", "Stop ignoring", warn, "Send a gift", "Profile"}));
     }
 
     void looksRight_data()
