@@ -102,19 +102,19 @@ private Q_SLOTS:
             }
             return QPointF();
         };
-        QTRY_COMPARE(placeOf(1).x(), 20); // the page has come in
-        const QPointF first = placeOf(1);
+        const QPointF first(20, 80);
+        QTRY_COMPARE(placeOf(1), first); // the page has come in
         const QPointF star = first + QPointF(760 - 12 - 25, 25);
-        const auto mouse = [&](QEvent::Type type, Qt::MouseButtons held) {
-            QMouseEvent event(type, star, star, Qt::LeftButton, held, {});
-            QCoreApplication::sendEvent(&window.view, &event);
+        const auto click = [&](int time) {
+            const auto mouse = [&](QEvent::Type type, Qt::MouseButtons held) {
+                qt_handleMouseEvent(&window.view, star, star, held, Qt::LeftButton, type, {}, time);
+            };
+            mouse(QEvent::MouseButtonPress, Qt::LeftButton);
+            mouse(QEvent::MouseButtonRelease, {});
         };
-        mouse(QEvent::MouseButtonPress, Qt::LeftButton);
-        mouse(QEvent::MouseButtonRelease, {});
+        click(1'000'000);
         QTRY_COMPARE(placeOf(2), first); // it lies below the pointer now
-        mouse(QEvent::MouseButtonPress, Qt::LeftButton);
-        mouse(QEvent::MouseButtonDblClick, Qt::LeftButton);
-        mouse(QEvent::MouseButtonRelease, {});
+        click(1'000'100);
         QCOMPARE(window.favorites.roomNumbers().size(), 1);
     }
 
