@@ -306,6 +306,19 @@ private Q_SLOTS:
         QVERIFY(!arrived.contains(deleted.id));
     }
 
+    void whoHasLeftKeepsHisName()
+    {
+        ChatWorld chat;
+        chat.say(ali, "hello");
+        chat.receive(alina, {{"type", "reaction"}, {"messageId", chat.lastId}, {"emoji", "👍"}});
+        chat.conversations().openPrivateChat(alina); // nothing has been said there yet
+        chat.world.media().removeParticipant(alina);
+        QCOMPARE(chat.conversations().open().peerName, "Alina");
+        QCOMPARE(chat.outgoing().input(), OutgoingChat::PeerOffline);
+        chat.conversations().closePrivateChat();
+        QCOMPARE(chat.chat.feed()->reactorNames(chat.rows().first(), "👍"), QStringList("Alina"));
+    }
+
     void whatComesTwiceIsDroppedBeforeItCounts()
     {
         ChatWorld chat;
