@@ -4,7 +4,6 @@ import { answers, lines, members, reactions } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { newSid, sources } from './media/room.mjs';
 import { banOf } from './moderation.mjs';
-import { drawnStickers } from './stickers.mjs';
 
 const beatMs = 300;
 const patienceMs = 60_000; // for somebody real
@@ -38,6 +37,7 @@ class Company {
     }
 }
 
+// Those who are in one room. Subjects add habits to it (`Service.habits`).
 class Gathering {
     #away = [];
     #said = []; // what was said to all lately
@@ -69,11 +69,11 @@ class Gathering {
 
     end() {
         clearInterval(this.#timer);
-        for (const person of this.#present) this.room.leave(person.identity);
+        for (const person of this.present) this.room.leave(person.identity);
         this.forget();
     }
 
-    get #present() {
+    get present() {
         return [...this.room.people.values()].filter(({ member }) => member);
     }
 
@@ -99,13 +99,13 @@ class Gathering {
         const { random, room } = this;
         if (room.clients.length > 0) this.#lastVisit = Date.now();
         else if (Date.now() - this.#lastVisit > patienceMs) return this.end();
-        const present = this.#present;
+        const present = this.present;
         if (present.length === 0) return this.end(); // the room was closed
         if (room.clients.length === 0) return;
         for (const person of present) this.#speak(person);
-        if (random.chance(0.03)) this.#write(random.of(present), random.of(lines[this.#language]), { quotes: 0.25 });
-        if (random.chance(0.006)) this.#sendSticker(random.of(present));
+        if (random.chance(0.03)) this.write(random.of(present), random.of(lines[this.#language]), { quotes: 0.25 });
         if (random.chance(0.02) && this.#said.length > 0) this.#react(random.of(present), random.of(this.#said));
+        for (const { beat } of this.service.habits) beat?.(this);
         this.#greet(present);
         this.#takeTurn(present);
         if (random.chance(0.004)) {
@@ -123,7 +123,7 @@ class Gathering {
             const isNew = !this.#greeted.has(identity) && Date.now() - joinedAt > greetingMs;
             if (!isNew || present.some((person) => person.identity === identity)) continue;
             this.#greeted.add(identity);
-            this.#write(this.random.of(present), answers[this.#language][0], { to: identity });
+            this.write(this.random.of(present), answers[this.#language][0], { to: identity });
         }
     }
 
@@ -158,6 +158,7 @@ class Gathering {
         const isByStaff = !from || this.room.people.get(from)?.metadata.tp >= 2;
         if (message.type === 'floor_control' && message.target === person.identity && isByStaff)
             this.#obey(person, message);
+        for (const { hear } of this.service.habits) hear?.(this, person, message, from);
     }
 
     #obey(person, { action, duration_minutes }) {
@@ -172,7 +173,7 @@ class Gathering {
         if (person.mutes.has('mic')) this.stage()?.release(person.identity);
         this.#introduce(person);
         if (!un && duration_minutes)
-            this.#later(person, duration_minutes * 60_000, () => this.#obey(person, { action: `UN${action}` }));
+            this.later(person, duration_minutes * 60_000, () => this.#obey(person, { action: `UN${action}` }));
     }
 
     #introduce(person) {
@@ -194,18 +195,18 @@ class Gathering {
                 ['chat', 'mic', 'camera', 'private'].map((kind) => [`is_${kind}_muted`, mutes.has(kind)]),
             ),
         };
-        this.#send(person, profile, 'floor');
+        this.send(person, profile, 'floor');
     }
 
     // All hear what a client says to all; two of them care.
     #listen(message) {
         if (this.#said.some(({ messageId }) => messageId === message.messageId)) return;
         this.#remember(message);
-        const [first, second] = this.random.shuffled(this.#present);
-        this.#later(first, 1500, () => this.#react(first, message));
+        const [first, second] = this.random.shuffled(this.present);
+        this.later(first, 1500, () => this.#react(first, message));
         if (second) {
             const answer = this.random.of(answers[this.#language]);
-            this.#later(second, 4000, () => this.#write(second, answer, { quoted: message }));
+            this.later(second, 4000, () => this.write(second, answer, { quoted: message }));
         }
     }
 
@@ -213,28 +214,22 @@ class Gathering {
         this.#said = [...this.#said, message].slice(-10);
     }
 
-    #later(person, ms, act) {
+    later(person, ms, act) {
         setTimeout(() => this.room.people.get(person?.identity) === person && act(), ms).unref();
     }
 
     #react(person, { messageId }) {
         const reaction = { type: 'reaction', messageId, emoji: this.random.of(reactions), ts: Date.now() };
-        this.#send(person, { ...reaction, senderIdentity: person.identity }, 'chat');
+        this.send(person, { ...reaction, senderIdentity: person.identity }, 'chat');
     }
 
     #answer(person, { messageId }, from) {
         const receipt = { type: 'read_receipt', messageId, recipientIdentity: from, ts: Date.now() };
-        this.#later(person, 1000, () => this.#send(person, receipt, 'chat', [from]));
-        this.#later(person, 3000, () => this.#write(person, this.random.of(answers[this.#language]), { to: from }));
+        this.later(person, 1000, () => this.send(person, receipt, 'chat', [from]));
+        this.later(person, 3000, () => this.write(person, this.random.of(answers[this.#language]), { to: from }));
     }
 
-    // Only who has a registered name may send pictures.
-    #sendSticker(person) {
-        const imageUrl = this.origin + this.random.of(drawnStickers);
-        if (person.member.RT) this.#write(person, '', { more: { imageUrl, isSticker: true } });
-    }
-
-    #write(person, text, { to, quotes = 0, quoted, more = {} }) {
+    write(person, text, { to, quotes = 0, quoted, more = {} }) {
         if (person.mutes.has(to ? 'private' : 'chat')) return;
         const message = {
             type: 'chat',
@@ -257,10 +252,10 @@ class Gathering {
                 messageId: quoted.messageId,
             };
         if (!to && text) this.#remember(message);
-        this.#send(person, message, 'chat', to ? [to] : []);
+        this.send(person, message, 'chat', to ? [to] : []);
     }
 
-    #send({ identity, sid }, message, topic, to = []) {
+    send({ identity, sid }, message, topic, to = []) {
         const sender = { participantIdentity: identity, participantSid: sid };
         const payload = Buffer.from(JSON.stringify(message));
         const value = { case: 'user', value: { payload, topic, ...sender } };

@@ -45,6 +45,9 @@ const largestUpload = 32 << 20;
 export class Service {
     state = {};
     faults = new Faults();
+    // What simulated members do besides talking: `beat(gathering)` comes about three times a second, `hear(gathering,
+    // person, message, from)` with each message that reaches one of them. A subject adds its own.
+    habits = [];
     requests = new RequestLog((secret) => ownerOf(this, secret)?.key);
     #seed;
     #log;

@@ -28,6 +28,15 @@ export function stickers(service) {
         stickers: listOf(session_token).map((each) => new URL(each, service.origin).href),
     }));
 
+    // Only who has a registered name may send pictures.
+    const sendSticker = (gathering) => {
+        const { origin, random, present } = gathering;
+        const person = random.of(present);
+        if (!random.chance(0.006) || !person.member.RT) return;
+        gathering.write(person, '', { more: { imageUrl: origin + random.of(drawnStickers), isSticker: true } });
+    };
+    service.habits.push({ beat: sendSticker });
+
     const one = { session_token: filled, sticker_url: address };
     service.post('save_sticker', one, ({ session_token, sticker_url }) => {
         const list = listOf(session_token);
