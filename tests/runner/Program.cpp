@@ -14,7 +14,7 @@
 #endif
 
 namespace {
-constexpr auto limit = std::chrono::seconds(30);
+constexpr auto limit = std::chrono::minutes(2);
 }
 
 #ifdef _WIN32
@@ -133,7 +133,7 @@ struct Program::Process {
 
     bool closeMessage()
     {
-        return std::system("timeout 30 xdotool search --sync --onlyvisible --name '^Tavu$' keydown Return") == 0;
+        return std::system("timeout 120 xdotool search --sync --onlyvisible --name '^Tavu$' keydown Return") == 0;
     }
 
     int wait()

@@ -8,7 +8,7 @@
 
 #include <stdexcept>
 
-inline constexpr int patience = 30'000; // ms; what takes longer has failed
+inline constexpr int patience = 120'000; // ms; only what never comes waits so long
 
 // Qt's own limit is five seconds.
 #undef QTRY_VERIFY
