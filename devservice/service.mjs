@@ -10,6 +10,7 @@ import { accounts, ownerOf } from './accounts.mjs';
 import { company } from './company.mjs';
 import { control } from './control.mjs';
 import { floor } from './floor.mjs';
+import { gifts } from './gifts.mjs';
 import { joining } from './joining.mjs';
 import { leaving } from './leaving.mjs';
 import { media } from './media/media.mjs';
@@ -34,6 +35,7 @@ const subjects = [
     moderation,
     company,
     stickers,
+    gifts,
     pictures,
     pages,
     control,

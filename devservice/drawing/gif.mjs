@@ -3,11 +3,11 @@
 // Six steps of each colour; the last entry is what one sees through.
 const steps = [0, 51, 102, 153, 204, 255];
 const clear = 216;
-const palette = Buffer.alloc(256 * 3);
+export const palette = Buffer.alloc(256 * 3);
 for (let colour = 0; colour < clear; ++colour)
     palette.set([steps[Math.floor(colour / 36)], steps[Math.floor(colour / 6) % 6], steps[colour % 6]], colour * 3);
 
-function colours(pixels) {
+export function colours(pixels) {
     const step = (value) => Math.round(value / 51);
     return Uint8Array.from({ length: pixels.length / 4 }, (_, pixel) => {
         const [red, green, blue, opacity] = pixels.subarray(pixel * 4, pixel * 4 + 4);
