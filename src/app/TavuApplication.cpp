@@ -93,6 +93,11 @@ void TavuApplication::watchWindow()
             lookAtRooms();
     });
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { lookAtRooms(); });
+    // Also outside a room some things are only there where gifts are.
+    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_giftCatalog, [this] {
+        if (m_navigator.route() == "/login")
+            m_flows.run(m_giftCatalog.fetchGiftCatalog());
+    });
     QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
         setWindowMinimized(visibility == QWindow::Minimized);
     });
@@ -105,6 +110,10 @@ void TavuApplication::watchSignIn()
     // The way into a room wants to know this; a slow key ring shall not hold the user up there.
     QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
+    });
+    QObject::connect(&m_auth, &AuthService::changed, &m_giftWallet, [this] {
+        if (!m_auth.isSignedIn())
+            m_giftWallet.clear();
     });
     QObject::connect(&m_auth, &AuthService::attemptEnded, &m_view, [this] { m_platform.bringToFront(m_view); });
     QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_notices, [this] { tellThatTheSessionEnds(); });

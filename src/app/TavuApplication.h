@@ -24,6 +24,8 @@
 #include "chat/SavedMessages.h"
 #include "engine/Application.h"
 #include "entry/JoinTokenPrefetch.h"
+#include "gifts/GiftPicker.h"
+#include "gifts/Gifts.h"
 #include "homescreen/ExitQuestion.h"
 #include "homescreen/HomeMenu.h"
 #include "homescreen/HomeStart.h"
@@ -115,6 +117,13 @@ private:
     EmojiList m_emoji{m_preferences};
     SavedMessages m_savedMessages{m_ui, m_preferences, m_room};
     MoreOptions m_moreOptions{m_ui, m_room};
+
+    GiftCatalog m_giftCatalog{m_clock, m_api};
+    GiftWallet m_giftWallet{m_api, m_sessionStore, m_giftCatalog};
+    const GiftNeeds m_giftNeeds{m_ui, m_api, m_sessionStore, m_preferences, m_links};
+    GiftSending m_giftSending{m_giftNeeds, m_giftWallet, m_room};
+    GiftPicker m_giftPicker{m_giftNeeds, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
+    Gifts m_gifts{m_ui, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

@@ -88,13 +88,19 @@ Rectangle {
         anchors.rightMargin: 4
         height: parent.height
 
-        BarButton {
+        Pressable {
+            id: giftButton
+
             readonly property var who: ({identity: header.peer.peerIdentity, name: header.peer.peerName})
 
+            anchors.verticalCenter: parent.verticalCenter
             visible: !header.peer.isBlocked && Doors.isOpen("send_gift", who)
-            icon.name: "card-giftcard"
+            radius: 18
             text: Tr.t("msg.menu.send_gift")
             onClicked: Openers.open("send_gift", who)
+            contentItem: GiftBoxBadge { size: 36; pictureSize: 28 }
+
+            AppToolTip { control: giftButton; text: giftButton.text }
         }
         BarButton {
             icon.name: "arrow-back"

@@ -7,9 +7,8 @@ import Tavu.Ui
 Item {
     id: bar
 
-    property bool areGiftsEnabled: true
-    readonly property bool hasLeaderboard: areGiftsEnabled && Doors.isOpen("gift_leaderboard")
-    readonly property bool hasShowcase: areGiftsEnabled && Doors.isOpen("gift_showcase")
+    readonly property bool hasLeaderboard: Doors.isOpen("gift_leaderboard")
+    readonly property bool hasShowcase: Doors.isOpen("gift_showcase")
 
     implicitHeight: 88
 

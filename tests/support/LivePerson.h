@@ -38,7 +38,7 @@ struct LivePerson {
         const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
         session.saveSession(
             login["session_token"].toString(), login["expires_at"].toInteger(),
-            {.id = login["user"]["id"].toInteger(), .googleId = "g", .authProvider = "google"});
+            {.id = login["user"]["id"].toInteger(), .googleId = login["user"]["google_id"].toString(), .authProvider = "google"});
     }
 
     bool enter(const QString &name) { return wait(room.connectToRoom(name, "Majlis", roomNumber)); }

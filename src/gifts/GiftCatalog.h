@@ -1,0 +1,45 @@
+// The gifts that there are, and where they are switched on. One for the whole run.
+#pragma once
+
+#include "gifts/Gift.h"
+#include "services/ServiceApi.h"
+
+class GiftCatalog : public QObject
+{
+    Q_OBJECT
+
+public:
+    GiftCatalog(Clock &clock, ServiceApi &api) : m_clock(clock), m_api(api) {}
+
+    const QList<GiftCatalogItem> &gifts() const { return m_content.gifts; }
+    std::optional<GiftCatalogItem> findGiftById(qint64 id) const;
+
+    bool isEnabled() const { return m_content.isEnabled; }
+    bool isExcluded(qint64 roomNumber) const { return m_content.excludedRooms.contains(roomNumber); }
+
+    // Asks the service, unless what is here is half an hour old at most and will do. When it fails, that stays.
+    Task<> fetchGiftCatalog(bool force = false);
+    const std::optional<Failure> &failure() const { return m_failure; } // of the latest try
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    struct Content {
+        QList<GiftCatalogItem> gifts = {}; // in the service's order
+        bool isEnabled = true;             // until the service says otherwise
+        QList<qint64> excludedRooms = {};
+
+        bool operator==(const Content &) const = default;
+    };
+
+    static Content read(const ApiReply &reply);
+
+    Clock &m_clock;
+    ServiceApi &m_api;
+    Content m_content;
+    std::optional<Clock::Duration> m_loadedAt;
+    std::optional<Failure> m_failure;
+    int m_asked = 0;  // how often
+    int m_latest = 0; // which of these brought what is here
+};

@@ -1,0 +1,96 @@
+#include "GiftEvents.h"
+
+#include "base/Signal.h"
+
+GiftEvents::GiftEvents(Clock &clock, const GiftCatalog &catalog, RoomSession &session)
+    : m_clock(clock), m_catalog(catalog), m_session(session)
+{
+    session.messages().on("gift_sent", [this](const RoomMessage &message) { take(read(message)); });
+}
+
+// A member speaks for himself only, and names nobody: else he could write anything over everybody's screen.
+GiftEvent GiftEvents::read(const RoomMessage &message) const
+{
+    const ParticipantNames &names = m_session.names();
+    const JsonRecord &content = message.content;
+    GiftEvent event{.transactionId = content.integer("transaction_id"),
+                    .giftId = content.integer("gift_id"),
+                    .isLarge = isLargeGiftSize(content.text("animation_size")),
+                    .senderIdentity = message.isFromService() ? content.text("sender_identity") : message.sender,
+                    .receiverIdentity = content.text("receiver_identity")};
+    const auto nameOf = [&](const QString &identity, const QString &told) {
+        if (message.isFromService())
+            return names.participantDisplayLabel(identity, told);
+        return identity.isEmpty() ? names.labelForParticipantName(told) : names.participantDisplayLabel(identity);
+    };
+    event.senderName = nameOf(event.senderIdentity, content.text("sender_name"));
+    event.receiverName = nameOf(event.receiverIdentity, content.text("receiver_name"));
+    return event;
+}
+
+void GiftEvents::take(GiftEvent event)
+{
+    if (event.giftId <= 0)
+        return;
+    if (event.transactionId > 0) {
+        const std::pair key{event.senderIdentity, event.transactionId};
+        if (m_known.contains(key))
+            return;
+        m_known.insert(key);
+    }
+    if (const auto gift = m_catalog.findGiftById(event.giftId))
+        event.isLarge = gift->isLarge();
+    event.isForUser = !event.receiverIdentity.isEmpty() && event.receiverIdentity == m_session.localUser().localIdentity();
+    Q_EMIT arrived(event);
+}
+
+void GiftEvents::give(const GiftEvent &event)
+{
+    m_flows.run(tellRoom(event));
+    take(event);
+}
+
+// Members drop what comes faster than their table of messages allows (RoomMessages.cpp), and paid is paid. So some gifts
+// wait, and all of them for a connection that is broken.
+Task<> GiftEvents::tellRoom(GiftEvent event)
+{
+    constexpr qsizetype most = 15;
+    constexpr auto span = std::chrono::seconds(32); // two more than there: messages may catch up with each other
+    const auto turn = co_await m_telling.next();
+    while (m_toldAt.size() >= most) {
+        const Clock::Duration rest = m_toldAt.first() + span - m_clock.elapsed();
+        if (rest.count() > 0)
+            co_await m_clock.sleep(rest);
+        m_toldAt.removeFirst();
+    }
+    RoomConnection &connection = m_session.connection();
+    while (!connection.isConnected())
+        co_await emitted(&connection, &RoomConnection::stateChanged);
+    m_toldAt << m_clock.elapsed();
+
+    const auto gift = m_catalog.findGiftById(event.giftId);
+    QJsonObject message{{"type", "gift_sent"},
+                        {"gift_id", event.giftId},
+                        {"sender_name", event.senderName},
+                        {"receiver_name", event.receiverName},
+                        {"sender_identity", event.senderIdentity},
+                        {"receiver_identity", event.receiverIdentity},
+                        {"amount_credits", gift ? gift->price : 0},
+                        {"animation_size", gift ? gift->animationSize : "small"}};
+    if (event.transactionId > 0)
+        message.insert("transaction_id", event.transactionId);
+    if (gift)
+        message.insert("gift_name", gift->nameAr);
+    m_session.messages().send(message);
+}
+
+void GiftEvents::writeRow(const GiftEvent &event)
+{
+    const GiftCatalogItem gift = m_catalog.findGiftById(event.giftId).value_or(GiftCatalogItem());
+    ChatMessage row = m_session.chatLog().newSystemMessage({}, event.isLarge ? "gift_sent" : "gift_sent_small");
+    row.senderLabel = event.senderName;
+    row.text = event.receiverName;
+    const bool hasOwn = event.isLarge || !gift.smallAnimation.isEmpty(); // a large animation is nothing for a small gift
+    row.data = QVariantMap{{"address", hasOwn ? gift.preview() : gift.thumbnail}, {"still", gift.thumbnail}};
+    m_session.chatLog().append(row);
+}

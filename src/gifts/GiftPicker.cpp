@@ -1,0 +1,233 @@
+#include "GiftPicker.h"
+
+#include "GiftNumbers.h"
+#include "base/FailureTexts.h"
+
+#include <QScopeGuard>
+
+GiftPicker::GiftPicker(const GiftNeeds &needs, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending,
+                       RoomController &room)
+    : m_needs(needs), m_catalog(catalog), m_wallet(wallet), m_sending(sending), m_room(room)
+{
+    connect(&wallet, &GiftWallet::changed, this, &GiftPicker::changed);
+    connect(&wallet, &GiftWallet::changed, &needs.openers, &Openers::update);
+    connect(&sending, &GiftSending::changed, this, &GiftPicker::changed);
+    connect(&room, &RoomController::sessionChanged, this, [this] { m_dialog.end(); });
+
+    const auto isGiftable = [this](const QVariantMap &who) { return isGiftableParticipant(who["identity"].toString()); };
+    needs.openers.offer("send_gift",
+                        {.icon = "card-giftcard", .color = 0xE91E63, .text = "gifts.send", .isOpen = isGiftable},
+                        [this](const QVariantMap &who) {
+                            openSendGiftSheet(who["identity"].toString(), who["name"].toString());
+                        });
+}
+
+bool GiftPicker::isOn() const
+{
+    return m_wallet.areGiftsEnabledInRoom(m_room.roomNumber());
+}
+
+bool GiftPicker::isGuest() const
+{
+    return m_room.session().localUser().isGuestAccount();
+}
+
+bool GiftPicker::isGiftableParticipant(const QString &identity) const
+{
+    RoomSession &session = m_room.session();
+    return isOn() && !identity.isEmpty() && identity != session.localUser().localIdentity()
+        && !session.records().of(identity).isGuest;
+}
+
+void GiftPicker::openSendGiftSheet(const QString &identity, const QString &name)
+{
+    if (m_dialog.isRunning())
+        return;
+    const ParticipantView *present = m_room.session().participants().find(identity);
+    m_receiver = present ? *present : ParticipantView{.identity = identity};
+    if (!name.isEmpty())
+        m_receiver.name = name;
+    m_filter = All;
+    m_sortMode = PriceAsc;
+    m_selectedId = 0;
+    m_isChecking = false;
+    m_isRechargeUrgent = false;
+    m_dialog.run(show());
+}
+
+Task<> GiftPicker::show()
+{
+    const auto closed = qScopeGuard([this] { m_flows.end(); });
+    m_flows.run(load());
+    co_await m_needs.dialogs.showAppDialog("GiftPickerSheet");
+}
+
+// What is known already is there at once, and is put right by what comes.
+Task<> GiftPicker::load()
+{
+    m_isLoading = true;
+    Q_EMIT changed();
+    co_await m_wallet.refreshGiftCatalogAndWallet();
+    m_isLoading = false;
+    Q_EMIT changed();
+}
+
+QString GiftPicker::receiverAvatar() const
+{
+    return m_receiver.avatarUrl.isEmpty() ? m_needs.api.addresses().defaultAvatar() : m_receiver.avatarUrl;
+}
+
+QString GiftPicker::nameOf(const GiftCatalogItem &gift) const
+{
+    return m_needs.texts.locale() == "en" && !gift.nameEn.isEmpty() ? gift.nameEn : gift.nameAr;
+}
+
+QList<GiftCatalogItem> GiftPicker::recentGifts() const
+{
+    QList<GiftCatalogItem> gifts;
+    const QList<qint64> ids = m_sending.recentGiftIds();
+    for (const qint64 id : ids) {
+        if (const auto gift = m_catalog.findGiftById(id))
+            gifts << *gift;
+    }
+    return gifts;
+}
+
+QList<GiftCatalogItem> GiftPicker::sortedGifts() const
+{
+    QList<GiftCatalogItem> gifts = m_catalog.gifts();
+    if (m_filter != All)
+        gifts.removeIf([this](const GiftCatalogItem &gift) { return gift.isLarge() != (m_filter == Large); });
+    const auto comesBefore = [this](const GiftCatalogItem &one, const GiftCatalogItem &other) {
+        switch (m_sortMode) {
+        case PriceAsc:
+            break;
+        case PriceDesc:
+            return one.price > other.price;
+        case NameAsc:
+            return nameOf(one) < nameOf(other);
+        case SizeSmallFirst:
+        case SizeLargeFirst:
+            if (one.isLarge() != other.isLarge())
+                return one.isLarge() == (m_sortMode == SizeLargeFirst);
+        }
+        return one.price < other.price;
+    };
+    std::stable_sort(gifts.begin(), gifts.end(), comesBefore);
+    return gifts;
+}
+
+QVariantList GiftPicker::visibleGifts() const
+{
+    QVariantList shown;
+    if (!isOn())
+        return shown;
+    const QList<GiftCatalogItem> gifts = m_filter == Recent ? recentGifts() : sortedGifts();
+    for (const GiftCatalogItem &gift : gifts)
+        shown << QVariant::fromValue(gift);
+    return shown;
+}
+
+QVariantList GiftPicker::onTheirWay() const
+{
+    QVariantList ids;
+    for (const GiftCatalogItem &gift : m_catalog.gifts()) {
+        if (m_sending.isOnItsWay(gift.id, m_receiver.identity))
+            ids << double(gift.id);
+    }
+    return ids;
+}
+
+QString GiftPicker::notice() const
+{
+    if (isLoading())
+        return {};
+    if (!isOn())
+        return m_needs.text(m_wallet.unavailableKey(m_room.roomNumber()));
+    if (hasFailed())
+        return describeLoadError(*m_catalog.failure());
+    if (m_catalog.gifts().isEmpty())
+        return m_needs.text("gifts.empty_catalog");
+    if (!visibleGifts().isEmpty())
+        return {};
+    return m_needs.text(m_filter == Recent ? "gifts.picker.recent_empty" : "gifts.picker.empty_filter");
+}
+
+void GiftPicker::select(double id)
+{
+    if (m_isChecking)
+        return;
+    m_selectedId = qint64(id);
+    m_isRechargeUrgent = false;
+    Q_EMIT changed();
+}
+
+GiftPicker::SendAction GiftPicker::sendAction() const
+{
+    if (isGuest())
+        return SignIn;
+    if (m_isChecking || m_sending.isOnItsWay(m_selectedId, m_receiver.identity))
+        return Wait;
+    return selected().price > m_wallet.sendBalance() ? Recharge : Send;
+}
+
+QString GiftPicker::balance() const
+{
+    return isOn() && !isGuest() ? formatGroupedNumber(m_wallet.sendBalance()) : QString();
+}
+
+QString GiftPicker::rechargeText() const
+{
+    const qint64 balance = m_wallet.sendBalance();
+    const qint64 missing = selected().price - balance;
+    if (!isOn() || isGuest() || m_isLoading || (balance > 0 && missing <= 0))
+        return {};
+    return balance > 0 ? m_needs.text("gifts.picker.recharge_message_short", {{"need", formatGroupedNumber(missing)}})
+                       : m_needs.text("gifts.picker.recharge_message_zero");
+}
+
+void GiftPicker::act()
+{
+    if (!m_dialog.isRunning() || m_selectedId == 0)
+        return; // a second tap, while it closes
+    switch (sendAction()) {
+    case Wait:
+        return;
+    case SignIn:
+        return signIn();
+    case Recharge:
+        return openGiftRecharge();
+    case Send:
+        m_isChecking = true;
+        Q_EMIT changed();
+        m_flows.run(sendSelectedGift());
+    }
+}
+
+// The coins may have gone elsewhere. An answer that takes long isn't waited for: the service looks, too.
+Task<> GiftPicker::sendSelectedGift()
+{
+    co_await within(m_needs.clock, std::chrono::seconds(4), m_wallet.refreshGiftWallet());
+    m_isChecking = false;
+    m_isRechargeUrgent = selected().price > m_wallet.sendBalance();
+    if (m_isRechargeUrgent || m_selectedId == 0) {
+        Q_EMIT changed();
+        co_return;
+    }
+    m_sending.sendGift(m_selectedId, m_receiver.identity, m_receiver.name);
+    m_dialog.end();
+}
+
+void GiftPicker::openGiftRecharge()
+{
+    m_dialog.end();
+    if (m_needs.openers.offers("gift_showcase"))
+        m_needs.openers.open("gift_showcase");
+    else
+        m_needs.links.launchExternalUrl(m_needs.api.addresses().accountPage() + "/profile/wallet.php");
+}
+
+void GiftPicker::signIn()
+{
+    m_needs.openers.open("guest_sign_in", {{"feature", "sendGift"}});
+}

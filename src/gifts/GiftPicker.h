@@ -1,0 +1,103 @@
+// The sheet in which the user chooses a gift for somebody. It opens the door "send_gift" {identity, name}, and closes with
+// the room. What it has sent off is in the hands of GiftSending.
+#pragma once
+
+#include "gifts/GiftSending.h"
+
+class GiftPicker : public QObject, public AppWide<GiftPicker>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+
+    // For whom it is
+    Q_PROPERTY(QString receiverName READ receiverName NOTIFY changed)
+    Q_PROPERTY(QString receiverAvatar READ receiverAvatar NOTIFY changed)
+    Q_PROPERTY(QString receiverAccountType READ receiverAccountType NOTIFY changed)
+
+    // What there is
+    Q_PROPERTY(SizeFilter filter MEMBER m_filter NOTIFY changed)
+    Q_PROPERTY(SortMode sortMode MEMBER m_sortMode NOTIFY changed)
+    Q_PROPERTY(bool hasRecent READ hasRecent NOTIFY changed)
+    Q_PROPERTY(QVariantList gifts READ visibleGifts NOTIFY changed)
+    Q_PROPERTY(QVariantList onTheirWay READ onTheirWay NOTIFY changed) // the ids of gifts to the same person
+    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
+    Q_PROPERTY(QString notice READ notice NOTIFY changed) // in place of gifts
+    Q_PROPERTY(bool hasFailed READ hasFailed NOTIFY changed)
+
+    // What the user can do
+    Q_PROPERTY(double selectedId READ selectedId WRITE select NOTIFY changed) // 0: none
+    Q_PROPERTY(GiftCatalogItem selected READ selected NOTIFY changed)
+    Q_PROPERTY(SendAction sendAction READ sendAction NOTIFY changed)
+    Q_PROPERTY(QString balance READ balance NOTIFY changed)         // empty for who can't send
+    Q_PROPERTY(QString rechargeText READ rechargeText NOTIFY changed) // empty while he has enough
+    Q_PROPERTY(bool isRechargeUrgent READ isRechargeUrgent NOTIFY changed)
+    Q_PROPERTY(bool asksToSignIn READ asksToSignIn NOTIFY changed)
+
+public:
+    enum SizeFilter { All, Recent, Small, Large };
+    Q_ENUM(SizeFilter)
+    enum SortMode { PriceAsc, PriceDesc, NameAsc, SizeSmallFirst, SizeLargeFirst };
+    Q_ENUM(SortMode)
+    enum SendAction { Send, Wait, SignIn, Recharge };
+    Q_ENUM(SendAction)
+
+    GiftPicker(const GiftNeeds &needs, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room);
+
+    // Whether somebody can be given anything here and now.
+    bool isGiftableParticipant(const QString &identity) const;
+    void openSendGiftSheet(const QString &identity, const QString &name);
+
+    const QString &receiverName() const { return m_receiver.name; }
+    QString receiverAvatar() const;
+    const QString &receiverAccountType() const { return m_receiver.accountType; }
+
+    bool hasRecent() const { return !recentGifts().isEmpty(); }
+    QVariantList visibleGifts() const;
+    QVariantList onTheirWay() const;
+    bool isLoading() const { return m_isLoading && m_catalog.gifts().isEmpty(); }
+    QString notice() const;
+    bool hasFailed() const { return m_catalog.gifts().isEmpty() && m_catalog.failure(); }
+    Q_INVOKABLE QString nameOf(const GiftCatalogItem &gift) const;
+
+    void select(double id);
+    qint64 selectedId() const { return selected().id; }
+    GiftCatalogItem selected() const { return m_catalog.findGiftById(m_selectedId).value_or(GiftCatalogItem()); }
+    SendAction sendAction() const;
+    QString balance() const;
+    QString rechargeText() const;
+    bool isRechargeUrgent() const { return m_isRechargeUrgent; }
+    bool asksToSignIn() const { return isOn() && isGuest(); }
+
+    Q_INVOKABLE void act(); // as `sendAction` says
+    Q_INVOKABLE void openGiftRecharge();
+    Q_INVOKABLE void signIn();
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Task<> show();
+    Task<> load();
+    Task<> sendSelectedGift();
+    bool isOn() const;
+    bool isGuest() const;
+    QList<GiftCatalogItem> recentGifts() const;
+    QList<GiftCatalogItem> sortedGifts() const;
+
+    const GiftNeeds m_needs;
+    GiftCatalog &m_catalog;
+    GiftWallet &m_wallet;
+    GiftSending &m_sending;
+    RoomController &m_room;
+
+    ParticipantView m_receiver;
+    SizeFilter m_filter = All;
+    SortMode m_sortMode = PriceAsc;
+    qint64 m_selectedId = 0;
+    bool m_isLoading = false;
+    bool m_isChecking = false; // whether the user can still pay
+    bool m_isRechargeUrgent = false;
+    Scope m_dialog;
+    Scope m_flows; // while it is open
+};

@@ -1,0 +1,187 @@
+import QtQuick
+import QtQuick.Layouts
+import QtQuick.Templates as T
+import Tavu.Gifts
+import Tavu.Ui
+
+// Where the user chooses a gift for somebody. It is dark in every theme.
+AppPopup {
+    id: sheet
+
+    readonly property color gold: "#C9A96E"
+
+    width: parent ? (parent.width > 560 ? 480 : parent.width * 0.94) : 480
+    height: parent ? parent.height * 0.92 : 600
+    margins: 0
+    padding: 16
+    topPadding: 10
+
+    GiftSortSheet {
+        id: sorting
+
+        parent: sheet.parent
+        onAnswered: mode => {
+            GiftPicker.sortMode = mode
+            close()
+        }
+    }
+
+    T.Overlay.modal: Rectangle {
+        color: "#B8000000"
+        Behavior on opacity { NumberAnimation { duration: 260 } }
+    }
+    enter: Transition {
+        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 260; easing.type: Easing.OutCubic }
+        NumberAnimation { property: "scale"; from: 0.94; to: 1; duration: 260; easing.type: Easing.OutCubic }
+    }
+    background: Rectangle {
+        radius: 24
+        gradient: Gradient {
+            GradientStop { position: 0; color: "#24222C" }
+            GradientStop { position: 1; color: "#131318" }
+        }
+        border.color: "#40C9A96E"
+
+        SoftShadow { anchors.fill: parent; radius: 24; blur: 32; drop: 10; color: "#80000000" }
+    }
+
+    contentItem: ColumnLayout {
+        spacing: 8
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+
+        RowLayout {
+            Layout.fillWidth: true
+            Layout.preferredHeight: 40
+            spacing: 4
+
+            Rectangle {
+                implicitWidth: balance.implicitWidth + 24
+                implicitHeight: 30
+                visible: GiftPicker.balance !== ""
+                radius: 15
+                color: "#26C9A96E"
+                border.color: "#80C9A96E"
+
+                GiftPrice { id: balance; anchors.centerIn: parent; amount: GiftPicker.balance }
+            }
+            Item { Layout.fillWidth: true }
+            IconButton {
+                icon.name: "sort"
+                text: Tr.t("gifts.picker.sort_label")
+                color: "#FFFFFF"
+                onClicked: sorting.open()
+            }
+            IconButton {
+                icon.name: "close"
+                text: Tr.t("common.cancel")
+                color: "#FFFFFF"
+                onClicked: sheet.close()
+            }
+        }
+        FramedAvatar {
+            Layout.alignment: Qt.AlignHCenter
+            source: GiftPicker.receiverAvatar
+            name: GiftPicker.receiverName
+            accountType: GiftPicker.receiverAccountType
+            size: 52
+
+            Rectangle {
+                anchors.fill: parent
+                visible: parent.ring.colors.length === 0
+                radius: parent.radius
+                color: "transparent"
+                border.color: sheet.gold
+            }
+        }
+        AppText {
+            Layout.fillWidth: true
+            text: GiftPicker.receiverName
+            font.pixelSize: 20
+            font.weight: Font.Bold
+            color: sheet.gold
+            horizontalAlignment: Text.AlignHCenter
+            maximumLineCount: 2
+        }
+        RowLayout {
+            Layout.fillWidth: true
+            spacing: 0
+
+            GiftSizeTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.All; text: Tr.t("gifts.picker.filter_all") }
+            GiftSizeTab {
+                Layout.fillWidth: true
+                Layout.preferredWidth: 1
+                filter: GiftPicker.Recent
+                enabled: GiftPicker.hasRecent
+                icon.name: "history"
+                text: Tr.t("gifts.picker.filter_recent")
+            }
+            GiftSizeTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.Small; text: Tr.t("gifts.picker.filter_small") }
+            GiftSizeTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.Large; text: Tr.t("gifts.picker.filter_large") }
+        }
+        GiftPromptCard {
+            Layout.fillWidth: true
+            visible: GiftPicker.asksToSignIn
+            accent: "#9C6BFF"
+            icon.name: "person"
+            text: Tr.t("gifts.picker.guest_sign_in_message")
+            action: Tr.t("gifts.picker.guest_sign_in_cta")
+            onClicked: GiftPicker.signIn()
+        }
+        GiftPromptCard {
+            Layout.fillWidth: true
+            visible: GiftPicker.rechargeText !== ""
+            glows: GiftPicker.isRechargeUrgent
+            shines: true
+            icon.name: "account-balance-wallet"
+            text: GiftPicker.rechargeText
+            action: Tr.t("gifts.picker.recharge_cta")
+            onClicked: GiftPicker.openGiftRecharge()
+        }
+        SelectedGift {
+            Layout.fillWidth: true
+            Layout.bottomMargin: 4
+            visible: GiftPicker.selectedId > 0
+        }
+        Item {
+            Layout.fillWidth: true
+            Layout.fillHeight: true
+
+            BusyIndicator {
+                anchors.centerIn: parent
+                visible: GiftPicker.isLoading
+                color: sheet.gold
+            }
+            AppText {
+                anchors.centerIn: parent
+                width: parent.width - 32
+                visible: text !== ""
+                text: GiftPicker.notice
+                color: GiftPicker.hasFailed ? "#FF8A80" : "#B3FFFFFF"
+                horizontalAlignment: Text.AlignHCenter
+            }
+            GridView {
+                id: grid
+
+                anchors.fill: parent
+                anchors.margins: -4 // half of the gaps
+                cellWidth: Math.floor(width / 3)
+                cellHeight: Math.round((cellWidth - 8) / 0.78) + 8
+                clip: true
+                boundsBehavior: Flickable.StopAtBounds
+                model: GiftPicker.gifts
+                delegate: Item {
+                    id: place
+
+                    required property var modelData
+
+                    width: grid.cellWidth
+                    height: grid.cellHeight
+
+                    GiftCell { anchors.fill: parent; anchors.margins: 4; gift: place.modelData }
+                }
+                T.ScrollBar.vertical: AppScrollBar { ink: "#FFFFFF" }
+            }
+        }
+    }
+}

@@ -1,0 +1,29 @@
+import QtQuick
+import Tavu.Ui
+
+// An amount of coins.
+Row {
+    id: price
+
+    required property string amount
+    property real size: 13
+    property color color: "#C9A96E"
+
+    spacing: 4
+
+    AppText {
+        id: number
+
+        text: price.amount
+        font.pixelSize: price.size
+        font.weight: Font.Bold
+        color: price.color
+        maximumLineCount: 1
+    }
+    Picture {
+        y: (number.height - height) / 2 - 0.5
+        width: price.size + 1
+        height: width
+        asset: "images/coin.svg"
+    }
+}

@@ -1,0 +1,101 @@
+import QtQuick
+import Tavu.Ui
+
+// Says what stands between the user and the gift, and leads there.
+Pressable {
+    id: card
+
+    required property string action
+    property color accent: "#C9A96E"
+    property bool glows: false
+    property bool shines: false
+
+    implicitHeight: Math.max(52, label.implicitHeight + 20)
+    radius: 14
+    ringGap: -2
+
+    contentItem: Item {
+        AppIcon {
+            id: mark
+
+            x: parent.LayoutMirroring.enabled ? parent.width - width - 14 : 14
+            anchors.verticalCenter: parent.verticalCenter
+            icon: card.icon.name
+            size: 22
+            color: "#FFFFFF"
+        }
+        AppText {
+            id: label
+
+            anchors.left: mark.right
+            anchors.right: pill.left
+            anchors.margins: 10
+            anchors.verticalCenter: parent.verticalCenter
+            text: card.text
+            font.pixelSize: 13
+            color: "#FFFFFF"
+        }
+        Rectangle {
+            id: pill
+
+            anchors.right: parent.right
+            anchors.rightMargin: 10
+            anchors.verticalCenter: parent.verticalCenter
+            width: actionText.implicitWidth + 24
+            height: 30
+            radius: 15
+            color: "#FFFFFF"
+
+            AppText {
+                id: actionText
+
+                anchors.centerIn: parent
+                text: card.action
+                font.pixelSize: 12
+                font.weight: Font.Bold
+                color: Theme.blend(card.accent, "#000000", 0.55)
+            }
+        }
+    }
+    background: Rectangle {
+        radius: card.radius
+        clip: true
+        gradient: Gradient {
+            orientation: Gradient.Horizontal
+
+            GradientStop { position: 0; color: Theme.blend(card.accent, "#000000", 0.5) }
+            GradientStop { position: 1; color: Theme.blend(card.accent, "#000000", 0.3) }
+        }
+        border.width: card.glows ? 2 : 1
+        border.color: card.glows ? "#FFD54F" : Theme.tint(card.accent, 0.8)
+
+        SoftShadow {
+            anchors.fill: parent
+            visible: card.glows
+            radius: card.radius
+            blur: 18
+            drop: 0
+            color: "#99FFD54F"
+        }
+        Rectangle {
+            width: 60
+            height: parent.height
+            visible: card.shines
+            gradient: Gradient {
+                orientation: Gradient.Horizontal
+
+                GradientStop { position: 0; color: "#00FFFFFF" }
+                GradientStop { position: 0.5; color: "#40FFFFFF" }
+                GradientStop { position: 1; color: "#00FFFFFF" }
+            }
+
+            XAnimator on x {
+                running: card.shines && card.visible
+                from: -60
+                to: card.width
+                duration: 2200
+                loops: Animation.Infinite
+            }
+        }
+    }
+}

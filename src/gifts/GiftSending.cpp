@@ -1,0 +1,162 @@
+#include "GiftSending.h"
+
+#include "base/Json.h"
+#include "base/Numbers.h"
+
+#include <QPointer>
+#include <QUuid>
+
+namespace {
+
+const QString recentKey = QStringLiteral("gift_recent_send_ids_v1");
+constexpr qsizetype mostRecent = 8;
+
+// Whether the service has looked at the gift, and said yes or no. All else may also come from what stands before it.
+bool isAnswer(const ApiReply &reply)
+{
+    if (!reply.failure)
+        return reply.json["success"].isBool();
+    switch (reply.failure->kind) {
+    case Failure::Refused:
+        return reply.failure->status != 409; // the same gift may be under way there
+    case Failure::Forbidden:
+    case Failure::NotFound:
+        return true;
+    default:
+        return false;
+    }
+}
+
+bool mentionsInvalidSession(const QString &text)
+{
+    static const QRegularExpression words("session|sign in|جلسة", QRegularExpression::CaseInsensitiveOption);
+    return words.match(text).hasMatch();
+}
+
+} // namespace
+
+GiftSending::GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room)
+    : m_needs(needs), m_wallet(wallet), m_room(room)
+{
+}
+
+bool GiftSending::isOnItsWay(qint64 giftId, const QString &receiverIdentity) const
+{
+    return m_onTheirWay.contains(Order{giftId, receiverIdentity});
+}
+
+void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName)
+{
+    const Order order{giftId, receiverIdentity};
+    if (!m_onTheirWay.contains(order))
+        m_flows.run(send(order, receiverName));
+}
+
+Task<> GiftSending::send(Order order, QString receiverName)
+{
+    m_onTheirWay << order;
+    Q_EMIT changed();
+    const Problem problem = co_await pay(order, receiverName);
+    m_onTheirWay.removeOne(order);
+    Q_EMIT changed();
+    co_await m_wallet.refreshGiftWallet();
+    if (problem.text.isEmpty())
+        co_return;
+    const QVariantMap values{{"title", m_needs.text(problem.title)},
+                             {"text", problem.text},
+                             {"cancelText", ""},
+                             {"confirmText", m_needs.text("gifts.ok")}};
+    co_await m_needs.dialogs.confirm("ConfirmDialog", values);
+}
+
+Task<GiftSending::Problem> GiftSending::pay(Order order, QString receiverName)
+{
+    const QPointer<RoomSession> session = &m_room.session();
+    const LocalUser &user = session->localUser();
+    const qint64 roomNumber = user.join().roomNumber;
+    if (user.isGuestAccount())
+        co_return problem("gifts.guest_not_allowed");
+    if (!m_wallet.areGiftsEnabledInRoom(roomNumber))
+        co_return problem(m_wallet.unavailableKey(roomNumber));
+
+    const QString googleId = user.localGoogleId();
+    GiftEvent event{.giftId = order.giftId,
+                    .senderIdentity = user.localIdentity(),
+                    .senderName = user.displayName(),
+                    .receiverIdentity = order.receiverIdentity,
+                    .receiverName = receiverName};
+    const QString address = m_needs.api.addresses().buildApiUrl("gifts/send"); // that of this room
+    const QString token = co_await m_needs.session.readSessionToken();
+    if (token.isEmpty())
+        co_return problem("rooms.session_expired");
+
+    const QString unanswered = QStringList{googleId, QString::number(order.giftId), order.receiverIdentity}.join(u'\n');
+    if (!m_keys.contains(unanswered))
+        m_keys[unanswered] = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    const QJsonObject body{{"room_number", roomNumber},
+                           {"gift_id", order.giftId},
+                           {"sender_google_id", googleId},
+                           {"sender_display_name", event.senderName},
+                           {"sender_identity", event.senderIdentity},
+                           {"receiver_identity", event.receiverIdentity},
+                           {"receiver_display_name", event.receiverName},
+                           {"session_token", token},
+                           {"idempotency_key", m_keys[unanswered]}};
+    const int asked = m_wallet.ask();
+    const ApiReply reply = co_await m_needs.api.postJson(address, body);
+    if (isAnswer(reply))
+        m_keys.remove(unanswered);
+    if (!reply.isSuccess())
+        co_return refusal(reply);
+
+    if (const auto balance = jsonInteger(reply.json["send_balance"]))
+        m_wallet.take(*balance, asked);
+    recordRecentGiftSend(order.giftId);
+    event.transactionId = jsonInteger(reply.json["transaction_id"]).value_or(0);
+    if (session == &m_room.session())
+        Q_EMIT paid(event);
+    co_return Problem();
+}
+
+GiftSending::Problem GiftSending::refusal(const ApiReply &reply) const
+{
+    const QString error = reply.json["error"].toString();
+    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString().trimmed();
+    const bool isSessionOver = reply.failure && reply.failure->kind == Failure::SessionEnded;
+    if (isSessionOver || mentionsInvalidSession(error) || mentionsInvalidSession(message))
+        return problem("rooms.session_expired");
+    const bool isBusy = reply.failure && reply.failure->kind == Failure::RateLimited;
+    if (!isAnswer(reply) && !isBusy)
+        return {.text = m_needs.text("gifts.send_unknown"), .title = "gifts.send_unknown_title"};
+    // Its own sentence, but never a code such as "not_found".
+    static const QRegularExpression code("^[\\w.-]*$");
+    for (const QString &reason : {error, message}) {
+        if (!code.match(reason).hasMatch())
+            return {.text = reason};
+    }
+    return problem("gifts.send_failed");
+}
+
+QList<qint64> GiftSending::recentGiftIds() const
+{
+    QList<qint64> ids;
+    const QStringList stored = m_needs.preferences.texts(recentKey).value_or(QStringList());
+    for (const QString &text : stored) {
+        if (const qint64 id = readWholeNumber(text).value_or(0); id > 0)
+            ids << id;
+    }
+    return ids.mid(0, mostRecent);
+}
+
+void GiftSending::recordRecentGiftSend(qint64 giftId)
+{
+    if (!m_needs.preferences.isAvailable())
+        return;
+    QStringList ids{QString::number(giftId)};
+    const QList<qint64> before = recentGiftIds();
+    for (const qint64 id : before) {
+        if (id != giftId)
+            ids << QString::number(id);
+    }
+    m_needs.preferences.write(recentKey, ids.mid(0, mostRecent));
+}

@@ -1,0 +1,55 @@
+#include "GiftWallet.h"
+
+#include "base/Json.h"
+#include "base/Together.h"
+
+GiftWallet::GiftWallet(ServiceApi &api, SecureSessionStore &session, GiftCatalog &catalog)
+    : m_api(api), m_session(session), m_catalog(catalog)
+{
+    connect(&catalog, &GiftCatalog::changed, this, &GiftWallet::changed);
+}
+
+bool GiftWallet::areGiftsEnabledInRoom(qint64 roomNumber) const
+{
+    return m_isEnabled && m_catalog.isEnabled() && roomNumber > 0 && !m_catalog.isExcluded(roomNumber);
+}
+
+QString GiftWallet::unavailableKey(qint64 roomNumber) const
+{
+    return m_isEnabled && m_catalog.isEnabled() && m_catalog.isExcluded(roomNumber) ? "gifts.room_disabled"
+                                                                                  : "gifts.system_disabled";
+}
+
+Task<> GiftWallet::refreshGiftWallet()
+{
+    const int asked = ask();
+    const auto account = co_await m_session.loadSavedGoogleAccount();
+    const QString token = co_await m_session.readSessionToken();
+    if (account && account->isGuest())
+        take(0, asked);
+    if (token.isEmpty() || !account || account->isGuest())
+        co_return;
+    const AddressPairs who{{"session_token", token}};
+    const ApiReply reply = co_await m_api.getJson(withQuery(m_api.addresses().fixedApiUrl("gifts/wallet"), who));
+    if (!reply.isSuccess())
+        co_return;
+    const bool isEnabled = reply.json["enabled"] != QJsonValue(false);
+    take(isEnabled ? jsonInteger(reply.json["send_balance"]).value_or(0) : 0, asked, isEnabled);
+}
+
+Task<> GiftWallet::refreshGiftCatalogAndWallet()
+{
+    return together(refreshGiftWallet(), m_catalog.fetchGiftCatalog(true));
+}
+
+void GiftWallet::take(qint64 balance, int asked, bool isEnabled)
+{
+    if (asked < m_latest)
+        return;
+    m_latest = asked;
+    if (balance == m_sendBalance && isEnabled == m_isEnabled)
+        return;
+    m_sendBalance = balance;
+    m_isEnabled = isEnabled;
+    Q_EMIT changed();
+}

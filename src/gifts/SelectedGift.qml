@@ -1,0 +1,68 @@
+import QtQuick
+import Tavu.Gifts
+import Tavu.Ui
+
+// The chosen gift as it will be seen, and the button that sends it.
+Rectangle {
+    id: card
+
+    readonly property giftCatalogItem gift: GiftPicker.selected
+    readonly property color sizeColor: gift.isLarge ? "#E91E63" : "#7C3AED"
+
+    implicitHeight: 94
+    radius: 16
+    color: Theme.blend("#1A1A22", sizeColor, 0.22)
+    border.color: Theme.tint(sizeColor, 0.6)
+    Behavior on color { ColorAnimation { duration: 240; easing.type: Easing.OutCubic } }
+
+    Rectangle {
+        id: frame
+
+        anchors.left: parent.left
+        anchors.leftMargin: 8
+        anchors.verticalCenter: parent.verticalCenter
+        width: 78
+        height: 78
+        radius: 12
+        color: "#14FFFFFF"
+
+        Picture {
+            anchors.centerIn: parent
+            width: 68
+            height: 68
+            address: card.gift.preview
+            cover: false
+            moves: true
+        }
+    }
+    Column {
+        anchors.left: frame.right
+        anchors.leftMargin: 14
+        anchors.verticalCenter: parent.verticalCenter
+        spacing: 8
+
+        Rectangle {
+            width: size.implicitWidth + 16
+            height: 20
+            radius: 10
+            color: card.sizeColor
+
+            AppText {
+                id: size
+
+                anchors.centerIn: parent
+                text: Tr.t(card.gift.isLarge ? "gifts.picker.size_large" : "gifts.picker.size_small")
+                font.pixelSize: 10
+                font.weight: Font.Bold
+                color: "#FFFFFF"
+            }
+        }
+        GiftPrice { amount: card.gift.priceText; size: 15 }
+    }
+    GiftSendButton {
+        anchors.right: parent.right
+        anchors.rightMargin: 16
+        anchors.verticalCenter: parent.verticalCenter
+        sizeColor: card.sizeColor
+    }
+}

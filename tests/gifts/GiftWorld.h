@@ -1,0 +1,70 @@
+// A room with gifts, for tests: the test is the service.
+#pragma once
+
+#include "gifts/GiftPicker.h"
+#include "gifts/GiftNumbers.h"
+#include "gifts/Gifts.h"
+#include "support/RoomWorld.h"
+
+inline const QString ali = "user_2_77";
+inline const QString omar = "user_3_77";
+inline const QString guest = "user_4_77";
+
+struct GiftWorld : RoomWorld {
+    // Ids 1 to 4: a rose for 10, a crown for 1000, a lantern for 500, a heart for 30
+    explicit GiftWorld(qint64 balance = 2000)
+    {
+        const auto gift = [](int id, const char *ar, const char *en, int price, const char *size) {
+            return QJsonObject{{"id", id}, {"name_ar", ar}, {"name_en", en}, {"price_credits", price}, {"animation_size", size}};
+        };
+        replies["catalog"] = {{"success", true},
+                              {"gifts", QJsonArray{gift(1, "وردة", "Rose", 10, "small"), gift(2, "تاج", "Crown", 1000, "large"),
+                                                   gift(3, "فانوس", "Lantern", 500, "both"), gift(4, "قلب", "Heart", 30, "small")}}};
+        setBalance(balance);
+        replies["send"] = {{"success", true}, {"send_balance", 1990}, {"transaction_id", 501}};
+        enter({{.identity = ali, .name = "Ali"},
+               {.identity = omar, .name = "Omar"},
+               {.identity = guest, .name = "Guest", .metadata = R"({"is_guest": true})"}});
+        forget();
+    }
+
+    void setBalance(qint64 balance) { replies["wallet"] = {{"success", true}, {"send_balance", balance}}; }
+
+    void forget()
+    {
+        calls.clear();
+        http.requests.clear();
+        media().sent.clear();
+    }
+
+    // The bodies of what was sent off to be paid, oldest first.
+    QList<QJsonObject> orders() const
+    {
+        QList<QJsonObject> bodies;
+        for (const HttpRequest &request : http.requests) {
+            if (request.address.path().endsWith("/gifts/send"))
+                bodies << decodeJson(request.body).toObject();
+        }
+        return bodies;
+    }
+
+    // "Ali → Omar" of each gift in the chat
+    QStringList rows() const
+    {
+        QStringList texts;
+        for (const ChatMessage &message : room.chatLog()->chatMessages()) {
+            if (message.systemMessageType.startsWith("gift_sent"))
+                texts << message.senderLabel + " → " + message.text;
+        }
+        return texts;
+    }
+
+    ScriptedLauncher launcher;
+    ExternalLinks links{launcher};
+    GiftCatalog catalog{clock, api};
+    GiftWallet wallet{api, session, catalog};
+    GiftNeeds needs{ui, api, session, preferences, links};
+    GiftSending sending{needs, wallet, room};
+    GiftPicker picker{needs, catalog, wallet, sending, room};
+    Gifts gifts{ui, catalog, wallet, sending, room};
+};

@@ -1,0 +1,94 @@
+// Word of gifts, from members whom nobody has to believe.
+#include "GiftWorld.h"
+#include "base/Assets.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class GiftEventsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void aMemberSpeaksForHimselfOnly()
+    {
+        GiftWorld world;
+        QList<GiftEvent> arrived;
+        connect(&world.gifts.events(), &GiftEvents::arrived, [&](const GiftEvent &event) { arrived << event; });
+        const QJsonObject forged{{"type", "gift_sent"},        {"gift_id", 1},
+                                 {"transaction_id", 9},        {"sender_identity", omar},
+                                 {"sender_name", "ADVERT"},    {"receiver_identity", world.self.identity},
+                                 {"receiver_name", "ADVERT"},  {"animation_size", "large"}};
+        world.media().receive(forged, "gift", ali);
+        QCOMPARE(arrived.size(), 1);
+        QCOMPARE(arrived[0].senderIdentity, ali);
+        QVERIFY(!arrived[0].isLarge); // the catalog knows better
+        QVERIFY(arrived[0].isForUser);
+        QCOMPARE(world.rows(), QStringList{"Ali → Layla"});
+
+        // Another's gift of the same number is another one; word of the same comes from the service, too.
+        world.media().receive(forged, "gift", omar);
+        world.media().receive(forged, "gift", ali);
+        world.media().receive(forged, "gift");
+        QCOMPARE(world.rows(), (QStringList{"Ali → Layla", "Omar → Layla"}));
+
+        QJsonObject unnamed = forged;
+        unnamed.remove("receiver_identity");
+        unnamed["transaction_id"] = 10;
+        world.media().receive(unnamed, "gift", ali);
+        QCOMPARE(world.rows().last(), "Ali → " + world.texts.text("error.participant_fallback"));
+    }
+
+    void whatNobodyCanGiveIsDropped()
+    {
+        GiftWorld world;
+        world.media().receive({{"type", "gift_sent"}}, "gift", ali);
+        world.media().receive({{"type", "gift_sent"}, {"gift_id", -1}}, "gift", ali);
+        world.media().receive({{"type", "gift_sent"}, {"gift_id", "1"}}, "gift", ali);
+        QCOMPARE(world.rows(), QStringList());
+        world.media().receive({{"type", "gift_sent"}, {"gift_id", 77}, {"animation_size", "both"}}, "gift", ali); // unknown
+        QCOMPARE(world.rows().size(), 1);
+        QCOMPARE(world.room.chatLog()->chatMessages().last().systemMessageType, "gift_sent");
+    }
+
+    // Every client drops what exceeds its limit. So 20 gifts in a row are told slowly enough for all to come.
+    void everyPaidGiftIsTold()
+    {
+        GiftWorld sender;
+        for (int id = 1; id <= 20; ++id) {
+            sender.replies["send"]["transaction_id"] = 500 + id;
+            sender.sending.sendGift(id, ali, "Ali");
+        }
+        QCOMPARE(sender.rows().size(), 20); // the user himself sees them at once
+
+        GiftWorld receiver;
+        for (int second = 0; second < 40; ++second) {
+            for (const QJsonObject &message : sender.sent("gift_sent"))
+                receiver.media().receive(message, "gift", omar);
+            sender.media().sent.clear();
+            sender.clock.advance(1s);
+            receiver.clock.advance(1s);
+        }
+        QCOMPARE(receiver.rows().size(), 20);
+    }
+
+    void aBrokenConnectionKeepsThem()
+    {
+        GiftWorld world;
+        world.media().becomeReconnecting();
+        world.sending.sendGift(3, ali, "Ali");
+        QCOMPARE(world.sent("gift_sent").size(), 0);
+        world.media().becomeReconnected();
+        QCOMPARE(world.sent("gift_sent").size(), 1);
+        const QJsonObject message = world.sent("gift_sent").first();
+        QCOMPARE(message["animation_size"], "both");
+        QCOMPARE(message["amount_credits"], 500);
+        QCOMPARE(message["transaction_id"], 501);
+    }
+};
+
+QTEST_GUILESS_MAIN(GiftEventsTest)
+#include "test_gift_events.moc"

@@ -1,0 +1,140 @@
+// What the sheet shows and offers, and for whom it opens.
+#include "GiftWorld.h"
+#include "base/Assets.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class GiftPickerTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void opensForWhoCanBeGiven()
+    {
+        GiftWorld world;
+        const auto isOpen = [&](const QString &identity) { return world.openers.offers("send_gift", {{"identity", identity}}); };
+        QVERIFY(isOpen(ali));
+        for (const QString &nobody : {QString(), guest, world.self.identity})
+            QVERIFY(!isOpen(nobody));
+
+        world.replies["catalog"]["excluded_rooms"] = QJsonArray{12, "77", 0, -4};
+        world.clock.advance(30s);
+        QVERIFY(isOpen(ali));
+        world.replies["catalog"]["excluded_rooms"] = QJsonArray{77.0};
+        world.clock.advance(30s);
+        QVERIFY(!isOpen(ali));
+        QCOMPARE(world.wallet.unavailableKey(77), "gifts.room_disabled");
+        world.replies["catalog"] = {{"success", true}, {"enabled", false}};
+        world.clock.advance(30s);
+        QVERIFY(!isOpen(ali));
+        QCOMPARE(world.wallet.unavailableKey(77), "gifts.system_disabled");
+    }
+
+    void ordersAndSifts()
+    {
+        GiftWorld world;
+        world.picker.openSendGiftSheet(ali, "Ali");
+        const auto shown = [&] {
+            QString ids;
+            for (const QVariant &gift : world.picker.visibleGifts())
+                ids += QString::number(gift.value<GiftCatalogItem>().id);
+            return ids;
+        };
+        const auto with = [&](const char *property, int value) {
+            world.picker.setProperty(property, value);
+            return shown();
+        };
+        QCOMPARE(shown(), "1432");
+        QCOMPARE(with("sortMode", GiftPicker::PriceDesc), "2341");
+        QCOMPARE(with("sortMode", GiftPicker::NameAsc), "2431");
+        QCOMPARE(with("sortMode", GiftPicker::SizeSmallFirst), "1432");
+        QCOMPARE(with("sortMode", GiftPicker::SizeLargeFirst), "3214");
+        QCOMPARE(with("filter", GiftPicker::Large), "32");
+        QCOMPARE(with("filter", GiftPicker::Small), "14");
+        QCOMPARE(with("filter", GiftPicker::Recent), "");
+        QCOMPARE(world.picker.notice(), world.texts.text("gifts.picker.recent_empty"));
+        world.preferences.write("gift_recent_send_ids_v1", QStringList{"4", "99", "2"});
+        QCOMPARE(shown(), "42");
+    }
+
+    void aNewPriceIsShownAtOnce()
+    {
+        GiftWorld world;
+        world.picker.openSendGiftSheet(ali, "Ali");
+        world.picker.select(2);
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Send);
+        QJsonArray gifts = world.replies["catalog"]["gifts"].toArray();
+        QJsonObject crown = gifts[1].toObject();
+        crown["price_credits"] = 2300;
+        gifts[1] = crown;
+        world.replies["catalog"]["gifts"] = gifts;
+        world.clock.advance(30s);
+        QCOMPARE(world.picker.selected().priceText(), "2,300");
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Recharge);
+        QVERIFY(world.picker.rechargeText().contains("300"));
+    }
+
+    // The balance is asked for before he pays; meanwhile a second tap does nothing.
+    void sendsWhatTheUserCanPay()
+    {
+        GiftWorld world;
+        world.picker.openSendGiftSheet(ali, "Ali");
+        world.picker.select(2);
+        world.setBalance(40);
+        world.picker.act();
+        QCOMPARE(world.orders().size(), 0);
+        QVERIFY(world.picker.isRechargeUrgent());
+        QCOMPARE(world.dialogs.open, QStringList{"GiftPickerSheet"});
+
+        world.picker.select(1);
+        const Eventual<> answer;
+        world.http.arrival = answer;
+        world.picker.act();
+        world.picker.act();
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Wait);
+        world.http.arrival.reset();
+        answer.set();
+        world.picker.act();
+        QCOMPARE(world.orders().size(), 1);
+        QCOMPARE(world.dialogs.open, QStringList());
+    }
+
+    void closesWithTheRoomAndPaysNothingThen()
+    {
+        GiftWorld world;
+        world.picker.openSendGiftSheet(ali, "Ali");
+        world.picker.select(1);
+        const Eventual<> answer;
+        world.http.arrival = answer;
+        world.picker.act();
+        world.room.leaveRoom();
+        answer.set();
+        QCOMPARE(world.orders().size(), 0);
+        QCOMPARE(world.dialogs.open, QStringList());
+    }
+
+    void leadsToMoreCoins()
+    {
+        GiftWorld world(0);
+        world.picker.openSendGiftSheet(ali, "Ali");
+        QCOMPARE(world.picker.rechargeText(), world.texts.text("gifts.picker.recharge_message_zero"));
+        world.picker.openGiftRecharge();
+        QCOMPARE(world.launcher.opened, QList<QUrl>{QUrl("https://tavu.example/mytavu/profile/wallet.php")});
+        QCOMPARE(world.dialogs.open, QStringList());
+    }
+
+    void writesNumbersTheSameEverywhere()
+    {
+        QCOMPARE(formatGroupedNumber(1'234'567), "1,234,567");
+        const QList<std::pair<qint64, QString>> counts{{999, "999"}, {1234, "1.2K"}, {999'999, "1000.0K"}, {1'000'000, "1.0M"}, {-5000, "-5000"}};
+        for (const auto &[count, text] : counts)
+            QCOMPARE(formatCompactCount(count), text);
+    }
+};
+
+QTEST_GUILESS_MAIN(GiftPickerTest)
+#include "test_gift_picker.moc"

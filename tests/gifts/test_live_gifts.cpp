@@ -1,0 +1,126 @@
+// Two people give each other gifts, over the real media engine and the stand-in service. Its ledger has the last word.
+#include "base/Assets.h"
+#include "gifts/GiftPicker.h"
+#include "gifts/Gifts.h"
+#include "platform/media/MediaEngine.h"
+#include "support/LivePerson.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+struct Giver : LivePerson {
+    using LivePerson::LivePerson;
+
+    QStringList rows() const
+    {
+        QStringList texts;
+        for (const ChatMessage &message : room.chatLog()->chatMessages()) {
+            if (message.systemMessageType.startsWith("gift_sent"))
+                texts << message.senderLabel + " → " + message.text + (message.systemMessageType == "gift_sent" ? " (large)" : "");
+        }
+        return texts;
+    }
+
+    ScriptedLauncher launcher;
+    ExternalLinks links{launcher};
+    GiftCatalog catalog{clock, api};
+    GiftWallet wallet{api, session, catalog};
+    GiftNeeds needs{ui, api, session, preferences, links};
+    GiftSending sending{needs, wallet, room};
+    GiftPicker picker{needs, catalog, wallet, sending, room};
+    Gifts gifts{ui, catalog, wallet, sending, room};
+};
+
+class LiveGiftsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        assets::setFolder(places::assets());
+        m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
+        m_omar = std::make_unique<Giver>(m_service, m_engine->rooms(), "omar");
+        m_camille = std::make_unique<Giver>(m_service, m_engine->rooms(), "camille");
+        QVERIFY(m_omar->enter("Omar"));
+        QVERIFY(m_camille->enter("Camille"));
+        QTRY_VERIFY(m_omar->room.participants()->find(m_camille->identity()));
+        QTRY_COMPARE(m_omar->wallet.sendBalance(), 50'000);
+        QTRY_VERIFY(!m_camille->catalog.gifts().isEmpty());
+    }
+    void cleanupTestCase()
+    {
+        QCOMPARE(m_service.problems(), QJsonArray());
+        m_camille.reset();
+        m_omar.reset();
+    }
+
+    void bothSeeWhatIsGiven()
+    {
+        m_omar->sending.sendGift(8, m_camille->identity(), "Camille");
+        m_camille->sending.sendGift(1, m_omar->identity(), "Omar");
+        for (const Giver *each : {m_omar.get(), m_camille.get()}) {
+            QTRY_COMPARE(each->rows().size(), 2);
+            QVERIFY(each->rows().contains("Omar → Camille (large)"));
+            QVERIFY(each->rows().contains("Camille → Omar"));
+        }
+        QTRY_COMPARE(m_omar->wallet.sendBalance(), 49'000);
+        QTRY_COMPARE(m_camille->wallet.sendBalance(), 30);
+        QCOMPARE(ledger(), (QStringList{"crown", "rose"}));
+    }
+
+    // The first request is paid and its answer lost; so are the next two. Then the user tries again, and again.
+    void aLostAnswerCostsNothing()
+    {
+        const QStringList before = ledger();
+        m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"swallow", "drop"}, {"times", 3}});
+        m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
+        QTRY_COMPARE(m_omar->dialogs.latest["title"].toString(), m_omar->texts.text("gifts.send_unknown_title"));
+        QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
+        QCOMPARE(m_camille->rows().size(), 2);
+
+        m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
+        m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
+        QTRY_COMPARE(m_camille->rows().size(), 3);
+        QCOMPARE(ledger(), before + QStringList{"rose"});
+        QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
+
+        m_omar->sending.sendGift(1, m_camille->identity(), "Camille"); // another one
+        QTRY_COMPARE(m_camille->rows().size(), 4);
+        QCOMPARE(ledger(), (before + QStringList{"rose", "rose"}));
+    }
+
+    void whoLeavesAtOnceHasPaidOnce()
+    {
+        const QStringList before = ledger();
+        m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"delay_ms", 300}, {"times", 1}});
+        m_omar->sending.sendGift(2, m_camille->identity(), "Camille");
+        wait(m_omar->room.leaveRoom());
+        QTRY_COMPARE(ledger(), before + QStringList{"coffee"});
+        QTRY_COMPARE(m_omar->wallet.sendBalance(), balance("omar"));
+        QVERIFY(m_omar->enter("Omar"));
+        QCOMPARE(m_omar->rows(), QStringList());
+    }
+
+private:
+    QStringList ledger()
+    {
+        static const QStringList names{"", "rose", "coffee", "heart", "balloon", "star", "cake", "lantern", "crown"};
+        QStringList given;
+        const QJsonArray entries = m_service.control("GET", "gifts")["ledger"].toArray();
+        for (const auto &entry : entries)
+            given << names[entry.toObject()["gift"].toInt()];
+        return given;
+    }
+    qint64 balance(const QString &account) { return m_service.control("GET", "gifts")["balances"][account].toInteger(); }
+
+    DevService m_service;
+    SystemClock m_clock;
+    std::unique_ptr<MediaEngine> m_engine;
+    std::unique_ptr<Giver> m_omar;
+    std::unique_ptr<Giver> m_camille;
+};
+
+QTEST_GUILESS_MAIN(LiveGiftsTest)
+#include "test_live_gifts.moc"
