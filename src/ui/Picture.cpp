@@ -1,8 +1,7 @@
 #include "Picture.h"
 
-#include "PictureFile.h"
-#include "base/Background.h"
-#include "base/Signal.h"
+#include "MovingPictures.h"
+#include "Sight.h"
 
 #include <QQuickWindow>
 #include <QSGImageNode>
@@ -78,6 +77,7 @@ PictureWish Picture::wish() const
         .size = pixels,
         .cover = m_cover,
         .radius = width() > 0 ? m_radius * pixels.width() / width() : 0,
+        .moves = m_moves && m_emoji.isEmpty(),
     };
 }
 
@@ -110,45 +110,14 @@ void Picture::updatePolish()
 
 Task<> Picture::move(PictureWish wish)
 {
-    Pictures &pictures = Pictures::present();
-    const QByteArray bytes = co_await pictures.file(wish.address);
-    const auto open = [bytes, wish] {
-        auto file = std::make_shared<PictureFile>(bytes, wish);
-        return file->isMoving() ? file : nullptr;
-    };
-    const std::shared_ptr<PictureFile> file = co_await inBackground(pictures.decoders(), open);
-    while (file) {
-        const auto next = [file] { return file->next(); };
-        const QImage frame = co_await inBackground(pictures.decoders(), next);
+    const std::shared_ptr<MovingPicture> moving = co_await Pictures::present().moving().open(wish);
+    while (moving && moving->moves()) {
+        show(moving->present());
+        co_await seen(this);
+        const QImage frame = co_await moving->next();
         if (frame.isNull())
             co_return;
-        show(frame);
-        co_await pictures.clock().sleep(file->delay());
-        co_await inSight();
     }
-}
-
-// Whatever brings it back draws the window.
-Task<> Picture::inSight()
-{
-    while (!isInSight()) {
-        if (window())
-            co_await emitted(window(), &QQuickWindow::afterAnimating);
-        else
-            co_await emitted(this, &QQuickItem::windowChanged);
-    }
-}
-
-bool Picture::isInSight() const
-{
-    if (!window() || !window()->isExposed() || !isVisible())
-        return false;
-    QRectF seen = mapRectToScene(boundingRect()) & QRectF(QPointF(), window()->size());
-    for (const QQuickItem *above = parentItem(); above; above = above->parentItem()) {
-        if (above->clip())
-            seen &= above->mapRectToScene(above->boundingRect());
-    }
-    return !seen.isEmpty();
 }
 
 void Picture::show(const QImage &image)

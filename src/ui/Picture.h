@@ -12,7 +12,7 @@ class Picture : public QQuickItem
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed) // http or https
     Q_PROPERTY(QString asset READ asset WRITE setAsset NOTIFY changed)       // or a name below assets/
     Q_PROPERTY(QString emoji READ emoji WRITE setEmoji NOTIFY changed)       // or an emoji
-    Q_PROPERTY(bool moves MEMBER m_moves NOTIFY changed) // when it is a moving GIF or WebP, and while it can be seen
+    Q_PROPERTY(bool moves MEMBER m_moves NOTIFY changed) // when it is Lottie, GIF or WebP that moves, and while it can be seen
     Q_PROPERTY(bool cover MEMBER m_cover NOTIFY changed) // fills the item, and is cut where it is too long
     Q_PROPERTY(double radius MEMBER m_radius NOTIFY changed)
     Q_PROPERTY(int retries MEMBER m_retries NOTIFY changed) // of a failed load, each after a longer wait
@@ -58,8 +58,6 @@ private:
     void clear();
     void show(const QImage &image);
     Task<> move(PictureWish wish);
-    Task<> inSight();
-    bool isInSight() const;
     void setStatus(Status status);
 
     QString m_address;

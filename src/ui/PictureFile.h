@@ -12,7 +12,8 @@ class PictureFile
 public:
     PictureFile(QByteArray bytes, PictureWish wish);
 
-    bool isMoving() const { return m_reader && m_reader->supportsAnimation() && m_reader->imageCount() > 1; }
+    // Its frames: one, unless it moves. None when it is nothing that we show.
+    int count() const { return !m_reader ? 0 : m_reader->supportsAnimation() ? std::max(1, m_reader->imageCount()) : 1; }
 
     // The next frame; behind the last one it begins anew. Nothing when it can't be read.
     QImage next();

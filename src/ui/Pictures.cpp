@@ -5,6 +5,7 @@
 #include "base/Failure.h"
 #include "platform/HttpClient.h"
 #include "ui/Emoji.h"
+#include "ui/MovingPictures.h"
 #include "ui/PictureFile.h"
 
 #include <QCryptographicHash>
@@ -43,27 +44,15 @@ bool isWebAddress(const QUrl &address)
 
 } // namespace
 
-template <typename T>
-Task<T> Pictures::Shared<T>::result(QString name, std::function<Task<T>()> work)
-{
-    auto running = m_running.value(name).lock();
-    if (!running) {
-        m_running.removeIf([](std::pair<const QString &, std::weak_ptr<Running> &> entry) { return entry.second.expired(); });
-        running = std::make_shared<Running>();
-        m_running.insert(name, running);
-        running->flow.run([work, result = running->result]() -> Task<> { result.set(co_await work()); });
-    }
-    co_return co_await running->result;
-}
-
 QString PictureWish::key() const
 {
-    const QString look = QString("%1 %2 %3 %4 ").arg(size.width()).arg(size.height()).arg(cover).arg(radius);
+    const QString look = QString("%1 %2 %3 %4 %5 ").arg(size.width()).arg(size.height()).arg(cover).arg(radius).arg(moves);
     return look + asset + emoji + u' ' + address;
 }
 
 Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const QUrl &service)
-    : m_http(http), m_clock(clock), m_service(service), m_folder(folder), m_decoded(decodedKilobytes)
+    : m_http(http), m_clock(clock), m_service(service), m_folder(folder), m_decoded(decodedKilobytes),
+      m_moving(std::make_unique<MovingPictures>(*this))
 {
     m_writer.setMaxThreadCount(1);
     m_decoders.setMaxThreadCount(decodersAtOnce);
@@ -71,6 +60,8 @@ Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const 
     m_folder.mkpath(".");
     tidyUp();
 }
+
+Pictures::~Pictures() = default;
 
 void Pictures::tidyUp()
 {
@@ -98,23 +89,33 @@ Task<QImage> Pictures::load(PictureWish wish, int retries)
 
 Task<QImage> Pictures::decoded(PictureWish wish)
 {
-    std::function<QImage()> work;
+    QImage image;
     if (!wish.emoji.isEmpty()) {
-        work = [wish] { return drawEmoji(wish.emoji, wish.size); };
-    } else if (!wish.asset.isEmpty()) {
-        work = [wish] { return PictureFile(content(assets::path(wish.asset)), wish).next(); };
+        const auto draw = [wish] { return drawEmoji(wish.emoji, wish.size); };
+        image = co_await inBackground(m_emojiPainter, draw);
+    } else if (wish.moves) {
+        const auto moving = co_await m_moving->open(wish);
+        image = moving ? moving->present() : QImage();
     } else {
-        const QByteArray received = co_await file(wish.address);
-        if (received.isEmpty())
+        const QByteArray bytes = co_await file(wish);
+        if (bytes.isEmpty())
             co_return QImage();
-        work = [wish, received] { return PictureFile(received, wish).next(); };
+        const auto read = [wish, bytes] { return PictureFile(bytes, wish).next(); };
+        image = co_await inBackground(m_decoders, read);
     }
-    const QImage image = co_await inBackground(wish.emoji.isEmpty() ? m_decoders : m_emojiPainter, work);
     if (image.isNull())
         drop(wish.address); // what can't be read isn't worth keeping
     else
         m_decoded.insert(wish.key(), new QImage(image), std::max<qsizetype>(1, image.sizeInBytes() / 1024));
     co_return image;
+}
+
+Task<QByteArray> Pictures::file(PictureWish wish)
+{
+    if (wish.asset.isEmpty())
+        co_return co_await file(wish.address);
+    const auto read = [path = assets::path(wish.asset)] { return content(path); };
+    co_return co_await inBackground(m_decoders, read);
 }
 
 Task<QByteArray> Pictures::file(QString address)

@@ -4,6 +4,7 @@
 
 #include "base/AppWide.h"
 #include "base/Clock.h"
+#include "base/SharedWork.h"
 
 #include <QCache>
 #include <QDir>
@@ -12,6 +13,7 @@
 #include <QUrl>
 
 class HttpClient;
+class MovingPictures;
 
 // A picture as somebody wants to show it.
 struct PictureWish {
@@ -21,6 +23,7 @@ struct PictureWish {
     QSize size;           // in the screen's pixels
     bool cover = true;    // fills the size and is cut where it is too long; else it lies within
     double radius = 0;
+    bool moves = false; // Lottie is read only for those who want that
 
     QString key() const;
 };
@@ -32,6 +35,7 @@ class Pictures : public QObject, public AppWide<Pictures>
 public:
     // Members name addresses, too, so nothing on this computer or in its own network is asked but the service.
     Pictures(HttpClient &http, Clock &clock, const QString &folder, const QUrl &service = {});
+    ~Pictures() override;
 
     // The picture when it was decoded a moment ago, else nothing.
     QImage atHand(const PictureWish &wish) const;
@@ -39,32 +43,18 @@ public:
     // Nothing when it can't be had. A failed load is tried anew up to `retries` times, each time after a longer wait.
     Task<QImage> load(PictureWish wish, int retries = 0);
 
-    // The file as it came, for those who draw it themselves, such as moving pictures. Empty when it can't be had.
-    Task<QByteArray> file(QString address);
+    // Those that move. What load() answers of them is one frame.
+    MovingPictures &moving() { return *m_moving; }
 
-    // For who draws files or letters himself.
-    QThreadPool &decoders() { return m_decoders; }
+    // The file as it came, for those who read it themselves. Empty when it can't be had.
+    Task<QByteArray> file(QString address);
+    Task<QByteArray> file(PictureWish wish);
     Clock &clock() const { return m_clock; }
 
     // The next load fetches it again.
     void drop(const QString &address);
 
 private:
-    // One piece of work for all who want the same. When nobody waits any longer it ends.
-    template <typename T>
-    class Shared
-    {
-    public:
-        Task<T> result(QString name, std::function<Task<T>()> work);
-
-    private:
-        struct Running {
-            Eventual<T> result;
-            Scope flow;
-        };
-        QHash<QString, std::weak_ptr<Running>> m_running;
-    };
-
     Task<QImage> decoded(PictureWish wish);
     Task<QByteArray> fetched(QString address);
     QString place(const QString &address) const; // on disk
@@ -75,10 +65,11 @@ private:
     const QUrl m_service;
     QDir m_folder;
     qint64 m_fetchedBytes = 0; // since the folder was tidied up
-    Shared<QByteArray> m_files;
-    Shared<QImage> m_images;
+    SharedWork<QByteArray> m_files;
+    SharedWork<QImage> m_images;
     QCache<QString, QImage> m_decoded;
     QThreadPool m_writer; // one thread: nothing is tidied away while it is written
     QThreadPool m_decoders;
     QThreadPool m_emojiPainter; // one thread: each has the font's pictures for itself
+    const std::unique_ptr<MovingPictures> m_moving;
 };

@@ -258,11 +258,11 @@ private Q_SLOTS:
                                                       "21f904000a000000" "2c000000000100010000" "0202440100"
                                                       "21f904000a000000" "2c000000000100010000" "02024c0100" "3b");
         PictureFile file(moving, avatar({}));
-        QVERIFY(file.isMoving());
+        QCOMPARE(file.count(), 2);
         for (const QColor color : {Qt::red, Qt::blue, Qt::red})
             QCOMPARE(file.next().pixelColor(0, 0), color);
         QCOMPARE(file.delay(), 100ms);
-        QVERIFY(!PictureFile(png({9, 9}), avatar({})).isMoving());
+        QCOMPARE(PictureFile(png({9, 9}), avatar({})).count(), 1);
 
         Pictures pictures(m_web, m_clock, m_folder.path());
         QQuickWindow window;
@@ -277,7 +277,7 @@ private Q_SLOTS:
         m_web.answer(200, moving);
         QTRY_COMPARE(m_clock.timers(), 1); // until the next frame
         picture.setY(200);
-        m_clock.advance(100ms);
+        m_clock.advance(133ms);
         QTest::qWait(0);
         QCOMPARE(m_clock.timers(), 0);
         picture.setY(0);

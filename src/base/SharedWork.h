@@ -1,0 +1,35 @@
+// Work that several may want at the same time is done once for all of them. When nobody waits for it any longer it ends.
+#pragma once
+
+#include "Task.h"
+
+#include <QHash>
+
+template <typename T>
+class SharedWork
+{
+public:
+    // `name` tells which work is the same.
+    Task<T> result(QString name, std::function<Task<T>()> work)
+    {
+        auto running = m_running.value(name).lock();
+        if (!running) {
+            m_running.removeIf([](std::pair<const QString &, std::weak_ptr<Running> &> entry) { return entry.second.expired(); });
+            running = std::make_shared<Running>();
+            m_running.insert(name, running);
+            running->flow.run([this, name, work, result = running->result]() -> Task<> {
+                T value = co_await work();
+                m_running.remove(name); // who asks from now on wants it done again
+                result.set(std::move(value));
+            });
+        }
+        co_return co_await running->result;
+    }
+
+private:
+    struct Running {
+        Eventual<T> result;
+        Scope flow;
+    };
+    QHash<QString, std::weak_ptr<Running>> m_running;
+};

@@ -1,0 +1,231 @@
+#include "LottieCheck.h"
+
+#include "PictureFile.h"
+#include "base/Json.h"
+
+#include <array>
+#include <charconv>
+#include <cmath>
+
+namespace {
+
+constexpr double mostLayers = 10'000; // with the copies that repeaters make
+constexpr double mostShapes = 100'000;
+constexpr int deepest = 50;
+constexpr double longestSeconds = 600;
+constexpr double shortestDash = 0.5;
+constexpr double largestNumber = 100'000; // far beyond it, lines take minutes to draw
+
+// What a part of the file becomes when it is loaded.
+struct Amount {
+    double layers = 0;
+    double shapes = 0;
+
+    Amount &operator+=(const Amount &more)
+    {
+        layers += more.layers;
+        shapes += more.shapes;
+        return *this;
+    }
+    Amount times(double copies) const { return {copies * (layers + 1), copies * (shapes + 1)}; }
+    bool isTooMuch() const { return !(layers <= mostLayers && shapes <= mostShapes); }
+};
+
+constexpr Amount tooMuch{mostLayers + 1, mostShapes + 1};
+
+// The values that a property has in the course of time.
+QList<double> valuesOf(const QJsonValue &property)
+{
+    const QJsonValue value = property.isObject() ? property["k"] : property;
+    if (!value.isArray())
+        return {value.toDouble()};
+    QList<double> values;
+    for (const QJsonValue entry : value.toArray()) {
+        if (!entry.isObject()) {
+            values << entry.toDouble();
+            continue;
+        }
+        for (const char *end : {"s", "e"}) {
+            if (const QJsonValue there = entry[QLatin1String(end)]; !there.isUndefined())
+                values << valuesOf(there);
+        }
+    }
+    return values;
+}
+
+class Counter
+{
+public:
+    explicit Counter(const QJsonObject &file)
+    {
+        for (const QJsonValue asset : file["assets"].toArray())
+            m_compositions.insert(asset["id"].toVariant().toString(), asset["layers"].toArray());
+    }
+
+    Amount layers(const QJsonArray &layers)
+    {
+        Amount amount;
+        if (++m_depth > deepest)
+            amount = tooMuch;
+        for (const QJsonValue layer : layers) {
+            if (amount.isTooMuch())
+                break;
+            amount += {1, 0};
+            amount += shapes(layer["shapes"].toArray());
+            if (layer.toObject().contains("refId"))
+                amount += composition(layer["refId"].toVariant().toString());
+        }
+        --m_depth;
+        return amount;
+    }
+
+private:
+    // One that contains itself has no end.
+    Amount composition(const QString &id)
+    {
+        if (const auto known = m_counted.constFind(id); known != m_counted.constEnd())
+            return *known;
+        m_counted.insert(id, tooMuch);
+        return *m_counted.insert(id, layers(m_compositions.value(id)));
+    }
+
+    Amount shapes(const QJsonArray &list)
+    {
+        Amount amount;
+        if (++m_depth > deepest)
+            amount = tooMuch;
+        for (const QJsonValue shape : list) {
+            const QString kind = shape["ty"].toString();
+            if (kind == "rp") { // copies all that stands before it
+                double most = 1;
+                for (const double copies : valuesOf(shape["c"]))
+                    most = std::max(most, copies);
+                amount = amount.times(most);
+            } else {
+                amount += {0, 1};
+                amount += shapes(shape["it"].toArray());
+            }
+            if (amount.isTooMuch() || !hasSoundDashes(shape["d"]))
+                amount = tooMuch;
+        }
+        --m_depth;
+        return amount;
+    }
+
+    // A long line in tiny dashes is as bad as many layers, and one that goes backwards has no end.
+    static bool hasSoundDashes(const QJsonValue &dashes)
+    {
+        for (const QJsonValue part : dashes.toArray()) {
+            if (part["n"] == "o") // where they begin
+                continue;
+            const QList<double> lengths = valuesOf(part["v"]);
+            if (std::ranges::any_of(lengths, [](double length) { return length != 0 && !(length >= shortestDash); }))
+                return false;
+        }
+        return true;
+    }
+
+    QHash<QString, QJsonArray> m_compositions;
+    QHash<QString, Amount> m_counted;
+    int m_depth = 0;
+};
+
+// Pictures may only lie in the file itself, and are written anew: the library reads them with less care than Qt.
+QJsonArray soundAssets(const QJsonArray &assets)
+{
+    QJsonArray sound;
+    for (const QJsonValue entry : assets) {
+        QJsonObject asset = entry.toObject();
+        asset["id"] = asset["id"].toVariant().toString(); // as it was counted
+        if (asset.contains("p")) {
+            const QByteArray data = asset["p"].toString().toLatin1();
+            asset.remove("u");
+            asset.remove("p");
+            const PictureWish whole{.size = {4096, 4096}, .cover = false};
+            const QImage image = PictureFile(QByteArray::fromBase64(data.mid(data.indexOf(',') + 1)), whole).next();
+            if (data.startsWith("data:") && !image.isNull()) {
+                QBuffer png;
+                image.save(&png, "PNG", 100); // the least pressed, and so the fastest
+                asset["p"] = "data:image/png;base64," + QString::fromLatin1(png.data().toBase64());
+                asset["e"] = 1;
+            }
+        }
+        sound << asset;
+    }
+    return sound;
+}
+
+void write(const QJsonValue &value, QByteArray &text);
+
+void writeName(const QString &name, QByteArray &text)
+{
+    const bool isPlain = std::ranges::all_of(name, [](QChar letter) { return letter >= u'a' && letter <= u'z'; });
+    text += isPlain ? '"' + name.toLatin1() + '"' : encodeJson(name);
+}
+
+void writeList(const QJsonArray &list, QByteArray &text)
+{
+    text += '[';
+    for (const QJsonValue entry : list) {
+        write(entry, text);
+        text += ',';
+    }
+    if (text.endsWith(','))
+        text.chop(1);
+    text += ']';
+}
+
+// Of a shape the library reads only what follows its kind, while Qt sorts by name.
+void writeObject(const QJsonObject &object, QByteArray &text)
+{
+    const auto writeEntry = [&text](const QString &name, const QJsonValue &entry) {
+        writeName(name, text);
+        text += ':';
+        write(entry, text);
+        text += ',';
+    };
+    text += '{';
+    if (object.contains("ty"))
+        writeEntry("ty", object["ty"]);
+    for (auto entry = object.begin(); entry != object.end(); ++entry) {
+        if (entry.key() != "ty")
+            writeEntry(entry.key(), entry.value());
+    }
+    if (text.endsWith(','))
+        text.chop(1);
+    text += '}';
+}
+
+void write(const QJsonValue &value, QByteArray &text)
+{
+    if (value.isObject()) {
+        writeObject(value.toObject(), text);
+    } else if (value.isArray()) {
+        writeList(value.toArray(), text);
+    } else if (value.isDouble()) { // most of it
+        std::array<char, 32> digits;
+        const double number = std::clamp(value.toDouble(), -largestNumber, largestNumber);
+        const auto written = std::to_chars(digits.begin(), digits.end(), number);
+        text.append(digits.data(), written.ptr - digits.data());
+    } else {
+        text += encodeJson(value);
+    }
+}
+
+} // namespace
+
+CheckedLottie checkLottie(const QByteArray &file)
+{
+    QJsonObject content = QJsonDocument::fromJson(file).object();
+    const double frames = content["op"].toDouble() - content["ip"].toDouble();
+    const double seconds = frames / content["fr"].toDouble();
+    const bool hasSize = content["w"].toDouble() >= 1 && content["h"].toDouble() >= 1;
+    if (!hasSize || !(frames >= 1) || !(seconds > 0 && seconds <= longestSeconds))
+        return {};
+    if (Counter(content).layers(content["layers"].toArray()).isTooMuch())
+        return {};
+    content["assets"] = soundAssets(content["assets"].toArray());
+    CheckedLottie checked{.length = Clock::Duration(std::llround(seconds * 1000))};
+    write(content, checked.text);
+    return checked;
+}

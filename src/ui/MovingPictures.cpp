@@ -1,0 +1,50 @@
+#include "MovingPictures.h"
+
+#include "LottieCheck.h"
+#include "base/Background.h"
+
+namespace {
+
+constexpr qint64 keptBytes = 32 * 1024 * 1024; // of all frames together
+constexpr int keptOpen = 12;
+
+} // namespace
+
+MovingPictures::MovingPictures(Pictures &pictures) : m_pictures(pictures), m_needs{pictures.clock(), m_painter, keptBytes}
+{
+    m_painter.setMaxThreadCount(1);
+}
+
+Task<std::shared_ptr<MovingPicture>> MovingPictures::open(PictureWish wish)
+{
+    const std::function<Task<std::shared_ptr<MovingPicture>>()> once = [this, wish] { return opened(wish); };
+    co_return co_await m_opening.result(wish.key(), once);
+}
+
+Task<std::shared_ptr<MovingPicture>> MovingPictures::opened(PictureWish wish)
+{
+    if (const auto open = m_open.value(wish.key()).lock())
+        co_return open;
+    const QByteArray bytes = co_await m_pictures.file(wish);
+    const auto read = [bytes, wish] {
+        const auto file = MovingFile::open(bytes, wish);
+        return std::pair(file, file ? file->frame(0) : MovingFrame());
+    };
+    const auto [file, first] = co_await inBackground(m_painter, read);
+    if (first.image.isNull())
+        co_return nullptr;
+    while (m_latest.size() >= keptOpen || (!m_latest.isEmpty() && first.image.sizeInBytes() * file->count() > m_needs.freeBytes))
+        m_latest.removeLast();
+    const auto moving = std::make_shared<MovingPicture>(m_needs, file, first);
+    m_latest.prepend(moving);
+    m_open.removeIf([](std::pair<const QString &, std::weak_ptr<MovingPicture> &> entry) { return entry.second.expired(); });
+    m_open.insert(wish.key(), moving);
+    co_return moving;
+}
+
+Task<Clock::Duration> MovingPictures::length(QString address)
+{
+    const QByteArray bytes = co_await m_pictures.file(address);
+    const auto read = [bytes] { return checkLottie(bytes).length; };
+    co_return co_await inBackground(m_painter, read);
+}

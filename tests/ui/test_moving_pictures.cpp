@@ -1,0 +1,282 @@
+#include "platform/HttpClient.h"
+#include "support/ManualClock.h"
+#include "support/Wait.h"
+#include "ui/LottieCheck.h"
+#include "ui/MovingPictures.h"
+#include "ui/Picture.h"
+#include "ui/Sight.h"
+
+#include <QQuickWindow>
+#include <QTemporaryDir>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// Answers every address with the file of that name.
+class Files : public HttpClient
+{
+public:
+    Task<HttpReply> send(HttpRequest request) override
+    {
+        const QByteArray file = files.value(request.address.fileName());
+        ++asked;
+        co_return HttpReply{.status = file.isEmpty() ? 404 : 200, .body = file};
+    }
+
+    QHash<QString, QByteArray> files;
+    int asked = 0;
+};
+
+QJsonObject fixed(const QJsonValue &value) { return {{"a", 0}, {"k", value}}; }
+
+const QJsonObject transform{{"o", fixed(100)}, {"r", fixed(0)}, {"p", fixed(QJsonArray{50, 50, 0})},
+                            {"a", fixed(QJsonArray{0, 0, 0})}, {"s", fixed(QJsonArray{100, 100, 100})}};
+
+QJsonObject shapes(const QJsonArray &shapes)
+{
+    return {{"ty", 4}, {"ip", 0}, {"op", 60}, {"st", 0}, {"ks", transform}, {"shapes", shapes}};
+}
+
+QJsonObject composition(const QString &id)
+{
+    return {{"ty", 0}, {"ip", 0}, {"op", 60}, {"st", 0}, {"w", 100}, {"h", 100}, {"ks", transform}, {"refId", id}};
+}
+
+const QJsonObject box{{"ty", "rc"}, {"p", fixed(QJsonArray{0, 0})}, {"s", fixed(QJsonArray{100, 100})}, {"r", fixed(0)}};
+const QJsonObject red{{"ty", "fl"}, {"c", fixed(QJsonArray{1, 0, 0, 1})}, {"o", fixed(100)}};
+
+QJsonObject repeater(double copies)
+{
+    QJsonObject move = transform;
+    move["so"] = move["eo"] = fixed(100);
+    return {{"ty", "rp"}, {"c", fixed(copies)}, {"o", fixed(0)}, {"m", 1}, {"tr", move}};
+}
+
+// Two seconds, 100 by 100
+QJsonObject lottie(const QJsonArray &layers, const QJsonArray &assets = {})
+{
+    return {{"v", "5.5.7"}, {"fr", 30}, {"ip", 0}, {"op", 60}, {"w", 100}, {"h", 100}, {"assets", assets}, {"layers", layers}};
+}
+
+QByteArray text(const QJsonObject &lottie) { return QJsonDocument(lottie).toJson(QJsonDocument::Compact); }
+
+QJsonObject with(QJsonObject object, const QString &key, const QJsonValue &value)
+{
+    object[key] = value;
+    return object;
+}
+
+// Each contains the next one ten times.
+QByteArray nested(int deep)
+{
+    QJsonArray assets;
+    for (int level = 0; level < deep; ++level) {
+        QJsonArray layers;
+        for (int i = 0; i < 10; ++i)
+            layers << (level + 1 < deep ? composition(QString::number(level + 1)) : shapes({box, red}));
+        assets << QJsonObject{{"id", QString::number(level)}, {"layers", layers}};
+    }
+    return text(lottie({composition("0")}, assets));
+}
+
+// Whose frames are as wide as their number tells.
+class Film : public MovingFile
+{
+public:
+    explicit Film(int count) : m_count(count) {}
+    int count() const override { return m_count; }
+    int mostSkipped() const override { return m_count; }
+    MovingFrame frame(int number) override
+    {
+        ++drawn;
+        return {QImage(number + 1, 1, QImage::Format_RGB32), 33ms};
+    }
+
+    std::atomic<int> drawn = 0;
+
+private:
+    const int m_count;
+};
+
+} // namespace
+
+class MovingPicturesTest : public QObject
+{
+    Q_OBJECT
+
+    QTemporaryDir m_folder;
+    ManualClock m_clock;
+    Files m_web;
+
+private Q_SLOTS:
+    void countsBeforeLoading_data()
+    {
+        QTest::addColumn<QByteArray>("file");
+        QTest::addColumn<bool>("isSound");
+        const QJsonArray drawn{box, red};
+        const auto drawing = [&](const QJsonArray &shapesOfIt) { return text(lottie({shapes(shapesOfIt)})); };
+        QTest::newRow("a box") << drawing(drawn) << true;
+        QTest::newRow("a thousand layers") << nested(3) << true;
+        QTest::newRow("a thousand million layers") << nested(9) << false;
+        QTest::newRow("contains itself")
+            << text(lottie({composition("a")}, {QJsonObject{{"id", "a"}, {"layers", QJsonArray{composition("a")}}}})) << false;
+        QTest::newRow("a few copies") << drawing({box, red, repeater(20)}) << true;
+        QTest::newRow("copies of copies") << drawing({box, red, repeater(200), repeater(200)}) << false;
+        const QJsonObject more{{"a", 1}, {"k", QJsonArray{QJsonObject{{"t", 0}, {"s", QJsonArray{1}}, {"e", QJsonArray{1e9}}}}}};
+        QTest::newRow("ever more copies") << drawing({box, with(repeater(1), "c", more)}) << false;
+        QJsonArray group{box};
+        for (int i = 0; i < 200; ++i)
+            group = {QJsonObject{{"ty", "gr"}, {"it", group}}};
+        QTest::newRow("groups of groups") << drawing(group) << false;
+        const auto dashed = [&](double length) {
+            const QJsonArray dashes{QJsonObject{{"n", "d"}, {"v", fixed(length)}}, QJsonObject{{"n", "o"}, {"v", fixed(-3)}}};
+            return drawing({box, QJsonObject{{"ty", "st"}, {"c", fixed(QJsonArray{1, 0, 0})}, {"w", fixed(2)}, {"d", dashes}}});
+        };
+        QTest::newRow("dashes") << dashed(5) << true;
+        QTest::newRow("dashes like dust") << dashed(0.0001) << false;
+        QTest::newRow("dashes backwards") << dashed(-5) << false;
+        const QJsonObject sound = lottie({shapes(drawn)});
+        QTest::newRow("no time") << text(with(sound, "op", 0)) << false;
+        QTest::newRow("no end") << text(with(sound, "fr", 1e-9)) << false;
+        QTest::newRow("no size") << text(with(sound, "w", 0)) << false;
+        QTest::newRow("cut off") << text(sound).chopped(9) << false;
+        QTest::newRow("empty") << QByteArray("{}") << false;
+    }
+    void countsBeforeLoading()
+    {
+        QFETCH(QByteArray, file);
+        QTEST(!checkLottie(file).text.isEmpty(), "isSound");
+    }
+
+    void opensNoFilesThatAnAnimationNames()
+    {
+        const QJsonObject picture{{"id", "a"}, {"w", 9}, {"h", 9}, {"u", "/etc/"}, {"p", "passwd"}, {"e", 0}};
+        const QByteArray checked = checkLottie(text(lottie({with(composition("a"), "ty", 2)}, {picture}))).text;
+        QVERIFY(!checked.isEmpty());
+        QVERIFY(!checked.contains("passwd"));
+    }
+
+    // A line as long as that takes minutes to draw.
+    void makesNoPlaceEndlesslyFar()
+    {
+        const QJsonObject far = with(box, "p", fixed(QJsonArray{0, 99'999'999'999.0}));
+        QVERIFY(!checkLottie(text(lottie({shapes({far, red})}))).text.contains("99999999"));
+    }
+
+    void showsLottie()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        m_web.files = {{"box.json", text(lottie({shapes({box, red})}))}, {"broken.json", nested(9)}};
+        QQuickWindow window;
+        window.resize(100, 100);
+        window.show();
+        Picture picture(window.contentItem());
+        picture.setSize({50, 50});
+        picture.setProperty("moves", true);
+        picture.setAddress("https://x.test/box.json");
+        QTRY_COMPARE(picture.status(), Picture::Ready);
+        QTRY_COMPARE(window.grabWindow().pixelColor(25, 25), QColor(Qt::red));
+        picture.setAddress("https://x.test/broken.json");
+        QTRY_COMPARE(picture.status(), Picture::Failed);
+        picture.setAddress("https://x.test/missing.json");
+        QTRY_COMPARE(picture.status(), Picture::Failed);
+        QCOMPARE(wait(pictures.moving().length("https://x.test/box.json")), 2000ms);
+    }
+
+    void drawsEachFrameOnceForAll()
+    {
+        QThreadPool painter;
+        MovingNeeds needs{m_clock, painter, 1'000'000};
+        const auto film = std::make_shared<Film>(3);
+        MovingPicture moving(needs, film, film->frame(0));
+        QList<int> seen;
+        Scope rows;
+        for (int row = 0; row < 20; ++row) {
+            rows.run([&]() -> Task<> {
+                for (int frame = 0; frame < 6; ++frame) {
+                    const QImage image = co_await moving.next();
+                    seen << image.width();
+                }
+            });
+        }
+        for (int frame = 1; frame <= 6; ++frame) {
+            QTRY_COMPARE(m_clock.timers(), 1);
+            m_clock.advance(33ms);
+            QTRY_COMPARE(seen, QList<int>(20, frame % 3 + 1));
+            seen.clear();
+        }
+        QCOMPARE(film->drawn, 3);
+        QCOMPARE(m_clock.timers(), 0); // nobody waits for more
+    }
+
+    void leavesOutWhatWouldBeLate()
+    {
+        QThreadPool painter;
+        MovingNeeds needs{m_clock, painter, 0};
+        const auto film = std::make_shared<Film>(100);
+        MovingPicture moving(needs, film, film->frame(0));
+        m_clock.advance(330ms); // the interface was busy
+        Scope row;
+        int seen = 0;
+        row.run([&]() -> Task<> {
+            const QImage image = co_await moving.next();
+            seen = image.width();
+        });
+        QTRY_COMPARE(m_clock.timers(), 1);
+        m_clock.advance(33ms);
+        QVERIFY2(seen >= 10 && seen <= 12, qPrintable(QString::number(seen)));
+    }
+
+    void keepsNoMoreFramesThanThereIsRoomFor()
+    {
+        QThreadPool painter;
+        MovingNeeds needs{m_clock, painter, 20};
+        const auto film = std::make_shared<Film>(4);
+        {
+            const MovingPicture first(needs, film, film->frame(0));
+            const MovingPicture second(needs, film, film->frame(0));
+            QCOMPARE(needs.freeBytes, 4);
+        }
+        QCOMPARE(needs.freeBytes, 20);
+    }
+
+    void standsStillBehindACover()
+    {
+        QQuickWindow window;
+        window.resize(100, 100);
+        window.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&window));
+        QQuickItem chat(window.contentItem());
+        QQuickItem row(&chat);
+        row.setSize({50, 50});
+        QQuickItem gift(window.contentItem());
+        Cover cover(&gift);
+        cover.setSize({100, 40});
+        QQuickItem above(&gift);
+        above.setSize({50, 50});
+
+        const auto isSeen = [](QQuickItem &item) {
+            bool is = false;
+            Scope flow;
+            flow.run([&]() -> Task<> {
+                co_await seen(&item);
+                is = true;
+            });
+            return is;
+        };
+        QVERIFY(isSeen(row));
+        cover.setHeight(100);
+        QVERIFY(!isSeen(row));
+        QVERIFY(isSeen(above));
+        chat.setZ(1);
+        QVERIFY(isSeen(row));
+        chat.setZ(0);
+        gift.setVisible(false);
+        QVERIFY(isSeen(row));
+    }
+};
+
+QTEST_MAIN(MovingPicturesTest)
+#include "test_moving_pictures.moc"
