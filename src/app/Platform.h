@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Clock.h"
+#include "platform/FilePicker.h"
 #include "platform/HttpClient.h"
 #include "platform/MediaDevices.h"
 #include "platform/MediaRoom.h"
@@ -23,6 +24,7 @@ struct Platform {
     SoundPlayer &soundPlayer;
     MediaRooms makeMediaRoom;
     MediaDevices &mediaDevices;
+    FilePicker &filePicker;
     std::function<void(bool)> setKeepScreenAwake = [](bool) {};
     std::function<void(QWindow &view)> bringToFront = [](QWindow &) {};
     ServiceSettings settings;

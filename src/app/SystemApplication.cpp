@@ -56,6 +56,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .soundPlayer = m_soundPlayer,
                             .makeMediaRoom = m_mediaEngine.rooms(),
                             .mediaDevices = m_mediaDevices,
+                            .filePicker = m_filePicker,
                             .setKeepScreenAwake = setKeepScreenAwake,
                             .bringToFront = bringToFront,
                             .settings = ServiceSettings::read(),

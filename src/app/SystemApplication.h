@@ -2,6 +2,7 @@
 #pragma once
 
 #include "TavuApplication.h"
+#include "platform/DesktopFilePicker.h"
 #include "platform/DesktopUrlLauncher.h"
 #include "platform/KeychainStorage.h"
 #include "platform/NetworkHttpClient.h"
@@ -33,5 +34,6 @@ private:
     SystemSoundPlayer m_soundPlayer;
     MediaEngine m_mediaEngine;
     SystemMediaDevices m_mediaDevices{m_clock};
+    DesktopFilePicker m_filePicker;
     TavuApplication m_application;
 };

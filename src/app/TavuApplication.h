@@ -46,6 +46,7 @@
 #include "services/TitlebarColorService.h"
 #include "services/UserSettings.h"
 #include "settings/SettingsDialogs.h"
+#include "ui/AppFilePicker.h"
 #include "ui/Clipboard.h"
 #include "ui/Dialogs.h"
 #include "ui/Navigator.h"
@@ -99,6 +100,7 @@ private:
     Openers m_openers{nullptr};
     const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator};
     Clipboard m_clipboard{m_ui};
+    AppFilePicker m_files{m_platform.filePicker, m_dialogs};
     Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures",
                         m_addresses.serviceOrigin()};
 

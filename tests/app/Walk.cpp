@@ -115,6 +115,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .soundPlayer = soundPlayer,
                                                                  .makeMediaRoom = makeMediaRoom,
                                                                  .mediaDevices = mediaDevices,
+                                                                 .filePicker = files,
                                                                  .settings = standInSettings(m_service.origin()),
                                                                  .endProcess = [this] { m_hasEnded = true; },
                                                              });

@@ -15,6 +15,7 @@
 #include "support/Browser.h"
 #include "support/DevService.h"
 #include "support/RoomWorld.h"
+#include "support/ScriptedFilePicker.h"
 #include "support/ScriptedMediaDevices.h"
 #include "support/SignInWorld.h"
 
@@ -67,6 +68,7 @@ public:
     Browser browser;
     ListedSounds soundPlayer;
     ScriptedMediaDevices mediaDevices;
+    ScriptedFilePicker files;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
     MediaRooms makeMediaRoom = mediaRooms.factory(); // or real ones
 

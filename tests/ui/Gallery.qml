@@ -9,7 +9,8 @@ Rectangle {
     id: gallery
 
     property string page // the dialog that is open
-    readonly property var pages: ["", "ConfirmDialog", "DangerDialog", "LongDialog", "BottomSheet", "AppMenu", "FloatingPanel", "SnackBar"]
+    required property string folder // with pictures in it
+    readonly property var pages: ["", "ConfirmDialog", "DangerDialog", "LongDialog", "FileDialog", "BottomSheet", "AppMenu", "FloatingPanel", "SnackBar"]
     readonly property real fullHeight: bar.height + flickable.contentHeight
     readonly property string heading: ({ar: "تسجيل الدخول", en: "Sign in", fr: "Se connecter"})[Tr.locale]
     readonly property string sentence: ({
@@ -175,21 +176,6 @@ Rectangle {
                             font.weight: Font.Bold
                             horizontalAlignment: Text.AlignHCenter
                         }
-                        PromptInfoRow {
-                            x: 16
-                            width: parent.width - 32
-                            color: Theme.primaryColor
-                            icon: "open-in-browser"
-                            text: gallery.sentence
-                        }
-                        AuthErrorBanner {
-                            x: 16
-                            width: parent.width - 32
-                            text: gallery.sentence
-                            dismissible: true
-                        }
-                        SignInOptions { x: 16; width: parent.width - 32 }
-                        GuestPromptBadges { x: 16; width: parent.width - 32; color: Theme.primaryColor }
                     }
                 }
             }
@@ -286,6 +272,14 @@ Rectangle {
             AppButton { kind: AppButton.Plain; text: Tr.t("common.cancel"); onClicked: gallery.page = "" },
             AppButton { text: gallery.heading; onClicked: gallery.page = "" }
         ]
+    }
+    FileDialog {
+        parent: host
+        visible: gallery.page === "FileDialog"
+        title: Tr.t("login.avatar.picker_title")
+        endings: ["png", "jpg"]
+        folder: gallery.folder
+        onClosed: gallery.leave("FileDialog")
     }
     BottomSheet {
         parent: host

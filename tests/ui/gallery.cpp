@@ -52,7 +52,7 @@ int main(int argc, char *argv[])
     QQuickView view;
     view.engine()->addImportPath("qrc:/qt/qml");
     view.setResizeMode(QQuickView::SizeRootObjectToView);
-    view.setInitialProperties({{"page", options.value("page")}});
+    view.setInitialProperties({{"page", options.value("page")}, {"folder", assets::path("background")}});
     view.setSource(QUrl("qrc:/qt/qml/Tavu/Gallery/Gallery.qml"));
     if (!view.rootObject())
         return 1;

@@ -1,0 +1,21 @@
+#include "AppFilePicker.h"
+
+#include "base/Failure.h"
+#include "ui/FileRows.h"
+
+Task<QString> AppFilePicker::pickFile(FileWish wish)
+{
+    try {
+        co_return co_await m_system.pickFile(wish);
+    } catch (const FailureError &) {
+        // It has none.
+    }
+    const QVariantMap values{{"title", wish.title},
+                             {"endings", wish.endings},
+                             {"folder", m_folder.isEmpty() ? FileRows::places().value(0) : m_folder}};
+    const auto answer = co_await m_dialogs.showAppDialog("FileDialog", values);
+    const QString path = answer ? answer->toString() : QString();
+    if (!path.isEmpty())
+        m_folder = QFileInfo(path).path();
+    co_return path;
+}
