@@ -1,0 +1,43 @@
+import QtQuick
+
+// Floats above its parent. The user drags it where he likes, also by a button in it, but never out of the parent:
+//
+//     FloatingItem { start: Qt.point(16, 100); width: 56; height: 56; Pressable { anchors.fill: parent } }
+//
+// A smaller parent, or a size of its own that grows, only pushes it inside: with the room it goes back to its place.
+Item {
+    id: floating
+
+    property point start // from the upper left corner, in every language
+    property real margin: 8 // to each edge of the parent
+    property real topMargin: margin
+    property real bottomMargin: margin
+    property alias draggable: drag.enabled
+    readonly property bool isDragged: drag.active
+
+    property point place: start // as the user has chosen
+
+    function inside(wanted: point): point {
+        const between = (first, value, last) => Math.max(first, Math.min(value, last))
+        return parent ? Qt.point(between(margin, wanted.x, parent.width - width - margin),
+                                 between(topMargin, wanted.y, parent.height - height - bottomMargin))
+                      : wanted
+    }
+
+    x: inside(place).x
+    y: inside(place).y
+
+    DragHandler {
+        id: drag
+
+        property point from
+
+        target: null
+        cursorShape: Qt.ClosedHandCursor // while it is dragged
+        onActiveChanged: if (active) from = Qt.point(floating.x, floating.y)
+        onActiveTranslationChanged: {
+            if (active)
+                floating.place = floating.inside(Qt.point(from.x + activeTranslation.x, from.y + activeTranslation.y))
+        }
+    }
+}
