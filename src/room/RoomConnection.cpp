@@ -1,6 +1,7 @@
 #include "RoomConnection.h"
 
 #include "base/Json.h"
+#include "room/ConnectError.h"
 
 using namespace std::chrono_literals;
 
@@ -185,12 +186,14 @@ void RoomConnection::onRoomConnected(bool isNewRoom)
 
 Task<> RoomConnection::recover()
 {
+    std::optional<QString> reason;
     for (int attempt = 1; attempt <= mostReconnectAttempts; ++attempt) {
         co_await waitForMediaRoom();
-        if (co_await reconnectWithFreshToken(attempt))
+        reason = co_await reconnectWithFreshToken(attempt);
+        if (!reason)
             co_return;
     }
-    Q_EMIT lost(m_needs.text("error.reconnect_failed"));
+    Q_EMIT lost(m_needs.text("error.reconnect_failed", {{"reason", *reason}}));
 }
 
 // Gives the media room its time to come back by itself. When the network is back after a while without, it would take
@@ -209,14 +212,15 @@ Task<> RoomConnection::waitForMediaRoom()
     }
 }
 
-Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
+// Answers why it failed, for the user; nothing when he is back.
+Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt)
 {
     m_lastReconnectAttemptAt = m_clock.elapsed();
     setState(RoomConnectionState::Reconnecting, attempt);
     try {
         const RoomTokenResult grant = co_await requestFreshToken();
         if (!grant.success)
-            co_return false;
+            co_return grant.refusal;
         takeToken(grant);
 
         // The old way has to end first: of two with the same identity the server keeps only the latest.
@@ -229,11 +233,11 @@ Task<bool> RoomConnection::reconnectWithFreshToken(int attempt)
         next->setSoundOn(!m_roomAudioOff);
         m_entryToken = m_roomToken;
         if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_entryToken)))
-            co_return false;
+            co_return m_needs.text("error.connection_timeout");
         replaceMediaRoom(std::move(next));
-        co_return true;
-    } catch (const FailureError &) {
-        co_return false;
+        co_return std::nullopt;
+    } catch (const FailureError &error) {
+        co_return describeConnectError(m_needs.texts, error.failure);
     }
 }
 

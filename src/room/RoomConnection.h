@@ -93,7 +93,7 @@ private:
 
     Task<> recover();
     Task<> waitForMediaRoom();
-    Task<bool> reconnectWithFreshToken(int attempt);
+    Task<std::optional<QString>> reconnectWithFreshToken(int attempt);
     Task<RoomTokenResult> requestFreshToken();
     bool serviceAnswers() const;
     Task<> keepTokenFresh();

@@ -23,6 +23,7 @@ static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
     const bool isReason = result.errorCode.contains("banned") && json.has("message") && !reply.hasStockMessage;
     if (result.errorDetail.isEmpty() && isReason)
         result.errorDetail = message;
+    result.refusal = message;
     result.errorText = result.errorCode + ": " + message;
     if (!result.errorDetail.isEmpty())
         result.errorText += u'\n' + result.errorDetail;
@@ -36,7 +37,7 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     const JsonRecord json(reply.json);
     RoomTokenResult grant;
     if (!json.has("token")) {
-        grant.errorText = texts.text("error.no_token_response");
+        grant.refusal = grant.errorText = texts.text("error.no_token_response");
         return grant;
     }
 

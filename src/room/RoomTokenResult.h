@@ -44,6 +44,7 @@ struct RoomTokenResult {
     QDateTime privateMutedUntil;
 
     // Of a refusal
+    QString refusal;   // "The room is full"
     QString errorText; // "room_full: The room is full", and the service's notes below it
     QString errorDetail;
     QString errorCode;

@@ -197,7 +197,7 @@ private Q_SLOTS:
     void aServerThatIsGoneForGoodIsGivenUp()
     {
         QTRY_VERIFY_WITH_TIMEOUT(!m_lost->room.isInRoom(), 30'000);
-        QCOMPARE(m_lost->room.errorText(), m_lost->texts.text("error.reconnect_failed"));
+        QCOMPARE(m_lost->room.errorText(), m_lost->texts.text("error.reconnect_failed", {{"reason", m_lost->texts.text("error.internet_issue")}}));
     }
 
 private:

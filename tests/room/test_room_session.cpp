@@ -357,9 +357,10 @@ private Q_SLOTS:
         QTest::addColumn<bool>("isServiceAway");
         QTest::addColumn<std::chrono::seconds>("earliest");
         QTest::addColumn<std::chrono::seconds>("latest");
+        QTest::addColumn<QString>("reason");
         // Without a network it waits half a minute before each of the three attempts.
-        QTest::newRow("no network") << true << 90s << 105s;
-        QTest::newRow("no media server") << false << 21s << 24s;
+        QTest::newRow("no network") << true << 90s << 105s << "error.internet_issue";
+        QTest::newRow("no media server") << false << 21s << 24s << "error.token_failed";
     }
     void givesUpInTheEnd()
     {
@@ -381,10 +382,27 @@ private Q_SLOTS:
         world.clock.advance(latest - earliest);
         RoomWorld::settle();
         QCOMPARE(world.room.connectionState(), State::Disconnected);
-        QVERIFY(!world.room.errorText().isEmpty());
+        QFETCH(QString, reason);
+        QCOMPARE(world.room.errorText(),
+                 world.texts.text("error.reconnect_failed", {{"reason", world.texts.text(reason)}}));
         QCOMPARE(tries, world.room.mostReconnectAttempts());
         world.clock.advance(1h);
         QCOMPARE(world.clock.timers(), 0);
+    }
+
+    void blamesOnlyTheServerWhenThatRefuses()
+    {
+        RoomWorld world;
+        world.enter({ali});
+        world.media().becomeReconnecting();
+        world.media().becomeDisconnected(MediaRoom::ConnectionLost);
+        for (int attempt = 1; attempt <= world.room.mostReconnectAttempts(); ++attempt) {
+            world.clock.advance(8s);
+            world.media().refuse({.kind = Failure::Unavailable, .status = 503});
+        }
+        RoomWorld::settle();
+        QVERIFY(!world.room.isInRoom());
+        QVERIFY(world.room.errorText().endsWith(world.texts.text("error.server_unavailable")));
     }
 
     void theServersWordIsFinal_data()
