@@ -30,7 +30,7 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
             revokeMicrophone(); // the media server has closed it
         Q_EMIT changed();
     });
-    connect(&connection, &RoomConnection::stateChanged, this, &Floor::changed); // he may not be heard any more
+    connect(&connection, &RoomConnection::stateChanged, this, &Floor::onConnectionChanged);
     connect(&mutes, &Mutes::ownChanged, this, [this] {
         update();
         Q_EMIT changed();
@@ -122,6 +122,7 @@ void Floor::releaseFloor()
 
 void Floor::leave(const QString &question)
 {
+    m_hadPlace = false;
     m_state.speakers.removeAll(m_user.localIdentity());
     m_state.queue.removeAll(m_user.localIdentity());
     m_wantsToTalk = false;
@@ -238,6 +239,20 @@ void Floor::apply(FloorState state)
     update(); // in any case: it may not have opened yet
     if (isNews)
         Q_EMIT changed();
+    if (m_connection.isConnected() && std::exchange(m_hadPlace, false) && !hasPlace())
+        m_needs.notices.showSnackBar(m_needs.text("error.floor_lost"), "#FF9800", 8s);
+}
+
+// Who is away too long loses his place, and hears of it when he is back.
+void Floor::onConnectionChanged()
+{
+    if (!m_connection.isConnected()) {
+        m_talk.stop();
+        m_hadPlace |= hasPlace();
+    } else if (micEnabled()) {
+        m_talk.start();
+    }
+    Q_EMIT changed();
 }
 
 // The microphone

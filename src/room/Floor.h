@@ -95,6 +95,8 @@ private:
     void ask(const QString &question);
     Task<> talkToService(Clock::Duration pause = {});
     void apply(FloorState state);
+    void onConnectionChanged();
+    bool hasPlace() const { return isSelfSpeaker() || isSelfInMicQueue(); }
     void update();
     void setBroadcastMuted(bool paused);
     void closeMicrophone();
@@ -113,6 +115,7 @@ private:
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
     bool m_hasFailed = false; // to open, although it was tried often enough
+    bool m_hadPlace = false;  // when the connection broke, on the stage or in the queue
     Stopwatch m_talk;
 
     Scope m_asking;

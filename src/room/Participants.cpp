@@ -117,7 +117,8 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
     view.isActiveSpeaker = m_activeSpeakers.contains(identity);
     const bool isStuck = view.isLocal && m_floor.micState() == Floor::Stuck; // his row says so
     view.micLive = m_floor.speakers().contains(identity) && (isHeard || isStuck) && !view.broadcastMuted;
-    view.micOpen = isHeard || view.broadcastMuted;
+    const bool isCutOff = view.isLocal && !m_connection.isConnected();
+    view.micOpen = (isHeard && !isCutOff) || view.broadcastMuted;
     return view;
 }
 

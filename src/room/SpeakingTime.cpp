@@ -10,6 +10,10 @@ SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const L
 {
     connect(&floor, &Floor::changed, this, &SpeakingTime::follow);
     connect(&connection, &RoomConnection::tracksChanged, this, &SpeakingTime::follow);
+    connect(&connection, &RoomConnection::reconnected, this, [this] {
+        if (m_left.contains(m_user.localIdentity()))
+            sendSpeakerTime(); // the others have counted on
+    });
 
     messages.on("speaker_time", [this](const RoomMessage &message) {
         const int left = int(message.content.integer("timeRemaining"));
@@ -90,11 +94,11 @@ void SpeakingTime::tick()
     const auto left = m_left.find(loneSpeaker());
     if (m_left.isEmpty()) {
         m_ticker.reset();
-    } else if (left == m_left.end() || *left == unlimited) {
-        return;
+    } else if (left == m_left.end() || *left == unlimited || !m_connection.isConnected()) {
+        return; // a broken connection takes nobody's time
     } else if (left.key() == m_user.localIdentity()) {
         tickOwn(*left);
-    } else if (*left > 0 && m_connection.isConnected()) {
+    } else if (*left > 0) {
         --*left;
         Q_EMIT changed();
     }

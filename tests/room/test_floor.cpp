@@ -211,11 +211,51 @@ private Q_SLOTS:
     {
         Stage stage;
         stage.floor().requestOrToggleFloor();
+        const auto isOpenInList = [&] { return stage.room.participants()->find(stage.self.identity)->micOpen; };
         QCOMPARE(stage.floor().micState(), Floor::Open);
+        QVERIFY(isOpenInList());
         stage.media().becomeReconnecting();
         QCOMPARE(stage.floor().micState(), Floor::Opening);
+        QVERIFY(!isOpenInList());
         stage.media().becomeReconnected();
         QCOMPARE(stage.floor().micState(), Floor::Open);
+        QVERIFY(isOpenInList());
+    }
+
+    void tellsWhoLostHisPlaceWhileHeWasAway_data()
+    {
+        QTest::addColumn<QStringList>("speaking");
+        QTest::addColumn<bool>("isLost");
+        QTest::newRow("on the stage") << QStringList() << true;
+        QTest::newRow("in the queue") << QStringList("user_2_77") << true;
+        QTest::newRow("it is still his") << QStringList() << false;
+    }
+    void tellsWhoLostHisPlaceWhileHeWasAway()
+    {
+        QFETCH(QStringList, speaking);
+        QFETCH(bool, isLost);
+        Stage stage(speaking);
+        stage.floor().requestOrToggleFloor();
+        stage.media().becomeReconnecting();
+        if (isLost) {
+            stage.speakers = speaking;
+            stage.queue.clear();
+        }
+        stage.clock.advance(20s);
+        QVERIFY(!stage.notices.isVisible()); // he may not look at it now
+        stage.media().becomeReconnected();
+        QCOMPARE(stage.notices.isVisible(), isLost);
+        QCOMPARE(stage.isHeard(), !isLost);
+        if (isLost)
+            QCOMPARE(stage.notices.text(), stage.texts.text("error.floor_lost"));
+
+        // Once, and only who didn't give it back himself.
+        stage.notices.hide();
+        stage.floor().requestOrToggleFloor();
+        stage.media().becomeReconnecting();
+        stage.floor().releaseFloor();
+        stage.media().becomeReconnected();
+        QVERIFY(!stage.notices.isVisible());
     }
 
     void givesBackHisPlaceWhenHeLeavesTheRoom_data()
@@ -249,6 +289,8 @@ private Q_SLOTS:
         QCOMPARE(stage.player.played, QStringList("talk.mp3"));
         stage.clock.advance(42s);
         QCOMPARE(stage.floor().talkSeconds(), 42);
+        stage.connectAnew();
+        QCOMPARE(stage.floor().talkSeconds(), 42); // nobody has heard him meanwhile
         stage.floor().requestOrToggleFloor();
         stage.clock.advance(5s);
         QCOMPARE(stage.floor().talkSeconds(), 42); // it is closed again

@@ -67,14 +67,18 @@ private Q_SLOTS:
         QVERIFY(left(stage, stage.self.identity) >= 118);
     }
 
-    void aNewConnectionGivesNoNewTime()
+    // It gives him no new time either.
+    void standsStillWhileTheConnectionIsBroken()
     {
         Stage stage;
         stage.floor().requestOrToggleFloor();
         stage.clock.advance(50s);
         stage.connectAnew();
         QVERIFY(stage.isHeard());
-        QCOMPARE(left(stage, stage.self.identity), 120 - 50 - 31);
+        QCOMPARE(left(stage, stage.self.identity), 70);
+        QCOMPARE(stage.sent("speaker_time").value(0)["timeRemaining"], 70); // the others have counted on
+        stage.clock.advance(10s);
+        QCOMPARE(left(stage, stage.self.identity), 60);
     }
 
     void othersDontHoldItUp()
