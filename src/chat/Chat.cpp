@@ -1,9 +1,9 @@
 #include "Chat.h"
 
-Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session)
+Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts)
     : outbox(needs, session, guard), conversations(needs, session, outbox),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
-      incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard, outbox),
+      incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard, outbox, drafts),
       stickers(needs, session, conversations, outgoing), announcements(needs, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,
@@ -24,7 +24,8 @@ Chat::Chat(const ChatNeeds &needs, RoomController &room)
 
 std::unique_ptr<Chat::Parts> Chat::begin(RoomSession &session)
 {
-    auto parts = std::make_unique<Parts>(m_needs, session);
+    const RoomJoin &join = session.localUser().join();
+    auto parts = std::make_unique<Parts>(m_needs, session, m_drafts[{join.account.id, join.roomNumber}]);
     parts->conversations.setWindowActive(m_isWindowActive);
     connect(&parts->conversations, &Conversations::changed, this, &Chat::unseenCountChanged);
     return parts;

@@ -39,7 +39,7 @@ Q_SIGNALS:
 
 private:
     struct Parts {
-        Parts(const ChatNeeds &needs, RoomSession &session);
+        Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts);
 
         FloodGuard guard;
         Outbox outbox;
@@ -56,5 +56,6 @@ private:
     const ChatNeeds m_needs;
     RoomController &m_room;
     bool m_isWindowActive = true;
+    std::map<std::pair<qint64, qint64>, OutgoingChat::Drafts> m_drafts; // by account and room
     const Stay<Parts> m_parts;
 };

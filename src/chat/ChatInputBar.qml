@@ -18,12 +18,16 @@ FocusScope {
     onIsEmojiOpenChanged: if (!isEmojiOpen && input === OutgoingChat.Open) box.field.forceActiveFocus()
     implicitHeight: input === OutgoingChat.Open ? composer.height : notice.height
     onPeerChanged: {
-        Chat.outgoing.keepDraft(writtenTo, box.text)
+        takeDraft()
+        if (peer !== "")
+            box.field.forceActiveFocus()
+    }
+    Component.onCompleted: takeDraft()
+
+    function takeDraft() {
         writtenTo = peer
         box.text = Chat.outgoing.draft(peer)
         box.field.cursorPosition = box.field.length
-        if (peer !== "")
-            box.field.forceActiveFocus()
     }
 
     function mention(name: string) {
@@ -112,6 +116,7 @@ FocusScope {
             weight: UserSettings.boldText ? Font.Bold : Font.Normal
             textColor: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
             takesPictures: true
+            onTextChanged: Chat.outgoing.keepDraft(bar.writtenTo, text)
             onSubmitted: Chat.outgoing.submitChatMessage(text)
             onPicturePasted: Chat.stickers.paste()
         }

@@ -20,6 +20,27 @@ IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Convers
     on("delete_message", &IncomingChat::deleteMessage);
     on("read_receipt", &IncomingChat::markRead);
     on("reaction", &IncomingChat::react);
+    connect(&session.connection(), &RoomConnection::reconnected, this, &IncomingChat::tellGap);
+}
+
+// What is said into a broken connection comes no more. For a second of it nobody needs to be told.
+void IncomingChat::tellGap()
+{
+    const RoomConnection &connection = m_session.connection();
+    const qint64 silence = m_needs.clock.msSinceEpoch() - connection.unsureSince();
+    if (silence <= 3000 || connection.others().isEmpty())
+        return;
+    QStringList peers{QString()}; // the public chat, and each conversation that has begun
+    for (const ChatMessage &message : m_log.chatMessages()) {
+        if (message.isPrivate && !peers.contains(message.peer()))
+            peers << message.peer();
+    }
+    for (const QString &peer : std::as_const(peers)) {
+        ChatMessage line = m_log.newSystemMessage(m_needs.text("chat.interrupted"), "gap");
+        line.isLocal = line.isPrivate = !peer.isEmpty();
+        line.recipientIdentity = peer;
+        m_log.append(line);
+    }
 }
 
 void IncomingChat::receiveChatMessage(const RoomMessage &message)

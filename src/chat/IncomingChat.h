@@ -4,8 +4,10 @@
 #include "chat/Conversations.h"
 #include "chat/FloodGuard.h"
 
-class IncomingChat
+class IncomingChat : public QObject
 {
+    Q_OBJECT
+
 public:
     IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                  FloodGuard &guard);
@@ -18,6 +20,7 @@ private:
     void markRead(const RoomMessage &message);
     void react(const RoomMessage &message);
 
+    void tellGap();
     void alert(const ChatMessage &message);
     bool isUnwanted(const QString &sender, bool isPrivate) const;
     QString pictureOf(const RoomMessage &message) const;

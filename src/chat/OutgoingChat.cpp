@@ -39,8 +39,9 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
 }
 
 OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                           FloodGuard &guard, Outbox &outbox)
-    : m_needs(needs), m_session(session), m_conversations(conversations), m_guard(guard), m_outbox(outbox)
+                           FloodGuard &guard, Outbox &outbox, Drafts &drafts)
+    : m_needs(needs), m_session(session), m_conversations(conversations), m_guard(guard), m_outbox(outbox),
+      m_drafts(drafts)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);

@@ -29,8 +29,11 @@ public:
         QString toLabel = {};
     };
 
+    // What was begun and isn't sent, by the peer; none is the public chat.
+    using Drafts = QHash<QString, QString>;
+
     OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                 FloodGuard &guard, Outbox &outbox);
+                 FloodGuard &guard, Outbox &outbox, Drafts &drafts);
 
     Input input() const { return inputFor(m_conversations.openPeer()); }
     Input inputFor(const QString &peer) const; // the same for a conversation that isn't open, or for what is said to all
@@ -43,7 +46,8 @@ public:
     // stays where it was written.
     Q_INVOKABLE void submitChatMessage(const QString &text);
 
-    // What was begun stays with its conversation: nothing meant for one member ends up before all.
+    // What was begun stays with its conversation: nothing meant for one member ends up before all. It also outlives
+    // the stay, which may end while he writes.
     Q_INVOKABLE void keepDraft(const QString &peer, const QString &text) { m_drafts.insert(peer, text); }
     Q_INVOKABLE QString draft(const QString &peer) const { return m_drafts.value(peer); }
 
@@ -83,7 +87,7 @@ private:
     FloodGuard &m_guard;
     Outbox &m_outbox;
     QuotedMessage m_replyTarget;
-    QHash<QString, QString> m_drafts; // by the peer; none is the public chat
+    Drafts &m_drafts;
     std::optional<Clock::Duration> m_lastSubmitAt;
     Scope m_muted;
     Scope m_submitting;

@@ -282,9 +282,14 @@ private Q_SLOTS:
     {
         Walk walk(m_service);
         ScriptedMediaRoom &media = enterRoom(walk, {"ar"});
+        walk.type("كنت أقول");
         media.becomeDisconnected(MediaRoom::ConnectionLost);
         walk.see(walk.text("error.reconnect_room_failed"));
         walk.see(walk.text("login.menu.options_tooltip"));
+
+        // What he had begun to write waits for him.
+        walk.enterRoom();
+        walk.see("كنت أقول");
     }
 
 private:

@@ -258,6 +258,7 @@ private Q_SLOTS:
         chat.world.clock.advance(4s);
         chat.outgoing().submitChatMessage("Can you hear me?");
         chat.world.clock.advance(8s);
+        const qint64 id = chat.rows().last().id;
         chat.world.media().becomeReconnecting();
         chat.world.isServiceAway = false;
         chat.world.media().sent.clear();
@@ -265,7 +266,49 @@ private Q_SLOTS:
         const QList<QJsonObject> sent = chat.world.sent("chat");
         QCOMPARE(sent.size(), 1);
         QCOMPARE(sent[0]["text"], "Can you hear me?");
-        QCOMPARE(sent[0]["messageId"].toInteger(), chat.rows().last().id);
+        QCOMPARE(sent[0]["messageId"].toInteger(), id);
+    }
+
+    void tellsWhereMessagesMayBeMissing()
+    {
+        ChatWorld chat;
+        chat.sayPrivately(ali, "psst");
+        const auto beAway = [&](std::chrono::seconds time) {
+            chat.world.media().becomeReconnecting();
+            chat.world.clock.advance(time);
+            chat.world.media().becomeReconnected();
+        };
+        const QString line = chat.world.texts.text("chat.interrupted");
+        beAway(7s);
+        QCOMPARE(chat.texts(), QStringList(line));
+        chat.conversations().openPrivateChat(ali);
+        QCOMPARE(chat.texts(), (QStringList{"psst", line}));
+
+        // Where nothing can be missing it isn't said.
+        beAway(1s);
+        for (const QString &member : {ali, alina, staff, guest})
+            chat.world.media().removeParticipant(member);
+        beAway(7s);
+        QCOMPARE(chat.texts().size(), 2);
+    }
+
+    // The stay may end while he writes.
+    void keepsWhatWasBegunUntilHeIsBack()
+    {
+        ChatWorld chat;
+        const auto draftAfter = [&](const std::function<void()> &event, qint64 room) {
+            chat.world.room.leaveRoom();
+            event();
+            chat.world.enter({}, room);
+            return chat.outgoing().draft({});
+        };
+        chat.outgoing().keepDraft({}, "I was just say");
+        QCOMPARE(draftAfter([] {}, 78), "");
+        QCOMPARE(draftAfter([] {}, 77), "I was just say");
+        const auto becomeSomebodyElse = [&] {
+            chat.world.session.saveSession("other", chat.world.clock.msSinceEpoch() / 1000 + 360'000, {.id = 8});
+        };
+        QCOMPARE(draftAfter(becomeSomebodyElse, 77), "");
     }
 
     // As the others' flood guards see it: nothing that is sent again may be too much for them.
@@ -288,6 +331,8 @@ private Q_SLOTS:
         chat.world.media().becomeReconnected();
         QCOMPARE(chat.world.sent("read_receipt").size(), 1);
         QCOMPARE(chat.world.sent("delete_message").size(), 1);
+        chat.conversations().closePrivateChat();
+        const qsizetype written = chat.rows().size() - 1; // without the line that tells of the gap
 
         FloodGuard theirs;
         qsizetype seen = 0;
@@ -301,8 +346,7 @@ private Q_SLOTS:
             chat.world.clock.advance(1s);
         }
         QCOMPARE(chat.world.sent("read_receipt").size(), 2); // he may have come back later
-        chat.conversations().closePrivateChat();
-        QCOMPARE(arrived.size(), chat.rows().size());
+        QCOMPARE(arrived.size(), written);
         QVERIFY(!arrived.contains(deleted.id));
     }
 
