@@ -188,7 +188,7 @@ Task<> RoomConnection::recover()
 {
     std::optional<QString> reason;
     for (int attempt = 1; attempt <= mostReconnectAttempts; ++attempt) {
-        co_await waitForMediaRoom();
+        co_await waitForMediaRoom(attempt);
         reason = co_await reconnectWithFreshToken(attempt);
         if (!reason)
             co_return;
@@ -197,8 +197,9 @@ Task<> RoomConnection::recover()
 }
 
 // Gives the media room its time to come back by itself. When the network is back after a while without, it would take
-// up to a quarter of a minute until it tries again.
-Task<> RoomConnection::waitForMediaRoom()
+// up to a quarter of a minute until it tries again. A server that is away gets the whole time once: after the last
+// attempt the user is out.
+Task<> RoomConnection::waitForMediaRoom(int attempt)
 {
     const auto isOver = [this](std::optional<Clock::Duration> since, Clock::Duration span) {
         return since && m_clock.elapsed() - *since >= span;
@@ -206,10 +207,19 @@ Task<> RoomConnection::waitForMediaRoom()
     const auto begin = m_clock.elapsed();
     while (!isOver(begin, 30s)) {
         const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, 8s);
-        if (mayTryAgain && (m_isNetworkBack || (serviceAnswers() && isOver(m_mediaGaveUpAt, 6s))))
+        const bool isServerAway = serviceAnswers() && isOver(m_mediaGaveUpAt, 6s);
+        if (mayTryAgain && (m_isNetworkBack || (isServerAway && attempt < mostReconnectAttempts)))
             co_return;
         co_await m_clock.sleep(1s);
     }
+}
+
+// The user's own network is blamed only when nobody answers him.
+QString RoomConnection::reasonOf(Failure failure) const
+{
+    if (failure.kind == Failure::Offline && serviceAnswers())
+        failure.kind = Failure::Unavailable;
+    return describeConnectError(m_needs.texts, failure);
 }
 
 // Answers why it failed, for the user; nothing when he is back.
@@ -220,7 +230,7 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
     try {
         const RoomTokenResult grant = co_await requestFreshToken();
         if (!grant.success)
-            co_return grant.refusal;
+            co_return grant.errorCode == "network_error" ? reasonOf({Failure::Offline}) : grant.refusal;
         takeToken(grant);
 
         // The old way has to end first: of two with the same identity the server keeps only the latest.
@@ -237,7 +247,7 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
         replaceMediaRoom(std::move(next));
         co_return std::nullopt;
     } catch (const FailureError &error) {
-        co_return describeConnectError(m_needs.texts, error.failure);
+        co_return reasonOf(error.failure);
     }
 }
 

@@ -92,10 +92,11 @@ private:
     void replaceMediaRoom(std::unique_ptr<MediaRoom> next);
 
     Task<> recover();
-    Task<> waitForMediaRoom();
+    Task<> waitForMediaRoom(int attempt);
     Task<std::optional<QString>> reconnectWithFreshToken(int attempt);
     Task<RoomTokenResult> requestFreshToken();
     bool serviceAnswers() const;
+    QString reasonOf(Failure failure) const;
     Task<> keepTokenFresh();
     Clock::Duration timeUntilRefresh() const;
 

@@ -25,6 +25,8 @@ void RoomExit::confirmLeaveRoom()
 void RoomExit::onRoomChanged()
 {
     const bool wasInRoom = std::exchange(m_wasInRoom, m_room.isInRoom());
+    if (!wasInRoom && m_wasInRoom && m_ui.notices.text() == m_lastWords)
+        m_ui.notices.hide(); // he is back already
     if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_ui.navigator.holds("/room")
         || m_telling.isRunning())
         return;
@@ -36,7 +38,8 @@ void RoomExit::onRoomChanged()
     }
     // A join that failed is told by whoever asked for it.
     if (wasInRoom && !m_room.errorText().isEmpty()) {
-        m_ui.notices.showSnackBar(m_room.errorText(), 0xFF9800);
+        m_lastWords = m_room.errorText();
+        m_ui.notices.showSnackBar(m_lastWords, 0xFF9800, std::chrono::seconds(10)); // he may be looking away
         m_room.setErrorText({});
     }
 }

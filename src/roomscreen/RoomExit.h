@@ -29,6 +29,7 @@ private:
     const Ui &m_ui;
     RoomController &m_room;
     bool m_wasInRoom = false;
+    QString m_lastWords; // why he was out
     Scope m_asking;
     Scope m_telling;
 };

@@ -288,7 +288,9 @@ private Q_SLOTS:
         walk.see(walk.text("login.menu.options_tooltip"));
 
         // What he had begun to write waits for him.
-        walk.enterRoom();
+        walk.click("ديوان القصيد");
+        walk.see("ليلى"); // his name
+        walk.press(Qt::Key_Return);
         walk.see("كنت أقول");
     }
 

@@ -360,7 +360,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("reason");
         // Without a network it waits half a minute before each of the three attempts.
         QTest::newRow("no network") << true << 90s << 105s << "error.internet_issue";
-        QTest::newRow("no media server") << false << 21s << 24s << "error.token_failed";
+        QTest::newRow("no media server") << false << 43s << 46s << "error.token_failed";
     }
     void givesUpInTheEnd()
     {
@@ -390,15 +390,27 @@ private Q_SLOTS:
         QCOMPARE(world.clock.timers(), 0);
     }
 
-    void blamesOnlyTheServerWhenThatRefuses()
+    void blamesOnlyTheServerWhenThatIsAway_data()
     {
+        QTest::addColumn<bool>("givesTokens");
+        QTest::newRow("the media server refuses") << true;
+        QTest::newRow("the service drops the question for a token") << false;
+    }
+    void blamesOnlyTheServerWhenThatIsAway()
+    {
+        QFETCH(bool, givesTokens);
         RoomWorld world;
+        world.http.answer = [&, others = world.http.answer](const HttpRequest &request) {
+            const bool isDropped = !givesTokens && world.joins.size() == 1 && request.address.path().endsWith("generate_token");
+            return isDropped ? ScriptedHttp::fail(Failure::Offline) : others(request);
+        };
         world.enter({ali});
         world.media().becomeReconnecting();
         world.media().becomeDisconnected(MediaRoom::ConnectionLost);
-        for (int attempt = 1; attempt <= world.room.mostReconnectAttempts(); ++attempt) {
-            world.clock.advance(8s);
-            world.media().refuse({.kind = Failure::Unavailable, .status = 503});
+        for (int second = 0; second < 50; ++second) {
+            world.clock.advance(1s);
+            if (world.rooms.last() && world.rooms.last()->state() == MediaRoom::Connecting)
+                world.media().refuse({.kind = Failure::Unavailable, .status = 503});
         }
         RoomWorld::settle();
         QVERIFY(!world.room.isInRoom());
