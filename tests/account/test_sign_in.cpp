@@ -1,6 +1,7 @@
 // Signing in as the user does it: out to the browser, which the test plays, and back.
 #include "base/Assets.h"
 #include "support/DevService.h"
+#include "support/Places.h"
 #include "support/SignInWorld.h"
 
 #include <QTest>

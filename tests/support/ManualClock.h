@@ -2,7 +2,6 @@
 #pragma once
 
 #include "base/Clock.h"
-#include "support/Places.h"
 
 #include <list>
 

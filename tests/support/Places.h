@@ -8,5 +8,3 @@ QString source(); // the checkout
 QString data();   // what lies beside the program: assets, the media engine
 QString assets(); // for tests that read the program's own texts: assets::setFolder(places::assets())
 }
-
-#define TAVU_ASSETS places::assets() // its name until now
