@@ -1,16 +1,36 @@
 #include "MoreOptions.h"
 
-Task<> MoreOptions::ask()
+MoreOptions::MoreOptions(const Ui &ui, RoomController &room) : m_ui(ui), m_room(room)
+{
+    connect(&ui.openers, &Openers::changed, this, &MoreOptions::changed);
+}
+
+QVariantList MoreOptions::tiles() const
 {
     QVariantList tiles;
     for (const char *door : {"camera", "voice_note", "chat_photo", "saved_messages"}) {
         if (const auto entry = m_ui.openers.entry(door)) {
-            tiles << QVariantMap{
-                {"door", door}, {"icon", entry->icon}, {"color", entry->color}, {"text", m_ui.text(entry->text)}};
+            tiles << QVariantMap{{"door", door},
+                                 {"icon", entry->icon},
+                                 {"color", entry->color},
+                                 {"text", m_ui.text(entry->text)},
+                                 {"active", entry->state == DoorEntry::Active},
+                                 {"muted", entry->state == DoorEntry::Muted},
+                                 {"canBeHeld", bool(entry->hold)}};
         }
     }
-    const QVariantMap values{{"tiles", tiles}};
-    const auto door = co_await m_ui.dialogs.showAppDialog("MoreOptionsSheet", values);
-    if (door)
-        m_ui.openers.open(door->toString());
+    return tiles;
+}
+
+Task<> MoreOptions::ask()
+{
+    const auto answer = co_await m_ui.dialogs.showAppDialog("MoreOptionsSheet");
+    if (!answer)
+        co_return;
+    const QVariantMap chosen = answer->toMap();
+    const QString door = chosen["door"].toString();
+    if (chosen["held"].toBool())
+        m_ui.openers.hold(door);
+    else
+        m_ui.openers.open(door);
 }

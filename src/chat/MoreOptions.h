@@ -8,11 +8,16 @@ class MoreOptions : public QObject, public AppWide<MoreOptions>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
+    Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed) // each {door, icon, color, text, active, muted, canBeHeld}
 
 public:
-    MoreOptions(const Ui &ui, RoomController &room) : m_ui(ui), m_room(room) {}
+    MoreOptions(const Ui &ui, RoomController &room);
 
     Q_INVOKABLE void open() { m_room.session().flows().run(ask()); }
+    QVariantList tiles() const;
+
+Q_SIGNALS:
+    void changed();
 
 private:
     Task<> ask();

@@ -2,11 +2,9 @@ import QtQuick
 import Tavu.Chat
 import Tavu.Ui
 
-// Answers with the chosen door.
+// Answers {door, held}: which was chosen, and whether by a long press.
 BottomSheet {
     id: sheet
-
-    required property var tiles // each {door, icon, color, text}
 
     surfaceColor: Theme.isDarkTheme ? "#2D2D2D" : Theme.themeSchemeColor
 
@@ -17,15 +15,15 @@ BottomSheet {
         bottomPadding: 20
 
         Repeater {
-            model: sheet.tiles
+            model: MoreOptions.tiles.length
 
             Item {
                 id: place
 
                 required property int index
-                required property var modelData
+                readonly property var option: MoreOptions.tiles[index] ?? {} // it follows what goes on meanwhile
 
-                width: row.width / sheet.tiles.length
+                width: row.width / MoreOptions.tiles.length
                 height: tile.height
 
                 ChatMoreOptionTile {
@@ -33,10 +31,16 @@ BottomSheet {
 
                     anchors.horizontalCenter: parent.horizontalCenter
                     focus: place.index === 0
-                    icon.name: place.modelData.icon
-                    accent: place.modelData.color
-                    text: place.modelData.text
-                    onClicked: sheet.answered(place.modelData.door)
+                    icon.name: place.option.icon ?? ""
+                    accent: place.option.color ?? "transparent"
+                    text: place.option.text ?? ""
+                    active: place.option.active ?? false
+                    muted: place.option.muted ?? false
+                    onClicked: sheet.answered({door: place.option.door, held: false})
+                    onPressAndHold: {
+                        if (active || !place.option.canBeHeld)
+                            sheet.answered({door: place.option.door, held: active && place.option.canBeHeld})
+                    }
                 }
             }
         }

@@ -19,11 +19,15 @@
 #include <functional>
 
 struct DoorEntry {
+    enum State { Idle, Active, Muted }; // is it going on, or taken from the user?
+
     QString icon = {};
     QColor color = {};
     QString text = {}; // its key; a menu may word it in its own way
+    State state = Idle;
     std::function<bool(const QVariantMap &values)> isOpen = {}; // now, and for those values; without it always
-    std::function<QColor(const QVariantMap &values)> colorFor = {}; // where the colour depends on them
+    std::function<void(DoorEntry &shown, const QVariantMap &values)> adapt = {}; // sets what of the above changes
+    std::function<void(const QVariantMap &values)> hold = {}; // what a long press does while it is active
 };
 
 class Openers : public QObject, public AppWide<Openers>
@@ -55,6 +59,7 @@ public:
     Q_INVOKABLE bool offers(const QString &door, const QVariantMap &values = {}) const { return entry(door, values).has_value(); }
     int changes() const { return m_changes; }
     Q_INVOKABLE void open(const QString &door, const QVariantMap &values = {}) const;
+    void hold(const QString &door, const QVariantMap &values = {}) const;
 
     // The view of a kind of chat row (ChatMessage::systemMessageType) that a feature writes into the chat. It is given
     // the `message`, with the feature's own `data`. Without one, the row is a line of the system's.

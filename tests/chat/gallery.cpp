@@ -147,6 +147,14 @@ static void keepStickers(ChatStage &stage, int count)
     stage.world.replies["get_my_stickers"] = {{"success", true}, {"stickers", addresses}};
 }
 
+static void offerMore(ChatStage &stage)
+{
+    const QColor blue = 0x2196F3;
+    stage.openers.offer("camera", {.icon = "videocam", .color = blue, .text = "chat.more_option.camera", .state = DoorEntry::Active}, {});
+    stage.openers.offer("voice_note", {.icon = "mic", .color = blue, .text = "chat.more_option.voice", .state = DoorEntry::Muted}, {});
+    stage.moreOptions.open();
+}
+
 struct Scene {
     const char *name;
     std::function<void(ChatStage &)> play;
@@ -196,7 +204,7 @@ static const QList<Scene> scenes = {
     {"stickers", talk, [](ChatStage &stage) { keepStickers(stage, 10); openPanel(stage, true); }},
     {"stickers-failed", talk, [](ChatStage &stage) { stage.world.replies["get_my_stickers"] = {{"error", "x"}}; openPanel(stage, true); }},
     {"sticker-menu", talk, [](ChatStage &stage) { stage.chat.stickers()->openMenu("https://a.example/1.png"); showDialog(stage); }},
-    {"more", talk, [](ChatStage &stage) { stage.moreOptions.open(); }},
+    {"more", talk, offerMore},
     {"saved", saveTexts, [](ChatStage &stage) { stage.openers.open("saved_messages"); }},
     {"saved-edit", saveTexts,
      [](ChatStage &stage) {

@@ -487,6 +487,28 @@ private Q_SLOTS:
         QCOMPARE(rows().lastKey(), top);
     }
 
+    void holdsATileOnlyWhileItIsActive()
+    {
+        auto state = DoorEntry::Muted;
+        int held = 0;
+        const auto adapt = [&](DoorEntry &shown, const QVariantMap &) { shown.state = state; };
+        const auto hold = [&](const QVariantMap &) { ++held; };
+        m_stage->openers.offer("camera", {.text = "chat.more_option.camera", .adapt = adapt, .hold = hold}, {});
+        show();
+        m_stage->moreOptions.open();
+        QTRY_VERIFY(find("chat.more_option.camera"));
+        QQuickItem *tile = find("chat.more_option.camera");
+        QVERIFY(tile->property("muted").toBool());
+        QMetaObject::invokeMethod(tile, "pressAndHold");
+        QCOMPARE(held, 0);
+
+        state = DoorEntry::Active;
+        m_stage->openers.update();
+        QVERIFY(tile->property("active").toBool());
+        QMetaObject::invokeMethod(tile, "pressAndHold");
+        QCOMPARE(held, 1);
+    }
+
     void scrollsEvenlyThroughTenThousandMessages()
     {
         fill(10'000);
