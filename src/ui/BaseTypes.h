@@ -3,7 +3,6 @@
 
 #include "base/Assets.h"
 #include "base/Enumerations.h"
-#include "base/Translations.h"
 
 #include <QFile>
 #include <QObject>
@@ -14,16 +13,6 @@ Q_NAMESPACE
 QML_FOREIGN_NAMESPACE(Tavu)
 QML_NAMED_ELEMENT(Tavu)
 } // namespace TavuForViews
-
-struct TranslationsForViews {
-    Q_GADGET
-    QML_FOREIGN(Translations)
-    QML_NAMED_ELEMENT(Translations)
-    QML_SINGLETON
-
-public:
-    static Translations *create(QQmlEngine *engine, QJSEngine *script) { return Translations::create(engine, script); }
-};
 
 // The program's own files, for pictures and sounds: Assets.url("splash/splash.png"). Empty when there is none.
 class AssetsForViews : public QObject

@@ -1,6 +1,6 @@
 pragma Singleton
 import QtQuick
-import Tavu.Ui
+import Tavu.Services
 
 // Texts by key. A binding that calls t() follows the language.
 QtObject {
