@@ -22,6 +22,8 @@ Task<> AuthService::initializeAuth()
             co_await restore(8, {});
             m_patience.reset();
             m_initialized.set();
+            if (m_sessionStore.isLockedAway())
+                Q_EMIT sessionLockedAway();
         });
     }
     co_await m_initialized;

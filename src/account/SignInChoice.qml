@@ -1,5 +1,6 @@
 import QtQuick
 import Tavu.Account
+import Tavu.Services
 import Tavu.Ui
 
 // The ways to sign in, and how the last try went.
@@ -10,6 +11,7 @@ Column {
     property bool canDismissError: false
     property bool leaving: false // with the dialog around it: it stays as it was
     property bool busy
+    property bool hasTried: false // what went wrong before is about something else
 
     spacing: 14
 
@@ -31,9 +33,16 @@ Column {
             color: Theme.distinct(choice.color)
         }
     }
+    PromptInfoRow {
+        width: parent.width
+        visible: KeyRing.isWaiting
+        color: choice.color
+        icon: "lock"
+        text: Tr.t("login.signin.key_ring")
+    }
     AuthErrorBanner {
         width: parent.width
-        visible: !choice.busy && text !== ""
+        visible: !choice.busy && choice.hasTried && text !== ""
         text: AuthService.lastError
         dismissible: choice.canDismissError
         onDismissed: AuthService.clearAuthError()
@@ -43,7 +52,13 @@ Column {
 
         width: parent.width
         visible: !choice.busy
-        onGoogleClicked: SignInDialogs.startGoogleSignIn()
-        onAppleClicked: SignInDialogs.startAppleSignIn()
+        onGoogleClicked: {
+            choice.hasTried = true
+            SignInDialogs.startGoogleSignIn()
+        }
+        onAppleClicked: {
+            choice.hasTried = true
+            SignInDialogs.startAppleSignIn()
+        }
     }
 }

@@ -49,8 +49,8 @@ SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &sig
 
 Task<bool> SignInDialogs::ensureSignedIn(std::optional<RoomSummary> target)
 {
-    if (m_auth.isSignedIn())
-        co_await m_auth.restoreSession(); // it may have run out meanwhile
+    if (m_auth.isSignedIn() || m_auth.sessionStore().isLockedAway())
+        co_await m_auth.restoreSession(); // it may have run out meanwhile, or the key ring been unlocked
     if (m_auth.isSignedIn())
         co_return true;
     co_return co_await showSignInPrompt(target);

@@ -117,6 +117,9 @@ void TavuApplication::watchSignIn()
     });
     QObject::connect(&m_auth, &AuthService::attemptEnded, &m_view, [this] { m_platform.bringToFront(m_view); });
     QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_notices, [this] { tellThatTheSessionEnds(); });
+    QObject::connect(&m_auth, &AuthService::sessionLockedAway, &m_notices, [this] {
+        m_notices.showSnackBar(m_translations.text("login.signin.locked_away"), {}, std::chrono::seconds(12));
+    });
     QObject::connect(&m_links, &ExternalLinks::failed, &m_notices,
                      [this] { m_notices.showSnackBar(m_translations.text("error.no_browser")); });
 }

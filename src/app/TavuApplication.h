@@ -41,6 +41,7 @@
 #include "services/DesktopTaskbarBadgeService.h"
 #include "services/ExternalLinks.h"
 #include "services/JoinTraceReports.h"
+#include "services/KeyRing.h"
 #include "services/ServiceApi.h"
 #include "services/ThisDevice.h"
 #include "services/TitlebarColorService.h"
@@ -83,8 +84,9 @@ private:
 
     ServiceAddresses m_addresses{m_platform.settings.serviceOrigin};
     ServiceApi m_api{m_clock, m_platform.http, m_addresses, m_platform.settings.appKey};
-    ThisDevice m_device{m_clock, m_platform.secureStorage, m_preferences};
-    SecureSessionStore m_sessionStore{m_clock, m_platform.secureStorage, m_preferences};
+    KeyRing m_keyRing{m_clock, m_platform.secureStorage};
+    ThisDevice m_device{m_clock, m_keyRing, m_preferences};
+    SecureSessionStore m_sessionStore{m_clock, m_keyRing, m_preferences};
     AuthService m_auth{m_clock, m_sessionStore};
     UserSettings m_userSettings{nullptr};
     ExternalLinks m_links{m_platform.launcher};

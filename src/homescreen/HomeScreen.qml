@@ -1,4 +1,5 @@
 import QtQuick
+import Tavu.Account
 import Tavu.Browse
 import Tavu.HomeScreen
 import Tavu.Services
@@ -16,6 +17,7 @@ Page {
             ExitQuestion.ask()
     }
 
+    noticeMargin: actions.height
     gradient: Gradient {
         GradientStop { position: 0; color: screen.ground.color1 }
         GradientStop {
@@ -29,8 +31,20 @@ Page {
 
         width: parent.width
     }
-    RoomListTabsView {
+    PromptInfoRow {
+        id: keyRing
+
         anchors.top: header.bottom
+        anchors.topMargin: 8
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: Math.min(parent.width - 32, 640)
+        visible: KeyRing.isWaiting
+        color: Theme.primaryColor
+        icon: "lock"
+        text: Tr.t("login.signin.key_ring")
+    }
+    RoomListTabsView {
+        anchors.top: keyRing.visible ? keyRing.bottom : header.bottom
         anchors.topMargin: 8
         anchors.bottom: announcement.top
         width: parent.width

@@ -57,6 +57,35 @@ Task<std::optional<bool>> isLocked(QString key)
     co_return std::nullopt;
 }
 
+// Whether the key ring asks the user for a password before it takes a new entry: it is locked, or still to be made.
+// Nothing where it can't be told.
+Task<std::optional<bool>> isClosed()
+{
+#ifdef Q_OS_LINUX
+    const QString keyRings = "org.freedesktop.secrets";
+    auto ask = QDBusMessage::createMethodCall(keyRings, "/org/freedesktop/secrets", "org.freedesktop.Secret.Service",
+                                              "ReadAlias");
+    ask << "default";
+    QDBusPendingCallWatcher alias(QDBusConnection::sessionBus().asyncCall(ask));
+    if (!alias.isFinished())
+        co_await emitted(&alias, &QDBusPendingCallWatcher::finished);
+    const QDBusPendingReply<QDBusObjectPath> keyRing = alias;
+    if (!keyRing.isValid())
+        co_return std::nullopt;
+    if (keyRing.value().path() == "/")
+        co_return true;
+    auto look = QDBusMessage::createMethodCall(keyRings, keyRing.value().path(), "org.freedesktop.DBus.Properties", "Get");
+    look << "org.freedesktop.Secret.Collection" << "Locked";
+    QDBusPendingCallWatcher property(QDBusConnection::sessionBus().asyncCall(look));
+    if (!property.isFinished())
+        co_await emitted(&property, &QDBusPendingCallWatcher::finished);
+    const QDBusPendingReply<QDBusVariant> locked = property;
+    if (locked.isValid())
+        co_return locked.value().variant().toBool();
+#endif
+    co_return std::nullopt;
+}
+
 // The job deletes itself after it has told that it is done.
 Task<QKeychain::Error> finish(QKeychain::Job *job)
 {
@@ -115,33 +144,40 @@ Task<std::optional<QString>> KeychainStorage::readNext(QString key)
     const auto turn = co_await m_turns.next();
     if (m_isRefused) {
         const auto locked = co_await isLocked(key);
-        m_isRefused = locked.value_or(true);
-        if (m_isRefused)
+        if (locked.value_or(true))
             throw refusal();
     }
     const auto job = new QKeychain::ReadPasswordJob(service);
     job->setKey(key);
     const QKeychain::Error error = co_await finish(job);
-    if (error == QKeychain::NoError)
+    if (error == QKeychain::NoError) {
+        m_isRefused = false;
         co_return job->textData();
+    }
     if (error != QKeychain::EntryNotFound) {
-        m_isRefused = isDenial(error);
+        m_isRefused = m_isRefused || isDenial(error);
         throw failure(job);
     }
     const auto locked = co_await isLocked(key);
-    m_isRefused = locked.value_or(false);
-    if (m_isRefused)
-        throw refusal();
-    co_return std::nullopt;
+    if (!locked.value_or(false))
+        co_return std::nullopt;
+    m_isRefused = true;
+    throw refusal();
 }
 
 Task<bool> KeychainStorage::writeNext(QString key, QString value)
 {
     const auto turn = co_await m_turns.next();
+    if (m_isRefused) {
+        const auto closed = co_await isClosed();
+        if (closed.value_or(true))
+            throw refusal();
+    }
     const auto job = new QKeychain::WritePasswordJob(service);
     job->setKey(key);
     job->setTextData(value);
     const QKeychain::Error error = co_await finish(job);
+    m_isRefused = isDenial(error);
     if (error != QKeychain::NoError)
         throw failure(job);
     co_return true;

@@ -58,6 +58,8 @@ Task<std::optional<bool>> SecureSessionStore::load()
             const bool isRefused = error.failure.kind == Failure::NotPermitted;
             if (generation == m_generation && !isRefused)
                 co_return std::nullopt;
+            m_isLockedAway = generation == m_generation
+                && isAhead(m_preferences.integer(expiryMirrorKey).value_or(0));
         }
     }
     co_return m_session && isAhead(m_session->expiresAt);

@@ -30,6 +30,9 @@ public:
     // Throws FailureError when an entry could not be deleted. Then the session goes on.
     Task<> clearSession();
 
+    // The user has a session, but keeps the key ring locked that holds it.
+    bool isLockedAway() const { return m_isLockedAway; }
+
     Task<std::optional<StoredAccount>> loadSavedGoogleAccount();
 
 private:
@@ -50,6 +53,7 @@ private:
 
     std::optional<Session> m_session;
     std::optional<StoredAccount> m_account;
+    bool m_isLockedAway = false;
     int m_generation = 0; // of the session: what was read before a change must not undo it
     Turns m_changes;      // of the key ring's entries
     Scope m_storing;

@@ -129,6 +129,37 @@ private Q_SLOTS:
         }
     }
 
+    void tellsOfALockedKeyRing_data() { addLooks(); }
+    void tellsOfALockedKeyRing()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.secureStorage.unlocked.emplace();
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see(walk.text("login.signin.key_ring"));
+        walk.save("key-ring");
+        walk.click(walk.text("login.auth.login_button"));
+        walk.see(walk.text("login.signin.browser_info"));
+        walk.clock.advance(20s);
+        walk.save("key-ring-prompt");
+        walk.secureStorage.unlocked->set();
+        walk.seeNoMore(walk.text("login.signin.browser_info"));
+        walk.seeNoMore(walk.text("login.signin.key_ring"));
+        walk.seeNoMore(walk.text("login.auth.login_button"));
+
+        walk.secureStorage.refused = true;
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see(walk.text("login.signin.locked_away"));
+        walk.save("key-ring-refused");
+        walk.secureStorage.refused = false; // he has unlocked it elsewhere
+        walk.click(walk.text("login.auth.login_button"));
+        walk.seeNoMore(walk.text("login.auth.login_button"));
+        QVERIFY(!walk.find(walk.text("login.signin.browser_info")));
+    }
+
     void deletesTheAccount()
     {
         Walk walk(m_service);

@@ -92,6 +92,20 @@ private Q_SLOTS:
         QCOMPARE(user.asked, 2);
         QCOMPARE(failureOf(m_storage.write("test", "x")), Failure::NotPermitted);
         wait(m_storage.remove("another"));
+        QCOMPARE(user.asked, 2);
+    }
+
+    // As at the first sign-in, which has several things to keep.
+    void asksOnceForWhatIsNew()
+    {
+        if (!qEnvironmentVariableIsSet("TAVU_TEST_KEY_RING"))
+            QSKIP("needs a key ring of its own");
+        KeychainStorage storage;
+        Refusal user;
+        QVERIFY(lockKeyRing());
+        for (const QString key : {"one", "two"})
+            QCOMPARE(failureOf(storage.write(key, "x")), Failure::NotPermitted);
+        QCOMPARE(user.asked, 1);
     }
 
     void failsCleanlyWithoutAKeyRing()
