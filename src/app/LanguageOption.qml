@@ -2,6 +2,7 @@ import QtQuick
 import Tavu.App
 import Tavu.Ui
 
+// One of a group: Tab comes to the chosen one alone, the arrow keys go from one to the next.
 Pressable {
     id: option
 
@@ -17,6 +18,7 @@ Pressable {
     radius: 16
     shrink: 0.99
     text: name
+    focusPolicy: selected || FirstRun.selectedLanguage === "" ? Qt.StrongFocus : Qt.ClickFocus
     Accessible.role: Accessible.RadioButton
     Accessible.checked: selected
     onClicked: FirstRun.selectLanguage(code)

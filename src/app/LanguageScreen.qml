@@ -79,12 +79,42 @@ Page {
             Column {
                 id: choices
 
+                function choose(option: LanguageOption) {
+                    option.forceActiveFocus(Qt.TabFocusReason)
+                    FirstRun.selectLanguage(option.code)
+                }
+
                 width: area.width
                 spacing: 10
 
-                LanguageOption { code: "ar"; name: "العربية"; smallName: "Arabic"; country: "SA" }
-                LanguageOption { code: "en"; name: "English"; smallName: "الإنجليزية"; country: "US" }
-                LanguageOption { code: "fr"; name: "Français"; smallName: "الفرنسية"; country: "FR" }
+                LanguageOption {
+                    id: arabic
+
+                    code: "ar"
+                    name: "العربية"
+                    smallName: "Arabic"
+                    country: "SA"
+                    Keys.onDownPressed: choices.choose(english)
+                }
+                LanguageOption {
+                    id: english
+
+                    code: "en"
+                    name: "English"
+                    smallName: "الإنجليزية"
+                    country: "US"
+                    Keys.onUpPressed: choices.choose(arabic)
+                    Keys.onDownPressed: choices.choose(french)
+                }
+                LanguageOption {
+                    id: french
+
+                    code: "fr"
+                    name: "Français"
+                    smallName: "الفرنسية"
+                    country: "FR"
+                    Keys.onUpPressed: choices.choose(english)
+                }
 
                 Item {
                     width: parent.width
@@ -105,6 +135,7 @@ Page {
                             width: Math.min(implicitWidth, terms.width)
                             text: Tr.t("terms.checkbox_label")
                             checked: FirstRun.termsAccepted
+                            LayoutMirroring.enabled: Tr.rightToLeft // the box stands where its sentence begins
                             onToggled: FirstRun.termsAccepted = checked
                         }
                         AppButton {

@@ -160,6 +160,21 @@ private Q_SLOTS:
         QVERIFY(!walk.find(walk.text("login.signin.browser_info")));
     }
 
+    void choosesTheLanguageByKeyboard()
+    {
+        Walk walk(m_service);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click("English");
+        walk.press(Qt::Key_Tab); // on, to the terms
+        walk.press(Qt::Key_Space);
+        QVERIFY(FirstRun::present().termsAccepted());
+        QCOMPARE(FirstRun::present().selectedLanguage(), "en");
+        walk.press(Qt::Key_Backtab);
+        walk.press(Qt::Key_Down);
+        QCOMPARE(FirstRun::present().selectedLanguage(), "fr");
+    }
+
     void deletesTheAccount()
     {
         Walk walk(m_service);
