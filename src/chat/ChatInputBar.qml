@@ -9,6 +9,7 @@ FocusScope {
     id: bar
 
     required property roomTheme look
+    property Item around // where one can type without a click into the field
     readonly property int input: Chat.outgoing.input
     readonly property string peer: Chat.conversations.open.peerIdentity
     property string writtenTo // whose conversation the field's text belongs to
@@ -115,6 +116,7 @@ FocusScope {
             fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
             weight: UserSettings.boldText ? Font.Bold : Font.Normal
             textColor: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
+            around: bar.around
             takesPictures: true
             onTextChanged: Chat.outgoing.keepDraft(bar.writtenTo, text)
             onSubmitted: Chat.outgoing.submitChatMessage(text)

@@ -8,6 +8,7 @@ import Tavu.Ui
 FocusScope {
     id: panel
 
+    property Item around: panel // what is typed in it goes to the field
     readonly property alias composerHeight: composer.height
     property int emojiTab: 0 // the one that was open last
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
@@ -49,7 +50,7 @@ FocusScope {
 
             BusyIndicator { anchors.centerIn: parent; width: 20; height: 20 }
         }
-        ChatInputBar { id: bar; width: parent.width; look: panel.look; focus: true }
+        ChatInputBar { id: bar; width: parent.width; look: panel.look; around: panel.around; focus: true }
         Loader {
             width: parent.width
             height: Math.max(250, Math.min(panel.height * 0.4, 340))

@@ -89,6 +89,7 @@ Page {
 
                 anchors.fill: parent
                 visible: page.isChatShown
+                around: page
             }
         }
         // Above it, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, gifts 12, hints 13.

@@ -4,6 +4,7 @@
 #include "base/Translations.h"
 #include "ui/CopiedPicture.h"
 
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QQuickTextDocument>
 #include <QTextDocument>
@@ -15,6 +16,16 @@ namespace {
 bool isRightShift(const QKeyEvent &key)
 {
     return key.nativeVirtualKey() == 0xFFE2 || key.nativeScanCode() == 0x36;
+}
+
+bool isForText(const QKeyEvent &key)
+{
+    if (key.matches(QKeySequence::Paste))
+        return true;
+    if (key.modifiers() & (Qt::ControlModifier | Qt::AltModifier | Qt::MetaModifier))
+        return false;
+    const bool isLetter = !key.text().isEmpty() && key.text().at(0).isPrint();
+    return isLetter || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
 }
 
 // With and without Shift one key has two names.
@@ -58,12 +69,36 @@ void ChatKeys::setField(QQuickItem *field)
     Q_EMIT fieldChanged();
 }
 
-bool ChatKeys::eventFilter(QObject *field, QEvent *event)
+void ChatKeys::setAround(QQuickItem *around)
 {
+    if (m_around == around)
+        return;
+    if (m_around)
+        m_around->removeEventFilter(this);
+    m_around = around;
+    if (m_around)
+        m_around->installEventFilter(this);
+    Q_EMIT fieldChanged();
+}
+
+bool ChatKeys::takeOver(QKeyEvent &key)
+{
+    if (!isForText(key) || !m_field || !m_field->isVisible() || m_field->hasActiveFocus())
+        return false;
+    m_field->forceActiveFocus();
+    QCoreApplication::sendEvent(m_field, &key);
+    key.accept();
+    return true;
+}
+
+bool ChatKeys::eventFilter(QObject *item, QEvent *event)
+{
+    if (item != m_field)
+        return event->type() == QEvent::KeyPress && takeOver(static_cast<QKeyEvent &>(*event));
     if (event->type() == QEvent::FocusOut)
         m_heldKeys.clear();
     if (event->type() != QEvent::KeyPress && event->type() != QEvent::KeyRelease)
-        return QObject::eventFilter(field, event);
+        return QObject::eventFilter(item, event);
     const auto &key = static_cast<const QKeyEvent &>(*event);
     if (event->type() == QEvent::KeyRelease) {
         m_heldKeys.remove(place(key));

@@ -1,5 +1,6 @@
 // The keyboard in a field where people write messages: Enter sends, Control and Shift together turn the
 // writing direction, emoticons become emoji while they are typed, and pictures can be pasted where they are taken.
+// Whoever has clicked beside the field can go on typing.
 #pragma once
 
 #include <QPointer>
@@ -12,6 +13,8 @@ class ChatKeys : public QObject
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QQuickItem *field READ field WRITE setField NOTIFY fieldChanged REQUIRED) // a TextArea
+    // What is typed anywhere in this item, and means nothing there, goes to the field.
+    Q_PROPERTY(QQuickItem *around READ around WRITE setAround NOTIFY fieldChanged)
     Q_PROPERTY(bool takesPictures MEMBER m_takesPictures NOTIFY fieldChanged)
     Q_PROPERTY(
         bool rightToLeft READ isRightToLeft NOTIFY directionChanged) // the locale's until somebody turns it
@@ -21,10 +24,12 @@ public:
 
     QQuickItem *field() const { return m_field; }
     void setField(QQuickItem *field);
+    QQuickItem *around() const { return m_around; }
+    void setAround(QQuickItem *around);
     bool isRightToLeft() const;
     Q_INVOKABLE bool hasPicture() const; // to paste
 
-    bool eventFilter(QObject *field, QEvent *event) override;
+    bool eventFilter(QObject *item, QEvent *event) override;
 
 Q_SIGNALS:
     void fieldChanged();
@@ -36,10 +41,12 @@ private Q_SLOTS:
     void replaceEmoticon();
 
 private:
+    bool takeOver(QKeyEvent &key);
     bool handlePress(const QKeyEvent &key);
     void setDirection();
 
     QPointer<QQuickItem> m_field;
+    QPointer<QQuickItem> m_around;
     bool m_takesPictures = false;
     std::optional<bool> m_rightToLeft;
     QSet<quint32> m_heldKeys; // without Control and Shift

@@ -18,6 +18,7 @@ FocusScope {
     readonly property real leastHeight: heightFor(line.contentHeight) // with one line
 
     property alias takesPictures: keys.takesPictures // from the clipboard
+    property alias around: keys.around // an item in which one can type without a click into the field
 
     signal submitted
     signal picturePasted

@@ -487,6 +487,23 @@ private Q_SLOTS:
         QCOMPARE(rows().lastKey(), top);
     }
 
+    void goesOnWritingAfterAClickBesideTheField()
+    {
+        fill(3);
+        show();
+        const auto type = [this](const char *text) {
+            for (; *text; ++text)
+                QTest::keyClick(&m_stage->view, *text);
+        };
+        type("one ");
+        QTest::mouseClick(&m_stage->view, Qt::LeftButton, {}, {300, 60});
+        QTest::keyClick(&m_stage->view, Qt::Key_PageUp); // scrolls
+        type("two");
+        QTest::keyClick(&m_stage->view, Qt::Key_Return);
+        RoomWorld::settle();
+        QCOMPARE(m_stage->latest().text, "one two");
+    }
+
     void holdsATileOnlyWhileItIsActive()
     {
         auto state = DoorEntry::Muted;
