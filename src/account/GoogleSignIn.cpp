@@ -47,8 +47,11 @@ Task<IdentityProvider::Authorization> GoogleSignIn::exchangeGoogleCode(QString c
     try {
         const HttpReply reply = co_await m_api.sendOnce(request, std::chrono::minutes(5));
         if (reply.status != 200) {
+            // The status helps support; the sentence above it is for the user.
+            const Failure failure{.kind = reply.status < 500 ? Failure::Other : Failure::Unavailable};
             const QVariantMap values{{"status", reply.status}};
-            co_return Authorization{.message = signInError(m_texts, "exchange_status", values)};
+            const QString detail = signInError(m_texts, "exchange_status", values);
+            co_return Authorization{.message = signInError(m_texts, failure) + u'\n' + detail};
         }
         const QJsonObject json = decodeJson(reply.body).toObject();
         if (json.value("success") != QJsonValue(true)) {

@@ -15,8 +15,9 @@ QString signInError(const Translations &texts, const Failure &failure)
     case Failure::InsecureConnection:
         return signInError(texts, "insecure");
     case Failure::Server:
-    case Failure::Unavailable:
         return signInError(texts, "server");
+    case Failure::Unavailable:
+        return signInError(texts, "unavailable");
     default:
         return signInError(texts, "unknown");
     }

@@ -21,7 +21,7 @@ QString randomSecret()
 // What the service has to say is meant for the user. What a broken connection or page says is not.
 QString refusalText(const Translations &texts, const ApiReply &reply)
 {
-    static const QStringList unanswered = {"network_error", "parse_error", "endpoint_not_found"};
+    static const QStringList unanswered = {"network_error", "parse_error", "endpoint_not_found", "server_unavailable"};
     if (reply.hasStockMessage || unanswered.contains(reply.json.value("error").toString()))
         return signInError(texts, *reply.failure);
     const QString message = jsonText(reply.json.value("message"));

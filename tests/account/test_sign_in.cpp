@@ -136,7 +136,7 @@ void TestSignIn::saysWhatFailed_data()
     QTest::newRow("refused code")
         << Google << "outcome=bad_code" << none << "رمز التفويض غير صالح أو سبق استخدامه";
     QTest::newRow("exchange down")
-        << Google << "outcome=accept" << fault("desktop_auth", {{"status", 502}}) << "فشل في تبادل الرمز: 502";
+        << Google << "outcome=accept" << fault("desktop_auth", {{"status", 502}}) << "السيرفر غير متاح مؤقتاً — حاول بعد قليل\nفشل في تبادل الرمز: 502";
     QTest::newRow("exchange without tokens")
         << Google << "outcome=accept" << fault("desktop_auth", {{"merge", QJsonObject{{"access_token", ""}}}})
         << "لم يتم استلام رموز الوصول";
