@@ -147,7 +147,7 @@ Task<> RoomDirectory::load(bool fromFirstPage, Clock::Duration pause)
             Q_EMIT changed();
             co_await m_clock.sleep(m_hasToWait ? waitWhenRateLimited : untilNextTry);
             m_hasToWait = false;
-            untilNextTry = std::min<Clock::Duration>(2 * untilNextTry, 40s);
+            untilNextTry = std::min<Clock::Duration>(2 * untilNextTry, 10s); // he reads that it is down
             co_await m_shown; // nobody is served by tries that he can't see
             continue;
         }

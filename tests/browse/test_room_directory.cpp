@@ -154,11 +154,11 @@ private Q_SLOTS:
         list.directory.refreshRoomsList();
         list.clock.advance(1s);
         QCOMPARE(list.directory.loadErrorKind(), "http_error");
-        QCOMPARE(triesWithin(60s), 3); // after 5, 10, 20 s
+        QCOMPARE(triesWithin(60s), 6); // after 5 s, then each 10 s
         QCOMPARE(list.directory.loadErrorKind(), "http_error");
         QVERIFY(!list.directory.isLoading()); // its place is the reason's
         breakDown(false);
-        list.clock.advance(40s);
+        list.clock.advance(10s);
         QVERIFY(list.directory.loadErrorKind().isEmpty());
         QCOMPARE(list.directory.rooms().size(), 95);
 
