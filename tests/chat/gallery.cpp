@@ -200,6 +200,7 @@ static const QList<Scene> scenes = {
     {"emoji", talk, [](ChatStage &stage) { openPanel(stage); }},
     {"emoji-search", talk, [](ChatStage &stage) { openPanel(stage); stage.emoji.setSearch("heart"); }},
     {"stickers-guest", talk, [](ChatStage &stage) { openPanel(stage, true); }, false},
+    {"stickers-loading", talk, [](ChatStage &stage) { stage.world.http.arrival.emplace(); openPanel(stage, true); }},
     {"stickers-none", talk, [](ChatStage &stage) { keepStickers(stage, 0); openPanel(stage, true); }},
     {"stickers", talk, [](ChatStage &stage) { keepStickers(stage, 10); openPanel(stage, true); }},
     {"stickers-failed", talk, [](ChatStage &stage) { stage.world.replies["get_my_stickers"] = {{"error", "x"}}; openPanel(stage, true); }},
