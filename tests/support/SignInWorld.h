@@ -2,6 +2,7 @@
 #pragma once
 
 #include "account/SignInService.h"
+#include "services/KeyRing.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
 
@@ -29,8 +30,9 @@ struct SignInWorld {
     ServiceApi api{clock, http, addresses, settings.appKey};
     MemoryStorage storage;
     MemoryPreferences preferences;
-    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
-    SecureSessionStore store{clock, storage, preferences};
+    KeyRing keyRing{clock, storage};
+    ThisDevice device{clock, keyRing, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    SecureSessionStore store{clock, keyRing, preferences};
     AuthService auth{clock, store};
     Launcher launcher;
     Translations texts;
