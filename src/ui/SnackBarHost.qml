@@ -54,7 +54,7 @@ Item {
             color: Theme.textOn(bar.shownColor)
             font.weight: Font.Medium
         }
-        TapHandler { onTapped: Notices.hide() }
+        TapHandler { enabled: Notices.visible; onTapped: Notices.hide() } // not while it fades out
         transform: Translate { id: shift }
     }
 

@@ -47,11 +47,14 @@ QList<QQuickItem *> visiblePopups(const QQuickItem &window)
     return popups;
 }
 
-// What just opens or closes keeps the keys from the page.
-bool isMovingPopup(const QQuickItem *item)
+// What just opens or closes keeps keys and taps from the others.
+bool hasMovingPopup(const QQuickItem &window)
 {
-    const QObject *popup = item->parent();
-    return popup && popup->inherits("QQuickPopup") && !popup->property("opened").toBool();
+    const QList<QQuickItem *> popups = visiblePopups(window);
+    return std::any_of(popups.begin(), popups.end(), [](const QQuickItem *each) {
+        const QObject *popup = each->parent();
+        return popup && popup->inherits("QQuickPopup") && !popup->property("opened").toBool();
+    });
 }
 
 // Whether a dialog, also one that still fades out, keeps taps from the item.
@@ -179,15 +182,24 @@ void Walk::turnWheel(int notches)
 
 void Walk::click(const QString &text)
 {
-    // Not while it still moves.
+    // Not while it still moves: two pictures that are some time apart show it in the same place.
+    QDeadlineTimer next(0);
+    bool isDrawn = false;
+    const QObject context;
+    QObject::connect(m_view.get(), &QQuickWindow::frameSwapped, &context, [&] { isDrawn = true; });
     QPointF before;
     QPointF center;
     const auto isAtRest = [&] {
+        m_view->update();
+        if (!next.hasExpired() || !std::exchange(isDrawn, false))
+            return false;
+        next.setRemainingTime(50);
+        const QQuickItem &window = *m_view->contentItem();
         const QQuickItem *item = find(text);
-        if (!item || !item->isEnabled() || isBehindDialog(item, *m_view->contentItem()) || isOnMovingPage(item))
+        if (!item || !item->isEnabled() || hasMovingPopup(window) || isBehindDialog(item, window) || isOnMovingPage(item))
             return false;
         before = std::exchange(center, item->mapToScene({item->width() / 2, item->height() / 2}));
-        return before == center && m_view->contentItem()->contains(center);
+        return before == center && window.contains(center);
     };
     waitUntil(isAtRest, text);
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, center.toPoint());
@@ -200,10 +212,7 @@ QString Walk::text(const QString &key, const QVariantMap &values) const
 
 void Walk::press(Qt::Key key, Qt::KeyboardModifiers with)
 {
-    const auto isListening = [&] {
-        const QList<QQuickItem *> popups = visiblePopups(*m_view->contentItem());
-        return m_view->isActive() && std::none_of(popups.begin(), popups.end(), isMovingPopup);
-    };
+    const auto isListening = [&] { return m_view->isActive() && !hasMovingPopup(*m_view->contentItem()); };
     waitUntil(isListening, "the keyboard");
     QTest::keyClick(m_view.get(), key, with);
 }
