@@ -160,6 +160,7 @@ function later({ timers }, minutes, act) {
 // Nobody acts on who stands above him.
 function mayActOn(actor, target) {
     if (actor >= 9) return actor >= target;
+    if (actor === 1) return target <= 1; // to warn him
     if (actor === 5) return [0, 1, 5].includes(target);
     return actor >= 2 && [0, 1, 4, 5].includes(target);
 }

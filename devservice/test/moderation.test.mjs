@@ -22,3 +22,13 @@ test('mutes and bans hold until their end, also for who comes again, and only st
     await client.post('/_control/moderation/end', {});
     assert.equal((await join(77)).is_mic_muted, false);
 });
+
+test('members may warn each other', async (t) => {
+    const client = await startClient(t);
+    await client.post('/_control/rooms', { rooms: [{ room_number: 77, staff: { james: 1 } }] });
+    const { identity } = await (await joinAs(client, 'camille'))(77);
+    const warning = { room_number: 77, target_identity: identity, target_tp: 0, text: 'Please' };
+    const warn = async (by) => client.post('/kit/send_warning.php', { ...warning, session_token: await client.session(by) });
+    assert.equal((await warn('james')).success, true);
+    assert.equal((await warn('guest')).error, 'forbidden');
+});

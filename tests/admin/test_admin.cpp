@@ -28,11 +28,19 @@ private Q_SLOTS:
         const auto row = [](const char *name, const QJsonObject &grant, int target, const QString &offered) {
             QTest::newRow(name) << grant << target << offered.trimmed();
         };
+        row("visitor", {{"tp", 0}}, 0, "");
         row("member", {{"tp", 1}}, 0, "");
+        row("member with a right of staff", {{"tp", 1}, {"member_permissions", 0x40}}, 0, "");
         row("admin on a visitor", {{"tp", 2}}, 0, common + "add_member");
         row("admin on an admin", {{"tp", 2}}, 2, common);
-        row("admin who may only mute", {{"tp", 2}, {"member_permissions", 0x40}}, 1, mutes);
+        row("female admin", {{"tp", 3}}, 0, common + "add_member");
+        row("admin who may do nothing", {{"tp", 2}, {"member_permissions", 0}}, 1, "");
         row("admin who may only look", {{"tp", 2}, {"member_permissions", 0x8}}, 1, info);
+        row("admin who may only send out", {{"tp", 2}, {"member_permissions", 0x10}}, 1, "kick");
+        row("admin who may only ban", {{"tp", 2}, {"member_permissions", 0x20}}, 1, "ban_device ban_ip");
+        row("admin who may only mute", {{"tp", 2}, {"member_permissions", 0x40}}, 1, mutes);
+        row("admin who may only add members", {{"tp", 2}, {"member_permissions", 0x200}}, 1, "add_member");
+        row("blue supervisor", {{"tp", 4}}, 0, common + "add_member");
         row("blue supervisor with too large a mask", {{"tp", 4}, {"member_permissions", 0x7FFFFFFF}}, 0,
             common + "add_member");
         row("green supervisor with all of his", {{"tp", 5}, {"member_permissions", 0x7FFFFFFF}}, 0,
@@ -101,31 +109,35 @@ private Q_SLOTS:
         QTest::addColumn<QStringList>("speakers");
         QTest::addColumn<bool>("waits");
         QTest::addColumn<int>("maxTalkers");
+        QTest::addColumn<int>("rights");
         QTest::addColumn<QString>("offered");
-        const QStringList two{omar, "user_4_77"};
-        QTest::newRow("neither speaks nor waits") << QStringList{omar} << false << 5 << "";
-        QTest::newRow("waits for an empty stage") << QStringList() << true << 5 << "give_mic_user remove_from_queue";
-        QTest::newRow("waits") << two << true << 3 << "shared_talk_user give_mic_user remove_from_queue";
-        QTest::newRow("waits for a full stage") << two << true << 2 << "give_mic_user remove_from_queue";
-        QTest::newRow("speaks with others") << QStringList{ali, omar} << false << 5 << "stop_mic";
-        QTest::newRow("speaks, and isn't heard yet") << QStringList{ali} << false << 5 << "stop_mic";
+        const QStringList two{omar, "user_4_77"}, withOthers{ali, omar};
+        const int grant = 0x80, revoke = 0x100, both = grant | revoke;
+        QTest::newRow("neither speaks nor waits") << QStringList{omar} << false << 5 << both << "";
+        QTest::newRow("waits for an empty stage")
+            << QStringList() << true << 5 << both << "give_mic_user remove_from_queue";
+        QTest::newRow("waits") << two << true << 3 << both << "shared_talk_user give_mic_user remove_from_queue";
+        QTest::newRow("waits, and can only be silenced") << two << true << 3 << revoke << "";
+        QTest::newRow("waits for a full stage") << two << true << 2 << both << "give_mic_user remove_from_queue";
+        QTest::newRow("speaks with others") << withOthers << false << 5 << both << "stop_mic";
+        QTest::newRow("speaks, and can't be silenced") << withOthers << false << 5 << grant << "";
+        QTest::newRow("speaks, and isn't heard yet") << QStringList{ali} << false << 5 << both << "stop_mic";
     }
     void offersWhatFitsTheStage()
     {
         QFETCH(QStringList, speakers);
         QFETCH(bool, waits);
         QFETCH(int, maxTalkers);
-        AdminWorld world;
+        QFETCH(int, rights);
+        AdminWorld world({{"tp", 2}, {"member_permissions", rights | 0x8}}); // and to look
         FloorState state;
         state.speakers = speakers;
         state.queue = waits ? QStringList{ali} : QStringList();
         state.maxTalkers = maxTalkers;
         world.room.floor()->applyFloorState(state);
         const auto menu = world.admin.openMenu(ali);
-        const auto sections = menu->sections();
-        QStringList ids;
-        for (const auto &entry : sections[1].id == "mic" ? sections[1].entries : QList<MemberMenu::Entry>())
-            ids << entry.id;
+        QStringList ids = world.offered(*menu);
+        QCOMPARE(ids.takeFirst(), "user_info");
         QTEST(ids.join(u' '), "offered");
     }
 

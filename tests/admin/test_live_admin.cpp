@@ -1,8 +1,8 @@
 // Staff and a member, each with a program of his own, over the real media engine and the stand-in service.
-#include "admin/Admin.h"
+#include "LiveStaff.h"
 #include "base/Assets.h"
+#include "chat/LiveWriter.h"
 #include "platform/media/MediaEngine.h"
-#include "support/LivePerson.h"
 #include "support/Places.h"
 
 #include <QTest>
@@ -20,15 +20,13 @@ private Q_SLOTS:
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
         const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 9}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
-        m_staff = std::make_unique<LivePerson>(m_service, m_engine->rooms(), "omar");
-        m_warnings = std::make_unique<Warnings>(m_staff->ui, m_staff->api, m_staff->room);
-        m_admin = std::make_unique<Admin>(m_staff->ui, m_staff->api, m_staff->room, *m_warnings);
+        m_staff = std::make_unique<LiveStaff>(m_service, m_engine->rooms(), "omar");
         QVERIFY(m_staff->enter("Omar"));
     }
 
     void init()
     {
-        m_member = std::make_unique<LivePerson>(m_service, m_engine->rooms(), "camille");
+        m_member = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "camille");
         QVERIFY(m_member->enter("Camille"));
         QTRY_VERIFY(m_staff->room.participants()->find(m_member->identity()));
     }
@@ -36,8 +34,6 @@ private Q_SLOTS:
     void cleanupTestCase()
     {
         QCOMPARE(m_service.problems(), QJsonArray());
-        m_admin.reset();
-        m_warnings.reset();
         m_staff.reset();
     }
 
@@ -57,9 +53,12 @@ private Q_SLOTS:
         floor.requestOrToggleFloor();
         QTRY_VERIFY(floor.isMicOpen());
         m_staff->dialogs.answers["RestrictionDialog"] = {"5"};
+        const auto isHeard = [this] { return m_staff->room.participants()->find(m_member->identity())->micLive; };
+        QTRY_VERIFY(isHeard());
         choose("mute_mic");
         QTRY_VERIFY(m_member->room.mutes()->localMicMuted());
         QTRY_VERIFY(!floor.isMicOpen());
+        QTRY_VERIFY(!isHeard());
 
         // It holds when he comes again, until its end.
         wait(m_member->room.leaveRoom());
@@ -74,12 +73,10 @@ private Q_SLOTS:
 
     void aWarningIsRead()
     {
-        QString read;
-        m_member->room.session().messages().on(
-            "user_warning", [&](const RoomMessage &message) { read = message.content.text("text"); });
         m_staff->openers.open("warn_member", {{"identity", m_member->identity()}});
-        m_warnings->submitUserWarning("Please be kind");
-        QTRY_COMPARE(read, "Please be kind");
+        m_staff->warnings.submitUserWarning("Please be kind");
+        QTRY_COMPARE(m_member->dialogs.open, QStringList{"ReceivedWarningDialog"});
+        QCOMPARE(m_member->dialogs.latest["text"], "Please be kind");
     }
 
     void whoIsBannedStaysOutside()
@@ -93,31 +90,13 @@ private Q_SLOTS:
     }
 
 private:
-    // In the member's menu, as soon as it is there.
-    void choose(const QString &id)
-    {
-        const auto menu = m_admin->openMenu(m_member->identity());
-        const auto find = [&]() -> std::function<void()> {
-            const auto sections = menu->sections();
-            for (const MemberMenu::Section &section : sections) {
-                for (const MemberMenu::Entry &entry : section.entries) {
-                    if (entry.id == id)
-                        return entry.run;
-                }
-            }
-            return {};
-        };
-        QTRY_VERIFY2(find(), qPrintable(id));
-        find()();
-    }
+    void choose(const QString &id) { m_staff->choose(m_member->identity(), id); }
 
     DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
-    std::unique_ptr<LivePerson> m_staff;
-    std::unique_ptr<Warnings> m_warnings;
-    std::unique_ptr<Admin> m_admin;
-    std::unique_ptr<LivePerson> m_member;
+    std::unique_ptr<LiveStaff> m_staff;
+    std::unique_ptr<LiveWriter> m_member;
 };
 
 QTEST_GUILESS_MAIN(LiveAdminTest)

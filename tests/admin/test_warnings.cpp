@@ -97,7 +97,8 @@ private Q_SLOTS:
     void needsARankAboveOrBeside()
     {
         for (const auto &[own, target, isOffered] :
-             {std::tuple{4, 5, true}, {4, 2, false}, {5, 4, false}, {5, 5, true}, {0, 0, false}, {9, 10, true}}) {
+             {std::tuple{0, 0, false}, {1, 0, true}, {1, 1, true}, {1, 4, false}, {2, 5, true}, {3, 2, false}, {4, 5, true},
+              {4, 2, false}, {5, 4, false}, {5, 5, true}, {9, 10, true}}) {
             AdminWorld world({{"tp", own}}, target);
             QCOMPARE(world.openers.offers("warn_member", {{"identity", ali}}), isOffered);
         }

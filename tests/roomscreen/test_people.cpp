@@ -13,6 +13,7 @@
 
 #include <QQuickItem>
 #include <QQuickView>
+#include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -245,6 +246,57 @@ private Q_SLOTS:
         chat.world.media().receive(
             {{"type", "floor_control"}, {"action", "MUTE_PRIVATE"}, {"target", chat.world.self.identity}});
         QCOMPARE(menuOf(chat, ali), QStringList({"Mention", "Stop ignoring", warn, "Send a gift", "Profile"}));
+    }
+
+    void opensModerationFromTheChat_data()
+    {
+        QTest::addColumn<QJsonObject>("grant");
+        QTest::addColumn<bool>("isOpen");
+        QTest::newRow("member") << QJsonObject{{"tp", 1}} << false;
+        QTest::newRow("admin") << QJsonObject{{"tp", 2}} << true;
+        QTest::newRow("may look") << QJsonObject{{"tp", 2}, {"member_permissions", 0x8}} << true;
+        QTest::newRow("may send out") << QJsonObject{{"tp", 2}, {"member_permissions", 0x10}} << true;
+        QTest::newRow("may mute") << QJsonObject{{"tp", 2}, {"member_permissions", 0x40}} << true;
+        QTest::newRow("may clear the chat") << QJsonObject{{"tp", 2}, {"member_permissions", 0x4}} << false;
+    }
+    void opensModerationFromTheChat()
+    {
+        QFETCH(QJsonObject, grant);
+        Window window;
+        for (const QString &key : grant.keys())
+            window.replies["generate_token"].insert(key, grant[key]);
+        const MediaParticipant ali = person("Ali");
+        window.enter({ali});
+        const auto offers = [&](const QString &who) { return window.openers.offers("participant_admin", {{"identity", who}}); };
+        QTEST(offers(ali.identity), "isOpen");
+        QVERIFY(!offers(window.self.identity) && !offers("who has left"));
+    }
+
+    void isThereBeforeTheRights()
+    {
+        Window window;
+        window.replies["generate_token"]["tp"] = 2;
+        window.replies["get_admin_permissions"] = {{"success", true}, {"permissions", QJsonObject{{"can_mute_mic", true}}}};
+        QVariantMap opened;
+        window.openers.offer("profile", [&](const QVariantMap &values) { opened = values; });
+        const MediaParticipant ali = person("Ali");
+        window.enter({ali});
+        const Eventual<> late;
+        window.http.arrival = late;
+
+        QSignalSpy mentioned(&window.messages, &MessageActions::mentioned);
+        window.click("Ali");
+        window.click(window.texts.text("participants.quick.mention"));
+        QTRY_COMPARE(mentioned.size(), 1);
+        window.click("Ali");
+        window.click(window.texts.text("participants.quick.profile"));
+        QTRY_COMPARE(opened["identity"], ali.identity);
+
+        window.click("Ali");
+        QTRY_VERIFY(window.find(window.texts.text("participants.quick.mention")));
+        QVERIFY(!window.find(window.texts.text("participants.admin.section_mute")));
+        late.set();
+        QTRY_VERIFY(window.find(window.texts.text("participants.admin.section_mute")));
     }
 
     void looksRight_data()

@@ -1,0 +1,30 @@
+// Somebody of a room's staff with a program of his own, over the real media engine.
+#pragma once
+
+#include "admin/Admin.h"
+#include "support/LivePerson.h"
+
+struct LiveStaff : LivePerson {
+    using LivePerson::LivePerson;
+
+    // In somebody's menu, as soon as it is there.
+    void choose(const QString &identity, const QString &id)
+    {
+        const auto menu = admin.openMenu(identity);
+        const auto find = [&]() -> std::function<void()> {
+            const auto sections = menu->sections();
+            for (const MemberMenu::Section &section : sections) {
+                for (const MemberMenu::Entry &entry : section.entries) {
+                    if (entry.id == id)
+                        return entry.run;
+                }
+            }
+            return {};
+        };
+        QTRY_VERIFY2(find(), qPrintable(id));
+        find()();
+    }
+
+    Warnings warnings{ui, api, room};
+    Admin admin{ui, api, room, warnings};
+};
