@@ -173,9 +173,8 @@ Task<MemberActions::Outcome> MemberActions::removeMute(ModerationTarget target, 
     m_session.commands().sendFloorControl("UNMUTE_" + memberName(type).toUpper(), target.identity);
     announce("error.admin_unmuted_user", target, {{"type", muteRestrictionText(m_ui.texts, type)}});
     showMute(target, type, {});
-    const QString what = type == MuteType::All ? m_ui.text("participants.local.unmute_all")
-                                               : muteTypeLabel(m_ui.texts, type);
-    co_return Outcome{m_ui.text("participants.unmute.removed", {{"type", what}, {"name", target.name}}), green};
+    const QVariantMap lifted{{"type", muteTypeLabel(m_ui.texts, type)}, {"name", target.name}};
+    co_return Outcome{m_ui.text("participants.unmute.removed", lifted), green};
 }
 
 // Nobody hears his own commands, so the user's own program has to be told.
