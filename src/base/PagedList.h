@@ -10,8 +10,8 @@
 //         co_return {.newEntries = added, .hasMore = page.hasMore, .total = page.total};
 //     }
 //
-// Loading from the first page ends what is loaded at that time, so an older answer never replaces a newer one. A
-// page that brings nothing new is the last, whatever the service says.
+// Loading from the first page, or a certain one, ends what is loaded at that time, so an older answer never replaces a
+// newer one. A page that brings nothing new is the last, whatever the service says.
 #pragma once
 
 #include "Failure.h"
@@ -47,6 +47,7 @@ public:
 
     Q_INVOKABLE void reload();
     Q_INVOKABLE void loadMore(); // goes on where it stopped; does nothing while a page is loaded
+    void loadPage(int number) { start(number); } // for lists that show one page at a time
     void stop();
     void goOnAfter(int page, bool hasMore); // a list that was kept has these pages
 

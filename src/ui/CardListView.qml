@@ -1,0 +1,50 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// A list of cards, or what stands there when it has none. Only those near the window's sight exist. Dragged down far
+// enough, it asks to be loaded anew.
+Item {
+    id: view
+
+    required property CardRows rows
+    property string emptyIcon
+    property string emptyText
+
+    signal refresh
+
+    StatePanel {
+        anchors.fill: parent
+        visible: view.rows.count === 0
+        icon: view.emptyIcon
+        title: view.emptyText
+    }
+    ListView {
+        id: list
+
+        anchors.fill: parent
+        model: view.rows
+        clip: true
+        reuseItems: true
+        cacheBuffer: 200
+        spacing: 8
+        topMargin: 4
+        bottomMargin: 16
+        boundsBehavior: Flickable.DragOverBounds
+        pixelAligned: true
+        keyNavigationEnabled: false // it would hide where the keyboard is
+        T.ScrollBar.vertical: AppScrollBar {}
+
+        delegate: Card {
+            required property int index
+
+            x: 16
+            width: list.width - 32
+            onChosen: entry => view.rows.choose(index, entry)
+        }
+    }
+    PullToRefresh {
+        flickable: list
+        onRefresh: view.refresh()
+    }
+}
