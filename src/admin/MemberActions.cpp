@@ -1,12 +1,13 @@
 #include "MemberActions.h"
 
 #include "admin/ConnectionInfo.h"
+#include "admin/MuteOrders.h"
 #include "admin/MuteTexts.h"
-#include "base/Times.h"
+#include "admin/RoleTexts.h"
 
 using namespace std::chrono_literals;
 
-static const QColor green = 0x4CAF50, orange = 0xF57C00, red = 0xF44336;
+static const QColor &green = Outcome::green, &orange = Outcome::orange, &red = Outcome::red;
 
 // Whether a command to the room got out.
 static Task<bool> isPublished(Eventual<> sent)
@@ -49,13 +50,6 @@ void MemberActions::showParticipantUserInfo(const ModerationTarget &target)
     m_flows.run(fetchAndShowUserInfo(m_ui, m_calls, target));
 }
 
-Task<> MemberActions::carryOut(QString progress, Task<Outcome> action) const
-{
-    m_ui.notices.showProgress(progress);
-    const Outcome outcome = co_await std::move(action);
-    m_ui.notices.showSnackBar(outcome.text, outcome.color, outcome.shownFor);
-}
-
 Task<std::optional<int>> MemberActions::askHowLong(QVariantMap question) const
 {
     question.insert("durations", muteDurationOptions(m_ui.texts));
@@ -94,10 +88,10 @@ Task<> MemberActions::changeRole(ModerationTarget target, int role)
         {2, "admin"}, {3, "female_admin"}, {4, "supervisor_blue"}, {5, "supervisor_green"}};
     const QVariantMap values{{"name", target.name},
                              {"role", m_ui.text("participants.member.role_" + names.value(role, "member"))}};
-    co_await carryOut(m_ui.text("participants.member.adding", values), giveRole(target, role, values));
+    co_await carryOut(m_ui, m_ui.text("participants.member.adding", values), giveRole(target, role, values));
 }
 
-Task<MemberActions::Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVariantMap values)
+Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVariantMap values)
 {
     const auto failed = [this](const QString &reason) {
         return Outcome{m_ui.text("participants.member.failed", {{"error", reason}}), red, 4s};
@@ -113,12 +107,10 @@ Task<MemberActions::Outcome> MemberActions::giveRole(ModerationTarget target, in
         co_return failed(reply.json["error"].toString(m_ui.text("error.add_failed")));
 
     m_session.roles().stamp(target.identity, role);
-    static const QHash<int, QString> names{
-        {2, "admin"}, {3, "admin_f"}, {4, "supervisor_blue"}, {5, "supervisor_green"}};
     const QVariantMap told{{"admin", m_session.localUser().displayName()},
                            {"action", m_ui.text(role < 2 ? "error.action_assign" : "error.action_add")},
                            {"target", target.name},
-                           {"role", m_ui.text("error.role_" + names.value(role, "member"))}};
+                           {"role", roleLabel(m_ui.texts, role)}};
     m_session.staffNotices().broadcastAdminAlert(m_ui.text("error.member_role_changed", told));
     co_return Outcome{m_ui.text("participants.member.added", values), green};
 }
@@ -137,10 +129,10 @@ Task<> MemberActions::mute(ModerationTarget target, MuteType type)
                                {"confirmText", m_ui.text("participants.mute.confirm")}};
     const auto minutes = co_await askHowLong(question);
     if (minutes)
-        co_await carryOut(m_ui.text("participants.mute.applying", about), addMute(target, type, *minutes));
+        co_await carryOut(m_ui, m_ui.text("participants.mute.applying", about), addMute(target, type, *minutes));
 }
 
-Task<MemberActions::Outcome> MemberActions::addMute(ModerationTarget target, MuteType type, int minutes)
+Task<Outcome> MemberActions::addMute(ModerationTarget target, MuteType type, int minutes)
 {
     const QVariantMap values{{"name", target.name}, {"type", muteRestrictionText(m_ui.texts, type)}};
     if (!m_calls.hasSession())
@@ -149,20 +141,18 @@ Task<MemberActions::Outcome> MemberActions::addMute(ModerationTarget target, Mut
     if (!reply.isSuccess())
         co_return Outcome{m_ui.text("participants.mute.apply_failed", values), red};
 
-    const QJsonObject span = timeSpan(minutes);
-    m_session.commands().sendFloorControl("MUTE_" + memberName(type).toUpper(), target.identity, span);
+    orderMute(m_session, target.identity, type, timeSpan(minutes));
     announce("error.admin_muted_user", target, {{"type", values["type"]}});
-    showMute(target, type, {.isOn = true, .expiresAt = tryParseDateTime(span["expires_at"].toString())});
     co_return Outcome{withDuration(m_ui.text("participants.mute.applied", values), minutes), green};
 }
 
 Task<> MemberActions::unmute(ModerationTarget target, MuteType type)
 {
     const QVariantMap about{{"name", target.name}};
-    co_await carryOut(m_ui.text("participants.unmute.removing", about), removeMute(target, type));
+    co_await carryOut(m_ui, m_ui.text("participants.unmute.removing", about), removeMute(target, type));
 }
 
-Task<MemberActions::Outcome> MemberActions::removeMute(ModerationTarget target, MuteType type)
+Task<Outcome> MemberActions::removeMute(ModerationTarget target, MuteType type)
 {
     if (!m_calls.hasSession())
         co_return Outcome{m_ui.text("participants.mute.session_error"), red, 4s};
@@ -170,21 +160,10 @@ Task<MemberActions::Outcome> MemberActions::removeMute(ModerationTarget target, 
     if (!reply.isSuccess())
         co_return Outcome{m_ui.text("participants.unmute.remove_failed", {{"name", target.name}}), red};
 
-    m_session.commands().sendFloorControl("UNMUTE_" + memberName(type).toUpper(), target.identity);
+    orderUnmute(m_session, target.identity, type);
     announce("error.admin_unmuted_user", target, {{"type", muteRestrictionText(m_ui.texts, type)}});
-    showMute(target, type, {});
     const QVariantMap lifted{{"type", muteTypeLabel(m_ui.texts, type)}, {"name", target.name}};
     co_return Outcome{m_ui.text("participants.unmute.removed", lifted), green};
-}
-
-// Nobody hears his own commands, so the user's own program has to be told.
-void MemberActions::showMute(const ModerationTarget &target, MuteType type, const Mute &mute)
-{
-    const auto kinds = MuteStatus::kindsNamed(memberName(type));
-    if (target.identity == m_session.localUser().localIdentity())
-        m_session.mutes().setOwn(kinds, mute);
-    else
-        m_session.mutes().decide(target.identity, kinds, mute);
 }
 
 // Kick and bans
@@ -201,11 +180,11 @@ Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
                                {"confirmText", m_ui.text(texts + "button")}};
     const auto minutes = co_await askHowLong(question);
     if (minutes)
-        co_await carryOut(m_ui.text(texts + "banning", values), sendAway(target, kind, *minutes));
+        co_await carryOut(m_ui, m_ui.text(texts + "banning", values), sendAway(target, kind, *minutes));
 }
 
 // The room obeys at once; the service keeps him from coming back.
-Task<MemberActions::Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int minutes)
+Task<Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int minutes)
 {
     const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";
     const QVariantMap values{{"name", target.name}};

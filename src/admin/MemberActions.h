@@ -5,7 +5,7 @@
 #pragma once
 
 #include "admin/ModerationCalls.h"
-#include "ui/Ui.h"
+#include "admin/Outcome.h"
 
 class MemberActions
 {
@@ -23,13 +23,6 @@ public:
     void showParticipantUserInfo(const ModerationTarget &target);
 
 private:
-    struct Outcome {
-        QString text;
-        QColor color;
-        Clock::Duration shownFor = std::chrono::seconds(2);
-    };
-
-    Task<> carryOut(QString progress, Task<Outcome> action) const;
     Task<std::optional<int>> askHowLong(QVariantMap question) const; // in minutes
 
     // Each is one of the above from its question to its end ..
@@ -45,7 +38,6 @@ private:
     Task<Outcome> removeMute(ModerationTarget target, MuteType type);
     Task<Outcome> sendAway(ModerationTarget target, BanKind kind, int minutes);
 
-    void showMute(const ModerationTarget &target, MuteType type, const Mute &mute);
     void announce(const QString &key, const ModerationTarget &target, QVariantMap values = {});
     QJsonObject timeSpan(int minutes) const;
     QString withDuration(const QString &sentence, int minutes) const;

@@ -10,3 +10,17 @@ ModerationTarget::ModerationTarget(RoomSession &session, const QString &identity
     if (const qint64 known = session.records().of(identity).userId; known > 0)
         userId = known;
 }
+
+QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &googleId)
+{
+    QStringList all{session.localUser().localIdentity()};
+    const auto others = session.connection().others();
+    for (const MediaParticipant *participant : others)
+        all << participant->identity;
+    all.removeIf([&](const QString &identity) {
+        const ServiceRecord &record = session.records().of(identity);
+        const bool isHisAccount = !googleId.isEmpty() && record.googleId == googleId;
+        return !isHisAccount && (userId < 1 || (record.userId != userId && userIdFromIdentity(identity) != userId));
+    });
+    return all;
+}

@@ -12,5 +12,10 @@ struct ModerationTarget {
     QString name;
     QString googleId;             // empty when the service tells none
     std::optional<qint64> userId; // of his account
+    QString ipCode;               // of his network, where a record tells it
     int role = 0;
 };
+
+// Where an account is in the room, by what the service says of each; the user himself included. A name says nothing: any
+// number of people can have the same.
+QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &googleId = {});

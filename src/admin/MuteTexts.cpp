@@ -49,6 +49,27 @@ QString muteTypeIcon(MuteType type)
     }
 }
 
+QString muteTypeEmoji(MuteType type)
+{
+    switch (type) {
+    case MuteType::Chat:
+        return "💬";
+    case MuteType::Mic:
+        return "🎤";
+    case MuteType::Camera:
+        return "📷";
+    case MuteType::Private:
+        return "🔒";
+    default:
+        return "🚫";
+    }
+}
+
+QString muteTypeText(const Translations &texts, MuteType type)
+{
+    return muteTypeEmoji(type) + u' ' + muteTypeLabel(texts, type);
+}
+
 QString durationLabel(const Translations &texts, int minutes)
 {
     const auto count = [&](const char *key, int number) { return texts.text(key, {{"count", number}}); };

@@ -9,6 +9,8 @@ QString muteRestrictionText(const Translations &texts, MuteType type); // in sen
 QString muteTypeDescription(const Translations &texts, MuteType type);
 QColor muteTypeColor(MuteType type);
 QString muteTypeIcon(MuteType type);
+QString muteTypeEmoji(MuteType type);
+QString muteTypeText(const Translations &texts, MuteType type); // emoji and label
 
 QString durationLabel(const Translations &texts, int minutes);
 
