@@ -1,11 +1,21 @@
 // What the staff of a room do to its members: roles, mutes and bans, each with its end, and warnings. They are kept by
 // person, so they hold in his room token, in what the media server says of him, and when he comes again.
 import { signedIn } from './accounts.mjs';
-import { b64, filled, from, is, optional, text } from './contract.mjs';
+import { b64, decodeB64, filled, from, is, optional, text } from './contract.mjs';
 import { Refusal } from './replies.mjs';
+import { report } from './records.mjs';
 import { changeRole, roleIn, roles } from './roles.mjs';
 
-const bits = { view_user_info: 0x8, kick: 0x10, ban: 0x20, mute: 0x40, grant_mic: 0x80, revoke_mic: 0x100 };
+export const bits = {
+    view_user_info: 0x8,
+    kick: 0x10,
+    ban: 0x20,
+    mute: 0x40,
+    grant_mic: 0x80,
+    revoke_mic: 0x100,
+    dashboard: 0x8000,
+    visits: 0x100000,
+};
 // The right to give each role, by what somebody is now.
 const promotions = {
     add_as: { member: 0x200, admin: 0x400, female_admin: 0x800, blue_admin: 0x8000000, super_admin: 0x10000000 },
@@ -18,37 +28,35 @@ const longestTimer = 2 ** 31 - 1;
 export function moderation(service) {
     service.keep(
         'moderation',
-        () => ({ mutes: [], bans: [], warnings: [], timers: new Set() }),
+        () => ({
+            mutes: [],
+            bans: [],
+            warnings: [],
+            timers: new Set(),
+            latestId: 0,
+            add(list, record) {
+                this[list].push({ id: ++this.latestId, createdAt: Date.now(), ...record });
+            },
+        }),
         ({ timers }) => timers.forEach(clearTimeout),
     );
-    const roomNumbered = (number) => {
-        const room = service.state.rooms.find(({ room_number }) => room_number === number);
-        if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
-        return room;
-    };
-    // Who asks, and whether he may do that to the other. His role is ours to know, whatever he says.
-    const staffFor = ({ session_token, room_number }, target, bit) => {
-        const account = signedIn(service, session_token);
-        const tp = roleIn(roomNumbered(room_number), account);
-        if (!mayActOn(tp, target?.metadata.tp ?? 0) || !(roles[tp].member_permissions & bit))
-            throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
-        return { account, tp };
-    };
     // Also who has left: his identity says whose it is.
-    const personOf = ({ room_number, target_identity = '', target_google_id }) => {
+    const personOf = ({ room_number, target_identity = '', target_google_id, target_user_id }) => {
         const { people } = service.state.media.room(room_number);
         const present = [...people.values()].find(
             ({ identity, metadata }) =>
-                identity === target_identity || (target_google_id && metadata.google_id === target_google_id),
+                identity === target_identity ||
+                (target_google_id && metadata.google_id === target_google_id) ||
+                (target_user_id && metadata.user_id === target_user_id),
         );
-        const userId = present?.metadata.user_id ?? Number(/^user_(\d+)_/.exec(target_identity)?.[1]);
+        const userId = present?.metadata.user_id ?? (Number(/^user_(\d+)_/.exec(target_identity)?.[1]) || target_user_id);
         if (!userId) throw new Refusal('unknown_member', 'العضو غير معروف');
         return { metadata: {}, identity: target_identity, ...present, userId };
     };
 
     const pair = { room_number: from(1), actor_tp: from(0, 10), target_tp: from(0, 10), session_token: text };
     service.post('get_admin_permissions', pair, ({ session_token, room_number, target_tp }) => {
-        const tp = roleIn(roomNumbered(room_number), signedIn(service, session_token));
+        const tp = roleIn(roomNumbered(service, room_number), signedIn(service, session_token));
         return { success: true, permissions: permissionsTowards(tp, target_tp) };
     });
 
@@ -56,39 +64,43 @@ export function moderation(service) {
     const member = { ...inRoom, action: is('add'), target_google_id: filled, target_name: b64, tp: from(1, 5) };
     service.post('/kit/manage_member.php', member, (sent) => {
         const person = personOf(sent);
-        const { tp } = staffFor(sent, person, ~0);
+        const { tp } = staffFor(service, sent, person, ~0);
         const right = `can_${person.metadata.tp >= 2 ? (sent.tp === 1 ? 'demote_to' : 'change_to') : 'add_as'}_${roleNames[sent.tp]}`;
         if (!permissionsTowards(tp, person.metadata.tp)[right])
             return { success: false, error: 'لا تملك صلاحية هذه الرتبة' };
+        const { account } = staffFor(service, sent, person, ~0);
+        const [before, after] = [person.metadata.tp ?? 0, sent.tp].map((role) => roles[role].role);
         changeRole(service, sent.room_number, person, sent.tp);
+        const action = sent.tp >= (person.metadata.tp ?? 0) ? 'promote' : 'demote';
+        report(service, sent.room_number, account, { action, target: person, before, after });
         return { success: true };
     });
 
     const target = { target_google_id: optional(text), target_identity: optional(filled) };
-    const mute = ({ action }) => ({
+    const muteFields = {
+        add: { target_name: b64, ...target, mute_type: is(...kinds, 'all'), duration_minutes: optional(from(1)) },
+        remove: { ...target, mute_type: is(...kinds, 'all') },
+        update: { mute_id: from(1), mute_type: is(...kinds, 'all') },
+    };
+    const mute = ({ action, mute_id }) => ({
         ...inRoom,
-        ...target,
-        action: is('add', 'remove'),
-        mute_type: is(...kinds, 'all'),
-        ...(action === 'add' && { target_name: b64, duration_minutes: optional(from(1)) }),
+        action: is('add', 'remove', 'update'),
+        ...(action === 'remove' && mute_id ? { mute_id: from(1) } : muteFields[action]),
     });
     service.post('/kit/manage_mute.php', mute, (sent) => {
-        const { room_number, action, mute_type, duration_minutes } = sent;
-        const person = personOf(sent);
-        const { account } = staffFor(sent, person, bits.mute);
-        const { state } = service;
-        const changed = mute_type === 'all' ? kinds : [mute_type];
-        const isMeant = (each) =>
-            each.room_number === room_number && each.userId === person.userId && changed.includes(each.kind);
-        state.moderation.mutes = state.moderation.mutes.filter((each) => !isMeant(each));
-        if (action === 'add') {
-            const { userId, identity } = person;
-            const until = endOf(duration_minutes);
-            for (const kind of changed)
-                state.moderation.mutes.push({ room_number, userId, identity, kind, until, by: account.name });
-            later(state.moderation, duration_minutes, () => stampMutes(service, room_number, person));
+        const { room_number, action, mute_id, mute_type, duration_minutes } = sent;
+        const { mutes } = service.state.moderation;
+        const known = mutes.find((each) => each.id === mute_id && each.room_number === room_number && isOn(each));
+        if (mute_id && !known) return { success: false, error: 'انتهى هذا الكتم' };
+        const person = known ?? personOf(sent);
+        const { account } = staffFor(service, sent, known ? null : person, bits.mute);
+        if (action === 'add') addMute(service, room_number, person, { type: mute_type, minutes: duration_minutes, by: account });
+        if (action === 'remove') liftMutes(service, room_number, person, { what: known ?? mute_type, by: account });
+        if (action === 'update') {
+            known.type = mute_type;
+            stampMutes(service, room_number, known);
+            report(service, room_number, account, { action: 'mute', target: known, details: mute_type });
         }
-        stampMutes(service, room_number, person);
         return { success: true };
     });
 
@@ -96,26 +108,29 @@ export function moderation(service) {
         ...inRoom,
         ...target,
         ban_type: is('ip', 'device'),
-        target_user_id: optional(from(1)),
+        target_user_id: optional(from(0)),
         ip_code: optional(filled),
         banned_name: b64,
         duration_minutes: optional(from(1)),
     };
     service.post('/kit/ban_user.php', ban, (sent) => {
-        const { userId } = personOf(sent);
-        staffFor(sent, personOf(sent), bits.ban);
+        const person = personOf(sent);
+        const { account } = staffFor(service, sent, person, bits.ban);
         const { room_number, ban_type, duration_minutes } = sent;
-        service.state.moderation.bans.push({ room_number, userId, ban_type, until: endOf(duration_minutes) });
+        const { userId, metadata } = person;
+        const who = { room_number, userId, name: decodeB64(sent.banned_name), googleId: metadata.google_id };
+        service.state.moderation.add('bans', { ...who, ban_type, until: endOf(duration_minutes), by: account.name });
+        report(service, room_number, account, { action: 'ban', target: who });
         return { success: true };
     });
 
     service.post('/kit/get_user_info.php', { ...inRoom, target_identity: filled }, (sent) => {
         const person = personOf(sent);
-        staffFor(sent, person, bits.view_user_info);
+        staffFor(service, sent, person, bits.view_user_info);
         if (!person.joinedAt) return { success: false };
         const user_info = {
             display_name: person.name,
-            country: roomNumbered(sent.room_number).country_code?.split(',')[0] ?? null,
+            country: roomNumbered(service, sent.room_number).country_code?.split(',')[0] ?? null,
             ip_address: networkOf(person.userId),
             google_id: person.metadata.google_id ?? null,
             connected_since: new Date(person.joinedAt).toISOString().slice(0, 19).replace('T', ' '),
@@ -126,7 +141,7 @@ export function moderation(service) {
     const warning = { ...inRoom, target_identity: filled, target_tp: from(0, 10), text: filled };
     service.post('/kit/send_warning.php', warning, (sent) => {
         const person = personOf(sent);
-        const { account } = staffFor(sent, person, ~0);
+        const { account } = staffFor(service, sent, person, ~0);
         const words = sent.text.trim();
         if (words.length > 200) throw new Refusal('invalid_text', 'النص طويل');
         service.state.moderation.warnings.push({ from: account.key, to: person.userId, text: words });
@@ -147,9 +162,63 @@ export function moderation(service) {
 }
 
 const endOf = (minutes) => (minutes ? Date.now() + minutes * 60_000 : null); // null: for ever
-const isOn = ({ until }) => !until || until > Date.now();
+export const isOn = ({ until }) => !until || until > Date.now();
 const seconds = (until) => until && Math.ceil(until / 1000);
 const networkOf = (userId) => `10.0.${userId >> 8}.${userId & 255}`; // each has one of his own
+export const codeOf = (userId) => (0x0a000000 + userId).toString(16).toUpperCase().padStart(8, '0'); // the same, as records have it
+
+export function roomNumbered({ state }, number) {
+    const room = state.rooms.find(({ room_number }) => room_number === number);
+    if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
+    return room;
+}
+
+// Who asks, and whether he may do that to the other, or at all. His role is ours to know, whatever he says.
+export function staffFor(service, { session_token, room_number }, target, bit) {
+    const account = signedIn(service, session_token);
+    const tp = roleIn(roomNumbered(service, room_number), account);
+    if ((target && !mayActOn(tp, target.metadata?.tp ?? 0)) || !(roles[tp].member_permissions & bit))
+        throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
+    return { account, tp };
+}
+
+// By somebody of the staff: an account, or a simulated member.
+export function addMute(service, room_number, person, { type, minutes, by }) {
+    removeMutes(service, room_number, person, type);
+    const { userId, identity, name, metadata } = person;
+    const who = { room_number, userId, identity, name, googleId: metadata?.google_id };
+    service.state.moderation.add('mutes', { ...who, type, until: endOf(minutes), by: by.name });
+    later(service.state.moderation, minutes, () => stampMutes(service, room_number, person));
+    stampMutes(service, room_number, person);
+    report(service, room_number, by, { action: 'mute', target: who, details: type });
+}
+
+export function liftMutes(service, room_number, person, { what, by }) {
+    removeMutes(service, room_number, person, what);
+    stampMutes(service, room_number, person);
+    report(service, room_number, by, { action: 'unmute', target: person, details: what.type ?? what });
+}
+
+// One record, or all that somebody has of a type; of a complete mute the rest stays.
+function removeMutes({ state: { moderation } }, room_number, { userId }, what) {
+    const isHis = (each) => each.room_number === room_number && each.userId === userId;
+    const isWhole = what === 'all' || what.id;
+    const gone = moderation.mutes.filter((each) =>
+        what.id ? each.id === what.id : isHis(each) && (what === 'all' || [what, 'all'].includes(each.type)),
+    );
+    moderation.mutes = moderation.mutes.filter((each) => !gone.includes(each));
+    if (isWhole) return;
+    for (const { id, ...all } of gone.filter(({ type }) => type === 'all'))
+        for (const type of kinds.filter((kind) => kind !== what)) moderation.add('mutes', { ...all, type });
+}
+
+export function liftBan({ state: { moderation } }, { room_number, ban_id, ban_type }) {
+    const ban = moderation.bans.find(
+        (each) => each.id === ban_id && each.ban_type === ban_type && each.room_number === room_number,
+    );
+    moderation.bans = moderation.bans.filter((each) => each !== ban);
+    return ban;
+}
 
 function later({ timers }, minutes, act) {
     if (!minutes) return;
@@ -192,12 +261,12 @@ export function mutesOf({ state }, room, userId) {
         (each) => each.room_number === room?.room_number && each.userId === userId && isOn(each),
     );
     const inMutedRoom = [
-        { kind: 'chat', by: 'أبو فيصل', until: Date.now() + 15 * 60_000 },
-        { kind: 'mic', by: 'أبو فيصل', until: null },
+        { type: 'chat', by: 'أبو فيصل', until: Date.now() + 15 * 60_000 },
+        { type: 'mic', by: 'أبو فيصل', until: null },
     ];
     const all = [...own, ...(room?.is_muted ? inMutedRoom : [])];
     const flags = kinds.flatMap((kind) => {
-        const mute = all.find((each) => each.kind === kind);
+        const mute = all.find(({ type }) => type === kind || type === 'all');
         return [
             [`is_${kind}_muted`, Boolean(mute)],
             [`${kind}_expires_at`, seconds(mute?.until) ?? null],

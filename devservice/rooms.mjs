@@ -40,7 +40,8 @@ export function rooms(service) {
 }
 
 // What a room is unless something else is said. `picture`, `refusal`, `is_muted`, `chat_template`, `stage`
-// (see floor.mjs) and `staff` (the role of an account, by its key) are ours; the rest is what the list shows.
+// (see floor.mjs), `records` (see records.mjs) and `staff` (the role of an account, by its key) are ours; the rest is what
+// the list shows.
 const plainRoom = {
     room_number: 0,
     room_name: '',
@@ -101,7 +102,7 @@ function refusingRoom({ code, name, is_locked = false, is_full, is_muted, ...ref
 }
 
 function summary(room, origin) {
-    const { picture, refusal, is_muted, chat_template, stage, staff, ...shown } = room;
+    const { picture, refusal, is_muted, chat_template, stage, staff, records, ...shown } = room;
     const folder = picture === 'fine' ? '' : `${picture}/`;
     return { ...shown, room_image_url: picture && `${origin}/room-images/${folder}${room.room_number}.png` };
 }

@@ -17,6 +17,7 @@ import { media } from './media/media.mjs';
 import { moderation } from './moderation.mjs';
 import { pages } from './pages.mjs';
 import { pictures } from './pictures.mjs';
+import { records } from './records.mjs';
 import { rooms } from './rooms.mjs';
 import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
@@ -33,6 +34,7 @@ const subjects = [
     media,
     floor,
     moderation,
+    records,
     company,
     stickers,
     gifts,

@@ -22,6 +22,7 @@ export const newSid = (kind) => `${kind}_${secret(9)}`;
 export class Room {
     sid = newSid('RM');
     people = new Map(); // by identity; a simulated one has no client, but may hear(packet)
+    past = []; // who has left, and when
     #decided = new Map(); // what the service has changed of somebody: it holds when he comes again
     #speaking = new Map(); // sid -> level, as last told
     #speakersTimer;
@@ -62,6 +63,7 @@ export class Room {
         const person = this.people.get(identity);
         if (!person) return;
         this.people.delete(identity);
+        this.past.push({ name: person.name, metadata: person.metadata, joinedAt: person.joinedAt, leftAt: Date.now() });
         person.client?.end(reason);
         this.onLeave(identity);
         for (const { client } of this.people.values()) client?.forget(person);

@@ -1,0 +1,218 @@
+// What the service keeps of each room for its staff, as their control panel shows it: who is and was there, who is banned
+// or muted, and what they themselves did.
+import { signedIn } from './accounts.mjs';
+import { members } from './contents/company.mjs';
+import { roomLanguage } from './contents/rooms.mjs';
+import { filled, from, is } from './contract.mjs';
+import { addMute, bits, codeOf, isOn, liftBan, liftMutes, roomNumbered, staffFor } from './moderation.mjs';
+import { Refusal } from './replies.mjs';
+import { roleIn } from './roles.mjs';
+
+const minute = 60_000;
+const unknown = '00000000';
+const inRoom = { session_token: filled, room_number: from(1) };
+
+export function records(service) {
+    service.keep('records', (random) => ({ random, rooms: new Map() }));
+
+    // Now and then one of the simulated staff mutes another for some minutes, or lifts that again.
+    service.habits.push({
+        beat(gathering) {
+            const { random, number, present } = gathering;
+            if (!random.chance(0.003)) return;
+            const staff = random.of(present.filter(({ metadata }) => metadata.tp >= 2));
+            const plain = random.of(present.filter(({ metadata }) => metadata.tp < 2));
+            if (!staff || !plain) return;
+            const person = { ...plain, userId: plain.member.userId };
+            const what = service.state.moderation.mutes.find((mute) => mute.identity === plain.identity && isOn(mute));
+            const type = what?.type ?? random.of(['chat', 'mic']);
+            const by = { name: staff.name, userId: staff.member.userId, googleId: staff.metadata.google_id };
+            if (what) liftMutes(service, number, person, { what, by });
+            else addMute(service, number, person, { type, minutes: 5, by });
+            const order = { type: 'floor_control', target: plain.identity, from: staff.identity, fromName: staff.name };
+            const action = `${what ? 'UN' : ''}MUTE_${type.toUpperCase()}`;
+            gathering.send(staff, { ...order, action, ...(!what && { duration_minutes: 5 }) }, '');
+        },
+    });
+
+    // A room's own switch: `records: 'none'` keeps it without any, `records: 'refused'` shows them to nobody.
+    const look = (sent, bit) => {
+        staffFor(service, sent, null, bit);
+        const room = roomNumbered(service, sent.room_number);
+        if (room.records === 'refused') throw new Refusal('server_error', 'السجلات غير متاحة الآن');
+        return recordsOf(service, room);
+    };
+
+    service.post('get_admin_dashboard', inRoom, (sent) => {
+        const { reports } = look(sent, bits.dashboard);
+        const { bans, mutes } = service.state.moderation;
+        const ofRoom = (list) => list.filter((each) => each.room_number === sent.room_number);
+        const bansBy = (type) => ofRoom(bans).filter(({ ban_type }) => ban_type === type).map(banEntry);
+        const active = ofRoom(mutes).filter(isOn);
+        const count = (type) => active.filter((mute) => mute.type === type).length;
+        return {
+            success: true,
+            room_number: sent.room_number,
+            online_users: online(service, sent.room_number),
+            bans: { device_bans: bansBy('device'), ip_bans: bansBy('ip') },
+            mutes: {
+                mutes: active.map(muteEntry).reverse(),
+                stats: {
+                    total: ofRoom(mutes).length,
+                    active: active.length,
+                    chat_mutes: count('chat'),
+                    mic_mutes: count('mic'),
+                    camera_mutes: count('camera'),
+                    private_mutes: count('private'),
+                    all_mutes: count('all'),
+                },
+            },
+            reports: { reports: [...reports].reverse(), total: reports.length },
+        };
+    });
+
+    const banned = { ...inRoom, ban_id: from(1), ban_type: is('ip', 'device') };
+    service.post('unban', banned, (sent) => {
+        const { account } = staffFor(service, sent, null, bits.ban);
+        const ban = liftBan(service, sent);
+        if (!ban) return { success: false, message: 'رُفع هذا الحظر من قبل' };
+        report(service, sent.room_number, account, { action: 'unban', target: ban });
+        return { success: true };
+    });
+
+    const page = { ...inRoom, limit: from(1, 100), offset: from(0) };
+    service.post('get_room_activity_log', page, (sent) => {
+        const { visits } = look(sent, bits.visits);
+        const { past } = service.state.media.room(sent.room_number);
+        const left = past.map((person) => visit(service, person, person.leftAt)).reverse();
+        const all = [...online(service, sent.room_number), ...left, ...visits];
+        return { success: true, logs: all.slice(sent.offset, sent.offset + sent.limit), total: all.length };
+    });
+
+    service.post('clear_activity_log', inRoom, (sent) => {
+        const account = highStaff(service, sent, 9);
+        recordsOf(service, roomNumbered(service, sent.room_number)).visits = [];
+        service.state.media.room(sent.room_number).past = [];
+        report(service, sent.room_number, account, { action: 'clear_log' });
+        return { success: true };
+    });
+
+    service.post('get_admin_reports', { ...inRoom, action: is('delete_all') }, (sent) => {
+        highStaff(service, sent, 10);
+        recordsOf(service, roomNumbered(service, sent.room_number)).reports = [];
+        return { success: true };
+    });
+}
+
+function highStaff(service, { session_token, room_number }, least) {
+    const account = signedIn(service, session_token);
+    if (roleIn(roomNumbered(service, room_number), account) < least) throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
+    return account;
+}
+
+// What somebody of the staff did. `target` is a person, or a record of one.
+export function report(service, room_number, actor, { action, target, before, after, details }) {
+    const { reports } = recordsOf(service, roomNumbered(service, room_number));
+    reports.push({
+        id: reports.length + 1,
+        room_number,
+        actor_name: actor.name,
+        actor_google_id_code: actor.googleId ?? unknown,
+        actor_user_id: actor.id ?? actor.userId ?? 0,
+        action,
+        action_text: action,
+        target_name: target?.name ?? 'غير معروف',
+        target_user_id: target?.userId ?? 0,
+        old_value_text: before ?? null,
+        new_value_text: after ?? null,
+        details: details ?? null,
+        created_at: new Date().toISOString(),
+        formatted_date: written(Date.now()),
+    });
+}
+
+function recordsOf({ state }, room) {
+    const { random, rooms } = state.records;
+    if (!rooms.has(room.room_number))
+        rooms.set(room.room_number, room.records === 'none' ? { visits: [], reports: [] } : invent(state, random, room));
+    return rooms.get(room.room_number);
+}
+
+// As if the room had been open for some days.
+function invent({ moderation }, random, room) {
+    const people = members[roomLanguage(room)].map((member, index) => ({ ...member, userId: 6001 + index }));
+    const staff = people.filter(({ tp }) => tp >= 2);
+    const plain = people.filter(({ tp = 0 }) => tp < 2);
+    let time = Date.now() - 20 * minute;
+    const visits = Array.from({ length: 64 }, () => {
+        time -= random.whole(2, 90) * minute;
+        const person = random.of(people);
+        return entry({ ...person, joinedAt: time, leftAt: time + random.whole(1, 200) * minute }, room);
+    });
+    const days = 24 * 60 * minute;
+    for (const [index, until] of [null, Date.now() + 3 * days, Date.now() - days, null].entries()) {
+        const person = plain[index % plain.length];
+        const ban_type = index % 2 ? 'ip' : 'device';
+        const by = random.of(staff).name;
+        moderation.add('bans', { room_number: room.room_number, ...person, ban_type, until, by, createdAt: time + index * days });
+    }
+    return { visits, reports: [] };
+}
+
+const online = (service, room_number) =>
+    [...service.state.media.room(room_number).people.values()].map((person) => visit(service, person)).reverse();
+
+function visit({ state }, { name, metadata, joinedAt }, leftAt) {
+    const { tp = 0, user_id: userId = 0, is_guest, google_id } = metadata;
+    return entry({ name, tp, userId, googleId: is_guest ? undefined : google_id, joinedAt, leftAt });
+}
+
+function entry({ name, tp = 0, userId, googleId, is_guest, joinedAt, leftAt }) {
+    const minutes = Math.floor(((leftAt ?? Date.now()) - joinedAt) / minute);
+    return {
+        id: userId,
+        user_id: userId,
+        display_name: name,
+        ip_code: codeOf(userId),
+        google_id: googleId ?? (is_guest ? unknown : `2099${userId}55137`),
+        country: countries[userId % countries.length],
+        entered_at: written(joinedAt),
+        left_at: leftAt ? written(leftAt) : null,
+        is_online: !leftAt,
+        duration_text: minutes < 60 ? `${minutes} د` : `${Math.floor(minutes / 60)} س ${minutes % 60} د`,
+        tp,
+    };
+}
+
+const countries = ['السعودية', 'مصر', 'المغرب', 'الإمارات', 'غير معروف', 'فرنسا'];
+
+const banEntry = ({ id, userId, googleId, name, ban_type, until, by, createdAt }) => ({
+    id,
+    ...(ban_type === 'ip'
+        ? { ip_code: codeOf(userId), banned_name: name }
+        : { google_id: googleId ?? `2099${userId}55137`, display_name: name, user_id: userId }),
+    country: countries[userId % countries.length],
+    banned_by_name: by,
+    created_at: written(createdAt),
+    expires_at: until && new Date(until).toISOString(),
+    reason: '',
+});
+
+const muteEntry = ({ id, userId, googleId, name, type, until, by, createdAt }) => ({
+    id,
+    user_id: userId,
+    google_id: googleId ?? unknown,
+    display_name: name,
+    mute_type: type,
+    reason: 'تم الإيقاف بواسطة المشرف',
+    muted_by_name: by,
+    is_active: 1,
+    created_at: new Date(createdAt).toISOString(),
+    expires_at: until && new Date(until).toISOString(),
+});
+
+// As the service writes times for people
+function written(ms) {
+    const local = new Date(ms - new Date(ms).getTimezoneOffset() * minute);
+    return local.toISOString().slice(0, 19).replace('T', ' ');
+}
