@@ -2,6 +2,11 @@
 
 #include "base/Json.h"
 
+static QString nameOf(BanKind kind)
+{
+    return kind == BanKind::Ip ? "ip" : "device";
+}
+
 QJsonObject ModerationCalls::inRoom(QJsonObject question) const
 {
     question.insert("session_token", m_join.sessionToken);
@@ -56,9 +61,11 @@ Task<ApiReply> ModerationCalls::postMute(const ModerationTarget &target, MuteTyp
 
 Task<ApiReply> ModerationCalls::postBanUser(const ModerationTarget &target, BanKind kind, int minutes) const
 {
-    QJsonObject question{{"ban_type", kind == BanKind::Ip ? "ip" : "device"},
-                         {"target_identity", target.identity},
-                         {"banned_name", encodeB64Text(target.name)}};
+    QJsonObject question{{"ban_type", nameOf(kind)}, {"banned_name", encodeB64Text(target.name)}};
+    if (!target.identity.isEmpty())
+        question.insert("target_identity", target.identity);
+    if (kind == BanKind::Ip && !target.ipCode.isEmpty())
+        question.insert("ip_code", target.ipCode);
     if (target.userId)
         question.insert("target_user_id", *target.userId);
     if (!target.googleId.isEmpty())
@@ -78,4 +85,45 @@ Task<ApiReply> ModerationCalls::postSendWarning(const QString &identity, int rol
     return m_api.postJson(m_api.addresses().buildKitUrl("send_warning"),
                           inRoom({{"target_identity", identity}, {"target_tp", role}, {"text", text}}),
                           std::chrono::seconds(8), 1);
+}
+
+Task<ApiReply> ModerationCalls::post(const QString &call, const QJsonObject &question) const
+{
+    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question));
+}
+
+Task<ApiReply> ModerationCalls::postGetAdminDashboard() const
+{
+    return post("get_admin_dashboard");
+}
+
+Task<ApiReply> ModerationCalls::postUnban(BanKind kind, qint64 ban) const
+{
+    return post("unban", {{"ban_id", ban}, {"ban_type", nameOf(kind)}});
+}
+
+Task<ApiReply> ModerationCalls::removeMuteOnService(qint64 mute) const
+{
+    return m_api.postJson(m_api.addresses().buildKitUrl("manage_mute"), inRoom({{"action", "remove"}, {"mute_id", mute}}));
+}
+
+Task<ApiReply> ModerationCalls::postUpdateMute(qint64 mute, MuteType type) const
+{
+    return m_api.postJson(m_api.addresses().buildKitUrl("manage_mute"),
+                          inRoom({{"action", "update"}, {"mute_id", mute}, {"mute_type", memberName(type)}}));
+}
+
+Task<ApiReply> ModerationCalls::postGetActivityLog(int offset, int limit) const
+{
+    return post("get_room_activity_log", {{"offset", offset}, {"limit", limit}});
+}
+
+Task<ApiReply> ModerationCalls::postClearActivityLog() const
+{
+    return post("clear_activity_log");
+}
+
+Task<ApiReply> ModerationCalls::postDeleteAllReports() const
+{
+    return post("get_admin_reports", {{"action", "delete_all"}});
 }

@@ -1,4 +1,5 @@
-// What the staff ask of the service about single people. It alone decides; what the room is told comes after.
+// What the staff ask of the service: about single people, and about what it keeps of the room. It alone decides; what the
+// room is told comes after.
 #pragma once
 
 #include "admin/AdminPermissions.h"
@@ -31,8 +32,18 @@ public:
     // Sent once: the service counts each.
     Task<ApiReply> postSendWarning(const QString &identity, int role, const QString &text) const;
 
+    // For the control panel. Bans and mutes are named by the service's own numbers.
+    Task<ApiReply> postGetAdminDashboard() const;
+    Task<ApiReply> postUnban(BanKind kind, qint64 ban) const;
+    Task<ApiReply> removeMuteOnService(qint64 mute) const;
+    Task<ApiReply> postUpdateMute(qint64 mute, MuteType type) const;
+    Task<ApiReply> postGetActivityLog(int offset, int limit) const;
+    Task<ApiReply> postClearActivityLog() const;
+    Task<ApiReply> postDeleteAllReports() const;
+
 private:
     QJsonObject inRoom(QJsonObject question) const;
+    Task<ApiReply> post(const QString &call, const QJsonObject &question = {}) const;
     Task<ApiReply> postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const;
 
     ServiceApi &m_api;

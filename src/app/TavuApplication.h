@@ -11,6 +11,7 @@
 #include "account/AuthService.h"
 #include "account/SignInDialogs.h"
 #include "admin/Admin.h"
+#include "admin/ControlPanel.h"
 #include "base/Translations.h"
 #include "browse/FavoriteRooms.h"
 #include "browse/RoomDirectory.h"
@@ -131,6 +132,7 @@ private:
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};
+    ControlPanel m_controlPanel{m_ui, m_api, m_room};
 
     SettingsDialogs m_settingsDialogs{m_ui, m_userSettings, m_platform.mediaDevices};
 

@@ -1,9 +1,12 @@
 // Staff and a member, each with a program of his own, over the real media engine and the stand-in service.
 #include "LiveStaff.h"
+#include "admin/AdminPanel.h"
+#include "admin/ControlPanel.h"
 #include "base/Assets.h"
 #include "chat/LiveWriter.h"
 #include "platform/media/MediaEngine.h"
 #include "support/Places.h"
+#include "ui/CardRows.h"
 
 #include <QTest>
 
@@ -21,6 +24,7 @@ private Q_SLOTS:
         const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 9}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_staff = std::make_unique<LiveStaff>(m_service, m_engine->rooms(), "omar");
+        m_controlPanel = std::make_unique<ControlPanel>(m_staff->ui, m_staff->api, m_staff->room);
         QVERIFY(m_staff->enter("Omar"));
     }
 
@@ -34,6 +38,7 @@ private Q_SLOTS:
     void cleanupTestCase()
     {
         QCOMPARE(m_service.problems(), QJsonArray());
+        m_controlPanel.reset();
         m_staff.reset();
     }
 
@@ -79,6 +84,32 @@ private Q_SLOTS:
         QCOMPARE(m_member->dialogs.latest["text"], "Please be kind");
     }
 
+    void aMuteThatIsLiftedInThePanelIsOverAtOnce_data() { addWaysOfClosing(); }
+    void aMuteThatIsLiftedInThePanelIsOverAtOnce()
+    {
+        m_staff->dialogs.answers["RestrictionDialog"] = {"0"};
+        choose("mute_chat");
+        QTRY_VERIFY(m_member->room.mutes()->localChatMuted());
+        chooseInPanel("mutes", "Camille", "remove");
+        QTRY_VERIFY(!m_member->room.mutes()->localChatMuted());
+        wait(m_member->room.leaveRoom());
+        QVERIFY(m_member->enter("Camille"));
+        QVERIFY(!m_member->room.mutes()->localChatMuted());
+    }
+
+    void whoIsBannedInThePanelHasToGo_data() { addWaysOfClosing(); }
+    void whoIsBannedInThePanelHasToGo()
+    {
+        m_staff->dialogs.answers["RecordSheet"] = {"device"};
+        chooseInPanel("online", "Camille", "");
+        QTRY_VERIFY(!m_member->room.isInRoom());
+        QVERIFY(!m_member->room.removalNotice().isEmpty());
+        QVERIFY(!m_member->enter("Camille"));
+        chooseInPanel("bans", "Camille", "unban");
+        QTRY_COMPARE(m_staff->notices.text(), m_staff->texts.text("admin.unban_success"));
+        QVERIFY(m_member->enter("Camille"));
+    }
+
     void whoIsBannedStaysOutside()
     {
         m_staff->dialogs.answers["RestrictionDialog"] = {"60"};
@@ -90,12 +121,44 @@ private Q_SLOTS:
     }
 
 private:
+    static void addWaysOfClosing()
+    {
+        QTest::addColumn<bool>("isClosed");
+        QTest::newRow("the panel stays open") << false;
+        QTest::newRow("the panel is closed right after the tap") << true;
+    }
+
+    // On somebody's card, as soon as it is there. What is asked then is answered by yes.
+    void chooseInPanel(const QString &tab, const QString &name, const QString &entry)
+    {
+        m_staff->openers.open("admin_panel");
+        const std::unique_ptr<AdminPanel> panel(m_staff->dialogs.latest["panel"].value<AdminPanel *>());
+        panel->open(tab);
+        const QVariantList pages = panel->content()->property("pages").toList();
+        auto *rows = (pages.isEmpty() ? panel->content()->property("rows") : pages[0].toMap()["rows"]).value<CardRows *>();
+        const auto find = [&] {
+            for (int row = 0; row < rows->count(); ++row) {
+                if (rows->data(rows->index(row, 0), CardRows::Card).value<CardContent>().name == name)
+                    return row;
+            }
+            return -1;
+        };
+        QTRY_VERIFY(find() >= 0);
+        m_staff->dialogs.answers["ConfirmDialog"] = {true};
+        m_staff->notices.hide();
+        rows->choose(find(), entry);
+        QFETCH(bool, isClosed);
+        if (!isClosed)
+            QTRY_VERIFY(m_staff->notices.isVisible() && !m_staff->notices.isBusy());
+    }
+
     void choose(const QString &id) { m_staff->choose(m_member->identity(), id); }
 
     DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<LiveStaff> m_staff;
+    std::unique_ptr<ControlPanel> m_controlPanel;
     std::unique_ptr<LiveWriter> m_member;
 };
 

@@ -1,0 +1,106 @@
+#include "ActiveMutes.h"
+
+#include "admin/MuteTexts.h"
+#include "base/Json.h"
+#include "base/PastTime.h"
+#include "base/RemainingTime.h"
+#include "base/Times.h"
+
+ActiveMutes::ActiveMutes(const PanelNeeds &needs)
+    : DashboardSection(needs.dashboard, "mutes", needs.ui.text("admin.mutes_error")), m_needs(needs),
+      m_pages{Page{{}, "admin.active_mutes", "block", &MuteStats::active},
+              Page{MuteType::Chat, "admin.chat_mute", "speaker-notes-off", &MuteStats::chat},
+              Page{MuteType::Mic, "admin.mic_mute", "mic-off", &MuteStats::mic},
+              Page{MuteType::Camera, "admin.camera_mute", "videocam-off", &MuteStats::camera},
+              Page{MuteType::Private, "admin.private_mute", "forum", &MuteStats::privateChat}}
+{
+    for (Page &page : m_pages) {
+        page.rows = std::make_unique<CardList<MuteRecord>>(
+            [this](const MuteRecord &mute) { return card(mute); },
+            [this](const MuteRecord &mute, const QString &entry) { choose(mute, entry); });
+    }
+    follow();
+}
+
+bool ActiveMutes::read(const QJsonValue &section)
+{
+    if (!section.isObject() || !isListOrAbsent(section["mutes"]))
+        return false;
+    m_stats = readMuteStats(section["stats"].toObject());
+    const QList<MuteRecord> mutes = jsonList(section["mutes"], [this](const QJsonObject &mute) {
+        return std::optional(readMuteRecord(m_needs.ui.texts, mute));
+    });
+    for (const Page &page : m_pages) {
+        QList<MuteRecord> shown = mutes;
+        shown.removeIf([&](const MuteRecord &mute) { return page.type && mute.type != *page.type; });
+        page.rows->show(shown);
+    }
+    return true;
+}
+
+QVariantList ActiveMutes::pages()
+{
+    QVariantList pages;
+    for (const Page &page : m_pages) {
+        const QString sign = page.type ? muteTypeEmoji(*page.type) + u' ' : QString();
+        pages << QVariantMap{{"text", sign + m_needs.ui.text(page.text) + QString(" (%1)").arg(m_stats.*page.count)},
+                             {"icon", ""},
+                             {"emptyText", m_needs.ui.text("admin.no_mutes")},
+                             {"rows", QVariant::fromValue<CardRows *>(page.rows.get())}};
+    }
+    return pages;
+}
+
+QVariantList ActiveMutes::counts() const
+{
+    QVariantList counts;
+    for (const Page &page : m_pages) {
+        counts << QVariantMap{
+            {"icon", page.icon}, {"text", m_needs.ui.text(page.text)}, {"count", QString::number(m_stats.*page.count)}};
+    }
+    return counts;
+}
+
+CardContent ActiveMutes::card(const MuteRecord &mute) const
+{
+    const Ui &ui = m_needs.ui;
+    const QColor color = muteTypeColor(mute.type);
+    CardContent card{.accent = color, .name = mute.displayName, .opens = true};
+    card.addBadge(muteTypeText(ui.texts, mute.type), color);
+    if (!mute.mutedBy.isEmpty())
+        card.addFact("person", ui.text("admin.muted_by", {{"name", mute.mutedBy}}));
+    const QDateTime createdAt = tryParseDateTime(mute.createdAt);
+    card.addFact("schedule", createdAt.isValid() ? relativeTimeText(ui.clock, ui.texts, createdAt) : mute.createdAt);
+    card.addFact("timer", restrictionRemainingText(ui.clock, ui.texts, mute.expiresAt));
+    // What the service writes when nobody gave one.
+    if (mute.reason != "تم الإيقاف بواسطة المشرف")
+        card.note = mute.reason;
+    card.addEntry("edit", "edit", ui.text("admin.edit_mute_type"), 0x2196F3);
+    card.addEntry("remove", "remove-circle-outline", ui.text("admin.remove_mute"), 0xF44336);
+    return card;
+}
+
+void ActiveMutes::choose(const MuteRecord &mute, const QString &entry)
+{
+    if (entry.isEmpty()) {
+        m_flows.run(showMuteActionSheet(mute));
+        return;
+    }
+    QList<MuteRecord> others = m_pages[0].rows->records();
+    others.removeIf([&](const MuteRecord &other) { return other.id == mute.id; });
+    if (entry == "edit")
+        m_needs.actions->updateMute(mute, others);
+    else
+        m_needs.actions->removeMute(mute, others);
+}
+
+Task<> ActiveMutes::showMuteActionSheet(MuteRecord mute)
+{
+    CardContent who = card(mute);
+    const QVariantList entries = std::exchange(who.entries, {});
+    who.opens = false;
+    const QVariantMap values{{"card", QVariant::fromValue(who)}, {"entries", entries}};
+    const auto chosen = co_await m_needs.ui.dialogs.showAppDialog("RecordSheet", values);
+    if (chosen)
+        choose(mute, chosen->toString());
+}

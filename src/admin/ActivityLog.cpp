@@ -1,0 +1,77 @@
+#include "ActivityLog.h"
+
+#include "admin/PersonCards.h"
+#include "base/Json.h"
+
+// Of a date, a space and a time with seconds
+static QString timeOfDayText(const QString &time)
+{
+    return time.contains(u' ') ? time.section(u' ', -1).left(5) : time;
+}
+
+// Nobody bans the service's own staff. What somebody is called protects him from nothing.
+static bool isProtectedLogTarget(const ActivityLogEntry &entry)
+{
+    return entry.role >= 10;
+}
+
+ActivityLog::ActivityLog(const PanelNeeds &needs)
+    : m_needs(needs), m_entries([this](const ActivityLogEntry &entry) { return card(entry); },
+                                [this](const ActivityLogEntry &entry, const QString &) { m_flows.run(showDetails(entry)); }),
+      m_pages([this](int number) { return takePage(number); })
+{
+    connect(&m_pages, &PagedList::changed, this, &ActivityLog::changed);
+    connect(needs.actions.get(), &PanelActions::logCleared, this, [this] {
+        m_entries.show({});
+        m_pages.reload(); // and no page that is on its way brings back what is gone
+    });
+    m_pages.reload();
+}
+
+QString ActivityLog::errorText() const
+{
+    return m_pages.hasFailed() ? m_needs.ui.text("admin.load_failed") : QString();
+}
+
+Task<PagedList::Page> ActivityLog::takePage(int number)
+{
+    const ApiReply reply = co_await m_needs.actions->calls().postGetActivityLog((number - 1) * activityLogPageSize,
+                                                                                activityLogPageSize);
+    const QJsonValue logs = reply.json["logs"];
+    if (!reply.isSuccess() || !(logs.isArray() || logs.isNull() || logs.isUndefined()))
+        throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
+    const QList<ActivityLogEntry> entries = jsonList(logs, [this](const QJsonObject &entry) {
+        return std::optional(readActivityLogEntry(m_needs.ui.texts, entry));
+    });
+    m_entries.show(entries);
+    m_isKnown = true;
+    const qint64 total = jsonInteger(reply.json["total"]).value_or(entries.size());
+    co_return PagedList::Page{.newEntries = entries.size(), .hasMore = number * activityLogPageSize < total, .total = total};
+}
+
+CardContent ActivityLog::card(const ActivityLogEntry &entry) const
+{
+    CardContent card = personCard(m_needs.ui.texts, entry);
+    card.icon = entry.isOnline ? "login" : "logout";
+    card.accent = entry.isOnline ? 0x4CAF50 : 0x9E9E9E;
+    if (entry.isOnline)
+        card.addBadge(m_needs.ui.text("admin.status_online"), 0x4CAF50);
+    card.facts.insert(std::min<qsizetype>(1, card.facts.size()),
+                      QVariantMap{{"icon", "schedule"}, {"text", timeOfDayText(entry.enteredAt)}});
+    card.opens = m_needs.room.localUser()->hasPermissionBit(Permission::CanDashboardActivityLog);
+    return card;
+}
+
+Task<> ActivityLog::showDetails(ActivityLogEntry entry)
+{
+    const Ui &ui = m_needs.ui;
+    const BanTexts texts{.device = ui.text("admin.ban_device_label"),
+                         .deviceHint = ui.text("admin.ban_device_subtitle"),
+                         .ip = ui.text("admin.ban_ip_label"),
+                         .ipHint = ui.text("admin.ban_ip_subtitle", {{"ip", entry.ipCode}})};
+    const CardContent who = card(entry);
+    const OnlineUser user = isProtectedLogTarget(entry) ? OnlineUser() : entry;
+    const auto kind = co_await chooseBan(ui, who, user, texts);
+    if (kind)
+        m_needs.actions->banFromLog(entry, *kind);
+}

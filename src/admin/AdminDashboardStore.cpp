@@ -1,0 +1,64 @@
+#include "AdminDashboardStore.h"
+
+#include "base/Json.h"
+
+AdminDashboardStore::AdminDashboardStore(const Ui &ui, const Stay<PanelActions> &actions) : m_ui(ui), m_actions(actions)
+{
+    connect(actions.get(), &PanelActions::changed, this, &AdminDashboardStore::fetchAdminDashboard);
+    connect(actions.get(), &PanelActions::userBanned, this, &AdminDashboardStore::removeOnlineUser);
+}
+
+void AdminDashboardStore::fetchAdminDashboard()
+{
+    m_isLoading = true;
+    m_errorText.clear();
+    m_loading.restart(load());
+    Q_EMIT changed();
+}
+
+Task<> AdminDashboardStore::load()
+{
+    const ApiReply reply = co_await m_actions->calls().postGetAdminDashboard();
+    m_isLoading = false;
+    if (reply.isSuccess()) {
+        m_reply = reply.json;
+        Q_EMIT replyChanged();
+    } else {
+        m_errorText = m_ui.text("admin.load_failed");
+    }
+    Q_EMIT changed();
+}
+
+void AdminDashboardStore::removeOnlineUser(qint64 userId)
+{
+    if (userId < 1 || !m_reply || !(*m_reply)["online_users"].isArray())
+        return;
+    QJsonArray users = (*m_reply)["online_users"].toArray();
+    for (qsizetype i = users.size(); i-- > 0;) {
+        if (jsonInteger(users[i].toObject()["user_id"]) == userId)
+            users.removeAt(i);
+    }
+    m_reply->insert("online_users", users);
+    Q_EMIT replyChanged();
+}
+
+DashboardSection::DashboardSection(AdminDashboardStore &store, QString name, QString unreadable)
+    : m_store(store), m_name(std::move(name)), m_unreadable(std::move(unreadable))
+{
+}
+
+void DashboardSection::follow()
+{
+    connect(&m_store, &AdminDashboardStore::replyChanged, this, &DashboardSection::take);
+    connect(&m_store, &AdminDashboardStore::changed, this, &DashboardSection::changed);
+    if (m_store.reply())
+        take();
+}
+
+void DashboardSection::take()
+{
+    const bool isReadable = read(m_store.reply()->value(m_name));
+    m_isKnown |= isReadable;
+    m_errorText = isReadable ? QString() : m_unreadable;
+    Q_EMIT changed();
+}

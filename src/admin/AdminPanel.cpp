@@ -1,0 +1,54 @@
+#include "AdminPanel.h"
+
+AdminPanel::AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions)
+    : m_dashboard(ui, actions), m_needs{ui, api, room, actions, m_dashboard}
+{
+    connect(&m_dashboard, &AdminDashboardStore::changed, this, &AdminPanel::loadingChanged);
+    connect(room.localUser(), &LocalUser::changed, this, &AdminPanel::followRights);
+    reload();
+}
+
+QVariantList AdminPanel::tabs() const
+{
+    QVariantList shown;
+    const auto tabs = visibleAdminTabs(*m_needs.room.localUser());
+    for (const AdminPanelTab &tab : tabs) {
+        shown << QVariantMap{
+            {"id", tab.id}, {"text", m_needs.ui.text("admin.tab_" + tab.id)}, {"icon", tab.icon}, {"color", tab.color}};
+    }
+    return shown;
+}
+
+QString AdminPanel::adminTabTitle() const
+{
+    return m_needs.ui.text(m_open.id.isEmpty() ? "admin.control_panel" : "admin.tab_" + m_open.id);
+}
+
+QString AdminPanel::roomLine() const
+{
+    const qint64 number = m_needs.room.roomNumber();
+    return number < 1 ? QString() : m_needs.ui.text("admin.room_number", {{"number", number}});
+}
+
+void AdminPanel::open(const QString &id)
+{
+    const auto tabs = visibleAdminTabs(*m_needs.room.localUser());
+    const auto tab = std::find_if(tabs.begin(), tabs.end(), [&](const AdminPanelTab &each) { return each.id == id; });
+    m_open = tab == tabs.end() ? AdminPanelTab() : *tab;
+    // Its view still uses the old one while it turns away.
+    const auto before = std::exchange(m_content, m_open.make ? m_open.make(m_needs) : nullptr).release();
+    Q_EMIT changed();
+    if (before)
+        before->deleteLater();
+}
+
+// Who may no longer see the open tab is shown the first of the others.
+void AdminPanel::followRights()
+{
+    const auto tabs = visibleAdminTabs(*m_needs.room.localUser());
+    const bool isOpen = std::any_of(tabs.begin(), tabs.end(), [this](const AdminPanelTab &tab) { return tab.id == m_open.id; });
+    if (m_open.id.isEmpty() || isOpen)
+        Q_EMIT changed();
+    else
+        open(tabs.isEmpty() ? QString() : tabs.first().id);
+}

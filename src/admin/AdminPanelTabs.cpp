@@ -1,0 +1,38 @@
+#include "AdminPanelTabs.h"
+
+#include "admin/ActionReports.h"
+#include "admin/ActiveMutes.h"
+#include "admin/ActivityLog.h"
+#include "admin/Bans.h"
+#include "admin/OnlineUsers.h"
+
+template <typename Tab>
+static std::unique_ptr<QObject> make(const PanelNeeds &needs)
+{
+    return std::make_unique<Tab>(needs);
+}
+
+const QList<AdminPanelTab> &adminPanelTabs()
+{
+    using enum Permission;
+    static const QList<AdminPanelTab> tabs{
+        {"info", "info", 0x2563EB, CanDashboardInfo},
+        {"members", "groups", 0x4F46E5, CanDashboardMembers},
+        {"settings", "settings", 0x7C3AED, CanDashboardSettings},
+        {"online", "people-alt", 0x16A34A, CanDashboardOnline, "OnlineUsersTab", make<OnlineUsers>},
+        {"songs", "library-music", 0xDB2777, CanDashboardSongs | CanDashboardSettings},
+        {"tavu_ai", "smart-toy", 0x9333EA, CanDashboardTavuAi | CanDashboardSettings},
+        {"bans", "gavel", 0xDC2626, CanDashboardBans, "BansTab", make<Bans>},
+        {"mutes", "volume-off", 0xEA580C, CanDashboardMutes, "MutesTab", make<ActiveMutes>},
+        {"reports", "assignment", 0xD97706, CanDashboardReports, "ReportsTab", make<ActionReports>},
+        {"activity_log", "history", 0x0891B2, CanDashboardActivityLog, "ActivityLogTab", make<ActivityLog>},
+    };
+    return tabs;
+}
+
+QList<AdminPanelTab> visibleAdminTabs(const LocalUser &user)
+{
+    QList<AdminPanelTab> tabs = adminPanelTabs();
+    tabs.removeIf([&](const AdminPanelTab &tab) { return tab.view.isEmpty() || !user.hasPermissionBit(tab.opensWith); });
+    return tabs;
+}

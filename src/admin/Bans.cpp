@@ -1,0 +1,63 @@
+#include "Bans.h"
+
+#include "base/Json.h"
+#include "base/RemainingTime.h"
+
+Bans::Bans(const PanelNeeds &needs)
+    : DashboardSection(needs.dashboard, "bans", needs.ui.text("admin.bans_error")), m_needs(needs),
+      m_devices([this](const BanRecord &ban) { return card(ban); },
+                [this](const BanRecord &ban, const QString &) { m_needs.actions->unban(ban); }),
+      m_addresses([this](const BanRecord &ban) { return card(ban); },
+                  [this](const BanRecord &ban, const QString &) { m_needs.actions->unban(ban); })
+{
+    follow();
+}
+
+bool Bans::read(const QJsonValue &section)
+{
+    const QJsonValue devices = section["device_bans"], addresses = section["ip_bans"];
+    if (!section.isObject() || !isListOrAbsent(devices) || !isListOrAbsent(addresses))
+        return false;
+    m_devices.show(jsonList(devices, [this](const QJsonObject &ban) {
+        return std::optional(readDeviceBanRecord(m_needs.ui.texts, ban));
+    }));
+    m_addresses.show(jsonList(addresses, [](const QJsonObject &ban) { return std::optional(readIpBanRecord(ban)); }));
+    return true;
+}
+
+QVariantList Bans::pages()
+{
+    const auto page = [this](CardRows &rows, const QString &text, const char *icon, const char *emptyKey) {
+        return QVariantMap{{"text", text + QString(" (%1)").arg(rows.count())},
+                           {"icon", icon},
+                           {"emptyText", m_needs.ui.text(emptyKey)},
+                           {"rows", QVariant::fromValue(&rows)}};
+    };
+    return {page(m_devices, m_needs.ui.text("admin.bans_devices_tab"), "phonelink-erase", "admin.no_banned_devices"),
+            page(m_addresses, "IP", "wifi-off", "admin.no_banned_ips")};
+}
+
+CardContent Bans::card(const BanRecord &ban) const
+{
+    const Ui &ui = m_needs.ui;
+    const bool isIp = ban.kind == BanKind::Ip;
+    CardContent card{.icon = isIp ? "wifi-off" : "phonelink-erase",
+                     .accent = isIp ? 0xF44336 : 0xFF9800,
+                     .name = ban.name.isEmpty() ? ui.text("admin.deleted_user") : ban.name};
+    card.addFact("schedule", ban.createdAt);
+    card.addFact("public", ban.country.isEmpty() ? ui.text("common.unknown") : ban.country);
+    card.addFact("timer", banExpiryText(ban));
+    card.addFact("person", ban.bannedBy);
+    if (noPlaceholderId(ban.code))
+        card.addCode(isIp ? "lan" : "fingerprint", (isIp ? "IP: " : "ID: ") + ban.code, isIp ? 0xFF9800 : 0x9C27B0);
+    card.addEntry("unban", "lock-open", ui.text("admin.unban_tooltip"), 0xF44336);
+    return card;
+}
+
+QString Bans::banExpiryText(const BanRecord &ban) const
+{
+    if (!ban.expiresAt.isValid())
+        return m_needs.ui.text("restriction.permanent");
+    const QString remaining = restrictionRemainingText(m_needs.ui.clock, m_needs.ui.texts, ban.expiresAt);
+    return remaining.isEmpty() ? m_needs.ui.text("restriction.expired") : remaining;
+}

@@ -1,0 +1,27 @@
+import QtQuick
+import Tavu.Ui
+
+// Several lists, one at a time.
+Item {
+    id: view
+
+    required property var pages // of {text, icon, rows, emptyText}
+
+    signal refresh
+
+    PillTabs {
+        id: bar
+
+        x: 16
+        width: parent.width - 32
+        model: view.pages
+    }
+    CardListView {
+        anchors.fill: parent
+        anchors.topMargin: bar.height + 8
+        rows: view.pages[bar.current].rows
+        emptyIcon: "check-circle-outline"
+        emptyText: view.pages[bar.current].emptyText
+        onRefresh: view.refresh()
+    }
+}

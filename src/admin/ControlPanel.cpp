@@ -1,0 +1,27 @@
+#include "ControlPanel.h"
+
+#include "admin/AdminPanel.h"
+
+ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room)
+    : m_ui(ui), m_api(api), m_room(room),
+      m_actions(room, [&ui, &api](RoomSession &session) { return std::make_unique<PanelActions>(ui, api, session); })
+{
+    const auto mayOpen = [this](const QVariantMap &) {
+        return m_room.localUser()->hasPermissionBit(Permission::CanAccessDashboard);
+    };
+    ui.openers.offer("admin_panel",
+                     {.icon = "admin-panel-settings", .color = 0x1976D2, .text = "room.admin_tools.admin_panel", .isOpen = mayOpen},
+                     [this](const QVariantMap &) { m_room.session().flows().run(openAdminControlPanel()); });
+}
+
+// The dialog fades out after its answer, and its views need the panel until then.
+Task<> ControlPanel::openAdminControlPanel()
+{
+    const QPointer panel = new AdminPanel(m_ui, m_api, m_room, m_actions);
+    const auto unseen = qScopeGuard([panel] {
+        if (panel && !panel->parent())
+            delete panel;
+    });
+    const QVariantMap values{{"panel", QVariant::fromValue(panel.data())}};
+    co_await m_ui.dialogs.showAppDialog("AdminControlPanel", values);
+}

@@ -1,0 +1,49 @@
+#include "OnlineUsers.h"
+
+#include "admin/PersonCards.h"
+#include "base/Json.h"
+
+OnlineUsers::OnlineUsers(const PanelNeeds &needs)
+    : DashboardSection(needs.dashboard, "online_users", needs.ui.text("admin.online_error")), m_needs(needs),
+      m_users([this](const OnlineUser &user) { return card(user); },
+              [this](const OnlineUser &user, const QString &) { m_flows.run(showOnlineUserActionSheet(user)); })
+{
+    follow();
+}
+
+bool OnlineUsers::read(const QJsonValue &section)
+{
+    if (!section.isArray())
+        return false;
+    m_users.show(jsonList(section, [this](const QJsonObject &user) {
+        return std::optional(readOnlineUser(m_needs.ui.texts, user));
+    }));
+    return true;
+}
+
+bool OnlineUsers::mayBan(const OnlineUser &user) const
+{
+    const bool isReal = user.userId > 0 || noPlaceholderId(user.ipCode);
+    return isReal && m_needs.room.localUser()->localRole() == 9 && user.role != 9 && user.role != 10;
+}
+
+CardContent OnlineUsers::card(const OnlineUser &user) const
+{
+    CardContent card = personCard(m_needs.ui.texts, user);
+    const QStringList identities = identitiesOf(m_needs.room.session(), user.userId);
+    if (const auto *present = m_needs.room.participants()->find(identities.value(0)))
+        card.picture = present->avatarUrl;
+    card.isOnline = true;
+    card.opens = mayBan(user);
+    return card;
+}
+
+Task<> OnlineUsers::showOnlineUserActionSheet(OnlineUser user)
+{
+    const Ui &ui = m_needs.ui;
+    const BanTexts texts{.device = ui.text("admin.ban_device"), .ip = ui.text("admin.ban_ip")};
+    const CardContent who = card(user);
+    const auto kind = co_await chooseBan(ui, who, user, texts);
+    if (kind)
+        m_needs.actions->banOnlineUser(user, *kind);
+}

@@ -1,0 +1,98 @@
+#include "PanelRecords.h"
+
+#include "base/Json.h"
+#include "base/Times.h"
+
+// The service's own words for a name or a country that it doesn't know
+static const QString serviceUnknown = QStringLiteral("غير معروف");
+
+static QString known(const QJsonValue &value, const QString &absent)
+{
+    const QString text = jsonText(value).trimmed();
+    return text.isEmpty() || text == serviceUnknown ? absent : text;
+}
+
+bool noPlaceholderId(const QString &code)
+{
+    return !code.isEmpty() && code != "00000000";
+}
+
+BanRecord readDeviceBanRecord(const Translations &texts, const QJsonObject &json)
+{
+    BanRecord ban = readIpBanRecord(json);
+    ban.kind = BanKind::Device;
+    ban.code = jsonText(json["google_id"]);
+    ban.name = known(json["display_name"], texts.text("common.unknown"));
+    return ban;
+}
+
+BanRecord readIpBanRecord(const QJsonObject &json)
+{
+    return {.kind = BanKind::Ip,
+            .id = jsonInteger(json["id"]).value_or(0),
+            .code = jsonText(json["ip_code"]),
+            .name = jsonText(json["banned_name"]).trimmed(),
+            .country = known(json["country"], {}),
+            .bannedBy = jsonText(json["banned_by_name"]).trimmed(),
+            .createdAt = jsonText(json["created_at"]),
+            .expiresAt = parseFlexibleDateTime(json["expires_at"])};
+}
+
+MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &json)
+{
+    return {.id = jsonInteger(json["id"]).value_or(0),
+            .userId = jsonInteger(json["user_id"]).value_or(0),
+            .googleId = jsonText(json["google_id"]),
+            .displayName = known(json["display_name"], texts.text("common.unknown")),
+            .type = memberNamed<MuteType>(jsonText(json["mute_type"])).value_or(MuteType::All),
+            .reason = jsonText(json["reason"]).trimmed(),
+            .mutedBy = jsonText(json["muted_by_name"]),
+            .createdAt = jsonText(json["created_at"]),
+            .expiresAt = parseFlexibleDateTime(json["expires_at"])};
+}
+
+bool MuteRecord::isOfSamePerson(const MuteRecord &other) const
+{
+    return (userId > 0 && userId == other.userId) || (noPlaceholderId(googleId) && googleId == other.googleId);
+}
+
+MuteStats readMuteStats(const QJsonObject &json)
+{
+    const auto count = [&](const char *key) { return jsonInteger(json[QLatin1String(key)]).value_or(0); };
+    return {.active = count("active"),
+            .chat = count("chat_mutes"),
+            .mic = count("mic_mutes"),
+            .camera = count("camera_mutes"),
+            .privateChat = count("private_mutes")};
+}
+
+OnlineUser readOnlineUser(const Translations &texts, const QJsonObject &json)
+{
+    const QString unknown = texts.text("common.unknown");
+    return {.userId = jsonInteger(json["user_id"]).value_or(0),
+            .displayName = known(json["display_name"], unknown),
+            .ipCode = jsonText(json["ip_code"]),
+            .googleId = jsonText(json["google_id"]),
+            .country = known(json["country"], unknown),
+            .durationText = jsonText(json["duration_text"]),
+            .role = int(jsonInteger(json["tp"]).value_or(0))};
+}
+
+ActivityLogEntry readActivityLogEntry(const Translations &texts, const QJsonObject &json)
+{
+    return {readOnlineUser(texts, json), jsonText(json["entered_at"]), jsonBool(json["is_online"])};
+}
+
+AdminActionReport readAdminActionReport(const Translations &texts, const QJsonObject &json)
+{
+    return {.actorCode = jsonText(json["actor_google_id_code"]),
+            .actorName = known(json["actor_name"], texts.text("common.unknown")),
+            .action = jsonText(json["action"]),
+            .actionText = jsonText(json["action_text"]),
+            .targetName = known(json["target_name"], {}),
+            .oldValue = jsonText(json["old_value_text"]),
+            .newValue = jsonText(json["new_value_text"]),
+            .details = jsonText(json["details"]),
+            .createdAt = jsonText(json["created_at"]),
+            .formattedDate = jsonText(json["formatted_date"])};
+}

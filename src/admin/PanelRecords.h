@@ -1,0 +1,93 @@
+// What the service keeps of a room, as its staff read it in the control panel: bans, mutes, visits, and what other staff did.
+//
+// Each reader takes what it can: a value of an unexpected type is absent, and what isn't used is not looked at.
+#pragma once
+
+#include "admin/ModerationCalls.h"
+#include "base/Translations.h"
+
+#include <QDateTime>
+
+// The service writes a code of noughts where it knows none.
+bool noPlaceholderId(const QString &code);
+
+struct BanRecord {
+    BanKind kind;
+    qint64 id = 0;
+    QString code = {}; // of the account, or of the network
+    QString name = {}; // of the one who was banned; empty when his account is gone
+    QString country = {};
+    QString bannedBy = {};
+    QString createdAt = {};
+    QDateTime expiresAt = {}; // invalid: for ever
+
+    qint64 key() const { return id; }
+    bool operator==(const BanRecord &) const = default;
+};
+BanRecord readDeviceBanRecord(const Translations &texts, const QJsonObject &json);
+BanRecord readIpBanRecord(const QJsonObject &json);
+
+struct MuteRecord {
+    qint64 id = 0;
+    qint64 userId = 0;
+    QString googleId = {};
+    QString displayName = {};
+    MuteType type = MuteType::All;
+    QString reason = {};
+    QString mutedBy = {};
+    QString createdAt = {};
+    QDateTime expiresAt = {}; // invalid: for ever
+
+    qint64 key() const { return id; }
+    bool isOfSamePerson(const MuteRecord &other) const;
+    bool operator==(const MuteRecord &) const = default;
+};
+MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &json);
+
+// As the service counts them
+struct MuteStats {
+    qint64 active = 0, chat = 0, mic = 0, camera = 0, privateChat = 0;
+};
+MuteStats readMuteStats(const QJsonObject &json);
+
+struct OnlineUser {
+    qint64 userId = 0;
+    QString displayName = {};
+    QString ipCode = {};
+    QString googleId = {};
+    QString country = {};
+    QString durationText = {};
+    int role = 0;
+
+    qint64 key() const { return userId; }
+    bool operator==(const OnlineUser &) const = default;
+};
+OnlineUser readOnlineUser(const Translations &texts, const QJsonObject &json);
+
+// One visit
+struct ActivityLogEntry : OnlineUser {
+    QString enteredAt = {};
+    bool isOnline = false;
+
+    QString key() const { return QString::number(userId) + u' ' + enteredAt; }
+    bool operator==(const ActivityLogEntry &) const = default;
+};
+ActivityLogEntry readActivityLogEntry(const Translations &texts, const QJsonObject &json);
+
+// What one of the staff did
+struct AdminActionReport {
+    QString actorCode = {};
+    QString actorName = {};
+    QString action = {};
+    QString actionText = {};
+    QString targetName = {}; // empty without one
+    QString oldValue = {};
+    QString newValue = {};
+    QString details = {};
+    QString createdAt = {};
+    QString formattedDate = {};
+
+    QString key() const { return createdAt + action + actorCode + targetName + newValue; }
+    bool operator==(const AdminActionReport &) const = default;
+};
+AdminActionReport readAdminActionReport(const Translations &texts, const QJsonObject &json);

@@ -1,0 +1,34 @@
+#include "PersonCards.h"
+
+#include "admin/RoleTexts.h"
+
+CardContent personCard(const Translations &texts, const OnlineUser &user)
+{
+    const QColor color = staffRoleColor(user.role);
+    CardContent card{.name = user.displayName, .nameColor = color};
+    if (user.role > 0)
+        card.addBadge(roleLabel(texts, user.role), color);
+    card.addFact("public", user.country);
+    card.addFact("schedule", user.durationText);
+    if (noPlaceholderId(user.ipCode))
+        card.addCode("lan", "IP: " + user.ipCode, 0xFF9800);
+    if (noPlaceholderId(user.googleId))
+        card.addCode("fingerprint", "ID: " + user.googleId, 0x9C27B0);
+    return card;
+}
+
+Task<std::optional<BanKind>> chooseBan(const Ui &ui, CardContent who, OnlineUser user, BanTexts texts)
+{
+    const auto entry = [](const char *id, const char *icon, const QString &text, const QString &hint, const QColor &color) {
+        return QVariantMap{{"id", id}, {"icon", icon}, {"text", text}, {"hint", hint}, {"iconColor", color}};
+    };
+    QVariantList entries;
+    if (user.userId > 0)
+        entries << entry("device", "phonelink-erase", texts.device, texts.deviceHint, 0xFF9800);
+    if (noPlaceholderId(user.ipCode))
+        entries << entry("ip", "wifi-off", texts.ip, texts.ipHint, 0xF44336);
+    who.opens = false;
+    const QVariantMap values{{"card", QVariant::fromValue(who)}, {"entries", entries}};
+    const auto chosen = co_await ui.dialogs.showAppDialog("RecordSheet", values);
+    co_return !chosen ? std::nullopt : std::optional(*chosen == "ip" ? BanKind::Ip : BanKind::Device);
+}

@@ -1,0 +1,412 @@
+// What staff see in the control panel whatever the service answers, and what follows when they act there.
+#include "AdminWorld.h"
+#include "admin/ActionReports.h"
+#include "admin/ActivityLog.h"
+#include "admin/AdminPanel.h"
+#include "admin/ControlPanel.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+
+#include <QSignalSpy>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+// The room's owner has opened the panel.
+struct PanelWorld : AdminWorld {
+    explicit PanelWorld(const QJsonObject &grant = {{"tp", 9}}, const QJsonObject &dashboard = {}) : AdminWorld(grant)
+    {
+        texts.setLocale("en");
+        show(dashboard);
+        openers.open("admin_panel");
+        panel = dialogs.latest["panel"].value<AdminPanel *>();
+    }
+
+    void show(const QJsonObject &dashboard)
+    {
+        replies["get_admin_dashboard"] = dashboard;
+        replies["get_admin_dashboard"].insert("success", true);
+    }
+
+    // The names on the cards of the open tab, list by list.
+    QStringList lists() const
+    {
+        QObject *tab = panel->content();
+        QList<CardRows *> all;
+        const QVariantList pages = tab->property("pages").toList();
+        for (const QVariant &page : pages)
+            all << page.toMap()["rows"].value<CardRows *>();
+        if (pages.isEmpty())
+            all << tab->property("rows").value<CardRows *>();
+        QStringList lists;
+        for (const CardRows *rows : std::as_const(all)) {
+            QStringList names;
+            for (int row = 0; row < rows->count(); ++row)
+                names << card(*rows, row).name;
+            lists << names.join(u',');
+        }
+        return lists;
+    }
+
+    static CardContent card(const CardRows &rows, int row)
+    {
+        return rows.data(rows.index(row, 0), CardRows::Card).value<CardContent>();
+    }
+
+    CardRows &rows(int page = 0) const
+    {
+        QObject *tab = panel->content();
+        const QVariantList pages = tab->property("pages").toList();
+        const QVariant rows = pages.isEmpty() ? tab->property("rows") : pages[page].toMap()["rows"];
+        return *rows.value<CardRows *>();
+    }
+
+    static QStringList facts(const CardContent &card)
+    {
+        QStringList texts;
+        for (const QVariant &fact : card.facts)
+            texts << fact.toMap()["text"].toString();
+        return texts;
+    }
+
+    ControlPanel controlPanel{ui, api, room};
+    AdminPanel *panel = nullptr;
+};
+
+static QJsonObject json(const QByteArray &text)
+{
+    return decodeJson(text).toObject();
+}
+
+class ControlPanelTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void listsTheTabsThatOneMayOpen_data()
+    {
+        QTest::addColumn<int>("role");
+        QTest::addColumn<int>("mask");
+        QTest::addColumn<QString>("tabs");
+        const int panel = 0x8000;
+        QTest::newRow("no right") << 2 << 0x10 << "closed";
+        QTest::newRow("the panel, and nothing in it") << 2 << panel << "";
+        QTest::newRow("who is here") << 2 << (panel | 0x40000) << "online";
+        QTest::newRow("green supervisor") << 5 << (panel | 0x100000) << "activity_log";
+        QTest::newRow("owner") << 9 << 0x7FFFFFFF << "online bans mutes reports activity_log";
+    }
+    void listsTheTabsThatOneMayOpen()
+    {
+        QFETCH(int, role);
+        QFETCH(int, mask);
+        PanelWorld world({{"tp", role}, {"member_permissions", mask}});
+        QStringList ids;
+        for (const QVariant &tab : world.panel ? world.panel->tabs() : QVariantList{QVariantMap{{"id", "closed"}}})
+            ids << tab.toMap()["id"].toString();
+        QTEST(ids.join(u' '), "tabs");
+    }
+
+    void followsRightsWhileItIsOpen()
+    {
+        PanelWorld world({{"tp", 2}, {"member_permissions", 0x8000 | 0x40000 | 0x80000}});
+        world.panel->open("bans");
+        const auto change = [&](int mask) {
+            world.media().receive({{"type", "role_change"},
+                                   {"target_identity", world.self.identity},
+                                   {"new_tp", 2},
+                                   {"permissions", mask}},
+                                  "role_update");
+        };
+        change(0x8000 | 0x40000);
+        QCOMPARE(world.panel->openTab(), "online");
+        change(0x8000);
+        QCOMPARE(world.panel->openTab(), "");
+        QVERIFY(!world.panel->content());
+    }
+
+    // One broken value never hides the others.
+    void showsWhatCanBeRead_data()
+    {
+        QTest::addColumn<QString>("tab");
+        QTest::addColumn<QByteArray>("dashboard");
+        QTest::addColumn<QStringList>("lists");
+        QTest::addColumn<QString>("error");
+        const auto row = [](const char *name, const char *tab, const QByteArray &dashboard, const QStringList &lists,
+                            const char *error = "") {
+            QTest::addRow("%s: %s", tab, name) << tab << dashboard << lists << error;
+        };
+        row("odd values", "bans",
+            R"({"bans": {"device_bans": [{"id": "1", "display_name": "Ali", "reason": 5, "user_id": "x"}, 7, {"id": 2}],
+                         "ip_bans": [{"id": 3, "banned_name": "", "expires_at": 1}]}})",
+            {"Ali,Unknown", "Deleted account"});
+        row("one list is missing", "bans", R"({"bans": {"device_bans": [{"id": 1, "display_name": "Ali"}]}})", {"Ali", ""});
+        row("no section", "bans", "{}", {"", ""}, "admin.bans_error");
+        row("no list", "bans", R"({"bans": {"ip_bans": "none"}})", {"", ""}, "admin.bans_error");
+        row("odd values", "mutes",
+            R"({"mutes": {"mutes": [{"id": 1, "display_name": "Ali", "mute_type": "Chat", "country": 5},
+                                    {"id": 2, "display_name": " ", "mute_type": "mic"}, null]}})",
+            {"Ali,Unknown", "", "Unknown", "", ""});
+        row("no section", "mutes", R"({"mutes": []})", {"", "", "", "", ""}, "admin.mutes_error");
+        row("odd values", "online",
+            R"({"online_users": [{"user_id": "12", "display_name": "Ali", "id": "x"}, [], {"display_name": 5}]})",
+            {"Ali,Unknown"});
+        row("nobody", "online", R"({"online_users": []})", {""});
+        row("no section", "online", "{}", {""}, "admin.online_error");
+        row("odd values", "reports",
+            R"({"reports": {"reports": [{"action": "ban", "actor_ip_code": 5}, {"action": "new_thing", "id": "x"}, 3]}})",
+            {"Banned,new thing"});
+        row("no section", "reports", "{}", {""}, "admin.load_failed");
+    }
+    void showsWhatCanBeRead()
+    {
+        QFETCH(QString, tab);
+        QFETCH(QByteArray, dashboard);
+        QFETCH(QString, error);
+        PanelWorld world({{"tp", 9}}, json(dashboard));
+        world.panel->open(tab);
+        QTEST(world.lists(), "lists");
+        const auto *section = qobject_cast<DashboardSection *>(world.panel->content());
+        QCOMPARE(section->errorText(), error.isEmpty() ? QString() : world.texts.text(error));
+        QCOMPARE(section->isKnown(), error.isEmpty());
+    }
+
+    void keepsWhatIsKnownWhenTheServiceDoesNotAnswer()
+    {
+        PanelWorld world({{"tp", 9}}, json(R"({"online_users": [{"user_id": 2, "display_name": "Ali"}]})"));
+        world.panel->open("online");
+        auto *section = qobject_cast<DashboardSection *>(world.panel->content());
+        for (const char *fault : {"refused", "silent"}) {
+            world.replies["get_admin_dashboard"] = {{"success", false}, {"error", "forbidden"}};
+            world.isServiceAway = fault == QString("silent");
+            section->reload();
+            world.clock.advance(5s);
+            QCOMPARE(world.lists(), QStringList("Ali"));
+            QCOMPARE(section->errorText(), world.texts.text("admin.load_failed"));
+        }
+
+        // The later question counts, whatever comes last.
+        world.isServiceAway = false;
+        const Eventual<> late;
+        world.http.arrival = late;
+        section->reload();
+        world.http.arrival.reset();
+        world.show(json(R"({"online_users": [{"user_id": 3, "display_name": "Omar"}]})"));
+        section->reload();
+        late.set();
+        QCOMPARE(world.lists(), QStringList("Omar"));
+        QVERIFY(section->errorText().isEmpty() && !section->isLoading());
+    }
+
+    void changesOnlyTheRowsThatDiffer()
+    {
+        const auto users = [](const QList<int> &ids) {
+            QJsonArray all;
+            for (const int id : ids)
+                all << QJsonObject{{"user_id", id}, {"display_name", QString::number(id)}};
+            return QJsonObject{{"online_users", all}};
+        };
+        PanelWorld world({{"tp", 9}}, users({1, 2, 3, 4, 5}));
+        world.panel->open("online");
+        CardRows &rows = world.rows();
+        QSignalSpy reset(&rows, &CardRows::modelReset), removed(&rows, &CardRows::rowsRemoved),
+            inserted(&rows, &CardRows::rowsInserted);
+        for (const QList<int> &next : QList<QList<int>>{{1, 3, 4, 6, 7, 5}, {7, 3, 1, 4}, {4, 4, 1}, {4, 1}, {}, {9, 8}}) {
+            world.show(users(next));
+            world.panel->reload();
+            QStringList names;
+            for (const int id : next)
+                names << QString::number(id);
+            QCOMPARE(world.lists(), QStringList(names.join(u',')));
+            if (next.size() == 6)
+                QVERIFY(removed.size() == 1 && inserted.size() == 1);
+        }
+        QCOMPARE(reset.size(), 0);
+    }
+
+    void liftsABan()
+    {
+        PanelWorld world({{"tp", 9}}, json(R"({"bans": {"ip_bans": [{"id": 5, "ip_code": "0A00"}]}})"));
+        world.panel->open("bans");
+        world.replies["unban"] = {{"success", false}, {"error", "gone"}, {"message", "It is lifted already"}};
+        world.dialogs.answers["ConfirmDialog"] = {true, true, false};
+        world.rows(1).choose(0, "unban");
+        QCOMPARE(world.notices.text(), "It is lifted already");
+        QCOMPARE(world.asked("unban")["ban_id"], 5);
+
+        world.show(json(R"({"bans": {}})"));
+        world.replies.remove("unban");
+        world.rows(1).choose(0, "unban");
+        QCOMPARE(world.notices.text(), world.texts.text("admin.unban_success"));
+        QCOMPARE(world.lists(), QStringList({"", ""}));
+    }
+
+    // The muted person's own program obeys the room.
+    void tellsTheRoomWhichMutesHold_data()
+    {
+        QTest::addColumn<QString>("entry");
+        QTest::addColumn<QString>("type"); // that the user chooses
+        QTest::addColumn<QString>("others");
+        QTest::addColumn<QString>("told");
+        const QString chat = R"({"id": 2, "user_id": 2, "mute_type": "chat"})";
+        const QString over = R"({"id": 3, "user_id": 2, "mute_type": "mic", "expires_at": "2001-01-01T00:00:00Z"})";
+        const QString stranger = R"({"id": 4, "user_id": 3, "display_name": "Ali", "mute_type": "mic"})";
+        QTest::newRow("lifted") << "remove" << "" << stranger << "UNMUTE_ALL";
+        QTest::newRow("one stays") << "remove" << "" << chat + "," + over << "UNMUTE_ALL MUTE_CHAT";
+        QTest::newRow("changed") << "edit" << "camera" << over << "UNMUTE_ALL MUTE_CAMERA";
+        QTest::newRow("not changed after all") << "edit" << "" << over << "";
+    }
+    void tellsTheRoomWhichMutesHold()
+    {
+        QFETCH(QString, entry);
+        QFETCH(QString, type);
+        QFETCH(QString, others);
+        const QString mute = R"({"id": 1, "google_id": "g2", "user_id": 2, "mute_type": "all", "expires_at": "2100-01-01T00:00:00Z"})";
+        PanelWorld world({{"tp", 9}}, json(QString(R"({"mutes": {"mutes": [%1, %2]}})").arg(mute, others).toUtf8()));
+        world.panel->open("mutes");
+        world.dialogs.answers["ConfirmDialog"] = {true};
+        world.dialogs.answers["EditMuteTypeDialog"] = {type.isEmpty() ? std::nullopt : std::optional<QVariant>(type)};
+        world.rows().choose(0, entry);
+        QTEST(world.told().join(u' '), "told");
+        if (entry == "edit" && !type.isEmpty())
+            QCOMPARE(world.sent("floor_control").last()["expires_at"], "2100-01-01T00:00:00.000Z");
+        for (const QJsonObject &command : world.sent("floor_control"))
+            QCOMPARE(command["target"], ali);
+    }
+
+    void bansWhoIsInTheRoom()
+    {
+        const QByteArray users = R"({"online_users": [{"user_id": 2, "display_name": "Somebody", "ip_code": "0A00"},
+                                                      {"user_id": 0, "display_name": "Ali", "ip_code": "00000000"}]})";
+        PanelWorld world({{"tp", 9}}, json(users));
+        world.panel->open("online");
+        QVERIFY(world.card(world.rows(), 0).opens);
+        QVERIFY(!world.card(world.rows(), 1).opens); // there is nothing to ban
+        world.dialogs.answers["RecordSheet"] = {"ip", "ip"};
+        world.dialogs.answers["ConfirmDialog"] = {true, true};
+        world.replies["ban_user.php"] = {{"success", false}, {"error", "forbidden"}};
+        world.rows().choose(0, "");
+        QCOMPARE(world.notices.text(), world.texts.text("admin.ip_ban_failed"));
+        QCOMPARE(world.told(), QStringList());
+
+        // He has to go also when the panel is closed right after the tap.
+        world.replies.remove("ban_user.php");
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.rows().choose(0, "");
+        delete world.panel;
+        late.set();
+        QCOMPARE(world.told().join(u' '), "BAN_IP KICK error.admin_kicked_user");
+        const QJsonObject request = world.asked("ban_user.php");
+        QCOMPARE(request["ip_code"], "0A00");
+        QCOMPARE(request["target_user_id"], 2);
+        QVERIFY(!request.contains("target_identity"));
+    }
+
+    void whoMayNotBanSeesNoWay_data()
+    {
+        QTest::addColumn<int>("own");
+        QTest::addColumn<int>("other");
+        QTest::addColumn<bool>("opens");
+        QTest::newRow("owner on a member") << 9 << 1 << true;
+        QTest::newRow("owner on an owner") << 9 << 9 << false;
+        QTest::newRow("owner on a master") << 9 << 10 << false;
+        QTest::newRow("admin on a member") << 2 << 1 << false;
+        QTest::newRow("master on a member") << 10 << 1 << false;
+    }
+    void whoMayNotBanSeesNoWay()
+    {
+        QFETCH(int, own);
+        QFETCH(int, other);
+        const QJsonObject user{{"user_id", 2}, {"tp", other}};
+        PanelWorld world({{"tp", own}}, {{"online_users", QJsonArray{user}}});
+        world.panel->open("online");
+        QTEST(world.card(world.rows(), 0).opens, "opens");
+    }
+
+    void turnsThePagesOfTheLog()
+    {
+        PanelWorld world;
+        const auto page = [](const char *name) {
+            return QJsonObject{{"success", true}, {"total", 60}, {"logs", QJsonArray{QJsonObject{{"display_name", name}}, 5}}};
+        };
+        world.replies["get_room_activity_log"] = page("Ali");
+        world.panel->open("activity_log");
+        auto &log = *qobject_cast<ActivityLog *>(world.panel->content());
+        QCOMPARE(log.pageCount(), 3);
+        world.replies["get_room_activity_log"] = page("Omar");
+        log.loadActivityLogPage(3);
+        QCOMPARE(world.asked("get_room_activity_log")["offset"], 50);
+        QCOMPARE(world.lists(), QStringList("Omar"));
+
+        world.replies["get_room_activity_log"] = {{"success", false}, {"error", "server_error"}};
+        log.loadActivityLogPage(2);
+        QCOMPARE(world.lists(), QStringList("Omar"));
+        QCOMPARE(log.page(), 3);
+        QCOMPARE(log.errorText(), world.texts.text("admin.load_failed"));
+
+        // A page that is on its way when the log is cleared doesn't bring it back.
+        world.replies["get_room_activity_log"] = page("Ali");
+        const Eventual<> late;
+        world.http.arrival = late;
+        log.loadActivityLogPage(1);
+        world.http.arrival.reset();
+        world.replies["get_room_activity_log"] = {{"success", true}, {"total", 0}};
+        world.dialogs.answers["ConfirmDialog"] = {true};
+        log.clearActivityLog();
+        late.set();
+        QCOMPARE(world.lists(), QStringList(""));
+        QCOMPARE(log.total(), 0);
+    }
+
+    void offersBansOfRealOnesOnly_data()
+    {
+        QTest::addColumn<QByteArray>("entry");
+        QTest::addColumn<QString>("offered");
+        QTest::newRow("both") << QByteArray(R"({"user_id": 2, "ip_code": "0A00"})") << "device ip";
+        QTest::newRow("no network") << QByteArray(R"({"user_id": 2, "ip_code": "00000000"})") << "device";
+        QTest::newRow("no account") << QByteArray(R"({"ip_code": "0A00"})") << "ip";
+        QTest::newRow("the service's staff") << QByteArray(R"({"user_id": 2, "ip_code": "0A00", "tp": 10})") << "";
+        QTest::newRow("who only calls himself so")
+            << QByteArray(R"({"user_id": 2, "ip_code": "0A00", "display_name": "Master"})") << "device ip";
+    }
+    void offersBansOfRealOnesOnly()
+    {
+        QFETCH(QByteArray, entry);
+        PanelWorld world;
+        world.replies["get_room_activity_log"] = {{"success", true}, {"total", 1}, {"logs", QJsonArray{json(entry)}}};
+        world.panel->open("activity_log");
+        world.rows().choose(0, "");
+        QStringList offered;
+        for (const QVariant &each : world.dialogs.latest["entries"].toList())
+            offered << each.toMap()["id"].toString();
+        QTEST(offered.join(u' '), "offered");
+    }
+
+    void copiesWhatStaffDid_data()
+    {
+        QTest::addColumn<QByteArray>("report");
+        QTest::addColumn<QString>("text");
+        QTest::newRow("little is known")
+            << QByteArray(R"({"action": "Ban", "actor_name": "Omar", "target_name": "غير معروف", "details": "by_api"})")
+            << "Banned\nBy: Omar\nDate:";
+        QTest::newRow("all") << QByteArray(R"({"action": "mute_chat", "action_text": "Muted in chat", "actor_name": "Omar",
+            "target_name": "Ali", "old_value_text": "no", "new_value_text": "yes", "details": "Spam", "formatted_date": "Monday",
+            "actor_google_id_code": "g3"})")
+            << "Muted in chat\nBy: Omar\nAbout: Ali\nFrom: no  To: yes\nDetails: Spam\nDate: Monday\nID: g3";
+    }
+    void copiesWhatStaffDid()
+    {
+        QFETCH(QByteArray, report);
+        PanelWorld world({{"tp", 9}}, {{"reports", QJsonObject{{"reports", QJsonArray{json(report)}}}}});
+        world.panel->open("reports");
+        const auto &tab = *qobject_cast<ActionReports *>(world.panel->content());
+        QTEST(tab.reportAsText(readAdminActionReport(world.texts, json(report))), "text");
+        // A mute's values say no more than its title.
+        QVERIFY(!world.facts(world.card(world.rows(), 0)).contains("yes"));
+    }
+};
+
+QTEST_GUILESS_MAIN(ControlPanelTest)
+#include "test_control_panel.moc"
