@@ -1,6 +1,7 @@
 // Word of gifts, from members whom nobody has to believe.
 #include "GiftWorld.h"
 #include "base/Assets.h"
+#include "support/Places.h"
 
 #include <QTest>
 

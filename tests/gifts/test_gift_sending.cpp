@@ -1,6 +1,7 @@
 // Money: every gift is paid once, and the shown balance is the service's.
 #include "GiftWorld.h"
 #include "base/Assets.h"
+#include "support/Places.h"
 
 #include <QTest>
 

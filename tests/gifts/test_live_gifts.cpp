@@ -4,6 +4,7 @@
 #include "gifts/Gifts.h"
 #include "platform/media/MediaEngine.h"
 #include "support/LivePerson.h"
+#include "support/Places.h"
 
 #include <QTest>
 
