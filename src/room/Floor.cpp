@@ -236,10 +236,11 @@ void Floor::apply(FloorState state)
         m_wantsToTalk = isSelfSpeaker();
         m_hasFailed = false;
     }
+    const bool isBack = m_connection.isConnected() && std::exchange(m_hadPlace, false);
     update(); // in any case: it may not have opened yet
     if (isNews)
         Q_EMIT changed();
-    if (m_connection.isConnected() && std::exchange(m_hadPlace, false) && !hasPlace())
+    if (isBack && !hasPlace())
         m_needs.notices.showSnackBar(m_needs.text("error.floor_lost"), "#FF9800", 8s);
 }
 
@@ -264,7 +265,8 @@ void Floor::update()
     } else if (!m_wantsToTalk) {
         setBroadcastMuted(false);
         closeMicrophone();
-    } else if (!micEnabled() && !m_broadcastMuted && m_connection.isConnected() && !m_opening.isRunning()) {
+    } else if (!micEnabled() && !m_broadcastMuted && m_connection.isConnected() && !m_hadPlace
+               && !m_opening.isRunning()) {
         m_opening.run(openMicrophone());
     }
 }

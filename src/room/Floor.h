@@ -115,7 +115,7 @@ private:
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
     bool m_hasFailed = false; // to open, although it was tried often enough
-    bool m_hadPlace = false;  // when the connection broke, on the stage or in the queue
+    bool m_hadPlace = false;  // when the connection broke; whether he still has it, the service hasn't said yet
     Stopwatch m_talk;
 
     Scope m_asking;

@@ -1,4 +1,5 @@
 #include "WalkFixture.h"
+#include "roomscreen/StageBar.h"
 
 #include <QTest>
 
@@ -187,6 +188,10 @@ private Q_SLOTS:
         media.addTrack(ali, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
         change("grant_speaker");
         walk.see("01:00");
+        QVERIFY(StageBar::present().isHeard());
+        media.becomeReconnecting();
+        QVERIFY(!StageBar::present().isHeard()); // not here
+        media.becomeReconnected();
         walk.click(walk.text("chat.mic.ask"));
         walk.see(walk.text("chat.mic.withdraw"));
         walk.save("stage-queued");
@@ -292,6 +297,7 @@ private Q_SLOTS:
         walk.see("ليلى"); // his name
         walk.press(Qt::Key_Return);
         walk.see("كنت أقول");
+        walk.seeNoMore(walk.text("error.reconnect_room_failed"));
     }
 
 private:

@@ -258,6 +258,19 @@ private Q_SLOTS:
         QVERIFY(!stage.notices.isVisible());
     }
 
+    void isHeardAgainOnlyWhenThePlaceIsStillHis()
+    {
+        Stage stage;
+        stage.floor().requestOrToggleFloor();
+        stage.isDown = true;
+        stage.connectAnew();
+        QVERIFY(!stage.isHeard());
+        QCOMPARE(stage.floor().micState(), Floor::Opening);
+        stage.isDown = false;
+        stage.clock.advance(3s);
+        QVERIFY(stage.isHeard());
+    }
+
     void givesBackHisPlaceWhenHeLeavesTheRoom_data()
     {
         QTest::addColumn<QStringList>("speaking");
