@@ -21,6 +21,13 @@ Column {
         restoreMode: Binding.RestoreNone
     }
 
+    PromptInfoRow {
+        width: parent.width
+        visible: KeyRing.isWaiting
+        color: choice.color
+        icon: "lock"
+        text: Tr.t("login.signin.key_ring")
+    }
     Item {
         width: parent.width
         height: options.height
@@ -32,13 +39,6 @@ Column {
             height: 28
             color: Theme.distinct(choice.color)
         }
-    }
-    PromptInfoRow {
-        width: parent.width
-        visible: KeyRing.isWaiting
-        color: choice.color
-        icon: "lock"
-        text: Tr.t("login.signin.key_ring")
     }
     AuthErrorBanner {
         width: parent.width

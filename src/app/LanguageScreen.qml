@@ -135,7 +135,6 @@ Page {
                             width: Math.min(implicitWidth, terms.width)
                             text: Tr.t("terms.checkbox_label")
                             checked: FirstRun.termsAccepted
-                            LayoutMirroring.enabled: Tr.rightToLeft // the box stands where its sentence begins
                             onToggled: FirstRun.termsAccepted = checked
                         }
                         AppButton {

@@ -178,9 +178,14 @@ Task<bool> KeychainStorage::writeNext(QString key, QString value)
     job->setTextData(value);
     const QKeychain::Error error = co_await finish(job);
     m_isRefused = isDenial(error);
-    if (error != QKeychain::NoError)
-        throw failure(job);
-    co_return true;
+    if (error == QKeychain::NoError)
+        co_return true;
+    const FailureError reason = failure(job); // which says nothing of a user who doesn't want to make a key ring
+    const auto closed = co_await isClosed();
+    m_isRefused = m_isRefused || closed.value_or(false);
+    if (m_isRefused)
+        throw refusal();
+    throw reason;
 }
 
 Task<bool> KeychainStorage::removeNext(QString key)

@@ -101,12 +101,13 @@ Eventual<bool> SecureSessionStore::saveSession(const QString &token, qint64 expi
     return isKept;
 }
 
-// The expiry goes first and comes last: entries without it are no session, so those of two never mix.
+// The expiry ends first and comes last, so that the entries of two never mix. To remove it would ask for the password of
+// a locked key ring once more.
 Task<> SecureSessionStore::store(Session session, StoredAccount account, Eventual<bool> isKept)
 {
     const auto turn = co_await m_changes.next();
     try {
-        co_await m_storage.remove(expiryKey);
+        co_await m_storage.write(expiryKey, "0");
         co_await m_storage.write(tokenKey, session.token);
         co_await m_storage.write(userIdKey, QString::number(account.id));
         co_await m_storage.write(googleIdKey, account.googleId);

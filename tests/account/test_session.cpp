@@ -93,10 +93,11 @@ private Q_SLOTS:
         const StoredAccount omar{.id = 8, .name = "عمر", .authProvider = "google"};
         Program first(*this);
         first.store.saveSession("token", now() + 60, layla);
-        m_storage.undeletable = QStringList("secure_session_expires_at");
+        m_storage.refused = true;
         const QSignalSpy notKept(&first.auth, &AuthService::sessionNotKept);
         first.auth.keepSession("another", now() + 90, omar);
         QCOMPARE(notKept.size(), 1);
+        m_storage.refused = false;
         QCOMPARE(wait(first.store.readSessionToken()), "another");
 
         Program second(*this);
