@@ -60,8 +60,11 @@ Pressable {
             AppText {
                 id: label
 
+                readonly property real most: button.availableWidth - mark.width - row.spacing
+                readonly property bool isLong: implicitWidth > most + 1 // layouts give whole pixels
+
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(Math.ceil(implicitWidth), button.availableWidth - mark.width - row.spacing)
+                width: isLong ? most : undefined // to set it always would move the layout around the button
                 text: button.text
                 look: button.look
                 color: button.textColor
