@@ -55,7 +55,6 @@ ViewController::ViewController(const ApplicationType &type, const TavuProject &p
     m_view->setResizeMode(QQuickView::SizeRootObjectToView);
     m_view->resize(m_embedded ? size / m_view->devicePixelRatio() : size);
     connect(m_view.get(), &QQuickWindow::frameSwapped, this, &ViewController::frameDrawn, Qt::QueuedConnection);
-    connect(m_view.get(), &QQuickWindow::frameSwapped, this, [this] { m_view->setOpacity(1); }, Qt::QueuedConnection);
 
     QStringList arguments;
     for (int i = 0; i < project.argumentCount; ++i)
@@ -86,14 +85,25 @@ void ViewController::redraw()
     QMetaObject::invokeMethod(
         this,
         [this] {
-            // Drawing without a window takes as long as the start of all else. Ours is shown without it, unseen.
+            if (!m_embedded && QGuiApplication::platformName() == "xcb") {
+                drawUnseen();
+                return;
+            }
             if (m_embedded)
                 m_view->grabWindow();
-            else if (QGuiApplication::platformName() == "xcb")
-                m_view->setOpacity(0);
             frameDrawn();
         },
         Qt::QueuedConnection);
+}
+
+// An X11 server shows a window at once, and its first frame takes a while. Drawing without any window takes longer still.
+// So it stands there without a frame, and only with a single pixel, until it is drawn.
+void ViewController::drawUnseen()
+{
+    m_isUnseen = true;
+    m_view->setFlag(Qt::BypassWindowManagerHint);
+    m_view->setMask(QRect(0, 0, 1, 1));
+    m_view->show();
 }
 
 void ViewController::onNextFrame(std::function<void()> action)
@@ -103,6 +113,11 @@ void ViewController::onNextFrame(std::function<void()> action)
 
 void ViewController::frameDrawn()
 {
+    if (std::exchange(m_isUnseen, false)) {
+        m_view->hide();
+        m_view->setMask({});
+        m_view->setFlag(Qt::BypassWindowManagerHint, false);
+    }
     for (const auto &action : std::exchange(m_frameActions, {}))
         action();
 }

@@ -31,11 +31,13 @@ public:
     Messenger &messenger() { return m_messenger; }
 
 private:
+    void drawUnseen();
     void frameDrawn();
 
     Messenger m_messenger;
     std::vector<std::function<void()>> m_frameActions;
     bool m_embedded;
+    bool m_isUnseen = false; // shown, but only for its first frame
     std::unique_ptr<QWindow> m_parent;
     std::unique_ptr<QQuickView> m_view;
     std::unique_ptr<Application> m_application; // goes first
