@@ -116,6 +116,11 @@ void RoomDirectory::startLoading(bool fromFirstPage, Clock::Duration pause)
     m_pages.stop();
     m_isLoadingMore = true;
     m_hasToWait = false;
+    m_isSlow = false;
+    m_patience = m_clock.after(pause + 8s, [this] {
+        m_isSlow = true;
+        Q_EMIT changed();
+    });
     m_loading.run(load(fromFirstPage, pause));
     Q_EMIT changed();
 }

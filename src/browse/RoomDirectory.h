@@ -31,6 +31,7 @@ public:
     void dismissLoadError();
 
     bool isLoading() const; // there is nothing to show until the first page comes
+    bool isSlow() const { return m_isSlow && !m_firstPage.isSet(); } // the service is silent so far
     bool isLoadingMore() const { return m_isLoadingMore; } // rooms may still arrive
     bool isIncomplete() const; // a page failed: there are rooms that nobody knows yet
     bool isPausing() const { return m_isPausing; }         // the service wants a while without requests
@@ -91,8 +92,10 @@ private:
     bool m_startsOver = false;
     bool m_isLoadingMore = false;
     bool m_isPausing = false;
+    bool m_isSlow = false;
     bool m_hasToWait = false;
     Eventual<std::optional<Failure>> m_firstPage; // of the present refresh: set when it has come, or failed
     Eventual<> m_shown; // set while somebody may see the list
+    Clock::Timer m_patience; // with it
     Scope m_loading;
 };

@@ -25,6 +25,7 @@ class RoomListTabs : public QObject, public AppWide<RoomListTabs>
     Q_PROPERTY(RoomListError loadError READ loadError NOTIFY changed)
     Q_PROPERTY(RoomListStats stats READ roomsDirectoryStats NOTIFY changed)
     Q_PROPERTY(bool isPausing READ isPausing NOTIFY changed)
+    Q_PROPERTY(bool isSlow READ isSlow NOTIFY changed)
     Q_PROPERTY(bool isIncomplete READ isIncomplete NOTIFY changed)
     Q_PROPERTY(double scrollOffset READ scrollOffset WRITE setScrollOffset)
     Q_PROPERTY(SegmentPage *premiumPage READ premiumPage CONSTANT)
@@ -71,6 +72,7 @@ public:
     RoomListStats roomsDirectoryStats() const;
     Q_INVOKABLE static QString formatCompactCount(int count); // 999, 1.0k, 12.3k
     bool isPausing() const { return m_directory.isPausing(); }
+    bool isSlow() const { return m_directory.isSlow(); }
     // The first page's is kept for the next start, which begins there.
     double scrollOffset() const { return isFirst() ? m_directory.scrollOffset() : m_scrollOffset; }
     void setScrollOffset(double offset);

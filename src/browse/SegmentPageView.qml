@@ -162,7 +162,13 @@ Item {
                     return ""
                 return Tr.t(failed ? error.titleKey : isIncomplete ? "rooms.incomplete" : "rooms.no_rooms_available")
             }
-            text: failed ? Tr.t(error.hintKey) : loading && RoomListTabs.isPausing ? Tr.t("rooms.rate_limited_hint") : ""
+            text: {
+                if (failed)
+                    return Tr.t(error.hintKey)
+                if (loading && RoomListTabs.isPausing)
+                    return Tr.t("rooms.rate_limited_hint")
+                return loading && RoomListTabs.isSlow ? Tr.t("rooms.slow_hint") : ""
+            }
             hasAction: true
             actionText: isIncomplete ? Tr.t("rooms.load_rest") : !failed ? Tr.t("rooms.refresh")
                                      : Tr.t(error.isRateLimited ? "rooms.retry_after_wait" : "rooms.retry")

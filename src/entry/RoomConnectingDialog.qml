@@ -20,4 +20,15 @@ AppDialog {
         text: dialog.text
         horizontalAlignment: Text.AlignHCenter
     }
+    AppText {
+        Layout.fillWidth: true
+        visible: false
+        text: Tr.t("rooms.slow_hint")
+        look: Theme.bodySmall
+        horizontalAlignment: Text.AlignHCenter
+        SequentialAnimation on visible {
+            PauseAnimation { duration: 8000 }
+            PropertyAction { value: true }
+        }
+    }
 }

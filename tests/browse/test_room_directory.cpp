@@ -182,6 +182,19 @@ private Q_SLOTS:
         QCOMPARE(triesWithin(2s), 1);
     }
 
+    void saysThatTheServiceIsSilent()
+    {
+        RoomsFixture list(5);
+        list.service.latency = 10s;
+        list.directory.refreshRoomsList();
+        list.clock.advance(7s);
+        QVERIFY(!list.directory.isSlow());
+        list.clock.advance(1s);
+        QVERIFY(list.directory.isSlow());
+        list.clock.advance(2s);
+        QVERIFY(!list.directory.isSlow());
+    }
+
     void looksAgainWhenSomebodyComesBack()
     {
         RoomsFixture list(5);
