@@ -7,6 +7,7 @@
 #include "chat/MessageActions.h"
 #include "chat/MoreOptions.h"
 #include "chat/SavedMessages.h"
+#include "support/Places.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
 

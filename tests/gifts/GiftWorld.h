@@ -4,6 +4,7 @@
 #include "gifts/GiftPicker.h"
 #include "gifts/GiftNumbers.h"
 #include "gifts/Gifts.h"
+#include "support/Places.h"
 #include "support/RoomWorld.h"
 
 inline const QString ali = "user_2_77";
