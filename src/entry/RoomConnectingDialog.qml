@@ -7,10 +7,15 @@ AppDialog {
     id: dialog
 
     required property string text
+    property bool isSlow
 
     dismissible: false
     maximumWidth: 320
 
+    SequentialAnimation on isSlow {
+        PauseAnimation { duration: 8000 }
+        PropertyAction { value: true }
+    }
     BusyIndicator {
         Layout.alignment: Qt.AlignHCenter
     }
@@ -22,13 +27,9 @@ AppDialog {
     }
     AppText {
         Layout.fillWidth: true
-        visible: false
+        visible: dialog.isSlow
         text: Tr.t("rooms.slow_hint")
         look: Theme.bodySmall
         horizontalAlignment: Text.AlignHCenter
-        SequentialAnimation on visible {
-            PauseAnimation { duration: 8000 }
-            PropertyAction { value: true }
-        }
     }
 }

@@ -40,6 +40,7 @@ Task<std::optional<bool>> SecureSessionStore::load()
 {
     if (!m_session) {
         const int generation = m_generation;
+        m_isLockedAway = false;
         try {
             const auto expiresAt = co_await m_storage.read(expiryKey);
             std::optional<QString> token;
