@@ -1,7 +1,9 @@
-// The whole program as somebody of a room's staff uses it: he taps a member, who has a program of his own.
+// The whole program as somebody of a room's staff uses it, and as a member sees what they do to him. The other one has a
+// program of his own.
 #include "WalkFixture.h"
+#include "admin/LiveStaff.h"
+#include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
-#include "support/LivePerson.h"
 #include "support/Places.h"
 
 #include <QTest>
@@ -12,13 +14,18 @@ class StaffTest : public WalkFixture
 {
     Q_OBJECT
 
-private Q_SLOTS:
-    void actsOnAMember_data()
+private:
+    static void addSizes()
     {
         QTest::addColumn<Look>("look");
         QTest::newRow("arabic") << Look{"ar"};
         QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
     }
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void actsOnAMember_data() { addSizes(); }
     void actsOnAMember()
     {
         QFETCH(Look, look);
@@ -79,6 +86,81 @@ private Q_SLOTS:
         walk.click(walk.text("participants.ban_device.button"));
         QTRY_VERIFY(!camille.room.isInRoom());
         QVERIFY(!wait(camille.room.connectToRoom("Camille", "Majlis", 77)));
+    }
+
+    void feelsWhatTheStaffDo_data() { addSizes(); }
+    void feelsWhatTheStaffDo()
+    {
+        QFETCH(Look, look);
+        const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"omar", 9}}}};
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+        LiveStaff omar(m_service, m_engine.rooms(), "omar");
+        QVERIFY(wait(omar.room.connectToRoom("عمر الشامي", "Majlis", 77)));
+
+        Walk walk(m_service);
+        walk.makeMediaRoom = m_engine.rooms();
+        const QString account = QString::number(walk.beSignedIn(look));
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        const auto leave = [&] {
+            walk.press(Qt::Key_Back);
+            walk.click(walk.text("room.disconnect.exit"));
+            walk.see(walk.text("login.menu.options_tooltip"));
+            walk.clock.advance(5s);
+        };
+        const auto comeAgain = [&] {
+            walk.click("ديوان القصيد");
+            walk.see("ليلى");
+            walk.press(Qt::Key_Return);
+        };
+        QString self;
+        const auto isKnown = [&] {
+            const Participants &people = *omar.room.participants();
+            for (int row = 0; row < people.rowCount(); ++row) {
+                const auto each = people.data(people.index(row), Participants::Participant).value<ParticipantView>();
+                if (each.identity.startsWith("user_" + account + u'_'))
+                    self = each.identity;
+            }
+            return !self.isEmpty();
+        };
+        QTRY_VERIFY(isKnown());
+
+        omar.openers.open("warn_member", {{"identity", self}});
+        omar.warnings.submitUserWarning("أخفض صوتك من فضلك");
+        walk.see("أخفض صوتك من فضلك");
+        walk.save("is-warned");
+        walk.click(walk.text("warning.ok"));
+
+        const QString mayWrite = walk.text("chat.input.hint");
+        walk.see(mayWrite);
+        omar.dialogs.answers["RestrictionDialog"] = {"5", "1440"};
+        omar.choose(self, "mute_chat");
+        walk.seeNoMore(mayWrite);
+        walk.save("is-muted");
+        leave();
+        comeAgain();
+        walk.see(walk.text("room.menu.tooltip"));
+        QVERIFY(!walk.find(mayWrite));
+        walk.save("is-muted-still");
+        for (int i = 0; i < 20; ++i) {
+            QVERIFY(!walk.find(mayWrite));
+            walk.clock.advance(15s);
+            QTest::qWait(10);
+        }
+        walk.see(mayWrite);
+
+        omar.choose(self, "ban_device");
+        const auto isOut = [&] {
+            walk.clock.advance(100ms); // he has a moment to read why
+            return walk.find(walk.text("room.kick.title"));
+        };
+        walk.waitUntil(isOut, "the end of the stay");
+        walk.save("is-banned");
+        walk.click(walk.text("room.kick.ok"));
+        comeAgain();
+        walk.see(walk.text("rooms.banned_title"));
+        walk.save("is-refused");
     }
 
 private:
