@@ -72,6 +72,15 @@ void Mutes::decide(const QString &identity, const Kinds &kinds, const Mute &mute
         m_decided[identity][kind.place] = mute;
         m_ownWords[identity].*kind.mute = {};
     }
+    if (mute.expiresAt.isValid())
+        m_ending.run(tellOfEnd(identity, mute.expiresAt));
+    Q_EMIT changed(identity);
+}
+
+Task<> Mutes::tellOfEnd(QString identity, QDateTime end)
+{
+    while (m_needs.clock.now() < end) // a timer may be early
+        co_await m_needs.clock.sleep(std::chrono::seconds(m_needs.clock.now().secsTo(end) + 1));
     Q_EMIT changed(identity);
 }
 

@@ -46,6 +46,7 @@ private:
     Task<> refreshOwn();
     Task<std::optional<MuteStatus>> fetchMuteStatusFromService();
     Task<> expireOwnMutes();
+    Task<> tellOfEnd(QString identity, QDateTime end); // of another's
     void announceOwn() const;
 
     RoomNeeds &m_needs;
@@ -59,4 +60,5 @@ private:
     QHash<QString, MuteStatus> m_ownWords;
     Scope m_refreshing;
     Scope m_expiring;
+    Scope m_ending;
 };

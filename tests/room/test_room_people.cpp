@@ -397,6 +397,17 @@ private Q_SLOTS:
         }
     }
 
+    // Also when their program says nothing.
+    void areMutedUntilTheEnd()
+    {
+        Room room;
+        room.command("MUTE_CHAT", "ali", {{"target", "nour"}, {"duration_minutes", 5}});
+        room.clock.advance(5min - 1s);
+        QVERIFY(room.view("nour").chatMuted);
+        room.clock.advance(2s);
+        QVERIFY(!room.view("nour").chatMuted);
+    }
+
     void cannotLiftTheirMutesThemselves()
     {
         Room room;
