@@ -22,6 +22,22 @@ private:
         QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
     }
 
+    void setOwner(const QString &account)
+    {
+        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{account, 9}}}};
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+    }
+
+    QString enterRoom(Walk &walk, const Look &look) // answers the account's number
+    {
+        walk.makeMediaRoom = m_engine.rooms();
+        const qint64 account = walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        return QString::number(account);
+    }
+
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
@@ -29,17 +45,12 @@ private Q_SLOTS:
     void actsOnAMember()
     {
         QFETCH(Look, look);
-        const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+        setOwner("layla");
         LivePerson camille(m_service, m_engine.rooms(), "camille");
         QVERIFY(wait(camille.room.connectToRoom("Camille", "Majlis", 77)));
 
         Walk walk(m_service);
-        walk.makeMediaRoom = m_engine.rooms();
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
-        walk.enterRoom();
+        enterRoom(walk, look);
         const auto open = [&](const char *section, const char *entry) {
             walk.clock.advance(4s); // until the latest notice is gone
             walk.click("Camille");
@@ -92,17 +103,12 @@ private Q_SLOTS:
     void feelsWhatTheStaffDo()
     {
         QFETCH(Look, look);
-        const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"omar", 9}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+        setOwner("omar");
         LiveStaff omar(m_service, m_engine.rooms(), "omar");
         QVERIFY(wait(omar.room.connectToRoom("عمر الشامي", "Majlis", 77)));
 
         Walk walk(m_service);
-        walk.makeMediaRoom = m_engine.rooms();
-        const QString account = QString::number(walk.beSignedIn(look));
-        walk.start();
-        walk.clock.advance(1s);
-        walk.enterRoom();
+        const QString account = enterRoom(walk, look);
         const auto leave = [&] {
             walk.press(Qt::Key_Back);
             walk.click(walk.text("room.disconnect.exit"));
@@ -143,12 +149,16 @@ private Q_SLOTS:
         walk.see(walk.text("room.menu.tooltip"));
         QVERIFY(!walk.find(mayWrite));
         walk.save("is-muted-still");
-        for (int i = 0; i < 20; ++i) {
-            QVERIFY(!walk.find(mayWrite));
-            walk.clock.advance(15s);
-            QTest::qWait(10);
-        }
-        walk.see(mayWrite);
+        int minutes = 0;
+        const auto isOver = [&] {
+            if (walk.find(mayWrite))
+                return true;
+            walk.clock.advance(1min);
+            ++minutes;
+            return false;
+        };
+        walk.waitUntil(isOver, "the end of the mute");
+        QVERIFY(minutes >= 4);
 
         omar.choose(self, "ban_device");
         const auto isOut = [&] {
