@@ -56,8 +56,10 @@ CardContent ActivityLog::card(const ActivityLogEntry &entry) const
     card.accent = entry.isOnline ? 0x4CAF50 : 0x9E9E9E;
     if (entry.isOnline)
         card.addBadge(m_needs.ui.text("admin.status_online"), 0x4CAF50);
-    card.facts.insert(std::min<qsizetype>(1, card.facts.size()),
-                      QVariantMap{{"icon", "schedule"}, {"text", timeOfDayText(entry.enteredAt)}});
+    card.addFact("schedule", timeOfDayText(entry.enteredAt));
+    if (!entry.durationText.isEmpty())
+        card.addChip(entry.durationText, 0x2196F3);
+    addCodes(card, entry);
     card.opens = m_needs.room.localUser()->hasPermissionBit(Permission::CanDashboardActivityLog);
     return card;
 }

@@ -45,25 +45,32 @@ Item {
             onRefresh: view.tab.loadActivityLogPage(Math.max(1, view.tab.page))
         }
     }
-    Rectangle {
+    // It stands the same way round in all languages.
+    Item {
         id: pager
 
         anchors.bottom: parent.bottom
         width: parent.width
-        height: 52
+        height: 56
         visible: view.tab.pageCount > 1
-        color: Theme.panelBackgroundColor
+        LayoutMirroring.enabled: false
+        LayoutMirroring.childrenInherit: true
 
-        AppButton {
-            anchors.left: parent.left
-            anchors.leftMargin: 16
+        component PageButton: AppButton {
+            required property int page // to which it leads
+
             anchors.verticalCenter: parent.verticalCenter
             implicitHeight: 36
-            enabled: view.tab.page > 1 && !view.tab.isLoading
+            enabled: page >= 1 && page <= view.tab.pageCount && !view.tab.isLoading
             kind: AppButton.Outlined
-            icon.name: "navigate-before"
+            icon.name: "navigate-before" // turned with the button that stands at the right
+            onClicked: view.tab.loadActivityLogPage(page)
+        }
+
+        PageButton {
+            x: 20
+            page: view.tab.page - 1
             text: Tr.t("admin.prev_page")
-            onClicked: view.tab.loadActivityLogPage(view.tab.page - 1)
         }
         AppText {
             anchors.centerIn: parent
@@ -71,16 +78,12 @@ Item {
             look: Theme.labelMedium
             color: Theme.secondaryTextColor
         }
-        AppButton {
-            anchors.right: parent.right
-            anchors.rightMargin: 16
-            anchors.verticalCenter: parent.verticalCenter
-            implicitHeight: 36
-            enabled: view.tab.page < view.tab.pageCount && !view.tab.isLoading
-            kind: AppButton.Outlined
-            icon.name: "navigate-next"
+        PageButton {
+            x: parent.width - width - 20
+            page: view.tab.page + 1
             text: Tr.t("admin.next_page")
-            onClicked: view.tab.loadActivityLogPage(view.tab.page + 1)
+            LayoutMirroring.enabled: true
+            LayoutMirroring.childrenInherit: true
         }
     }
 }

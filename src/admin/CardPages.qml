@@ -12,8 +12,8 @@ Item {
     PillTabs {
         id: bar
 
-        x: 16
-        width: parent.width - 32
+        x: 20
+        width: parent.width - 40
         model: view.pages
     }
     CardListView {

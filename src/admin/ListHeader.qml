@@ -17,7 +17,7 @@ Item {
         id: mark
 
         anchors.left: parent.left
-        anchors.leftMargin: 16
+        anchors.leftMargin: 20
         anchors.verticalCenter: parent.verticalCenter
         accent: header.accent
         icon: header.icon

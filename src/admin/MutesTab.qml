@@ -12,9 +12,9 @@ DashboardFrame {
     GradientBox {
         id: summary
 
-        x: 16
-        width: parent.width - 32
-        height: 76
+        x: 20
+        width: parent.width - 40
+        height: 64
         radius: Theme.radius
         direction: GradientBox.Horizontal
         colors: ["#FF9800", "#FF5722"]

@@ -30,6 +30,8 @@ bool OnlineUsers::mayBan(const OnlineUser &user) const
 CardContent OnlineUsers::card(const OnlineUser &user) const
 {
     CardContent card = personCard(m_needs.ui.texts, user);
+    card.addFact("schedule", user.durationText);
+    addCodes(card, user);
     const QStringList identities = identitiesOf(m_needs.room.session(), user.userId);
     if (const auto *present = m_needs.room.participants()->find(identities.value(0)))
         card.picture = present->avatarUrl;

@@ -3,6 +3,8 @@
 #include "admin/MuteOrders.h"
 #include "admin/MuteTexts.h"
 
+using namespace std::chrono_literals;
+
 static const QColor orange = 0xFF9800, &red = Outcome::red;
 
 PanelActions::PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session)
@@ -10,22 +12,24 @@ PanelActions::PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session)
 {
 }
 
-void PanelActions::run(const Question &question, Action action)
+void PanelActions::run(const Question &question, Action action, Clock::Duration settling)
 {
-    m_flows.run([this, question, action]() -> Task<> {
+    m_flows.run([this, question, action, settling]() -> Task<> {
         const bool isSure = co_await m_ui.ask(question);
         if (isSure)
-            co_await carryOutAndTell(action);
+            co_await carryOutAndTell(action, settling);
     });
 }
 
-Task<> PanelActions::carryOutAndTell(Action action)
+Task<> PanelActions::carryOutAndTell(Action action, Clock::Duration settling)
 {
     if (!m_calls.hasSession()) {
         m_ui.notices.showSnackBar(m_ui.text("error.no_session"), Outcome::red);
         co_return;
     }
     co_await carryOut(m_ui, m_ui.text("admin.in_progress"), action());
+    if (settling > 0s)
+        co_await m_ui.clock.sleep(settling);
     Q_EMIT changed();
 }
 
@@ -90,7 +94,7 @@ void PanelActions::banFromLog(const ActivityLogEntry &entry, BanKind kind)
 
 void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &question, bool isHere)
 {
-    run(question, [this, user, kind, isHere]() -> Task<Outcome> {
+    const Action ban = [this, user, kind, isHere]() -> Task<Outcome> {
         const bool isIp = kind == BanKind::Ip;
         ModerationTarget target;
         target.name = user.displayName;
@@ -104,7 +108,8 @@ void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &que
             Q_EMIT userBanned(user.userId);
         }
         co_return Outcome::done(m_ui.text(isIp ? "admin.ip_banned_success" : "admin.device_banned_success"));
-    });
+    };
+    run(question, ban, isHere ? 2s : 0s); // he takes a moment to leave
 }
 
 void PanelActions::sendOut(qint64 userId, const QString &name, BanKind kind)

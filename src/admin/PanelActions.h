@@ -36,8 +36,8 @@ Q_SIGNALS:
 private:
     using Action = std::function<Task<Outcome>()>;
 
-    void run(const Question &question, Action action);
-    Task<> carryOutAndTell(Action action);
+    void run(const Question &question, Action action, Clock::Duration settling = {});
+    Task<> carryOutAndTell(Action action, Clock::Duration settling = {}); // until the service's records show it
     void ban(const OnlineUser &user, BanKind kind, const Question &question, bool isHere);
     Task<> chooseMute(MuteRecord mute, QList<MuteRecord> others);
     void order(const MuteRecord &before, QList<MuteRecord> now);

@@ -9,12 +9,15 @@ CardContent personCard(const Translations &texts, const OnlineUser &user)
     if (user.role > 0)
         card.addBadge(roleLabel(texts, user.role), color);
     card.addFact("public", user.country);
-    card.addFact("schedule", user.durationText);
+    return card;
+}
+
+void addCodes(CardContent &card, const OnlineUser &user)
+{
     if (noPlaceholderId(user.ipCode))
         card.addCode("lan", "IP: " + user.ipCode, 0xFF9800);
     if (noPlaceholderId(user.googleId))
         card.addCode("fingerprint", "ID: " + user.googleId, 0x9C27B0);
-    return card;
 }
 
 Task<std::optional<BanKind>> chooseBan(const Ui &ui, CardContent who, OnlineUser user, BanTexts texts)

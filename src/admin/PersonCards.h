@@ -4,8 +4,9 @@
 #include "admin/PanelNeeds.h"
 #include "ui/CardContent.h"
 
-// Name, role, country, time and codes
+// Name, role and country; and the codes, which come last
 CardContent personCard(const Translations &texts, const OnlineUser &user);
+void addCodes(CardContent &card, const OnlineUser &user);
 
 // Opens a sheet about him with the bans that can be given: only for a device or a network that the service knows.
 struct BanTexts {

@@ -67,7 +67,7 @@ Pressable {
             source: view.card.picture
             name: view.card.name
             accountType: ""
-            fill: view.card.accent.a > 0 ? view.card.accent : Theme.secondaryTextColor
+            fill: view.card.accent.valid ? view.card.accent : Theme.secondaryTextColor
         }
     }
 
@@ -88,11 +88,12 @@ Pressable {
             AppText {
                 id: name
 
+                anchors.left: parent.left
                 anchors.verticalCenter: parent.verticalCenter
                 width: Math.min(Math.ceil(implicitWidth), parent.width - (badges.width > 0 ? badges.width + 8 : 0))
                 text: view.card.name
                 look: Theme.titleSmall
-                color: view.card.nameColor.a > 0 ? Theme.distinct(view.card.nameColor) : Theme.themeTextColor
+                color: view.card.nameColor.valid ? Theme.distinct(view.card.nameColor) : Theme.themeTextColor
                 maximumLineCount: 1
             }
             Row {
@@ -120,7 +121,7 @@ Pressable {
 
             width: parent.width
             visible: view.card.facts.length > 0
-            spacing: 6
+            spacing: 8
 
             Repeater {
                 model: view.card.facts

@@ -38,8 +38,8 @@ Item {
         delegate: Card {
             required property int index
 
-            x: 16
-            width: list.width - 32
+            x: 20 // beside the scroll bar
+            width: list.width - 40
             onChosen: entry => view.rows.choose(index, entry)
         }
     }

@@ -1,0 +1,149 @@
+// The control panel as the owner of a room uses it, with simulated people.
+#include "WalkFixture.h"
+#include "base/Assets.h"
+#include "platform/media/MediaEngine.h"
+#include "support/LivePerson.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class PanelTest : public WalkFixture
+{
+    Q_OBJECT
+
+public:
+    PanelTest() : WalkFixture({"--company"}) {}
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void goesThroughAllTabs_data()
+    {
+        addLooks();
+        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+        QTest::newRow("english-small") << Look{"en", false, {800, 600}};
+        QTest::newRow("french") << Look{"fr"};
+    }
+    void goesThroughAllTabs()
+    {
+        QFETCH(Look, look);
+        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest of all objects
+        Walk walk(m_service);
+        enterAsOwner(walk, look);
+        mute(omar, "user_5005_77", "قمر", "mic", 5);
+        mute(omar, "user_5011_77", "عبدالرحمن بن محمد بن عبدالله الشمري", "chat", 0);
+        mute(omar, "user_5008_77", "ريماس ✨", "all", 1440);
+        openPanel(walk);
+        const auto answer = [&](const char *button, const char *outcome) {
+            walk.save(QString(button).section(u'.', -1));
+            walk.click(walk.text(button));
+            walk.see(walk.text(outcome));
+            walk.save("done");
+            walk.clock.advance(4s); // until the notice is gone
+        };
+        walk.save("list");
+
+        open(walk, "online");
+        walk.click("سارة");
+        walk.save("sheet");
+        walk.click(walk.text("admin.ban_device"));
+        answer("admin.ban_button", "admin.device_banned_success");
+        walk.seeNoMore("سارة");
+
+        open(walk, "bans");
+        walk.click(walk.text("admin.unban_tooltip"));
+        answer("admin.unban_button", "admin.unban_success");
+
+        open(walk, "mutes");
+        walk.click("قمر");
+        walk.click(walk.text("admin.edit_mute_type"));
+        walk.click("📷 " + walk.text("error.mute_label_camera"));
+        answer("admin.save", "admin.mute_updated");
+        walk.click("💬 " + walk.text("admin.chat_mute") + " (1)");
+        walk.click(walk.text("common.more"));
+        walk.click(walk.text("admin.remove_mute"));
+        answer("admin.yes_remove", "admin.mute_removed");
+        walk.see(walk.text("admin.no_mutes"));
+
+        open(walk, "reports");
+        walk.see(walk.text("admin.report_actions.ban"));
+
+        open(walk, "activity_log");
+        walk.click(walk.text("admin.next_page"));
+        walk.see("2 / 4");
+        walk.save("page");
+        walk.click(walk.text("admin.clear_log"));
+        answer("admin.clear_log", "admin.log_cleared_success");
+    }
+
+    // A room without records, and one that doesn't show them
+    void saysWhatIsMissing_data()
+    {
+        QTest::addColumn<Look>("look");
+        QTest::addColumn<QString>("records");
+        QTest::newRow("none-arabic") << Look{"ar"} << "none";
+        QTest::newRow("refused-english-dark") << Look{"en", true, {800, 600}} << "refused";
+    }
+    void saysWhatIsMissing()
+    {
+        QFETCH(Look, look);
+        QFETCH(QString, records);
+        Walk walk(m_service);
+        enterAsOwner(walk, look, records);
+        openPanel(walk);
+        const bool isRefused = records == "refused";
+        open(walk, "bans");
+        walk.see(walk.text(isRefused ? "admin.load_failed" : "admin.no_banned_devices"));
+        open(walk, "activity_log");
+        walk.see(isRefused ? walk.text("admin.load_failed") : "ليلى");
+    }
+
+private:
+    SystemClock m_clock;
+    MediaEngine m_engine{places::data(), m_clock};
+
+    void enterAsOwner(Walk &walk, const Look &look, const QString &records = {})
+    {
+        const QJsonObject majlis{
+            {"room_number", 77}, {"staff", QJsonObject{{"layla", 9}, {"omar", 9}}}, {"records", records}};
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+        walk.makeMediaRoom = m_engine.rooms();
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+    }
+
+    static void openPanel(Walk &walk)
+    {
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.admin_tools"));
+        walk.click(walk.text("room.admin_tools.admin_panel"));
+        walk.see(walk.text("admin.control_panel"));
+    }
+
+    // By somebody else of the staff, who isn't in the room
+    static void mute(LivePerson &staff, const QString &identity, const QString &name, const QString &type, int minutes)
+    {
+        RoomJoin join;
+        join.roomNumber = 77;
+        join.sessionToken = wait(staff.session.readSessionToken());
+        ModerationTarget target;
+        target.identity = identity;
+        target.name = name;
+        QVERIFY(wait(ModerationCalls(staff.api, join).postAddMute(target, *memberNamed<MuteType>(type), minutes)).isSuccess());
+    }
+
+    static void open(Walk &walk, const QString &tab)
+    {
+        if (!walk.find(walk.text("admin.room_number", {{"number", 77}}))) // another one is open
+            walk.click(walk.text("admin.control_panel"));
+        walk.click(walk.text("admin.tab_" + tab));
+        walk.save(tab);
+    }
+};
+
+QTEST_MAIN(PanelTest)
+#include "test_panel.moc"
