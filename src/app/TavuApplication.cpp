@@ -24,6 +24,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     openDoors();
     watchWindow();
     watchSignIn();
+    m_room.addFeature(m_gifts);
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
@@ -102,6 +103,8 @@ void TavuApplication::watchWindow()
         setWindowMinimized(visibility == QWindow::Minimized);
     });
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
+                     [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
+    QObject::connect(&m_gifts, &Gifts::luxuryGiftReceived, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
 }
 

@@ -128,7 +128,7 @@ private:
     const GiftNeeds m_giftNeeds{m_ui, m_api, m_sessionStore, m_preferences, m_links};
     GiftSending m_giftSending{m_giftNeeds, m_giftWallet, m_room};
     GiftPicker m_giftPicker{m_giftNeeds, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
-    Gifts m_gifts{m_ui, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
+    Gifts m_gifts{m_ui, m_pictures, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

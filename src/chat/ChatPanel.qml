@@ -10,6 +10,7 @@ FocusScope {
 
     property Item around: panel // what is typed in it goes to the field
     readonly property alias composerHeight: composer.height
+    readonly property Item messages: list
     property int emojiTab: 0 // the one that was open last
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
@@ -31,6 +32,8 @@ FocusScope {
         sourceComponent: PrivateConversationHeader { look: panel.look }
     }
     MessageList {
+        id: list
+
         anchors.top: header.bottom
         anchors.bottom: composer.top
         width: parent.width

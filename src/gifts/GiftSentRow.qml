@@ -87,15 +87,13 @@ Item {
             border.width: row.isLarge ? 1.3 : 1
             border.color: Theme.tint(row.look.frame, row.isLarge ? 0.5 : 0.35)
 
-            Picture {
+            GiftMediaView {
                 id: media
 
                 anchors.centerIn: parent
-                width: row.isLarge ? 72 : 96
-                height: width
+                size: row.isLarge ? 72 : 96
                 address: row.message.data.address
-                cover: false
-                moves: true
+                iconColor: row.look.tint
             }
         }
         // The gift goes from left to right in every language.

@@ -2,11 +2,11 @@
 
 #include "base/Identity.h"
 #include "base/Json.h"
+#include "ui/Pictures.h"
 
-Gifts::Parts::Parts(Clock &clock, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session)
-    : events(clock, catalog, session)
+Gifts::Parts::Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session)
+    : events(clock, catalog, session), celebrations(clock, pictures.moving(), catalog, events, session)
 {
-    QObject::connect(&events, &GiftEvents::arrived, &events, &GiftEvents::writeRow);
     QObject::connect(&session.connection(), &RoomConnection::connected, &events,
                      [&] { flows.run(keepUpToDate(clock, wallet)); });
     session.messages().on("gift_balance_updated", [this, &wallet, &session](const RoomMessage &message) {
@@ -31,11 +31,25 @@ Task<> Gifts::Parts::keepUpToDate(Clock &clock, GiftWallet &wallet)
     }
 }
 
-Gifts::Gifts(const Ui &ui, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room)
-    : m_parts(room, [&clock = ui.clock, &catalog, &wallet](RoomSession &session) { return std::make_unique<Parts>(clock, catalog, wallet, session); },
-              [this] { Q_EMIT roomChanged(); })
+Gifts::Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room)
+    : m_parts(
+          room,
+          [this, &clock = ui.clock, &pictures, &catalog, &wallet](RoomSession &session) {
+              auto parts = std::make_unique<Parts>(clock, pictures, catalog, wallet, session);
+              parts->celebrations.setSuspended(m_isInBackground);
+              connect(&parts->celebrations, &Celebrations::luxuryGiftReceived, this, &Gifts::luxuryGiftReceived);
+              return parts;
+          },
+          [this] { Q_EMIT roomChanged(); })
 {
+    ui.openers.offerLayer(12, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml"));
     for (const char *kind : {"gift_sent", "gift_sent_small"})
         ui.openers.offerRow(kind, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftSentRow.qml"));
     connect(&sending, &GiftSending::paid, this, [this](const GiftEvent &event) { m_parts->events.give(event); });
+}
+
+void Gifts::setInBackground(bool inBackground)
+{
+    m_isInBackground = inBackground;
+    m_parts->celebrations.setSuspended(inBackground);
 }

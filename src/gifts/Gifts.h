@@ -1,33 +1,47 @@
 // The gifts in the room that the user is in. Its parts belong to one stay, as those of the room do.
 #pragma once
 
-#include "gifts/GiftEvents.h"
+#include "gifts/Celebrations.h"
 #include "gifts/GiftSending.h"
+#include "room/RoomFeature.h"
 #include "room/Stay.h"
 
-class Gifts : public QObject, public AppWide<Gifts>
+class Pictures;
+
+class Gifts : public QObject, public RoomFeature, public AppWide<Gifts>
 {
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
+    Q_PROPERTY(Celebrations *celebrations READ celebrations NOTIFY roomChanged)
 
 public:
-    Gifts(const Ui &ui, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room);
+    Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room);
 
     GiftEvents &events() const { return m_parts->events; }
+    Celebrations *celebrations() const { return &m_parts->celebrations; }
+
+    // Nobody sees celebrations in between.
+    void wentToBackground() override { setInBackground(true); }
+    void returned() override { setInBackground(false); }
 
 Q_SIGNALS:
     void roomChanged();
+    void luxuryGiftReceived(); // by the user
 
 private:
     struct Parts {
-        Parts(Clock &clock, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session);
+        Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session);
 
         Task<> keepUpToDate(Clock &clock, GiftWallet &wallet);
 
         GiftEvents events;
+        Celebrations celebrations;
         Scope flows;
     };
 
+    void setInBackground(bool inBackground);
+
+    bool m_isInBackground = false;
     const Stay<Parts> m_parts;
 };

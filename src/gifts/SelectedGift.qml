@@ -26,13 +26,11 @@ Rectangle {
         radius: 12
         color: "#14FFFFFF"
 
-        Picture {
+        GiftMediaView {
             anchors.centerIn: parent
-            width: 68
-            height: 68
+            size: 68
             address: card.gift.preview
-            cover: false
-            moves: true
+            iconColor: card.sizeColor
         }
     }
     Column {

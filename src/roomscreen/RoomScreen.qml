@@ -101,10 +101,12 @@ Page {
         Repeater {
             model: Openers.layers
 
-            Loader {
+            RoomLayer {
                 required property url modelData
 
                 anchors.fill: parent
+                content: page.isChatShown ? chat.messages : people
+                composerHeight: page.noticeMargin
                 z: Openers.layerOrder(modelData)
                 source: modelData
             }

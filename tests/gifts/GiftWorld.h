@@ -6,6 +6,9 @@
 #include "gifts/Gifts.h"
 #include "support/Places.h"
 #include "support/RoomWorld.h"
+#include "ui/Pictures.h"
+
+#include <QTemporaryDir>
 
 inline const QString ali = "user_2_77";
 inline const QString omar = "user_3_77";
@@ -27,6 +30,7 @@ struct GiftWorld : RoomWorld {
                {.identity = omar, .name = "Omar"},
                {.identity = guest, .name = "Guest", .metadata = R"({"is_guest": true})"}});
         forget();
+        gifts.wentToBackground(); // so that gifts come into the chat at once
     }
 
     void setBalance(qint64 balance) { replies["wallet"] = {{"success", true}, {"send_balance", balance}}; }
@@ -67,5 +71,7 @@ struct GiftWorld : RoomWorld {
     GiftNeeds needs{ui, api, session, preferences, links};
     GiftSending sending{needs, wallet, room};
     GiftPicker picker{needs, catalog, wallet, sending, room};
-    Gifts gifts{ui, catalog, wallet, sending, room};
+    QTemporaryDir kept;
+    Pictures pictures{http, clock, kept.path()};
+    Gifts gifts{ui, pictures, catalog, wallet, sending, room};
 };

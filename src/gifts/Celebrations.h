@@ -1,0 +1,91 @@
+// Shows the gifts that arrive over the room, one after the other: that there is one, three, two, one, and of a large one
+// its animation with who gave it to whom. Then each of them has its row in the chat. The views only show what is told
+// here, so none of them can end a celebration, or hold it up.
+#pragma once
+
+#include "gifts/GiftEvents.h"
+
+#include <QQmlEngine>
+
+class MovingPictures;
+
+// Who gives, or is given to.
+class GiftParty
+{
+    Q_GADGET
+    QML_VALUE_TYPE(giftParty)
+    Q_PROPERTY(QString name MEMBER name)
+    Q_PROPERTY(QString avatarUrl MEMBER avatarUrl)
+    Q_PROPERTY(QString accountType MEMBER accountType)
+
+public:
+    QString name = {};
+    QString avatarUrl = {};
+    QString accountType = {};
+};
+
+class Celebrations : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(GiftCelebrationPhase phase READ phase NOTIFY changed)
+    Q_PROPERTY(int countdown READ countdown NOTIFY changed)
+    Q_PROPERTY(bool isLarge READ isLarge NOTIFY changed)
+    Q_PROPERTY(GiftParty sender READ sender NOTIFY changed)
+    Q_PROPERTY(GiftParty receiver READ receiver NOTIFY changed)
+    Q_PROPERTY(QString animation READ animation NOTIFY changed) // the address; empty for an unknown gift
+    Q_PROPERTY(QString thumbnail READ thumbnail NOTIFY changed) // the same
+
+public:
+    enum GiftCelebrationPhase {
+        Nothing,
+        Intro,     // a gift comes
+        Countdown,
+        Animation, // only of a large one
+    };
+    Q_ENUM(GiftCelebrationPhase)
+
+    Celebrations(Clock &clock, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events, RoomSession &session);
+
+    // While nobody sees the room, gifts go straight to the chat.
+    void setSuspended(bool suspended);
+
+    GiftCelebrationPhase phase() const { return m_phase; }
+    int countdown() const { return m_countdown; }
+    bool isLarge() const { return m_event.isLarge; }
+    const GiftParty &sender() const { return m_sender; }
+    const GiftParty &receiver() const { return m_receiver; }
+    const QString &animation() const { return m_gift.celebration(); }
+    const QString &thumbnail() const { return m_gift.thumbnail; }
+
+Q_SIGNALS:
+    void changed();
+    void luxuryGiftReceived(); // by the user
+
+private:
+    void enqueue(const GiftEvent &event);
+    Task<> celebrateAll();
+    Task<> celebrate();
+    Task<> playAnimation(Eventual<Clock::Duration> length);
+    void show(GiftCelebrationPhase phase, int countdown = 0);
+    GiftParty party(QString identity, const QString &name) const;
+
+    Clock &m_clock;
+    MovingPictures &m_pictures;
+    const GiftCatalog &m_catalog;
+    GiftEvents &m_events;
+    RoomSession &m_session;
+
+    QList<GiftEvent> m_waiting;
+    bool m_isSuspended = false;
+
+    GiftCelebrationPhase m_phase = Nothing;
+    int m_countdown = 0;
+    GiftEvent m_event; // the present one, with what is shown of it
+    GiftCatalogItem m_gift;
+    GiftParty m_sender;
+    GiftParty m_receiver;
+
+    Scope m_flow;
+};

@@ -1,0 +1,39 @@
+import QtQuick
+
+// The room as it was a moment ago, blurred and dark: one small picture of it, drawn large. The room itself isn't drawn
+// meanwhile, but can be used.
+Item {
+    id: backdrop
+
+    required property Item room
+
+    Rectangle { anchors.fill: parent; color: "#000000" }
+    ShaderEffectSource {
+        id: smaller
+
+        width: backdrop.width / 4
+        height: backdrop.height / 4
+        visible: false
+        sourceItem: backdrop.room
+        hideSource: true
+        live: false
+    }
+    ShaderEffectSource {
+        anchors.fill: parent
+        sourceItem: smaller
+        live: false
+        textureSize.width: Math.ceil(width / 24)
+        textureSize.height: Math.ceil(height / 24)
+        smooth: true
+    }
+    Rectangle { anchors.fill: parent; color: "#D9000000" }
+    Rectangle {
+        anchors.bottom: parent.bottom
+        width: parent.width
+        height: parent.height * 0.22
+        gradient: Gradient {
+            GradientStop { position: 0; color: "#00000000" }
+            GradientStop { position: 1; color: "#B8000000" }
+        }
+    }
+}

@@ -1,0 +1,25 @@
+import QtQuick
+import Tavu.Gifts
+import Tavu.Ui
+
+// The gift that is celebrated now, over the room.
+Item {
+    id: overlay
+
+    readonly property RoomLayer place: parent as RoomLayer
+    readonly property Celebrations gift: Gifts.celebrations
+
+    anchors.fill: parent
+    anchors.bottomMargin: place?.composerHeight ?? 0
+
+    Loader {
+        anchors.fill: parent
+        active: overlay.gift.phase === Celebrations.Intro || overlay.gift.phase === Celebrations.Countdown
+        sourceComponent: GiftTeaser { gift: overlay.gift }
+    }
+    Loader {
+        anchors.fill: parent
+        active: overlay.gift.phase === Celebrations.Animation
+        sourceComponent: LuxuryGift { gift: overlay.gift; room: overlay.place?.content ?? null }
+    }
+}

@@ -1,0 +1,139 @@
+#include "GiftWorld.h"
+#include "support/Wait.h"
+#include "ui/MovingPictures.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+QByteArray lottie(double seconds)
+{
+    return R"({"v":"5.5.7","fr":30,"ip":0,"op":)" + QByteArray::number(seconds * 30) + R"(,"w":100,"h":100,"layers":[]})";
+}
+
+// A room whose large gifts all have the same animation, which is the test's.
+struct Party : GiftWorld {
+    Party()
+    {
+        http.answer = [this, api = http.answer](const HttpRequest &request) {
+            if (request.address.host() != "x.test")
+                return api(request);
+            return HttpReply{.status = animation.isEmpty() ? 404 : 200, .body = animation};
+        };
+        QJsonArray list;
+        for (const char *size : {"small", "large"})
+            list << QJsonObject{{"id", list.size() + 1}, {"animation_size", size}, {"anim_large_url", "https://x.test/a.json"}};
+        replies["catalog"]["gifts"] = list;
+        wait(catalog.fetchGiftCatalog(true));
+        gifts.returned();
+    }
+
+    void give(int gift, const QString &sender = ali, const QString &receiver = omar)
+    {
+        const QJsonObject message{{"type", "gift_sent"}, {"gift_id", gift}, {"transaction_id", ++transaction},
+                                  {"receiver_identity", receiver}, {"animation_size", "large"}};
+        media().receive(message, "gift", sender);
+    }
+
+    const Celebrations &shown() const { return *gifts.celebrations(); }
+
+    QByteArray animation = lottie(3);
+    int transaction = 0;
+};
+
+} // namespace
+
+class CelebrationsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void countsDownToASmallGift()
+    {
+        Party party;
+        party.give(1);
+        QCOMPARE(party.shown().phase(), Celebrations::Intro);
+        QVERIFY(!party.shown().isLarge()); // whatever its sender says
+        party.clock.advance(1400ms);
+        for (const int number : {3, 2, 1}) {
+            QCOMPARE(party.shown().phase(), Celebrations::Countdown);
+            QCOMPARE(party.shown().countdown(), number);
+            QCOMPARE(party.rows(), QStringList());
+            party.clock.advance(550ms);
+        }
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        QCOMPARE(party.rows(), QStringList{"Ali → Omar"});
+    }
+
+    void showsALargeGiftAsLongAsItTakes_data()
+    {
+        QTest::addColumn<int>("gift");
+        QTest::addColumn<QByteArray>("animation");
+        QTest::addColumn<int>("seconds");
+        QTest::newRow("short") << 2 << lottie(3) << 8;
+        QTest::newRow("long") << 2 << lottie(12) << 12;
+        QTest::newRow("without end") << 2 << lottie(500) << 20; // 24 with the countdown
+        QTest::newRow("missing") << 2 << QByteArray() << 8;
+        QTest::newRow("broken") << 2 << lottie(12).chopped(5) << 8;
+        QTest::newRow("no animation at all") << 2 << QByteArray(1'000'000, '{') << 8;
+        QTest::newRow("nobody knows it") << 99 << lottie(12) << 8;
+    }
+    void showsALargeGiftAsLongAsItTakes()
+    {
+        QFETCH(int, gift);
+        QFETCH(QByteArray, animation);
+        QFETCH(int, seconds);
+        Party party;
+        party.animation = animation;
+        party.give(gift);
+        wait(party.pictures.moving().length("https://x.test/a.json")); // behind the celebration's own look at it
+        party.clock.advance(3050ms);
+        QCOMPARE(party.shown().phase(), Celebrations::Animation);
+        party.clock.advance(std::chrono::seconds(seconds) - 1ms);
+        QCOMPARE(party.shown().phase(), Celebrations::Animation);
+        party.clock.advance(1s);
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        QCOMPARE(party.rows().size(), 1);
+    }
+
+    // Nobody holds everybody's screen: the rest of his gifts goes straight to the chat.
+    void outlastsAFloodOfGifts()
+    {
+        Party party;
+        for (int i = 0; i < 1000; ++i)
+            party.give(1 + i % 3);
+        party.give(1, omar, ali);
+        QCOMPARE(party.rows().size(), 15 - 4); // what the table of messages lets through, less the first and three that wait
+        for (int celebrated = 1; celebrated <= 5; ++celebrated) {
+            QVERIFY(party.shown().phase() != Celebrations::Nothing);
+            while (party.rows().size() < 11 + celebrated)
+                party.clock.advance(1s);
+        }
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+    }
+
+    void writesThemIntoTheChatWhileNobodySeesTheRoom()
+    {
+        Party party;
+        party.give(1, ali, omar);
+        party.give(2, omar, ali);
+        party.give(1, ali, guest);
+        party.clock.advance(2s);
+        party.gifts.wentToBackground();
+        const QStringList all{"Ali → Omar", "Omar → Ali", "Ali → Guest"};
+        QCOMPARE(party.rows(), all);
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        party.give(2, omar, ali);
+        QCOMPARE(party.rows().size(), 4);
+        party.gifts.returned();
+        party.clock.advance(60s);
+        QCOMPARE(party.rows().size(), 4);
+        party.give(1);
+        QCOMPARE(party.shown().phase(), Celebrations::Intro);
+    }
+};
+
+QTEST_MAIN(CelebrationsTest)
+#include "test_celebrations.moc"
