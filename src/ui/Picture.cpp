@@ -6,6 +6,43 @@
 #include <QQuickWindow>
 #include <QSGImageNode>
 
+namespace {
+
+using Texture = std::shared_ptr<QSGTexture>;
+
+// One for all items of a window that show the same image, so rows with the same picture are drawn at once. Only called
+// while the interface's thread waits for the window's.
+Texture sharedTexture(QQuickWindow &window, const QImage &image)
+{
+    static QHash<std::pair<QQuickWindow *, qint64>, std::weak_ptr<QSGTexture>> textures;
+    const std::pair key(&window, image.cacheKey());
+    if (const Texture texture = textures.value(key).lock())
+        return texture;
+    textures.removeIf([](const auto &entry) { return entry.value().expired(); });
+    const Texture texture(window.createTextureFromImage(image, QQuickWindow::TextureCanUseAtlas));
+    textures.insert(key, texture);
+    return texture;
+}
+
+struct PictureNode : QSGNode {
+    explicit PictureNode(QQuickWindow &window) : image(window.createImageNode())
+    {
+        image->setFiltering(QSGTexture::Linear);
+        appendChildNode(image);
+    }
+
+    void show(QQuickWindow &window, const QImage &shown)
+    {
+        const Texture before = std::exchange(texture, sharedTexture(window, shown)); // in use until the next line
+        image->setTexture(texture.get());
+    }
+
+    QSGImageNode *const image; // goes with its parent
+    Texture texture;
+};
+
+} // namespace
+
 Picture::Picture(QQuickItem *parent) : QQuickItem(parent)
 {
     setFlag(ItemHasContents);
@@ -141,15 +178,13 @@ QSGNode *Picture::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
         delete old;
         return nullptr;
     }
-    auto *node = static_cast<QSGImageNode *>(old);
+    auto *node = static_cast<PictureNode *>(old);
     if (!node) {
-        node = window()->createImageNode();
-        node->setOwnsTexture(true);
-        node->setFiltering(QSGTexture::Linear);
+        node = new PictureNode(*window());
         m_imageChanged = true;
     }
     if (m_imageChanged) {
-        node->setTexture(window()->createTextureFromImage(m_image, QQuickWindow::TextureCanUseAtlas));
+        node->show(*window(), m_image);
         m_imageChanged = false;
     }
     // While a resized item waits for the picture in its new size, the old one keeps its proportions.
@@ -157,7 +192,7 @@ QSGNode *Picture::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
     const QRectF place(QPointF(width() - fitted.width(), height() - fitted.height()) / 2, fitted);
     const QRectF seen = place & boundingRect();
     const double scale = m_image.width() / fitted.width();
-    node->setRect(seen);
-    node->setSourceRect(QRectF((seen.topLeft() - place.topLeft()) * scale, seen.size() * scale));
+    node->image->setRect(seen);
+    node->image->setSourceRect(QRectF((seen.topLeft() - place.topLeft()) * scale, seen.size() * scale));
     return node;
 }
