@@ -11,6 +11,8 @@ Item {
 
     anchors.fill: parent
     anchors.bottomMargin: place?.composerHeight ?? 0
+    LayoutMirroring.enabled: Tr.rightToLeft
+    LayoutMirroring.childrenInherit: true
 
     Loader {
         anchors.fill: parent

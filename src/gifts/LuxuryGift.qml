@@ -16,14 +16,19 @@ Item {
         anchors.fill: parent
 
         GiftAnimationPlayer {
+            readonly property real bandTop: Math.max(parent.height * 0.2, card.height + 16)
+            readonly property real bandEnd: parent.height * 0.84
+
             x: (parent.width - width) / 2
-            y: parent.height * 0.2 + (parent.height * 0.64 - height) / 2
+            y: (bandTop + bandEnd - height) / 2
             width: parent.width * 0.55
-            height: parent.height * 0.55
+            height: Math.min(parent.height * 0.55, bandEnd - bandTop)
             address: view.gift.animation
             still: view.gift.thumbnail
         }
         LuxurySentCard {
+            id: card
+
             x: (parent.width - width) / 2
             width: Math.min(420, parent.width - 32)
             sender: view.gift.sender

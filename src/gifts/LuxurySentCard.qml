@@ -11,7 +11,7 @@ GradientBox {
 
     height: content.height + 26
     radius: 20
-    colors: ["#6BE91E63", "#8C880E4F", "#2EFFD700"]
+    colors: ["#620D2A", "#4B082B", "#2E2700"]
     borderColor: "#A6FFD700"
     borderWidth: 1.4
     opacity: 0
