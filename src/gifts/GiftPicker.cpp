@@ -158,6 +158,7 @@ void GiftPicker::select(double id)
     if (m_isChecking)
         return;
     m_selectedId = qint64(id);
+    m_selectedAt = m_needs.clock.elapsed();
     m_isRechargeUrgent = false;
     Q_EMIT changed();
 }
@@ -188,8 +189,10 @@ QString GiftPicker::rechargeText() const
 
 void GiftPicker::act()
 {
-    if (!m_dialog.isRunning() || m_selectedId == 0)
-        return; // a second tap, while it closes
+    // A double click on a gift meets the button that comes up in its place; another one may come while the sheet closes.
+    const bool isMeant = m_needs.clock.elapsed() - m_selectedAt >= std::chrono::milliseconds(400);
+    if (!isMeant || !m_dialog.isRunning() || m_selectedId == 0)
+        return;
     switch (sendAction()) {
     case Wait:
         return;

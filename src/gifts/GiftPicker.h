@@ -95,6 +95,7 @@ private:
     SizeFilter m_filter = All;
     SortMode m_sortMode = PriceAsc;
     qint64 m_selectedId = 0;
+    Clock::Duration m_selectedAt{0};
     bool m_isLoading = false;
     bool m_isChecking = false; // whether the user can still pay
     bool m_isRechargeUrgent = false;

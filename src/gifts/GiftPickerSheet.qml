@@ -125,7 +125,7 @@ AppPopup {
             accent: "#9C6BFF"
             icon.name: "person"
             text: Tr.t("gifts.picker.guest_sign_in_message")
-            action: Tr.t("gifts.picker.guest_sign_in_cta")
+            wayOut: Tr.t("gifts.picker.guest_sign_in_cta")
             onClicked: GiftPicker.signIn()
         }
         GiftPromptCard {
@@ -135,7 +135,7 @@ AppPopup {
             shines: true
             icon.name: "account-balance-wallet"
             text: GiftPicker.rechargeText
-            action: Tr.t("gifts.picker.recharge_cta")
+            wayOut: Tr.t("gifts.picker.recharge_cta")
             onClicked: GiftPicker.openGiftRecharge()
         }
         SelectedGift {
@@ -144,6 +144,8 @@ AppPopup {
             visible: GiftPicker.selectedId > 0
         }
         Item {
+            id: place
+
             Layout.fillWidth: true
             Layout.fillHeight: true
 
@@ -171,16 +173,21 @@ AppPopup {
                 boundsBehavior: Flickable.StopAtBounds
                 model: GiftPicker.gifts
                 delegate: Item {
-                    id: place
+                    id: space
 
                     required property var modelData
 
                     width: grid.cellWidth
                     height: grid.cellHeight
 
-                    GiftCell { anchors.fill: parent; anchors.margins: 4; gift: place.modelData }
+                    GiftCell { anchors.fill: parent; anchors.margins: 4; gift: space.modelData }
                 }
-                T.ScrollBar.vertical: AppScrollBar { ink: "#FFFFFF" }
+                T.ScrollBar.vertical: AppScrollBar {
+                    parent: place
+                    x: Tr.rightToLeft ? 3 - width : place.width - 3 // beside the gifts
+                    height: place.height
+                    ink: "#FFFFFF"
+                }
             }
         }
     }

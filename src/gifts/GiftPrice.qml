@@ -20,10 +20,12 @@ Row {
         color: price.color
         maximumLineCount: 1
     }
-    Picture {
+    Image {
         y: (number.height - height) / 2 - 0.5
         width: price.size + 1
         height: width
-        asset: "images/coin.svg"
+        source: Assets.url("images/coin.svg")
+        sourceSize.width: 64
+        mipmap: true
     }
 }

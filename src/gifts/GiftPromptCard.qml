@@ -5,7 +5,7 @@ import Tavu.Ui
 Pressable {
     id: card
 
-    required property string action
+    required property string wayOut // what a press does about it
     property color accent: "#C9A96E"
     property bool glows: false
     property bool shines: false
@@ -50,7 +50,7 @@ Pressable {
                 id: actionText
 
                 anchors.centerIn: parent
-                text: card.action
+                text: card.wayOut
                 font.pixelSize: 12
                 font.weight: Font.Bold
                 color: Theme.blend(card.accent, "#000000", 0.55)
@@ -59,7 +59,6 @@ Pressable {
     }
     background: Rectangle {
         radius: card.radius
-        clip: true
         gradient: Gradient {
             orientation: Gradient.Horizontal
 
@@ -91,8 +90,8 @@ Pressable {
 
             XAnimator on x {
                 running: card.shines && card.visible
-                from: -60
-                to: card.width
+                from: card.radius // within the corners
+                to: card.width - card.radius - 60
                 duration: 2200
                 loops: Animation.Infinite
             }

@@ -7,15 +7,15 @@ Pressable {
     id: button
 
     required property color sizeColor
-    readonly property int action: GiftPicker.sendAction
-    readonly property color color: action === GiftPicker.Recharge ? "#C9A96E" : action === GiftPicker.SignIn ? "#7C3AED" : sizeColor
+    readonly property int next: GiftPicker.sendAction
+    readonly property color color: next === GiftPicker.Recharge ? "#C9A96E" : next === GiftPicker.SignIn ? "#7C3AED" : sizeColor
 
     implicitWidth: 56
     implicitHeight: 56
     radius: 28
-    enabled: action !== GiftPicker.Wait
+    enabled: next !== GiftPicker.Wait
     text: {
-        switch (action) {
+        switch (next) {
         case GiftPicker.Recharge: return Tr.t("gifts.picker.recharge_cta")
         case GiftPicker.SignIn: return Tr.t("gifts.picker.guest_sign_in_cta")
         default: return Tr.t("gifts.picker.send_once")
@@ -28,12 +28,12 @@ Pressable {
             anchors.centerIn: parent
             width: 24
             height: 24
-            visible: button.action === GiftPicker.Wait
+            visible: button.next === GiftPicker.Wait
             color: "#FFFFFF"
         }
         AppText {
             anchors.centerIn: parent
-            visible: button.action === GiftPicker.Send
+            visible: button.next === GiftPicker.Send
             text: button.text
             font.pixelSize: 12
             font.weight: Font.ExtraBold
@@ -41,8 +41,8 @@ Pressable {
         }
         AppIcon {
             anchors.centerIn: parent
-            visible: button.action === GiftPicker.Recharge || button.action === GiftPicker.SignIn
-            icon: button.action === GiftPicker.SignIn ? "login" : "account-balance-wallet"
+            visible: button.next === GiftPicker.Recharge || button.next === GiftPicker.SignIn
+            icon: button.next === GiftPicker.SignIn ? "login" : "account-balance-wallet"
             color: "#FFFFFF"
         }
     }
@@ -56,5 +56,5 @@ Pressable {
         SoftShadow { anchors.fill: parent; radius: 28; blur: 14; drop: 4; color: Theme.tint(button.color, 0.45) }
     }
 
-    AppToolTip { control: button; text: button.action === GiftPicker.Send ? "" : button.text }
+    AppToolTip { control: button; text: button.next === GiftPicker.Send ? "" : button.text }
 }

@@ -25,10 +25,11 @@ Pressable {
             color: tab.ink
         }
         AppText {
-            anchors.centerIn: parent
-            width: Math.min(implicitWidth, parent.width)
+            anchors.fill: parent
             visible: tab.icon.name === ""
             text: tab.text
+            horizontalAlignment: Text.AlignHCenter
+            verticalAlignment: Text.AlignVCenter
             font.weight: tab.isChosen ? Font.Bold : Font.Normal
             color: tab.ink
             maximumLineCount: 1

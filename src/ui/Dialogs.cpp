@@ -74,6 +74,7 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
         qWarning("TAVU: the dialog %s can't be shown: %s", qUtf8Printable(view), qUtf8Printable(component.errorString()));
         co_return std::nullopt;
     }
+    made->setParent(m_host); // it may still fade out when the window goes
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
     co_return co_await dialog.answered;

@@ -16,11 +16,12 @@ Rectangle {
     border.color: "#8CE91E63"
 
     SoftShadow { anchors.fill: parent; radius: badge.radius; blur: 8; drop: 2; color: "#38E91E63" }
-    Picture {
+    Image {
         anchors.centerIn: parent
         width: badge.pictureSize
         height: width
-        asset: "images/giftbox.svg"
-        cover: false
+        source: Assets.url("images/giftbox.svg")
+        sourceSize.width: 96
+        mipmap: true
     }
 }

@@ -95,7 +95,7 @@ qint64 Walk::beSignedIn(const Look &look)
     const qint64 id = session["user"]["id"].toInteger();
     SecureSessionStore store(clock, secureStorage, preferences);
     store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
-                      {.id = id, .authProvider = "google"});
+                      {.id = id, .googleId = session["user"]["google_id"].toString(), .authProvider = "google"});
     return id;
 }
 

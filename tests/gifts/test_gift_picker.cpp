@@ -84,14 +84,20 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
-        world.picker.select(2);
+        const auto choose = [&](int gift) {
+            world.picker.select(gift);
+            world.picker.act(); // by a double click
+            QVERIFY(world.picker.sendAction() != GiftPicker::Wait);
+            world.clock.advance(1s);
+        };
+        choose(2);
         world.setBalance(40);
         world.picker.act();
         QCOMPARE(world.orders().size(), 0);
         QVERIFY(world.picker.isRechargeUrgent());
         QCOMPARE(world.dialogs.open, QStringList{"GiftPickerSheet"});
 
-        world.picker.select(1);
+        choose(1);
         const Eventual<> answer;
         world.http.arrival = answer;
         world.picker.act();
@@ -109,9 +115,11 @@ private Q_SLOTS:
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
         world.picker.select(1);
+        world.clock.advance(1s);
         const Eventual<> answer;
         world.http.arrival = answer;
         world.picker.act();
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Wait);
         world.room.leaveRoom();
         answer.set();
         QCOMPARE(world.orders().size(), 0);

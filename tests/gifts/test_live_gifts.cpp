@@ -5,7 +5,9 @@
 #include "platform/media/MediaEngine.h"
 #include "support/LivePerson.h"
 #include "support/Places.h"
+#include "ui/Pictures.h"
 
+#include <QTemporaryDir>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -25,12 +27,14 @@ struct Giver : LivePerson {
 
     ScriptedLauncher launcher;
     ExternalLinks links{launcher};
+    QTemporaryDir kept;
+    Pictures pictures{http, clock, kept.path()};
     GiftCatalog catalog{clock, api};
     GiftWallet wallet{api, session, catalog};
     GiftNeeds needs{ui, api, session, preferences, links};
     GiftSending sending{needs, wallet, room};
     GiftPicker picker{needs, catalog, wallet, sending, room};
-    Gifts gifts{ui, catalog, wallet, sending, room};
+    Gifts gifts{ui, pictures, catalog, wallet, sending, room};
 };
 
 class LiveGiftsTest : public QObject
@@ -44,6 +48,8 @@ private Q_SLOTS:
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
         m_omar = std::make_unique<Giver>(m_service, m_engine->rooms(), "omar");
         m_camille = std::make_unique<Giver>(m_service, m_engine->rooms(), "camille");
+        for (Giver *each : {m_omar.get(), m_camille.get()})
+            each->gifts.wentToBackground(); // nobody waits for celebrations
         QVERIFY(m_omar->enter("Omar"));
         QVERIFY(m_camille->enter("Camille"));
         QTRY_VERIFY(m_omar->room.participants()->find(m_camille->identity()));
@@ -74,7 +80,6 @@ private Q_SLOTS:
     // The first request is paid and its answer lost; so are the next two. Then the user tries again, and again.
     void aLostAnswerCostsNothing()
     {
-        const QStringList before = ledger();
         m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"swallow", "drop"}, {"times", 3}});
         m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
         QTRY_COMPARE(m_omar->dialogs.latest["title"].toString(), m_omar->texts.text("gifts.send_unknown_title"));
@@ -84,39 +89,42 @@ private Q_SLOTS:
         m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
         m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
         QTRY_COMPARE(m_camille->rows().size(), 3);
-        QCOMPARE(ledger(), before + QStringList{"rose"});
+        QCOMPARE(ledger(), QStringList{"rose"});
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
 
         m_omar->sending.sendGift(1, m_camille->identity(), "Camille"); // another one
         QTRY_COMPARE(m_camille->rows().size(), 4);
-        QCOMPARE(ledger(), (before + QStringList{"rose", "rose"}));
+        QCOMPARE(ledger(), QStringList{"rose"});
     }
 
     void whoLeavesAtOnceHasPaidOnce()
     {
-        const QStringList before = ledger();
         m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"delay_ms", 300}, {"times", 1}});
         m_omar->sending.sendGift(2, m_camille->identity(), "Camille");
         wait(m_omar->room.leaveRoom());
-        QTRY_COMPARE(ledger(), before + QStringList{"coffee"});
+        QTRY_COMPARE(m_omar->sending.recentGiftIds().first(), 2);
+        QCOMPARE(ledger(), QStringList{"coffee"});
         QTRY_COMPARE(m_omar->wallet.sendBalance(), balance("omar"));
         QVERIFY(m_omar->enter("Omar"));
         QCOMPARE(m_omar->rows(), QStringList());
     }
 
 private:
+    // The names of what was paid since the last call.
     QStringList ledger()
     {
         static const QStringList names{"", "rose", "coffee", "heart", "balloon", "star", "cake", "lantern", "crown"};
         QStringList given;
         const QJsonArray entries = m_service.control("GET", "gifts")["ledger"].toArray();
-        for (const auto &entry : entries)
-            given << names[entry.toObject()["gift"].toInt()];
+        for (; m_known < entries.size(); ++m_known)
+            given << names[entries[m_known].toObject()["gift"].toInt()];
+        given.sort();
         return given;
     }
     qint64 balance(const QString &account) { return m_service.control("GET", "gifts")["balances"][account].toInteger(); }
 
     DevService m_service;
+    qsizetype m_known = 0; // entries of the ledger
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<Giver> m_omar;
