@@ -79,7 +79,7 @@ export function gifts(service) {
     // Simulated members give, too; every fourth time to somebody real.
     const give = (gathering) => {
         const { random, room, number, present } = gathering;
-        if (!random.chance(0.012) || !isOnIn(number)) return;
+        if (!random.chance(0.006) || !isOnIn(number)) return;
         const members = present.filter(({ member }) => !member.is_guest);
         const real = [...room.people.values()].filter(({ client, metadata }) => client && !metadata.is_guest);
         const [giver, other] = random.shuffled(members);

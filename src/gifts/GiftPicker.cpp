@@ -191,7 +191,7 @@ void GiftPicker::act()
 {
     // A double click on a gift meets the button that comes up in its place; another one may come while the sheet closes.
     const bool isMeant = m_needs.clock.elapsed() - m_selectedAt >= std::chrono::milliseconds(400);
-    if (!isMeant || !m_dialog.isRunning() || m_selectedId == 0)
+    if (!isMeant || !m_dialog.isRunning() || selectedId() == 0)
         return;
     switch (sendAction()) {
     case Wait:
@@ -213,7 +213,7 @@ Task<> GiftPicker::sendSelectedGift()
     co_await within(m_needs.clock, std::chrono::seconds(4), m_wallet.refreshGiftWallet());
     m_isChecking = false;
     m_isRechargeUrgent = selected().price > m_wallet.sendBalance();
-    if (m_isRechargeUrgent || m_selectedId == 0) {
+    if (m_isRechargeUrgent || selectedId() == 0) { // or the gift is gone
         Q_EMIT changed();
         co_return;
     }

@@ -107,7 +107,7 @@ Task<GiftSending::Problem> GiftSending::pay(Order order, QString receiverName)
     if (isAnswer(reply))
         m_keys.remove(unanswered);
     if (!reply.isSuccess())
-        co_return refusal(reply);
+        co_return refusal(reply, receiverName);
 
     if (const auto balance = jsonInteger(reply.json["send_balance"]))
         m_wallet.take(*balance, asked);
@@ -118,7 +118,7 @@ Task<GiftSending::Problem> GiftSending::pay(Order order, QString receiverName)
     co_return Problem();
 }
 
-GiftSending::Problem GiftSending::refusal(const ApiReply &reply) const
+GiftSending::Problem GiftSending::refusal(const ApiReply &reply, const QString &receiverName) const
 {
     const QString error = reply.json["error"].toString();
     const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString().trimmed();
@@ -127,7 +127,7 @@ GiftSending::Problem GiftSending::refusal(const ApiReply &reply) const
         return problem("rooms.session_expired");
     const bool isBusy = reply.failure && reply.failure->kind == Failure::RateLimited;
     if (!isAnswer(reply) && !isBusy)
-        return {.text = m_needs.text("gifts.send_unknown"), .title = "gifts.send_unknown_title"};
+        return {.text = m_needs.text("gifts.send_unknown", {{"name", receiverName}}), .title = "gifts.send_unknown_title"};
     // Its own sentence, but never a code such as "not_found".
     static const QRegularExpression code("^[\\w.-]*$");
     for (const QString &reason : {error, message}) {

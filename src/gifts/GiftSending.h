@@ -43,7 +43,7 @@ private:
     Task<> send(Order order, QString receiverName);
     Task<Problem> pay(Order order, QString receiverName);
     Problem problem(const QString &key) const { return {.text = m_needs.text(key)}; }
-    Problem refusal(const ApiReply &reply) const;
+    Problem refusal(const ApiReply &reply, const QString &receiverName) const;
     void recordRecentGiftSend(qint64 giftId);
 
     const GiftNeeds m_needs;

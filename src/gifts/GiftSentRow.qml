@@ -93,6 +93,7 @@ Item {
                 anchors.centerIn: parent
                 size: row.isLarge ? 72 : 96
                 address: row.message.data.address
+                still: row.message.data.still
                 iconColor: row.look.tint
             }
         }

@@ -30,6 +30,7 @@ Rectangle {
             anchors.centerIn: parent
             size: 68
             address: card.gift.preview
+            still: card.gift.thumbnail
             iconColor: card.sizeColor
         }
     }
