@@ -11,6 +11,7 @@ Item {
 
     anchors.fill: parent
     anchors.bottomMargin: place?.composerHeight ?? 0
+    clip: true // confetti comes from above
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
