@@ -12,9 +12,9 @@ namespace {
 constexpr double mostLayers = 10'000; // with the copies that repeaters make
 constexpr double mostShapes = 100'000;
 constexpr int deepest = 50;
-constexpr double longestSeconds = 600;
+constexpr double longestSeconds = 300;
 constexpr double shortestDash = 0.5;
-constexpr double largestNumber = 100'000; // far beyond it, lines take minutes to draw
+constexpr double largestNumber = 20'000; // beyond 30'000, lines begin to take minutes to draw
 
 // What a part of the file becomes when it is loaded.
 struct Amount {

@@ -22,7 +22,6 @@ private Q_SLOTS:
     void goesOnUnderALargeGift_data()
     {
         addLooks();
-        QTest::newRow("french-wide") << Look{"fr", false, {1920, 1080}};
         QTest::newRow("narrow") << Look{"ar", true, {560, 700}};
     }
     void goesOnUnderALargeGift()

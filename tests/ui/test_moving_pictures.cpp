@@ -3,6 +3,7 @@
 #include "support/Wait.h"
 #include "ui/LottieCheck.h"
 #include "ui/MovingPictures.h"
+#include "ui/Particles.h"
 #include "ui/Picture.h"
 #include "ui/Sight.h"
 
@@ -98,6 +99,16 @@ public:
 
 private:
     const int m_count;
+};
+
+class Sparks : public Particles
+{
+public:
+    Sparks(QQuickItem *parent, bool repeats) : Particles(parent)
+    {
+        setParticles({{.size = {9, 9}, .color = Qt::red}}, 2s, repeats);
+        setSize({50, 50});
+    }
 };
 
 } // namespace
@@ -240,6 +251,29 @@ private Q_SLOTS:
             QCOMPARE(needs.freeBytes, 4);
         }
         QCOMPARE(needs.freeBytes, 20);
+    }
+
+    void particlesRestWhenTheyHaveLandedOrNobodySeesThem()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QQuickWindow window;
+        window.resize(100, 100);
+        window.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&window));
+        Sparks once(window.contentItem(), false);
+        once.restart();
+        m_clock.advance(1s);
+        QCOMPARE(m_clock.timers(), 1);
+        m_clock.advance(2s);
+        QCOMPARE(m_clock.timers(), 0);
+
+        Sparks ever(window.contentItem(), true);
+        ever.restart();
+        m_clock.advance(60s);
+        QCOMPARE(m_clock.timers(), 1);
+        ever.setVisible(false);
+        m_clock.advance(1s);
+        QCOMPARE(m_clock.timers(), 0);
     }
 
     void standsStillBehindACover()
