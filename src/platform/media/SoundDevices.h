@@ -2,12 +2,10 @@
 // so that happens on a thread of its own.
 #pragma once
 
-#include "platform/MediaSound.h"
+#include "SoundDevice.h"
 
 #include <QStringList>
 #include <QThread>
-
-#include <memory>
 
 union SDL_Event;
 
@@ -33,15 +31,13 @@ Q_SIGNALS:
     void loudspeakerFailed();
 
 private:
-    class Running;
-
     static int notice(void *devices, SDL_Event *event);
     static QStringList list(bool isInput);
-    bool run(std::unique_ptr<Running> &running, bool isInput, const QString &name,
+    bool run(std::unique_ptr<SoundDevice> &running, bool isInput, const QString &name,
              const std::shared_ptr<MediaSound> &sound);
 
     QThread m_thread;
     QObject *const m_there; // lives on the thread, and so do these:
-    std::unique_ptr<Running> m_microphone;
-    std::unique_ptr<Running> m_loudspeaker;
+    std::unique_ptr<SoundDevice> m_microphone;
+    std::unique_ptr<SoundDevice> m_loudspeaker;
 };

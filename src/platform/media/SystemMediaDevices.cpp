@@ -84,18 +84,20 @@ void SystemMediaDevices::update()
     m_isMissed = m_isMissed && m_isSpeaking;
     m_retry.reset();
 
-    const QStringList loudspeakers = soundDevices().loudspeakers();
-    const QStringList microphones = soundDevices().microphones();
-    const auto presentOrAny = [](const QStringList &present, const QString &chosen) {
-        return present.contains(chosen) ? chosen : QString();
-    };
-    // Where there is no microphone, the system offers what the loudspeaker plays as one.
-    const bool canHear = !loudspeakers.isEmpty();
-    const bool canSpeak = !microphones.isEmpty();
-    soundDevices().listenWith(presentOrAny(loudspeakers, m_output), canHear ? sound : nullptr);
-    soundDevices().speakWith(presentOrAny(microphones, m_input), m_isSpeaking && canSpeak ? sound : nullptr);
-    if (!canSpeak)
+    const std::optional<QString> hears = loudspeaker();
+    const std::optional<QString> speaks = microphone();
+    soundDevices().listenWith(hears.value_or(QString()), hears ? sound : nullptr);
+    soundDevices().speakWith(speaks.value_or(QString()), m_isSpeaking && speaks ? sound : nullptr);
+    if (!speaks)
         missMicrophone();
+}
+
+// Where there is no microphone, the system offers what the loudspeaker plays as one.
+std::optional<QString> SystemMediaDevices::presentOrAny(const QStringList &present, const QString &chosen)
+{
+    if (present.isEmpty())
+        return std::nullopt;
+    return present.contains(chosen) ? chosen : QString();
 }
 
 void SystemMediaDevices::missMicrophone()

@@ -21,7 +21,12 @@ public:
     void selectOutput(const QString &id) override;
     void connectTo(MediaRoom *room) override;
 
+    // The ones that were chosen, for what isn't the room's. Empty: the system's own choice; nothing: there is none.
+    std::optional<QString> microphone() { return presentOrAny(soundDevices().microphones(), m_input); }
+    std::optional<QString> loudspeaker() { return presentOrAny(soundDevices().loudspeakers(), m_output); }
+
 private:
+    static std::optional<QString> presentOrAny(const QStringList &present, const QString &chosen);
     SoundDevices &soundDevices();
     void update();
     void missMicrophone();

@@ -1,5 +1,6 @@
 #include "SystemSoundPlayer.h"
 
+#include "PlayerBackend.h"
 #include "base/Failure.h"
 
 #include <QAudioDevice>
@@ -7,12 +8,6 @@
 #include <QMediaDevices>
 #include <QMediaPlayer>
 #include <QUrl>
-
-#ifdef Q_OS_LINUX
-// Qt's other way to play is to crash where GStreamer lacks a plug-in. This has to be said before Qt plays anything.
-[[maybe_unused]] static const bool isWayChosen =
-    qEnvironmentVariableIsSet("QT_MEDIA_BACKEND") || qputenv("QT_MEDIA_BACKEND", "ffmpeg");
-#endif
 
 // Queued, as the player goes with the flow, and must not go while it speaks.
 Task<> SystemSoundPlayer::play(QString file)
