@@ -16,12 +16,14 @@ import { leaving } from './leaving.mjs';
 import { media } from './media/media.mjs';
 import { moderation } from './moderation.mjs';
 import { pages } from './pages.mjs';
+import { photos } from './photos.mjs';
 import { pictures } from './pictures.mjs';
 import { records } from './records.mjs';
 import { rooms } from './rooms.mjs';
 import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
 import { stickers } from './stickers.mjs';
+import { voiceNotes } from './voice-notes.mjs';
 
 // A new subject gets a file of its own and a place in this list.
 const subjects = [
@@ -38,6 +40,8 @@ const subjects = [
     company,
     stickers,
     gifts,
+    photos,
+    voiceNotes,
     pictures,
     pages,
     control,

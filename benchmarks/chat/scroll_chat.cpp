@@ -1,4 +1,6 @@
-// Scrolls through 10,000 messages, from slowly to as fast as a flick goes, and prints the longest stall.
+// scroll_chat [--notes]
+//
+// Scrolls through 10,000 messages, or as many voice notes, from slowly to as fast as a flick goes, and prints the longest stall.
 // Drawing itself is told apart: without a graphics card it takes most of the time.
 #include "chat/ChatStage.h"
 #include "support/Places.h"
@@ -33,13 +35,16 @@ int main(int argc, char *argv[])
     qputenv("QSG_RENDER_LOOP", "basic"); // all of a frame's work on this thread
     QGuiApplication program(argc, argv);
     assets::setFolder(places::assets());
+    const bool areNotes = argc > 1 && qstrcmp(argv[1], "--notes") == 0;
+    const QVariant note = areNotes ? QVariant::fromValue(VoiceNote{someSound, 7000}) : QVariant();
     ChatStage stage;
     for (int i = 0; i < 10'000; ++i) {
         stage.world.room.chatLog()->append({.id = i + 1,
                                             .senderLabel = "Ali",
                                             .text = sentences[i % sentences.size()],
                                             .senderIdentity = i % 3 ? ali : alina,
-                                            .senderTp = i % 6});
+                                            .senderTp = i % 6,
+                                            .data = note});
     }
     stage.show();
     QTest::qWait(1000);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "base/Clock.h"
+#include "platform/AudioPlayer.h"
 #include "platform/FilePicker.h"
 #include "platform/HttpClient.h"
 #include "platform/MediaDevices.h"
@@ -10,6 +11,7 @@
 #include "platform/SecureStorage.h"
 #include "platform/SoundPlayer.h"
 #include "platform/UrlLauncher.h"
+#include "platform/VoiceRecorder.h"
 #include "services/ServiceSettings.h"
 
 class QWindow;
@@ -25,6 +27,8 @@ struct Platform {
     MediaRooms makeMediaRoom;
     MediaDevices &mediaDevices;
     FilePicker &filePicker;
+    VoiceRecorder &voiceRecorder;
+    AudioPlayers makeAudioPlayer;
     std::function<void(bool)> setKeepScreenAwake = [](bool) {};
     std::function<void(QWindow &view)> bringToFront = [](QWindow &) {};
     ServiceSettings settings;

@@ -57,6 +57,8 @@ SystemApplication::SystemApplication(const Start &start)
                             .makeMediaRoom = m_mediaEngine.rooms(),
                             .mediaDevices = m_mediaDevices,
                             .filePicker = m_filePicker,
+                            .voiceRecorder = m_voiceRecorder,
+                            .makeAudioPlayer = m_mediaDevices.audioPlayers(),
                             .setKeepScreenAwake = setKeepScreenAwake,
                             .bringToFront = bringToFront,
                             .settings = ServiceSettings::read(),

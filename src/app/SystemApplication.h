@@ -10,6 +10,7 @@
 #include "platform/media/MediaEngine.h"
 #include "platform/media/SystemMediaDevices.h"
 #include "platform/media/SystemSoundPlayer.h"
+#include "platform/media/SystemVoiceRecorder.h"
 #include "ui/Fonts.h"
 
 class SystemApplication : public Application
@@ -34,6 +35,7 @@ private:
     SystemSoundPlayer m_soundPlayer;
     MediaEngine m_mediaEngine;
     SystemMediaDevices m_mediaDevices{m_clock};
+    SystemVoiceRecorder m_voiceRecorder{m_mediaDevices};
     DesktopFilePicker m_filePicker;
     TavuApplication m_application;
 };

@@ -19,10 +19,13 @@
 #include "browse/RoomListTabs.h"
 #include "browse/RoomPictures.h"
 #include "browse/RoomSearch.h"
+#include "chat/ChatPhotos.h"
 #include "chat/EmojiList.h"
 #include "chat/MessageActions.h"
 #include "chat/MoreOptions.h"
 #include "chat/SavedMessages.h"
+#include "chat/VoicePlayers.h"
+#include "chat/VoiceRecording.h"
 #include "engine/Application.h"
 #include "entry/JoinTokenPrefetch.h"
 #include "gifts/GiftPicker.h"
@@ -122,6 +125,9 @@ private:
     EmojiList m_emoji{m_preferences};
     SavedMessages m_savedMessages{m_ui, m_preferences, m_room};
     MoreOptions m_moreOptions{m_ui, m_room};
+    VoiceRecording m_voiceRecording{m_chatNeeds, m_room, m_chat, m_platform.voiceRecorder};
+    VoicePlayers m_voicePlayers{m_ui, m_platform.makeAudioPlayer};
+    ChatPhotos m_chatPhotos{m_chatNeeds, m_room, m_chat, m_files};
 
     GiftCatalog m_giftCatalog{m_clock, m_api};
     GiftWallet m_giftWallet{m_api, m_sessionStore, m_giftCatalog};

@@ -1,5 +1,7 @@
 #include "FailureTexts.h"
 
+#include "Translations.h"
+
 namespace {
 
 struct Sentence {
@@ -91,5 +93,45 @@ QString errorReasonKey(const Failure &failure)
         return "http_error";
     default:
         return "unknown";
+    }
+}
+
+QString recordingErrorText(const Translations &texts, Failure::Kind kind)
+{
+    switch (kind) {
+    case Failure::NotPermitted:
+        return texts.text("voice.permission_required");
+    case Failure::Recording:
+        return texts.text("voice.microphone_busy");
+    case Failure::FileTooLarge:
+        return texts.text("voice.message_too_large");
+    default:
+        return texts.text("voice.recording_failed");
+    }
+}
+
+QString describeAudioPlaybackError(const Translations &texts, Failure::Kind kind)
+{
+    switch (kind) {
+    case Failure::Unreadable:
+        return texts.text("voice.unknown_format");
+    case Failure::FileNotFound:
+        return texts.text("voice.not_loaded");
+    default:
+        return texts.text("voice.playback_failed");
+    }
+}
+
+QString imageUploadErrorMessage(const Translations &texts, Failure::Kind kind)
+{
+    switch (kind) {
+    case Failure::FileTooLarge:
+        return texts.text("error.image_too_large");
+    case Failure::Unreadable:
+        return texts.text("error.image_unknown_format");
+    case Failure::TimedOut:
+        return texts.text("error.image_upload_timeout");
+    default:
+        return texts.text("error.image_upload_failed");
     }
 }

@@ -5,6 +5,8 @@
 
 #include <QStringList>
 
+class Translations;
+
 // One Arabic sentence, whatever the language of the interface. A failure that only a text is left of is told by
 // the words in it.
 QString describeLoadError(const Failure &failure);
@@ -12,3 +14,8 @@ QString describeLoadError(const QString &text);
 
 // The service's own error code, else "network_error", "tls_error", "http_error", "rate_limited" or "unknown".
 QString errorReasonKey(const Failure &failure);
+
+// What went wrong with something that the user records, hears or sends.
+QString recordingErrorText(const Translations &texts, Failure::Kind kind);
+QString describeAudioPlaybackError(const Translations &texts, Failure::Kind kind);
+QString imageUploadErrorMessage(const Translations &texts, Failure::Kind kind);

@@ -25,3 +25,13 @@ QString writtenTime(const Translations &texts, qint64 msSinceEpoch)
     return QString("%1:%2 %3").arg(hour).arg(time.minute(), 2, 10, QChar(u'0')).arg(
         texts.text(time.hour() < 12 ? "msg.time.am" : "msg.time.pm"));
 }
+
+QString formatShortDuration(qint64 ms)
+{
+    return QString("%1:%2").arg(ms / 60'000).arg(ms / 1000 % 60, 2, 10, QChar(u'0'));
+}
+
+QString formatMinutesSeconds(qint64 ms)
+{
+    return formatShortDuration(ms).rightJustified(5, u'0');
+}

@@ -4,7 +4,8 @@ Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::D
     : outbox(needs, session, guard), conversations(needs, session, outbox),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
       incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard, outbox, drafts),
-      stickers(needs, session, conversations, outgoing), announcements(needs, session)
+      stickers(needs, session, conversations, outgoing),
+      voiceNotes(needs, session, incoming, outgoing, guard, outbox), announcements(needs, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,
                      [this] { feed.show(conversations.openPeer()); });

@@ -6,6 +6,7 @@
 #include "chat/ChatFeed.h"
 #include "chat/IncomingChat.h"
 #include "chat/Stickers.h"
+#include "chat/VoiceNotes.h"
 #include "room/Stay.h"
 
 class Chat : public QObject, public AppWide<Chat>
@@ -26,6 +27,7 @@ public:
     Conversations *conversations() const { return &m_parts->conversations; }
     OutgoingChat *outgoing() const { return &m_parts->outgoing; }
     Stickers *stickers() const { return &m_parts->stickers; }
+    VoiceNotes &voiceNotes() const { return m_parts->voiceNotes; }
     ChatPrivacy *privacy() const { return &m_needs.privacy; }
 
     // Whether the user works in our window: what comes then into the open chat is read.
@@ -48,6 +50,7 @@ private:
         IncomingChat incoming;
         OutgoingChat outgoing;
         Stickers stickers;
+        VoiceNotes voiceNotes;
         Announcements announcements;
     };
 

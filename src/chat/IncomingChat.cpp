@@ -65,29 +65,35 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
     const QString picture = pictureOf(message);
     if ((text.isEmpty() && picture.isEmpty()) || countRealEmoji(text) > mostEmoji)
         return;
+    const qint64 color = message.content.integer("textColor", -1);
+    ChatMessage row = newRow(message, id, isPrivate);
+    row.text = replaceEmoticonsWithEmoji(text);
+    row.imageUrl = picture;
+    row.isSticker = message.content.truth("isSticker");
+    row.mentions = text.contains(u'@') ? mentionedNames(text, m_session.names().all()) : QStringList();
+    row.mentionsMe = row.mentions.contains(sanitizeSingleLine(m_session.localUser().displayName()));
+    row.textColor = color < 0 ? QColor() : legibleTextColor(QColor::fromRgba(QRgb(color)));
+    row.quotedMessage = findQuoted(message);
+    append(row, text.isEmpty() ? picture : text);
+}
+
+ChatMessage IncomingChat::newRow(const RoomMessage &message, qint64 id, bool isPrivate) const
+{
     const qint64 now = m_needs.clock.msSinceEpoch();
     const qint64 sentAt = message.content.integer("ts", now);
-    const qint64 color = message.content.integer("textColor", -1);
     const ParticipantView *sender = m_session.participants().find(message.sender);
-    const QStringList mentions =
-        text.contains(u'@') ? mentionedNames(text, m_session.names().all()) : QStringList();
-    const ChatMessage row{.id = id > 0 ? id : m_log.newId(),
-                          .senderLabel = labelOf(message),
-                          .text = replaceEmoticonsWithEmoji(text),
-                          .timestampMs = sentAt > 0 && sentAt < latestTime ? sentAt : now,
-                          .imageUrl = picture,
-                          .senderIdentity = message.sender,
-                          .senderTp = m_session.roles().participantRole(message.sender),
-                          .senderMuted = sender && sender->roomAudioOff,
-                          .isSticker = message.content.truth("isSticker"),
-                          .mentions = mentions,
-                          .mentionsMe =
-                              mentions.contains(sanitizeSingleLine(m_session.localUser().displayName())),
-                          .textColor = color < 0 ? QColor() : legibleTextColor(QColor::fromRgba(QRgb(color))),
-                          .quotedMessage = findQuoted(message),
-                          .isPrivate = isPrivate};
-    if (m_guard.passesChatFloodGuard(message.sender, text.isEmpty() ? picture : text, now) &&
-        m_log.append(row))
+    return {.id = id > 0 ? id : m_log.newId(),
+            .senderLabel = labelOf(message),
+            .timestampMs = sentAt > 0 && sentAt < latestTime ? sentAt : now,
+            .senderIdentity = message.sender,
+            .senderTp = m_session.roles().participantRole(message.sender),
+            .senderMuted = sender && sender->roomAudioOff,
+            .isPrivate = isPrivate};
+}
+
+void IncomingChat::append(const ChatMessage &row, const QString &mark)
+{
+    if (m_guard.passesChatFloodGuard(row.senderIdentity, mark, m_needs.clock.msSinceEpoch()) && m_log.append(row))
         alert(row);
 }
 

@@ -12,6 +12,12 @@ public:
     IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                  FloodGuard &guard);
 
+    // For what isn't a text: whether the user wants to have it, its row with all but its content, and its way into the
+    // chat. `mark` tells it from others.
+    bool isUnwanted(const QString &sender, bool isPrivate) const;
+    ChatMessage newRow(const RoomMessage &message, qint64 id, bool isPrivate) const;
+    void append(const ChatMessage &row, const QString &mark);
+
 private:
     void receiveChatMessage(const RoomMessage &message);
     void receiveProfileView(const RoomMessage &message);
@@ -22,7 +28,6 @@ private:
 
     void tellGap();
     void alert(const ChatMessage &message);
-    bool isUnwanted(const QString &sender, bool isPrivate) const;
     QString pictureOf(const RoomMessage &message) const;
     QuotedMessage findQuoted(const RoomMessage &message) const;
     QString labelOf(const RoomMessage &message) const;

@@ -12,6 +12,7 @@ Column {
     required property real maximumWidth
     required property bool atRight
     required property color textColor
+    readonly property bool isVoice: body.message.data !== undefined // members send no other data
 
     spacing: 4
     LayoutMirroring.enabled: atRight
@@ -95,6 +96,15 @@ Column {
         sourceComponent: QuotedText { quote: body.message.quotedMessage; maximumWidth: body.maximumWidth }
     }
     Loader {
+        anchors.left: parent.left
+        active: body.isVoice
+        visible: active
+        sourceComponent: body.message.data?.isSound ? voicePlayer : voiceLabel
+
+        Component { id: voicePlayer; VoiceMessagePlayerRow { width: Math.min(implicitWidth, body.maximumWidth); note: body.message.data } }
+        Component { id: voiceLabel; VoiceNoteLabel {} }
+    }
+    Loader {
         anchors.right: body.atRight ? undefined : parent.right
         anchors.left: body.atRight ? parent.left : undefined
         active: body.message.imageUrl !== ""
@@ -108,7 +118,7 @@ Column {
     Loader {
         anchors.right: body.atRight ? undefined : parent.right
         anchors.left: body.atRight ? parent.left : undefined
-        active: body.message.text !== ""
+        active: body.message.text !== "" && !body.isVoice
         visible: active
         sourceComponent: CollapsibleMessageText {
             text: body.message.text

@@ -7,6 +7,12 @@ static bool isWritten(const QJsonObject &message)
     return message["type"].toString() == "chat";
 }
 
+// Its row in the chat, by which the pieces of a voice note are named, too; 0 for receipts and the like.
+static qint64 rowOf(const QJsonObject &message)
+{
+    return message[isWritten(message) ? "messageId" : "msgId"].toInteger();
+}
+
 Outbox::Outbox(const ChatNeeds &needs, RoomSession &session, FloodGuard &guard)
     : m_clock(needs.clock), m_session(session), m_guard(guard)
 {
@@ -53,7 +59,8 @@ Task<> Outbox::repeatEach()
     for (const Sent &sent : lost) {
         // What isn't in the chat was deleted, or the user knows that it didn't go.
         const auto isWanted = [&] {
-            return !isWritten(sent.message) || m_session.chatLog().find(sent.message["messageId"].toInteger());
+            const qint64 row = rowOf(sent.message);
+            return row == 0 || m_session.chatLog().find(row);
         };
         while (isWanted() && !isDue(sent.message))
             co_await m_clock.sleep(4s); // a second more than the guards want between two equal ones

@@ -167,35 +167,57 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
     if (isEmpty || isClearAllMarker(draft.text) || !isConnected() || !maySend(draft))
         co_return false;
 
-    const LocalUser &user = m_session.localUser();
-    const ChatMessage row{.id = m_session.chatLog().newId(),
-                          .senderLabel = sanitizeSingleLine(user.displayName()),
-                          .text = draft.text,
-                          .timestampMs = m_needs.clock.msSinceEpoch(),
-                          .imageUrl = draft.imageUrl,
-                          .senderIdentity = user.localIdentity(),
-                          .senderTp = m_session.roles().participantRole(user.localIdentity()),
-                          .senderMuted = m_session.connection().roomAudioOff(),
-                          .isLocal = true,
-                          .isSticker = draft.isSticker,
-                          .mentions = mentionedNames(draft.text, m_session.names().all()),
-                          .textColor = m_needs.settings.textColor(),
-                          .quotedMessage = draft.quotedMessage,
-                          .isPrivate = !draft.to.isEmpty(),
-                          .recipientIdentity = draft.to,
-                          .recipientLabel = sanitizeSingleLine(draft.toLabel)};
+    ChatMessage row = newRow(draft.to, draft.toLabel);
+    row.text = draft.text;
+    row.imageUrl = draft.imageUrl;
+    row.isSticker = draft.isSticker;
+    row.mentions = mentionedNames(draft.text, m_session.names().all());
+    row.textColor = m_needs.settings.textColor();
+    row.quotedMessage = draft.quotedMessage;
     const QStringList to = row.isPrivate ? QStringList(draft.to) : QStringList();
     const bool isSent = co_await publish(chatMessageToJson(row), to);
     if (!isSent) {
         m_needs.refuse("error.room_not_connected");
         co_return false;
     }
+    append(row);
+    co_return true;
+}
+
+bool OutgoingChat::maySendTo(const PrivateConversation &to) const
+{
+    const Input input = inputFor(to.peerIdentity);
+    if (!isConnected())
+        return false;
+    if (input == Muted)
+        m_needs.refuse("error.muted_chat");
+    else if (input != Open)
+        m_needs.refuse("chat.not_sent", {{"name", to.peerName}});
+    return input == Open && (to.peerIdentity.isEmpty() || m_conversations.mayWriteTo(to.peerIdentity));
+}
+
+ChatMessage OutgoingChat::newRow(const QString &to, const QString &toLabel) const
+{
+    const LocalUser &user = m_session.localUser();
+    return {.id = m_session.chatLog().newId(),
+            .senderLabel = sanitizeSingleLine(user.displayName()),
+            .timestampMs = m_needs.clock.msSinceEpoch(),
+            .senderIdentity = user.localIdentity(),
+            .senderTp = m_session.roles().participantRole(user.localIdentity()),
+            .senderMuted = m_session.connection().roomAudioOff(),
+            .isLocal = true,
+            .isPrivate = !to.isEmpty(),
+            .recipientIdentity = to,
+            .recipientLabel = sanitizeSingleLine(toLabel)};
+}
+
+void OutgoingChat::append(const ChatMessage &row)
+{
     m_session.chatLog().append(row);
     if (row.isPrivate)
-        m_conversations.upsertPrivateConversation(draft.to, row.recipientLabel, row.text, false);
-    if (draft.to == m_conversations.openPeer())
+        m_conversations.upsertPrivateConversation(row.recipientIdentity, row.recipientLabel, row.text, false);
+    if (row.recipientIdentity == m_conversations.openPeer())
         Q_EMIT sent();
-    co_return true;
 }
 
 Task<bool> OutgoingChat::publish(QJsonObject message, QStringList to)

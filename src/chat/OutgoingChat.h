@@ -64,6 +64,12 @@ public:
     // Whether it is out. For stickers and photos, too.
     Task<bool> sendChatMessage(Draft draft);
 
+    // For what isn't a text, and is made while he may go on to another conversation: whether it may go to where he began
+    // it (if not, he is told why), its row with all but its content, and its place in the chat once it is out.
+    bool maySendTo(const PrivateConversation &to) const;
+    ChatMessage newRow(const QString &to, const QString &toLabel) const;
+    void append(const ChatMessage &row);
+
 Q_SIGNALS:
     void inputChanged();
     void replyTargetChanged();

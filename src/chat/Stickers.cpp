@@ -127,12 +127,8 @@ Task<> Stickers::uploadAndSendPastedSticker(CopiedPicture picture)
     if (address.isEmpty())
         co_return;
     add(address);
-    if (m_outgoing.inputFor(to.peerIdentity) == OutgoingChat::Open)
+    if (m_outgoing.maySendTo(to))
         co_await send(address, to);
-    else if (to.peerIdentity.isEmpty())
-        m_needs.refuse("error.muted_chat");
-    else
-        m_needs.refuse("chat.sticker.not_sent", {{"name", to.peerName}});
 }
 
 // The new sticker's address. Without one the user knows why.

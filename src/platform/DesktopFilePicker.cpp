@@ -26,7 +26,6 @@ HWND mainWindow()
 
 QString ask(HWND owner, const FileWish &wish)
 {
-    CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED); // the folders' icons and menus want it
     const QString patterns = "*." + wish.endings.join(";*.");
     const std::wstring filter = (patterns + QChar(0) + patterns + QChar(0)).toStdWString();
     const std::wstring title = wish.title.toStdWString();
@@ -39,7 +38,10 @@ QString ask(HWND owner, const FileWish &wish)
     dialog.nMaxFile = DWORD(path.size());
     dialog.lpstrTitle = title.c_str();
     dialog.Flags = OFN_EXPLORER | OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_NOCHANGEDIR;
-    return GetOpenFileNameW(&dialog) ? QString::fromWCharArray(path.c_str()).replace(u'\\', u'/') : QString();
+    CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED); // the folders' icons and menus want it
+    const bool isChosen = GetOpenFileNameW(&dialog);
+    CoUninitialize();
+    return isChosen ? QString::fromWCharArray(path.c_str()).replace(u'\\', u'/') : QString();
 }
 
 } // namespace

@@ -34,6 +34,7 @@ public:
     // Pictures
     QString defaultAvatar() const { return m_serviceOrigin + "/avtr/uploads/avatar_1.png"; }
     QString profilePhoto(const QString &name) const { return m_serviceOrigin + "/profile/profiles_photos/" + name; }
+    QString photoUpload() const { return m_serviceOrigin + "/photos/upload.php"; }
     QString avatarList() const { return m_serviceOrigin + "/avtr/list.php"; }
     QString roomPicture() const { return m_serviceOrigin + "/list-img/default.png"; }
     QString lockedRoomPicture() const { return m_serviceOrigin + "/list-img/lock.png"; }

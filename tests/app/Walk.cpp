@@ -119,6 +119,8 @@ void Walk::start(const QStringList &arguments)
                                                                  .makeMediaRoom = makeMediaRoom,
                                                                  .mediaDevices = mediaDevices,
                                                                  .filePicker = files,
+                                                                 .voiceRecorder = voiceRecorder,
+                                                                 .makeAudioPlayer = audioPlayers.factory(),
                                                                  .settings = standInSettings(m_service.origin()),
                                                                  .endProcess = [this] { m_hasEnded = true; },
                                                              });

@@ -17,6 +17,7 @@
 #include "support/RoomWorld.h"
 #include "support/ScriptedFilePicker.h"
 #include "support/ScriptedMediaDevices.h"
+#include "support/ScriptedVoice.h"
 #include "support/SignInWorld.h"
 
 #include <QQuickView>
@@ -69,6 +70,8 @@ public:
     ListedSounds soundPlayer;
     ScriptedMediaDevices mediaDevices;
     ScriptedFilePicker files;
+    ScriptedVoiceRecorder voiceRecorder;
+    ScriptedAudioPlayers audioPlayers;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
     MediaRooms makeMediaRoom = mediaRooms.factory(); // or real ones
 

@@ -3,11 +3,16 @@
 
 #include "ChatWorld.h"
 #include "base/Assets.h"
+#include "chat/ChatPhotos.h"
 #include "chat/EmojiList.h"
 #include "chat/MessageActions.h"
 #include "chat/MoreOptions.h"
 #include "chat/SavedMessages.h"
+#include "chat/VoicePlayers.h"
+#include "chat/VoiceRecording.h"
 #include "support/Places.h"
+#include "support/ScriptedFilePicker.h"
+#include "support/ScriptedVoice.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
 
@@ -74,10 +79,17 @@ struct ChatStage : ChatWorld {
     ExternalLinks links{launcher};
     Dialogs dialogs{nullptr};
     const Ui ui{world.clock, world.texts, dialogs, notices, openers, world.navigator};
-    MessageActions actions{{ui, world.settings, world.sounds, privacy, world.api, world.session}, world.room, chat, links, world.addresses};
+    const ChatNeeds own{ui, world.settings, world.sounds, privacy, world.api, world.session};
+    MessageActions actions{own, world.room, chat, links, world.addresses};
     EmojiList emoji{world.preferences};
     SavedMessages savedMessages{ui, world.preferences, world.room};
     MoreOptions moreOptions{ui, world.room};
+    ScriptedVoiceRecorder recorder;
+    ScriptedAudioPlayers audio;
+    ScriptedFilePicker files;
+    VoiceRecording recording{own, world.room, chat, recorder};
+    VoicePlayers players{ui, audio.factory()};
+    ChatPhotos photos{own, world.room, chat, files};
     Theme theme{world.settings};
     QTemporaryDir kept;
     Pictures pictures{world.http, world.clock, kept.path()};

@@ -7,6 +7,8 @@
 #include <QGuiApplication>
 #include <QTest>
 
+using namespace std::chrono_literals;
+
 // Chooses what the first row that says so offers; nothing: only opens its menu.
 static void press(ChatStage &stage, const QString &text, int action = -1)
 {
@@ -20,6 +22,17 @@ static void press(ChatStage &stage, const QString &text, int action = -1)
     for (int i = 0; i < action; ++i)
         QTest::keyClick(&stage.view, Qt::Key_Tab);
     QTest::keyClick(&stage.view, Qt::Key_Space);
+}
+
+static void click(ChatStage &stage, const QString &key)
+{
+    QTest::qWait(300);
+    const QString text = stage.world.texts.text(key);
+    QMetaObject::invokeMethod(ChatStage::find(stage.view.contentItem(),
+                                              [&](QQuickItem *item) {
+                                                  return item->inherits("QQuickAbstractButton") && item->property("text") == text;
+                                              }),
+                              "clicked");
 }
 
 static void talk(ChatStage &stage)
@@ -76,6 +89,49 @@ static void pictures(ChatStage &stage)
     stage.say(alina, "صورة من الرحلة", {{"imageUrl", "https://pictures.example/trip.png"}});
 }
 
+static void voices(ChatStage &stage)
+{
+    const auto speak = [&](const QString &sender, const QByteArray &sound, int duration) {
+        stage.world.clock.advance(4s);
+        stage.receive(sender, {{"type", "voice"}, {"audioData", QString(sound.toBase64())}, {"messageId", ++stage.lastId},
+                               {"private", false}, {"durationMs", duration}});
+    };
+    speak(ali, someSound, 7300);
+    speak(staff, someSound, 10'000);
+    speak(alina, "a text", 2000);
+    stage.send("سمعتك");
+    stage.recording.startVoiceRecording();
+    stage.world.clock.advance(4s);
+    stage.recording.stopVoiceRecordingAndSend();
+    stage.world.clock.advance(2s);
+}
+
+static void playFirst(ChatStage &stage)
+{
+    click(stage, "msg.voice.play");
+    QTest::qWait(300);
+    stage.audio.made.last()->length = 10'000;
+    stage.audio.made.last()->set(true, 4000);
+}
+
+static void openVoiceDialog(ChatStage &stage, Clock::Duration held = {})
+{
+    stage.openers.open("voice_note");
+    QTest::qWait(300);
+    if (held == Clock::Duration())
+        return;
+    stage.recording.startVoiceRecording();
+    stage.world.clock.advance(held);
+}
+
+static void lookAtPhoto(ChatStage &stage, const QString &file)
+{
+    stage.files.choice = assets::path(file);
+    stage.openers.open("chat_photo");
+    click(stage, "chat.photo.from_gallery");
+    QTest::qWait(600);
+}
+
 static void privately(ChatStage &stage)
 {
     stage.sayPrivately(ali, "هل أنت هنا؟");
@@ -111,17 +167,6 @@ static void speak(ChatStage &stage)
     FloorState state;
     state.speakers = {"user_7_77"};
     stage.world.room.floor()->applyFloorState(state);
-}
-
-static void click(ChatStage &stage, const QString &key)
-{
-    QTest::qWait(300);
-    const QString text = stage.world.texts.text(key);
-    QMetaObject::invokeMethod(ChatStage::find(stage.view.contentItem(),
-                                              [&](QQuickItem *item) {
-                                                  return item->inherits("QQuickAbstractButton") && item->property("text") == text;
-                                              }),
-                              "clicked");
 }
 
 static void openPanel(ChatStage &stage, bool withStickers = false)
@@ -167,6 +212,14 @@ static const QList<Scene> scenes = {
     {"long", longTexts},
     {"names", longNames},
     {"pictures", pictures},
+    {"voices", voices},
+    {"voice-playing", voices, playFirst},
+    {"voice-dialog", talk, [](ChatStage &stage) { openVoiceDialog(stage); }},
+    {"voice-recording", talk, [](ChatStage &stage) { openVoiceDialog(stage, 7s); }},
+    {"voice-busy", talk, [](ChatStage &stage) { stage.recorder.refusal = Failure::Recording; openVoiceDialog(stage, 1s); }},
+    {"photo-source", talk, [](ChatStage &stage) { stage.openers.open("chat_photo"); }},
+    {"photo-preview", talk, [](ChatStage &stage) { lookAtPhoto(stage, "avatars/avatar_5.png"); }},
+    {"photo-refused", talk, [](ChatStage &stage) { lookAtPhoto(stage, "sounds/in.mp3"); }},
     {"private", privately},
     {"blocked", privately, [](ChatStage &stage) { stage.conversations().togglePrivateChatBlock(ali); }},
     {"empty", [](ChatStage &) {}},

@@ -89,7 +89,7 @@ private Q_SLOTS:
         chat.world.media().removeParticipant(ali);
         arrival.set();
         QVERIFY(chat.world.sent("chat").isEmpty());
-        QVERIFY(chat.wasTold("chat.sticker.not_sent", {{"name", "Ali"}}));
+        QVERIFY(chat.wasTold("chat.not_sent", {{"name", "Ali"}}));
     }
 
     void tellsWhyAPictureBecameNoSticker_data()

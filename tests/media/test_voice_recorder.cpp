@@ -67,7 +67,9 @@ private Q_SLOTS:
         player.play();
         QTRY_VERIFY(!player.isPlaying());
         QCOMPARE(player.position(), 0);
-        player.play(); // once more
+        player.seek(500); // a part of it once more
+        QTRY_VERIFY(player.position() >= 500);
+        player.play();
         QTRY_VERIFY(person.level() > 1000);
     }
 

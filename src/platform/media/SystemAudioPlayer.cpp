@@ -37,6 +37,14 @@ void SystemAudioPlayer::play()
     m_player.play();
 }
 
+// At its end it has stopped, and a stopped one stays where it is.
+void SystemAudioPlayer::seek(qint64 ms)
+{
+    if (std::exchange(m_hasEnded, false))
+        m_player.pause();
+    m_player.setPosition(ms);
+}
+
 bool SystemAudioPlayer::isPlaying() const
 {
     return !m_hasFailed && !m_hasEnded && m_player.playbackState() == QMediaPlayer::PlayingState;

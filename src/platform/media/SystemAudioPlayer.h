@@ -16,7 +16,7 @@ public:
 
     void play() override;
     void pause() override { m_player.pause(); }
-    void seek(qint64 ms) override { m_player.setPosition(ms); }
+    void seek(qint64 ms) override;
     bool isPlaying() const override;
     qint64 position() const override { return m_hasEnded ? 0 : m_player.position(); }
     qint64 duration() const override { return m_player.duration(); }

@@ -1,5 +1,6 @@
 #include "SystemMediaDevices.h"
 
+#include "SystemAudioPlayer.h"
 #include "platform/MediaRoom.h"
 
 #include <QCameraDevice>
@@ -72,6 +73,11 @@ void SystemMediaDevices::connectTo(MediaRoom *room)
         });
     }
     update();
+}
+
+AudioPlayers SystemMediaDevices::audioPlayers()
+{
+    return [this](const QString &file) { return std::make_unique<SystemAudioPlayer>(file, loudspeaker().value_or(QString())); };
 }
 
 // Gives the room the devices that it ought to have now.

@@ -4,6 +4,7 @@
 #include "SoundDevices.h"
 
 #include "base/Clock.h"
+#include "platform/AudioPlayer.h"
 #include "platform/MediaDevices.h"
 
 #include <QMediaDevices>
@@ -23,6 +24,7 @@ public:
 
     // The ones that were chosen, for what isn't the room's. Empty: the system's own choice; nothing: there is none.
     std::optional<QString> microphone() { return presentOrAny(soundDevices().microphones(), m_input); }
+    AudioPlayers audioPlayers();
     std::optional<QString> loudspeaker() { return presentOrAny(soundDevices().loudspeakers(), m_output); }
 
 private:

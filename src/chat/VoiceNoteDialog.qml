@@ -1,0 +1,44 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Chat
+import Tavu.Ui
+
+// The button that records. It closes when the note is out; whoever closes it before takes back what he is saying.
+AppDialog {
+    id: dialog
+
+    maximumWidth: 320
+    surfaceColor: Theme.isDarkTheme ? "#2D2D2D" : Theme.themeSchemeColor
+    title: Tr.t("chat.voice.title")
+    onAboutToHide: VoiceRecording.cancel()
+
+    Connections {
+        target: VoiceRecording
+        function onSent() { dialog.answered(true) }
+    }
+
+    VoiceNoteRecorderButton {
+        Layout.alignment: Qt.AlignHCenter
+        Layout.topMargin: 12
+        focus: true
+    }
+    AppText {
+        Layout.fillWidth: true
+        text: {
+            switch (VoiceRecording.state) {
+            case VoiceRecording.Recording: return Tr.t("voice.release_to_send")
+            case VoiceRecording.Sending: return Tr.t("voice.sending")
+            default: return Tr.t("voice.long_press_to_record")
+            }
+        }
+        color: Theme.secondaryTextColor
+        horizontalAlignment: Text.AlignHCenter
+    }
+
+    buttons: AppButton {
+        kind: AppButton.Plain
+        color: Theme.secondaryTextColor
+        text: Tr.t("chat.voice.close")
+        onClicked: dialog.close()
+    }
+}

@@ -1,0 +1,97 @@
+#include "VoiceNotePlayer.h"
+
+#include "base/Background.h"
+#include "base/FailureTexts.h"
+#include "base/Times.h"
+#include "chat/VoicePlayers.h"
+
+#include <QDir>
+
+VoiceNotePlayer::VoiceNotePlayer(QObject *parent) : QObject(parent), m_players(VoicePlayers::present())
+{
+}
+
+VoiceNotePlayer::~VoiceNotePlayer() = default;
+
+bool VoiceNotePlayer::isPlaying() const
+{
+    return m_player && m_player->isPlaying();
+}
+
+// What was sent with the note, until the file tells.
+qint64 VoiceNotePlayer::durationMs() const
+{
+    const qint64 known = m_player ? m_player->duration() : 0;
+    return known > 0 ? known : m_note.durationMs;
+}
+
+double VoiceNotePlayer::progress() const
+{
+    return m_player && durationMs() > 0 ? std::clamp(double(m_player->position()) / double(durationMs()), 0.0, 1.0) : 0;
+}
+
+QString VoiceNotePlayer::position() const
+{
+    return formatShortDuration(m_player ? m_player->position() : 0);
+}
+
+QString VoiceNotePlayer::duration() const
+{
+    return formatShortDuration(durationMs());
+}
+
+void VoiceNotePlayer::toggleVoiceMessagePlayback()
+{
+    if (m_isPreparing)
+        return;
+    if (isPlaying())
+        m_player->pause();
+    else if (m_player)
+        play();
+    else
+        m_flows.run(prepare());
+}
+
+// From a file, as a player that reads from memory can be led elsewhere. Only this user can read it.
+Task<> VoiceNotePlayer::prepare()
+{
+    setPreparing(true);
+    m_file = std::make_shared<QTemporaryFile>(QDir::tempPath() + "/tavu-note-XXXXXX.m4a");
+    const auto write = [file = m_file, sound = m_note.sound] {
+        const bool isWritten = file->open() && file->write(sound) == sound.size();
+        file->close();
+        return isWritten && file->error() == QFile::NoError;
+    };
+    const bool isWritten = co_await inBackground(*QThreadPool::globalInstance(), write);
+    setPreparing(false);
+    if (!isWritten) {
+        m_players.ui.refuse("voice.save_failed");
+        co_return;
+    }
+    m_player = m_players.make(m_file->fileName());
+    connect(m_player.get(), &AudioPlayer::changed, this, &VoiceNotePlayer::changed);
+    connect(m_player.get(), &AudioPlayer::failed, this, [this](Failure::Kind kind) {
+        m_players.ui.notices.showSnackBar(describeAudioPlaybackError(m_players.ui.texts, kind));
+    });
+    play();
+}
+
+void VoiceNotePlayer::play()
+{
+    if (m_players.latest && m_players.latest != this && m_players.latest->isPlaying())
+        m_players.latest->m_player->pause();
+    m_players.latest = this;
+    m_player->play();
+}
+
+void VoiceNotePlayer::setPreparing(bool preparing)
+{
+    m_isPreparing = preparing;
+    Q_EMIT changed();
+}
+
+void VoiceNotePlayer::seekAudioPlayer(double progress)
+{
+    if (m_player)
+        m_player->seek(qint64(progress * double(durationMs())));
+}

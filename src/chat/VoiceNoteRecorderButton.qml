@@ -1,0 +1,82 @@
+import QtQuick
+import Tavu.Chat
+import Tavu.Ui
+
+// Records for as long as it is held. A mere press says so.
+Pressable {
+    id: button
+
+    readonly property bool isRecording: VoiceRecording.state === VoiceRecording.Recording
+    readonly property bool isBusy: VoiceRecording.state === VoiceRecording.Preparing || VoiceRecording.state === VoiceRecording.Sending
+
+    function press() {
+        holding.start()
+    }
+    function release() {
+        if (holding.running)
+            VoiceRecording.explain()
+        holding.stop()
+        VoiceRecording.stopVoiceRecordingAndSend()
+    }
+
+    implicitWidth: isRecording ? 168 : 80
+    implicitHeight: 80
+    radius: 40
+    shrink: 1
+    text: Tr.t("voice.long_press_to_record")
+    Keys.onSpacePressed: event => event.isAutoRepeat || press()
+    Keys.onReleased: event => event.key !== Qt.Key_Space || event.isAutoRepeat || release()
+    Behavior on implicitWidth { NumberAnimation { duration: 120 } }
+
+    Timer { id: holding; interval: 200; onTriggered: VoiceRecording.startVoiceRecording() }
+    // Stays with the finger wherever it goes.
+    PointHandler {
+        acceptedButtons: Qt.LeftButton
+        onActiveChanged: active ? button.press() : button.release()
+    }
+
+    background: Rectangle {
+        radius: 40
+        color: button.isRecording ? Theme.tint("#F44336", 0.12) : "#FF9800"
+        border.width: button.isRecording ? 1 : 0
+        border.color: Theme.tint("#F44336", 0.4)
+    }
+    contentItem: Item {
+        AppIcon {
+            anchors.centerIn: parent
+            visible: !button.isRecording && !button.isBusy
+            icon: "mic"
+            size: 36
+            color: "#FFFFFF"
+        }
+        BusyIndicator { anchors.centerIn: parent; visible: button.isBusy; color: "#FFFFFF" }
+        Row {
+            anchors.centerIn: parent
+            visible: button.isRecording
+            spacing: 10
+
+            Rectangle {
+                anchors.verticalCenter: parent.verticalCenter
+                width: 12
+                height: 12
+                radius: 6
+                color: Theme.dangerTextColor
+
+                SequentialAnimation on opacity {
+                    running: button.isRecording
+                    loops: Animation.Infinite
+                    NumberAnimation { to: 0.3; duration: 500 }
+                    NumberAnimation { to: 1; duration: 500 }
+                }
+            }
+            AppText {
+                anchors.verticalCenter: parent.verticalCenter
+                text: VoiceRecording.elapsed
+                look: Theme.titleMedium
+                font.weight: Font.Bold
+                color: Theme.dangerTextColor
+            }
+            AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: "mic"; color: Theme.dangerTextColor }
+        }
+    }
+}

@@ -1,0 +1,101 @@
+#include "VoiceNotes.h"
+
+using namespace std::chrono_literals;
+
+static constexpr qsizetype pieceLength = 8192; // characters of Base64
+
+VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing,
+                       FloodGuard &guard, Outbox &outbox)
+    : m_needs(needs), m_session(session), m_incoming(incoming), m_outgoing(outgoing), m_guard(guard), m_outbox(outbox),
+      m_pieces(needs.clock)
+{
+    session.messages().on("voice_chunk", [this](const RoomMessage &piece) { receiveVoiceMessageChunk(piece); });
+    session.messages().on("voice", [this](const RoomMessage &message) {
+        receiveVoiceMessage(message, message.content.text("audioData").toLatin1());
+    });
+}
+
+bool VoiceNotes::maySendTo(const PrivateConversation &to) const
+{
+    if (m_session.localUser().localAccountType().isEmpty()) {
+        m_needs.refuse("error.voice_registered_only");
+        return false;
+    }
+    return m_outgoing.maySendTo(to);
+}
+
+Task<bool> VoiceNotes::sendVoiceMessage(VoiceNote note, PrivateConversation to)
+{
+    if (!maySendTo(to))
+        co_return false;
+    ChatMessage row = m_outgoing.newRow(to.peerIdentity, to.peerName);
+    if (!m_guard.passesChatFloodGuard(row.senderIdentity, "voice:" + QString::number(row.id), row.timestampMs)) {
+        m_needs.refuse("warning.rate_limited");
+        co_return false;
+    }
+    row.text = m_needs.text("error.voice_message_label");
+    row.data = QVariant::fromValue(note);
+    const bool isOut = co_await publish(note, row);
+    if (isOut)
+        m_outgoing.append(row);
+    else
+        m_needs.refuse("error.room_not_connected");
+    co_return isOut;
+}
+
+Task<bool> VoiceNotes::publish(VoiceNote note, ChatMessage row)
+{
+    const QString text = note.sound.toBase64();
+    const QStringList to = row.isPrivate ? QStringList(row.recipientIdentity) : QStringList();
+    const qsizetype total = (text.size() + pieceLength - 1) / pieceLength;
+    QJsonObject piece{{"type", "voice_chunk"}, {"msgId", row.id},          {"total", total},
+                      {"priv", row.isPrivate}, {"dur", note.durationMs},   {"sender", row.senderLabel},
+                      {"ts", row.timestampMs}};
+    if (row.isPrivate) {
+        piece.insert("to", row.recipientIdentity);
+        piece.insert("toLbl", row.recipientLabel);
+    }
+    try {
+        for (qsizetype place = 0; place < total; ++place) {
+            if (place == 1) {
+                for (const char *key : {"priv", "dur", "sender", "ts", "to", "toLbl"})
+                    piece.remove(QLatin1String(key));
+            }
+            if (place > 0)
+                co_await m_needs.clock.sleep(50ms);
+            piece.insert("idx", place);
+            piece.insert("data", text.mid(place * pieceLength, pieceLength));
+            co_await m_outbox.send(piece, to);
+        }
+        const QJsonObject end{{"type", "voice_complete"}, {"msgId", row.id}, {"ts", m_needs.clock.msSinceEpoch()}};
+        co_await m_outbox.send(end, to);
+        co_return true;
+    } catch (const FailureError &) {
+        co_return false;
+    }
+}
+
+void VoiceNotes::receiveVoiceMessageChunk(const RoomMessage &piece)
+{
+    if (m_incoming.isUnwanted(piece.sender, false))
+        return;
+    if (const auto whole = m_pieces.take(piece))
+        receiveVoiceMessage(whole->first, whole->text);
+}
+
+void VoiceNotes::receiveVoiceMessage(const RoomMessage &message, const QByteArray &text)
+{
+    const bool isPrivate = message.content.truth(voiceKey(message, "priv", "private"));
+    const qint64 id = message.content.integer(voiceKey(message, "msgId", "messageId"));
+    if (text.isEmpty() || m_incoming.isUnwanted(message.sender, isPrivate) || m_session.chatLog().isIdTaken(id))
+        return;
+    // Some write a data address.
+    VoiceNote note{.sound = QByteArray::fromBase64(text.mid(text.lastIndexOf(',') + 1)),
+                   .durationMs = int(std::clamp<qint64>(message.content.integer(voiceKey(message, "dur", "durationMs")), 0, 3'600'000))};
+    if (!note.isSound())
+        note.sound.clear();
+    ChatMessage row = m_incoming.newRow(message, id, isPrivate);
+    row.text = m_needs.text("error.voice_message_label");
+    row.data = QVariant::fromValue(note);
+    m_incoming.append(row, "voice:" + QString::number(row.id));
+}

@@ -1,0 +1,102 @@
+#include "VoiceRecording.h"
+
+#include "base/FailureTexts.h"
+#include "base/Times.h"
+
+#include <QScopeGuard>
+
+using namespace std::chrono_literals;
+
+static constexpr Clock::Duration longest = 10s;
+static constexpr Clock::Duration tooShort = 500ms; // a mere press
+static constexpr qsizetype mostBytes = 51'200;
+
+VoiceRecording::VoiceRecording(const ChatNeeds &needs, RoomController &room, Chat &chat, VoiceRecorder &recorder)
+    : m_needs(needs), m_room(room), m_chat(chat), m_recorder(recorder)
+{
+    connect(&room, &RoomController::sessionChanged, this, [this] { m_flows.end(); });
+    needs.openers.offer("voice_note", {.icon = "mic", .color = 0xFF9800, .text = "chat.more_option.voice"},
+                        [this](const QVariantMap &) { m_room.session().flows().run(showDialog()); });
+}
+
+QString VoiceRecording::elapsed() const
+{
+    return formatMinutesSeconds(m_elapsed.count());
+}
+
+void VoiceRecording::setState(State state, Clock::Duration elapsed)
+{
+    m_state = state;
+    m_elapsed = elapsed;
+    Q_EMIT changed();
+}
+
+Task<> VoiceRecording::showDialog()
+{
+    if (m_room.localUser()->localAccountType().isEmpty()) {
+        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), 0xFF9800, 2s);
+        co_return;
+    }
+    m_to = m_chat.conversations()->open();
+    if (m_chat.voiceNotes().maySendTo(m_to))
+        co_await m_needs.dialogs.showAppDialog("VoiceNoteDialog");
+}
+
+void VoiceRecording::startVoiceRecording()
+{
+    if (m_state == Idle && m_chat.voiceNotes().maySendTo(m_to))
+        m_flows.restart(record());
+}
+
+void VoiceRecording::cancel()
+{
+    if (m_state != Sending)
+        m_flows.end();
+}
+
+Task<> VoiceRecording::record()
+{
+    const auto idle = qScopeGuard([this] { setState(Idle); });
+    m_released = {};
+    setState(Preparing);
+    try {
+        std::shared_ptr<VoiceRecorder::Recording> recording = co_await m_recorder.record();
+        const bool isLongEnough = co_await listen(*recording);
+        if (isLongEnough)
+            co_await send(std::move(recording));
+    } catch (const FailureError &error) {
+        m_needs.notices.showSnackBar(recordingErrorText(m_needs.texts, error.failure.kind));
+    }
+}
+
+// Until he lets the button go, or the time is over. The clock is asked, as a busy machine turns late.
+Task<bool> VoiceRecording::listen(VoiceRecorder::Recording &recording)
+{
+    const Clock::Duration start = m_needs.clock.elapsed();
+    setState(Recording);
+    while (!m_released.isSet() && m_elapsed < longest) {
+        co_await within(m_needs.clock, 100ms, letGo());
+        if (!recording.isRunning())
+            throw FailureError({.kind = Failure::Sound, .message = "the microphone is gone"});
+        setState(Recording, std::min(longest, m_needs.clock.elapsed() - start));
+    }
+    co_return m_elapsed > tooShort;
+}
+
+Task<> VoiceRecording::letGo()
+{
+    co_await m_released;
+}
+
+Task<> VoiceRecording::send(std::shared_ptr<VoiceRecorder::Recording> recording)
+{
+    VoiceNote note{.durationMs = int(m_elapsed.count())};
+    setState(Sending, m_elapsed);
+    note.sound = co_await recording->finish(mostBytes);
+    recording.reset(); // and the microphone with it
+    const bool isOut = co_await m_chat.voiceNotes().sendVoiceMessage(note, m_to);
+    if (!isOut)
+        co_return;
+    m_needs.tell("voice.sent_success", {}, 1s);
+    Q_EMIT sent();
+}

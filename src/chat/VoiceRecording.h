@@ -1,0 +1,51 @@
+// The user holds a button and speaks, for ten seconds at most; what he has said goes to where he began.
+#pragma once
+
+#include "chat/Chat.h"
+#include "platform/VoiceRecorder.h"
+
+class VoiceRecording : public QObject, public AppWide<VoiceRecording>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(State state READ state NOTIFY changed)
+    Q_PROPERTY(QString elapsed READ elapsed NOTIFY changed) // "00:07"
+
+public:
+    enum State { Idle, Preparing, Recording, Sending };
+    Q_ENUM(State)
+
+    VoiceRecording(const ChatNeeds &needs, RoomController &room, Chat &chat, VoiceRecorder &recorder);
+
+    State state() const { return m_state; }
+    QString elapsed() const;
+
+    Q_INVOKABLE void startVoiceRecording();
+    Q_INVOKABLE void stopVoiceRecordingAndSend() { m_released.set(); }
+    Q_INVOKABLE void explain() const { m_needs.tell("voice.long_press_to_record", {}, std::chrono::seconds(1)); }
+    // What he has begun to say is forgotten.
+    Q_INVOKABLE void cancel();
+
+Q_SIGNALS:
+    void changed();
+    void sent();
+
+private:
+    Task<> showDialog();
+    Task<> record();
+    Task<bool> listen(VoiceRecorder::Recording &recording);
+    Task<> letGo();
+    Task<> send(std::shared_ptr<VoiceRecorder::Recording> recording);
+    void setState(State state, Clock::Duration elapsed = {});
+
+    const ChatNeeds m_needs;
+    RoomController &m_room;
+    Chat &m_chat;
+    VoiceRecorder &m_recorder;
+    PrivateConversation m_to;
+    State m_state = Idle;
+    Clock::Duration m_elapsed = {};
+    Eventual<> m_released;
+    Scope m_flows;
+};

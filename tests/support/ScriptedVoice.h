@@ -1,0 +1,82 @@
+// A microphone and a loudspeaker for voice notes, as a test wants them.
+#pragma once
+
+#include "base/Failure.h"
+#include "platform/AudioPlayer.h"
+#include "platform/VoiceRecorder.h"
+
+// Begins as the files that are played.
+inline const QByteArray someSound = QByteArray::fromHex("0000001c") + "ftypM4A " + QByteArray(600, 'x');
+
+class ScriptedVoiceRecorder : public VoiceRecorder
+{
+public:
+    Task<std::shared_ptr<Recording>> record() override
+    {
+        ++begun;
+        failWhen(refusal);
+        co_return std::make_shared<Scripted>(*this);
+    }
+
+    std::optional<Failure::Kind> refusal; // to begin
+    std::optional<Failure::Kind> trouble; // with what was said
+    bool isPluggedIn = true;
+    QByteArray sound = someSound;
+    int begun = 0;
+    int open = 0;
+
+private:
+    struct Scripted : Recording {
+        explicit Scripted(ScriptedVoiceRecorder &recorder) : recorder(recorder) { ++recorder.open; }
+        ~Scripted() override { --recorder.open; }
+        bool isRunning() const override { return recorder.isPluggedIn; }
+        Task<QByteArray> finish(qsizetype) override
+        {
+            failWhen(recorder.trouble);
+            co_return recorder.sound;
+        }
+        ScriptedVoiceRecorder &recorder;
+    };
+
+    static void failWhen(std::optional<Failure::Kind> kind)
+    {
+        if (kind)
+            throw FailureError({.kind = *kind, .message = "scripted"});
+    }
+};
+
+class ScriptedAudioPlayer : public AudioPlayer
+{
+public:
+    void play() override { set(true, place); }
+    void pause() override { set(false, place); }
+    void seek(qint64 ms) override { set(playing, ms); }
+    bool isPlaying() const override { return playing; }
+    qint64 position() const override { return place; }
+    qint64 duration() const override { return length; }
+
+    void set(bool isPlaying, qint64 position)
+    {
+        playing = isPlaying;
+        place = position;
+        Q_EMIT changed();
+    }
+
+    QString file;
+    bool playing = false;
+    qint64 place = 0, length = 0;
+};
+
+struct ScriptedAudioPlayers {
+    AudioPlayers factory()
+    {
+        return [this](const QString &file) {
+            auto player = std::make_unique<ScriptedAudioPlayer>();
+            player->file = file;
+            made << player.get();
+            return player;
+        };
+    }
+
+    QList<QPointer<ScriptedAudioPlayer>> made;
+};
