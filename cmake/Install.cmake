@@ -6,6 +6,7 @@ install(DIRECTORY ${CMAKE_BINARY_DIR}/bin/data DESTINATION . USE_SOURCE_PERMISSI
 # at the application: the host knows nothing of Qt.
 if(WIN32)
     install(FILES $<TARGET_RUNTIME_DLLS:app> DESTINATION .)
+    install(DIRECTORY ${FFMPEG_HEADERS}/../bin/ DESTINATION . FILES_MATCHING PATTERN "av*.dll" PATTERN "swresample*.dll")
     install(CODE "
         file(WRITE \"\${CMAKE_INSTALL_PREFIX}/qt.conf\" \"[Paths]\\nPrefix = .\\n\")
         execute_process(COMMAND \"${QT6_INSTALL_PREFIX}/${QT6_INSTALL_BINS}/windeployqt\"

@@ -98,40 +98,22 @@ QString errorReasonKey(const Failure &failure)
 
 QString recordingErrorText(const Translations &texts, Failure::Kind kind)
 {
-    switch (kind) {
-    case Failure::NotPermitted:
-        return texts.text("voice.permission_required");
-    case Failure::Recording:
-        return texts.text("voice.microphone_busy");
-    case Failure::FileTooLarge:
-        return texts.text("voice.message_too_large");
-    default:
-        return texts.text("voice.recording_failed");
-    }
+    static const QHash<int, QString> keys{{Failure::NotPermitted, "voice.permission_required"},
+                                          {Failure::Recording, "voice.microphone_busy"},
+                                          {Failure::FileTooLarge, "voice.message_too_large"}};
+    return texts.text(keys.value(kind, "voice.recording_failed"));
 }
 
 QString describeAudioPlaybackError(const Translations &texts, Failure::Kind kind)
 {
-    switch (kind) {
-    case Failure::Unreadable:
-        return texts.text("voice.unknown_format");
-    case Failure::FileNotFound:
-        return texts.text("voice.not_loaded");
-    default:
-        return texts.text("voice.playback_failed");
-    }
+    static const QHash<int, QString> keys{{Failure::Unreadable, "voice.unknown_format"}, {Failure::FileNotFound, "voice.not_loaded"}};
+    return texts.text(keys.value(kind, "voice.playback_failed"));
 }
 
 QString imageUploadErrorMessage(const Translations &texts, Failure::Kind kind)
 {
-    switch (kind) {
-    case Failure::FileTooLarge:
-        return texts.text("error.image_too_large");
-    case Failure::Unreadable:
-        return texts.text("error.image_unknown_format");
-    case Failure::TimedOut:
-        return texts.text("error.image_upload_timeout");
-    default:
-        return texts.text("error.image_upload_failed");
-    }
+    static const QHash<int, QString> keys{{Failure::FileTooLarge, "error.image_too_large"},
+                                          {Failure::Unreadable, "error.image_unknown_format"},
+                                          {Failure::TimedOut, "error.image_upload_timeout"}};
+    return texts.text(keys.value(kind, "error.image_upload_failed"));
 }

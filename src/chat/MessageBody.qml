@@ -12,7 +12,6 @@ Column {
     required property real maximumWidth
     required property bool atRight
     required property color textColor
-    readonly property bool isVoice: body.message.data !== undefined // members send no other data
 
     spacing: 4
     LayoutMirroring.enabled: atRight
@@ -96,15 +95,6 @@ Column {
         sourceComponent: QuotedText { quote: body.message.quotedMessage; maximumWidth: body.maximumWidth }
     }
     Loader {
-        anchors.left: parent.left
-        active: body.isVoice
-        visible: active
-        sourceComponent: body.message.data?.isSound ? voicePlayer : voiceLabel
-
-        Component { id: voicePlayer; VoiceMessagePlayerRow { width: Math.min(implicitWidth, body.maximumWidth); note: body.message.data } }
-        Component { id: voiceLabel; VoiceNoteLabel {} }
-    }
-    Loader {
         anchors.right: body.atRight ? undefined : parent.right
         anchors.left: body.atRight ? parent.left : undefined
         active: body.message.imageUrl !== ""
@@ -118,9 +108,18 @@ Column {
     Loader {
         anchors.right: body.atRight ? undefined : parent.right
         anchors.left: body.atRight ? parent.left : undefined
-        active: body.message.text !== "" && !body.isVoice
+        active: body.message.text !== ""
         visible: active
-        sourceComponent: CollapsibleMessageText {
+        sourceComponent: {
+            const note = body.message.data // of a member's message: what he has spoken
+            return note === undefined ? writtenText : note.isSound ? voicePlayer : voiceLabel
+        }
+    }
+
+    Component {
+        id: writtenText
+
+        CollapsibleMessageText {
             text: body.message.text
             names: body.message.mentions
             maximumWidth: body.maximumWidth
@@ -128,4 +127,6 @@ Column {
             largeEmoji: body.message.imageUrl === ""
         }
     }
+    Component { id: voicePlayer; VoiceMessagePlayerRow { width: Math.min(implicitWidth, body.maximumWidth); note: body.message.data } }
+    Component { id: voiceLabel; VoiceNoteLabel {} }
 }

@@ -9,6 +9,14 @@
 
 VoiceNotePlayer::VoiceNotePlayer(QObject *parent) : QObject(parent), m_players(VoicePlayers::present())
 {
+    connect(&m_players, &VoicePlayers::started, this, [this](const VoiceNotePlayer *player) {
+        if (player != this && isPlaying())
+            m_player->pause();
+    });
+    connect(&m_players, &VoicePlayers::ending, this, [this] {
+        m_player.reset();
+        m_file.reset();
+    });
 }
 
 VoiceNotePlayer::~VoiceNotePlayer() = default;
@@ -78,9 +86,7 @@ Task<> VoiceNotePlayer::prepare()
 
 void VoiceNotePlayer::play()
 {
-    if (m_players.latest && m_players.latest != this && m_players.latest->isPlaying())
-        m_players.latest->m_player->pause();
-    m_players.latest = this;
+    Q_EMIT m_players.started(this);
     m_player->play();
 }
 

@@ -6,12 +6,17 @@
 
 class VoiceNotePlayer;
 
-class VoicePlayers : public AppWide<VoicePlayers>
+class VoicePlayers : public QObject, public AppWide<VoicePlayers>
 {
+    Q_OBJECT
+
 public:
     VoicePlayers(const Ui &ui, AudioPlayers make) : ui(ui), make(std::move(make)) {}
 
     const Ui ui;
     const AudioPlayers make;
-    QPointer<VoiceNotePlayer> latest; // two at once would be noise
+
+Q_SIGNALS:
+    void started(VoiceNotePlayer *player); // the others pause: two at once would be noise
+    void ending(); // the program, without a word to its views. Nothing that was said shall stay on the disk
 };

@@ -342,14 +342,17 @@ private Q_SLOTS:
         RoomWorld world;
         ScriptedAudioPlayers audio;
         VoicePlayers players(world.ui, audio.factory());
-        auto player = std::make_unique<VoiceNotePlayer>();
-        player->setProperty("note", QVariant::fromValue(VoiceNote{someSound, 1000}));
-        player->toggleVoiceMessagePlayback();
-        QTRY_VERIFY(player->isPlaying());
-        const QString file = audio.made[0]->file;
-        player.reset();
-        QVERIFY(!audio.made[0]);
-        QVERIFY(!QFile::exists(file));
+        auto first = std::make_unique<VoiceNotePlayer>(), second = std::make_unique<VoiceNotePlayer>();
+        for (const auto &player : {first.get(), second.get()}) {
+            player->setProperty("note", QVariant::fromValue(VoiceNote{someSound, 1000}));
+            player->toggleVoiceMessagePlayback();
+            QTRY_VERIFY(player->isPlaying());
+        }
+        const QStringList files{audio.made[0]->file, audio.made[1]->file};
+        first.reset(); // its row is out of sight
+        QVERIFY(!audio.made[0] && !QFile::exists(files[0]) && QFile::exists(files[1]));
+        Q_EMIT players.ending();
+        QVERIFY(!audio.made[1] && !QFile::exists(files[1]));
     }
 };
 
