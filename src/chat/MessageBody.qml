@@ -127,6 +127,13 @@ Column {
             largeEmoji: body.message.imageUrl === ""
         }
     }
-    Component { id: voicePlayer; VoiceMessagePlayerRow { width: Math.min(implicitWidth, body.maximumWidth); note: body.message.data } }
+    Component {
+        id: voicePlayer
+
+        VoiceMessagePlayerRow {
+            width: Math.min(Math.max(implicitWidth, heading.width), body.maximumWidth)
+            note: body.message.data
+        }
+    }
     Component { id: voiceLabel; VoiceNoteLabel {} }
 }
