@@ -60,14 +60,25 @@ void MediaRoom::watch(const QString &identity, bool wanted)
     const auto other = m_others.find(identity);
     if (other == m_others.end())
         return;
-    if (const MediaTrack *camera = other->second.participant.track(MediaTrack::Camera))
+    const MediaTrack *camera = other->second.participant.track(MediaTrack::Camera);
+    if (camera && m_state != Reconnecting)
         subscribe(identity, camera->sid, wanted);
 }
 
+void MediaRoom::refusePictures(const QString &identity)
+{
+    if (!m_watched.contains(identity))
+        return; // several were on the way
+    watch(identity, false);
+    Q_EMIT picturesRefused(identity);
+}
+
+// What is asked while the connection is broken gets lost. becomeReconnected() asks again.
 void MediaRoom::subscribeAsWanted(const QString &identity, const MediaTrack &track)
 {
-    if (track.isSound || m_watched.contains(identity))
-        subscribe(identity, track.sid, true);
+    const bool isWanted = track.isSound || m_watched.contains(identity);
+    if (isWanted != track.arrives && m_state != Reconnecting)
+        subscribe(identity, track.sid, isWanted);
 }
 
 void MediaRoom::setState(State state)
@@ -108,6 +119,8 @@ void MediaRoom::becomeReconnected()
     m_state = Connected;
     QStringList gone, come;
     for (const auto &[identity, other] : m_others) {
+        for (const MediaTrack &track : other.participant.tracks)
+            subscribeAsWanted(identity, track);
         if (other.presence != Other::Present)
             (other.presence == Other::Away ? gone : come).append(identity);
     }

@@ -104,7 +104,9 @@ public:
     // The sound of all members; on at the start.
     virtual void setSoundOn(bool on) = 0;
 
-    // Cameras arrive only when they are watched, also those that go on later. See pictureArrived.
+    // Cameras arrive only when they are watched, also those that go on later. See pictureArrived. One whose pictures
+    // are longer than this on a side isn't watched any more; see picturesRefused.
+    static constexpr int longestPicture = 4096;
     void watch(const QString &identity, bool wanted = true);
 
     // What microphone and loudspeaker are connected to.
@@ -121,6 +123,7 @@ Q_SIGNALS:
     void speakersChanged();
     void messageReceived(const MediaMessage &message);
     void pictureArrived(const QString &identity, const QVideoFrame &picture);
+    void picturesRefused(const QString &identity);
 
 protected:
     // What the server tells. Each changes the state first and sends the signals last, since whoever hears one
@@ -139,6 +142,7 @@ protected:
     void removeTrack(const QString &identity, const QString &sid);
     void change(const QString &identity, const std::function<void(MediaParticipant &)> &edit);
     void setSpeakers(const QStringList &identities);
+    void refusePictures(const QString &identity);
 
     // Asks the server for somebody's track, or no longer.
     virtual void subscribe(const QString &identity, const QString &sid, bool wanted) = 0;

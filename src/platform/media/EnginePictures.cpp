@@ -1,7 +1,10 @@
 #include "EnginePictures.h"
 
+#include "platform/MediaRoom.h"
+
 #include <QImage>
 
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -34,14 +37,18 @@ QVideoFrame copy(const ProtoReader &info)
 
 } // namespace
 
-EnginePictures::EnginePictures(MediaEngine &engine, std::function<void(const QVideoFrame &)> show)
-    : m_engine(engine), m_show(std::move(show))
+EnginePictures::EnginePictures(MediaEngine &engine, std::function<void(const QVideoFrame &)> show,
+                               std::function<void()> refuse)
+    : m_engine(engine), m_show(std::move(show)), m_refuse(std::move(refuse))
 {
 }
 
 void EnginePictures::take(const ProtoReader &frame)
 {
-    QVideoFrame picture = copy(frame.message(1).message(2));
+    const ProtoReader info = frame.message(1).message(2);
+    if (std::max(info.number(2), info.number(3)) > MediaRoom::longestPicture)
+        return later(&EnginePictures::refuseAll);
+    QVideoFrame picture = copy(info);
     if (!picture.isValid())
         return;
     picture.setRotationAngle(rotationOf(frame.number(3)));
@@ -49,15 +56,19 @@ void EnginePictures::take(const ProtoReader &frame)
     const std::lock_guard lock(m_lock);
     const bool isAwaited = m_newest.isValid();
     m_newest = picture;
-    if (!isAwaited) {
-        QMetaObject::invokeMethod(
-            &m_engine,
-            [pictures = weak_from_this()] {
-                if (const auto present = pictures.lock())
-                    present->showNewest();
-            },
-            Qt::QueuedConnection);
-    }
+    if (!isAwaited)
+        later(&EnginePictures::showNewest);
+}
+
+void EnginePictures::later(void (EnginePictures::*act)())
+{
+    QMetaObject::invokeMethod(
+        &m_engine,
+        [pictures = weak_from_this(), act] {
+            if (const auto present = pictures.lock())
+                (present.get()->*act)();
+        },
+        Qt::QueuedConnection);
 }
 
 void EnginePictures::showNewest()

@@ -9,16 +9,20 @@
 class EnginePictures : public EngineStream, public std::enable_shared_from_this<EnginePictures>
 {
 public:
-    // `show` is called on the engine object's thread, maybe once more after the stream was detached.
-    EnginePictures(MediaEngine &engine, std::function<void(const QVideoFrame &)> show);
+    // Both are called on the engine object's thread, maybe once more after the stream was detached. `refuse` is for
+    // pictures of a size that no camera has: a few of them would fill the memory.
+    EnginePictures(MediaEngine &engine, std::function<void(const QVideoFrame &)> show, std::function<void()> refuse);
 
     void take(const ProtoReader &frame) override;
 
 private:
+    void later(void (EnginePictures::*act)());
     void showNewest();
+    void refuseAll() { m_refuse(); }
 
     MediaEngine &m_engine;
     const std::function<void(const QVideoFrame &)> m_show;
+    const std::function<void()> m_refuse;
     std::mutex m_lock;
     QVideoFrame m_newest; // invalid once it is shown
 };

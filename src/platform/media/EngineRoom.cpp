@@ -390,7 +390,11 @@ void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle
             if (alive)
                 Q_EMIT pictureArrived(identity, picture);
         };
-        m_engine.attach(track.stream.id(), std::make_shared<EnginePictures>(m_engine, show));
+        const auto refuse = [this, alive = QPointer(this), identity] {
+            if (alive)
+                refusePictures(identity);
+        };
+        m_engine.attach(track.stream.id(), std::make_shared<EnginePictures>(m_engine, show, refuse));
     }
     changeTrack(identity, sid, [](MediaTrack &arriving) { arriving.arrives = true; });
 }
