@@ -5,7 +5,7 @@
 //
 // Devices come and go. The chosen one is used whenever it is there, else the system's own choice. Without any
 // the room still works: its members are not heard, and the user is told through microphoneFailed when he
-// speaks.
+// speaks. Only a camera takes nobody's place: when it goes, another one might show what the user doesn't want to show.
 #pragma once
 
 #include <QList>
@@ -14,12 +14,15 @@
 #include <optional>
 
 class MediaRoom;
+class QVideoFrame;
 
 struct MediaDevice {
     enum Kind { AudioInput, AudioOutput, VideoInput };
+    enum Facing { Unknown, Front, Back }; // what a camera says of itself
 
     QString id = {};
     QString label = {};
+    Facing facing = Unknown;
 
     bool operator==(const MediaDevice &) const = default;
 };
@@ -41,11 +44,14 @@ public:
     // At once, also in a room. An empty id leaves it to the system.
     virtual void selectInput(const QString &id) = 0;
     virtual void selectOutput(const QString &id) = 0;
+    virtual void selectCamera(const QString &id) = 0; // one of the list
 
-    // The microphone runs only while the user has one published. Null: with none.
+    // Microphone and camera run only while the user has them published. Null: with none.
     virtual void connectTo(MediaRoom *room) = 0;
 
 Q_SIGNALS:
     void changed();          // a list
     void microphoneFailed(); // it is published, but there is none, or it can't be opened
+    void cameraFailed();     // the same, or it was pulled out
+    void cameraPictured(const QVideoFrame &picture); // the room has it already; this is for the user's own view
 };

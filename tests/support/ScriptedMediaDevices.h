@@ -13,6 +13,7 @@ public:
     QList<MediaDevice> list(MediaDevice::Kind kind) override { return present[kind]; }
     void selectInput(const QString &id) override { inputs << id; }
     void selectOutput(const QString &id) override { outputs << id; }
+    void selectCamera(const QString &id) override { cameras << id; }
     void connectTo(MediaRoom *connected) override { room = connected; }
 
     void plug(MediaDevice::Kind kind, const QList<MediaDevice> &devices)
@@ -25,6 +26,6 @@ public:
         {MediaDevice::AudioInput, {{"microphone", "Microphone"}}},
         {MediaDevice::AudioOutput, {{"loudspeaker", "Loudspeaker"}}},
     };
-    QStringList inputs, outputs; // each that was selected
+    QStringList inputs, outputs, cameras; // each that was selected
     QPointer<MediaRoom> room;
 };

@@ -3,8 +3,6 @@
 #include "SystemAudioPlayer.h"
 #include "platform/MediaRoom.h"
 
-#include <QCameraDevice>
-
 using namespace std::chrono_literals;
 
 SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent) : MediaDevices(parent), m_clock(clock)
@@ -29,18 +27,26 @@ SoundDevices &SystemMediaDevices::soundDevices()
     return *m_sound;
 }
 
+CameraDevices &SystemMediaDevices::cameras()
+{
+    if (m_cameras)
+        return *m_cameras;
+    m_cameras = std::make_unique<CameraDevices>();
+    connect(m_cameras.get(), &CameraDevices::changed, this, &MediaDevices::changed);
+    connect(m_cameras.get(), &CameraDevices::failed, this, &MediaDevices::cameraFailed);
+    connect(m_cameras.get(), &CameraDevices::pictured, this, [this](const QVideoFrame &picture) {
+        if (m_room)
+            m_room->sendPicture(picture);
+        Q_EMIT cameraPictured(picture);
+    });
+    return *m_cameras;
+}
+
 QList<MediaDevice> SystemMediaDevices::list(MediaDevice::Kind kind)
 {
+    if (kind == MediaDevice::VideoInput)
+        return cameras().list();
     QList<MediaDevice> devices;
-    if (kind == MediaDevice::VideoInput) {
-        if (!m_cameras) {
-            m_cameras = std::make_unique<QMediaDevices>();
-            connect(m_cameras.get(), &QMediaDevices::videoInputsChanged, this, &MediaDevices::changed);
-        }
-        for (const QCameraDevice &camera : QMediaDevices::videoInputs())
-            devices.append({QString::fromUtf8(camera.id()), camera.description()});
-        return devices;
-    }
     for (const QString &name :
          kind == MediaDevice::AudioInput ? soundDevices().microphones() : soundDevices().loudspeakers())
         devices.append({name, name});
@@ -57,6 +63,12 @@ void SystemMediaDevices::selectOutput(const QString &id)
 {
     m_output = id;
     update();
+}
+
+void SystemMediaDevices::selectCamera(const QString &id)
+{
+    m_camera = id;
+    updateCamera();
 }
 
 void SystemMediaDevices::connectTo(MediaRoom *room)
@@ -96,6 +108,15 @@ void SystemMediaDevices::update()
     soundDevices().speakWith(speaks.value_or(QString()), m_isSpeaking && speaks ? sound : nullptr);
     if (!speaks)
         missMicrophone();
+    updateCamera();
+}
+
+void SystemMediaDevices::updateCamera()
+{
+    if (m_room && m_room->state() != MediaRoom::Disconnected && m_room->self().hasOpen(MediaTrack::Camera))
+        cameras().run(m_camera);
+    else if (m_cameras)
+        m_cameras->stop();
 }
 
 // Where there is no microphone, the system offers what the loudspeaker plays as one.

@@ -1,0 +1,172 @@
+#include "CameraDevices.h"
+
+#include <QCamera>
+#include <QCameraDevice>
+#include <QImage>
+#include <QMediaCaptureSession>
+#include <QPainter>
+#include <QTime>
+#include <QTimer>
+#include <QVideoSink>
+
+#include <algorithm>
+#include <cstring>
+#include <tuple>
+
+using namespace std::chrono_literals;
+
+qsizetype bestFormat(const QList<CameraFormat> &formats)
+{
+    const auto distance = [](const CameraFormat &format) {
+        const int pixels = format.size.width() * format.size.height();
+        return std::tuple(format.pictures < 24, std::abs(pixels - 1280 * 720), !format.isInPlanes,
+                          std::abs(format.pictures - 30));
+    };
+    return std::ranges::min_element(formats, {}, distance) - formats.begin();
+}
+
+static QCameraFormat formatFor(const QCameraDevice &camera)
+{
+    const QList<QCameraFormat> offered = camera.videoFormats();
+    QList<CameraFormat> formats;
+    for (const QCameraFormat &format : offered) {
+        const auto pixels = format.pixelFormat();
+        formats.append({format.resolution(), format.maxFrameRate(),
+                        pixels == QVideoFrameFormat::Format_NV12 || pixels == QVideoFrameFormat::Format_YUV420P});
+    }
+    return offered.value(bestFormat(formats));
+}
+
+class CameraDevices::Running
+{
+public:
+    Running() = default;
+    Q_DISABLE_COPY_MOVE(Running)
+    virtual ~Running() = default;
+};
+
+class CameraDevices::Filming : public Running
+{
+public:
+    Filming(CameraDevices &devices, const QCameraDevice &device) : m_camera(device)
+    {
+        if (const QCameraFormat format = formatFor(device); !format.isNull())
+            m_camera.setCameraFormat(format);
+        m_session.setCamera(&m_camera);
+        m_session.setVideoSink(&m_sink);
+        connect(&m_sink, &QVideoSink::videoFrameChanged, &devices, [&devices](const QVideoFrame &picture) {
+            if (picture.isValid())
+                Q_EMIT devices.pictured(picture);
+        });
+        // It may fail while it is started, before anybody knows that it runs.
+        connect(
+            &m_camera, &QCamera::errorOccurred, &devices, [&devices] { Q_EMIT devices.failed(); }, Qt::QueuedConnection);
+        m_camera.start();
+    }
+
+private:
+    QVideoSink m_sink;
+    QCamera m_camera;
+    QMediaCaptureSession m_session;
+};
+
+// Somebody who sits before a wall and nods, with the time, so that one sees how late he arrives.
+class CameraDevices::Drawing : public Running
+{
+public:
+    Drawing(CameraDevices &devices, bool isBack) : m_devices(devices), m_isBack(isBack)
+    {
+        m_pace.callOnTimeout([this] { draw(); });
+        m_pace.start(66ms);
+    }
+
+private:
+    void draw()
+    {
+        QImage image(640, 480, QImage::Format_RGBX8888);
+        image.fill(m_isBack ? QColor(0x37474F) : QColor(0x80CBC4));
+        QPainter painter(&image);
+        painter.setRenderHint(QPainter::Antialiasing);
+        painter.setPen(Qt::NoPen);
+        const double nod = 12 * std::sin(++m_step * 0.15);
+        painter.setBrush(QColor(0x5C6BC0));
+        painter.drawEllipse(QPointF(320, 520), 190, 190);
+        painter.setBrush(QColor(0xD7A98C));
+        painter.drawEllipse(QPointF(320, 240 + nod), 85, 105);
+        painter.setBrush(QColor(0x3E2723));
+        painter.drawChord(QRectF(230, 125 + nod, 180, 150), 0, 180 * 16);
+        painter.drawEllipse(QPointF(290, 240 + nod), 8, 8);
+        painter.drawEllipse(QPointF(350, 240 + nod), 8, 8);
+        painter.setPen(Qt::white);
+        QFont font = painter.font();
+        font.setPixelSize(36);
+        painter.setFont(font);
+        painter.drawText(QPoint(24, 52), QTime::currentTime().toString("HH:mm:ss.z").left(10));
+        painter.end();
+
+        QVideoFrame picture(QVideoFrameFormat(image.size(), QVideoFrameFormat::Format_RGBX8888));
+        if (!picture.map(QVideoFrame::WriteOnly))
+            return;
+        for (int row = 0; row < image.height(); ++row)
+            std::memcpy(picture.bits(0) + row * picture.bytesPerLine(0), image.constScanLine(row), size_t(image.width()) * 4);
+        picture.unmap();
+        Q_EMIT m_devices.pictured(picture);
+    }
+
+    CameraDevices &m_devices;
+    const bool m_isBack;
+    int m_step = 0;
+    QTimer m_pace;
+};
+
+CameraDevices::CameraDevices() : m_isDrawn(qEnvironmentVariableIntValue("TAVU_DRAWN_CAMERA") != 0)
+{
+    connect(&m_system, &QMediaDevices::videoInputsChanged, this, [this] {
+        const QList<MediaDevice> present = list();
+        const bool isThere = std::ranges::any_of(present, [this](const MediaDevice &camera) { return camera.id == m_id; });
+        if (m_running && !isThere) {
+            stop();
+            Q_EMIT failed();
+        }
+        Q_EMIT changed();
+    });
+}
+
+CameraDevices::~CameraDevices() = default;
+
+QList<MediaDevice> CameraDevices::list() const
+{
+    QList<MediaDevice> cameras;
+    for (const QCameraDevice &camera : QMediaDevices::videoInputs()) {
+        const auto facing = camera.position() == QCameraDevice::FrontFace ? MediaDevice::Front
+            : camera.position() == QCameraDevice::BackFace                ? MediaDevice::Back
+                                                                          : MediaDevice::Unknown;
+        cameras.insert(camera.isDefault() ? 0 : cameras.size(),
+                       {QString::fromUtf8(camera.id()), camera.description(), facing});
+    }
+    if (cameras.isEmpty() && m_isDrawn)
+        return {{"drawn-front", "Drawn camera, front", MediaDevice::Front}, {"drawn-back", "Drawn camera, back", MediaDevice::Back}};
+    return cameras;
+}
+
+void CameraDevices::run(const QString &id)
+{
+    if (m_running && id == m_id)
+        return;
+    m_running.reset(); // of some machines' cameras only one can run
+    m_id = id;
+    const QList<QCameraDevice> present = QMediaDevices::videoInputs();
+    const auto camera =
+        std::ranges::find_if(present, [&](const QCameraDevice &one) { return QString::fromUtf8(one.id()) == id; });
+    if (camera != present.end())
+        m_running = std::make_unique<Filming>(*this, *camera);
+    else if (m_isDrawn && present.isEmpty())
+        m_running = std::make_unique<Drawing>(*this, id == "drawn-back");
+    else
+        QMetaObject::invokeMethod(this, &CameraDevices::failed, Qt::QueuedConnection);
+}
+
+void CameraDevices::stop()
+{
+    m_running.reset();
+}
