@@ -130,6 +130,8 @@ void RoomConnection::listenTo(MediaRoom &room)
     connect(&room, &MediaRoom::tracksChanged, this, &RoomConnection::tracksChanged);
     connect(&room, &MediaRoom::speakersChanged, this, &RoomConnection::activeSpeakersChanged);
     connect(&room, &MediaRoom::messageReceived, this, &RoomConnection::messageReceived);
+    connect(&room, &MediaRoom::pictureArrived, this, &RoomConnection::pictureArrived);
+    connect(&room, &MediaRoom::picturesRefused, this, &RoomConnection::picturesRefused);
 }
 
 bool RoomConnection::serviceAnswers() const

@@ -79,6 +79,8 @@ Q_SIGNALS:
     void tracksChanged(const MediaParticipant &participant);
     void activeSpeakersChanged();
     void messageReceived(const MediaMessage &message);
+    void pictureArrived(const QString &identity, const QVideoFrame &picture); // of a camera that is watched
+    void picturesRefused(const QString &identity); // they are too large, so it isn't watched any more
     void roomAudioOffChanged();
 
 private:

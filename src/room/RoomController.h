@@ -23,6 +23,9 @@ class RoomController : public QObject, public AppWide<RoomController>
     Q_PROPERTY(LocalUser *localUser READ localUser NOTIFY sessionChanged)
     Q_PROPERTY(Participants *participants READ participants NOTIFY sessionChanged)
     Q_PROPERTY(Floor *floor READ floor NOTIFY sessionChanged)
+    Q_PROPERTY(OwnCamera *ownCamera READ ownCamera NOTIFY sessionChanged)
+    Q_PROPERTY(CameraViewers *cameraViewers READ cameraViewers NOTIFY sessionChanged)
+    Q_PROPERTY(WatchedCameras *watchedCameras READ watchedCameras NOTIFY sessionChanged)
     Q_PROPERTY(SpeakingTime *speakingTime READ speakingTime NOTIFY sessionChanged)
     Q_PROPERTY(ChatTemplate *chatTemplate READ chatTemplate NOTIFY sessionChanged)
 
@@ -41,6 +44,9 @@ public:
     LocalUser *localUser() const { return &m_session->localUser(); }
     Participants *participants() const { return &m_session->participants(); }
     Floor *floor() const { return &m_session->floor(); }
+    OwnCamera *ownCamera() const { return &m_session->ownCamera(); }
+    CameraViewers *cameraViewers() const { return &m_session->cameraViewers(); }
+    WatchedCameras *watchedCameras() const { return &m_session->watchedCameras(); }
     SpeakingTime *speakingTime() const { return &m_session->speakingTime(); }
     Mutes *mutes() const { return &m_session->mutes(); }
     ChatLog *chatLog() const { return &m_session->chatLog(); }

@@ -72,8 +72,8 @@ const QHash<QString, Kind> &kinds()
         {"voice_complete", {{chat}, anybody}},
 
         // Cameras, between their owner and who wants to watch
-        {"camera_view_request", {{chat}, anybody}},
-        {"camera_view_response", {{chat}, anybody}},
+        {"camera_view_request", {{chat}, anybody, {}, MediaMessage::Reliable, {10, 30s}}},
+        {"camera_view_response", {{chat}, anybody, {}, MediaMessage::Reliable, {10, 30s}}},
         {"camera_view_revoke", {{chat}, anybody}},
         {"camera_view_stop", {{chat}, anybody}},
 

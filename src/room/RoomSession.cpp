@@ -7,7 +7,9 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
       m_floor(needs, m_connection, m_messages, m_localUser, m_mutes),
-      m_idleMicrophone(needs, m_connection, m_floor),
+      m_idleMicrophone(needs, m_connection, m_floor), m_ownCamera(needs, m_connection, m_localUser, m_mutes),
+      m_cameraViewers(needs.clock, m_names, m_connection, m_messages, m_ownCamera),
+      m_watchedCameras(needs, m_localUser, m_connection, m_messages, m_names),
       m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
       m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_floor,
                      m_mutes, m_messages),
@@ -50,6 +52,7 @@ RoomSession::End RoomSession::end()
                      .entryToken = m_connection.entryToken(),
                      .talkSeconds = m_floor.talkSeconds(),
                      .roomSeconds = m_connection.roomSeconds(),
+                     .cameraSeconds = m_ownCamera.cameraSeconds(),
                      .floorRelease = wayOut.isEmpty() ? QString() : addresses.floorActionUrl(wayOut),
                      .exitReport = addresses.buildApiUrl("disconnect"),
                      .timeReport = addresses.buildApiUrl("update_user_stats")};

@@ -12,6 +12,7 @@
 // ParticipantNames  how people are called
 // Mutes           who is muted
 // Floor           the stage: speakers, queue, microphone; IdleMicrophone sees to it that a speaker is heard
+// OwnCamera       the user's camera; CameraViewers, who may watch it; WatchedCameras, those that he watches
 // SpeakingTime    how long each speaker may still speak
 // Participants    the people as lists show them
 // RoomCommands    what the staff do to members, and what is obeyed of it; StaffNotices tell everybody
@@ -25,6 +26,7 @@
 #pragma once
 
 #include "room/Arrivals.h"
+#include "room/CameraViewers.h"
 #include "room/ChatTemplate.h"
 #include "room/IdleMicrophone.h"
 #include "room/LeaveReports.h"
@@ -32,6 +34,7 @@
 #include "room/PreferredDevices.h"
 #include "room/SpeakingTime.h"
 #include "room/StaffNotices.h"
+#include "room/WatchedCameras.h"
 
 class RoomSession : public QObject
 {
@@ -54,6 +57,9 @@ public:
     Mutes &mutes() { return m_mutes; }
     Floor &floor() { return m_floor; }
     IdleMicrophone &idleMicrophone() { return m_idleMicrophone; }
+    OwnCamera &ownCamera() { return m_ownCamera; }
+    CameraViewers &cameraViewers() { return m_cameraViewers; }
+    WatchedCameras &watchedCameras() { return m_watchedCameras; }
     SpeakingTime &speakingTime() { return m_speakingTime; }
     RoomCommands &commands() { return m_commands; }
     StaffNotices &staffNotices() { return m_staffNotices; }
@@ -85,6 +91,9 @@ private:
     Mutes m_mutes;
     Floor m_floor;
     IdleMicrophone m_idleMicrophone;
+    OwnCamera m_ownCamera;
+    CameraViewers m_cameraViewers;
+    WatchedCameras m_watchedCameras;
     SpeakingTime m_speakingTime;
     Participants m_participants;
     RoomCommands m_commands;

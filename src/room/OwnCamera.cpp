@@ -1,0 +1,238 @@
+#include "OwnCamera.h"
+
+using namespace std::chrono_literals;
+
+OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const Mutes &mutes)
+    : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes),
+      m_preferred(needs.settings.preferredCamera()), m_on(needs.clock)
+{
+    connect(&connection, &RoomConnection::reconnected, this, [this] {
+        m_opening.end(); // what it waits for may never come
+        update();
+    });
+    connect(&connection, &RoomConnection::participantChanged, this, &OwnCamera::update); // he may publish again
+    connect(&connection, &RoomConnection::tracksChanged, this, &OwnCamera::onTracksChanged);
+    connect(&mutes, &Mutes::ownChanged, this, [this] {
+        update();
+        Q_EMIT changed();
+    });
+    connect(&needs.devices, &MediaDevices::cameraPictured, this, &OwnCamera::onPictured);
+    connect(&needs.devices, &MediaDevices::cameraFailed, this, &OwnCamera::onFailed);
+    connect(&needs.devices, &MediaDevices::changed, this, &OwnCamera::changed); // there may be a second one now
+    connect(&needs.settings, &UserSettings::changed, this, &OwnCamera::onSettingsChanged);
+}
+
+OwnCamera::State OwnCamera::state() const
+{
+    if (!m_isWanted)
+        return Off;
+    return isOpen() ? On : m_wasOn ? Interrupted : Starting;
+}
+
+bool OwnCamera::isPublished() const
+{
+    return m_connection.media() && m_connection.media()->self().track(MediaTrack::Camera);
+}
+
+bool OwnCamera::mayPublish() const
+{
+    return m_connection.media() && m_connection.media()->self().mayPublish;
+}
+
+// What the user does
+
+void OwnCamera::toggleCamera()
+{
+    if (m_isWanted)
+        stopCameraSharing();
+    else
+        enableCamera();
+}
+
+void OwnCamera::enableCamera()
+{
+    if (m_isWanted)
+        return;
+    if (isMuted())
+        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.camera_muted"), "#F44336");
+    else if (!m_connection.isConnected())
+        m_needs.refuse("error.room_not_connected");
+    else if (!isAllowed())
+        m_needs.refuse(cameraDeniedText());
+    else if (m_needs.devices.list(MediaDevice::VideoInput).isEmpty())
+        m_needs.refuse("error.no_camera");
+    else {
+        m_isWanted = true;
+        update();
+        Q_EMIT changed();
+    }
+}
+
+// By the room's rule: for all, for members, for its staff, or for whom the service has named.
+bool OwnCamera::isAllowed() const
+{
+    if (!mayPublish())
+        return false;
+    const int mode = m_user.cameraMode();
+    return mode >= 0 && mode <= 2 ? m_user.localRole() >= mode : m_user.canPublishVideo();
+}
+
+QString OwnCamera::cameraDeniedText() const
+{
+    if (!mayPublish())
+        return "error.camera_no_permission";
+    switch (m_user.cameraMode()) {
+    case 1:
+        return "error.camera_members_only";
+    case 2:
+        return "error.camera_admins_only";
+    default:
+        return "error.camera_no_permission";
+    }
+}
+
+void OwnCamera::stopCameraSharing()
+{
+    if (!m_isWanted)
+        return;
+    m_isWanted = m_wasOn = m_isFlipped = m_isFlipping = false;
+    m_opening.end();
+    m_on.stop();
+    if (MediaRoom *media = m_connection.media())
+        media->unpublish(MediaTrack::Camera);
+    Q_EMIT stopped();
+    Q_EMIT changed();
+}
+
+void OwnCamera::fail(const QString &key)
+{
+    stopCameraSharing();
+    m_needs.refuse(key);
+}
+
+// The camera
+
+void OwnCamera::update()
+{
+    if (isMuted())
+        stopCameraSharing();
+    if (!mayPublish())
+        m_opening.end(); // nobody will answer
+    else if (m_isWanted && !isOpen() && m_connection.isConnected() && !m_opening.isRunning())
+        m_opening.run(open());
+}
+
+Task<> OwnCamera::open()
+{
+    if (!isPublished())
+        m_firstPicture = {};
+    choose();
+    co_await within(m_needs.clock, 10s, tryToOpen());
+    if (!m_connection.isConnected() || !mayPublish())
+        co_return; // update() comes when that is back
+    if (!isOpen()) {
+        fail("error.camera_enable_failed_retry");
+        co_return;
+    }
+    m_wasOn = true;
+    m_on.start();
+    Q_EMIT changed();
+}
+
+Task<> OwnCamera::tryToOpen()
+{
+    try {
+        co_await m_connection.media()->publish(MediaTrack::Camera);
+        co_await m_firstPicture;
+    } catch (const FailureError &) {
+        // Whether it is open tells all.
+    }
+}
+
+void OwnCamera::onTracksChanged(const MediaParticipant &participant)
+{
+    if (participant.identity != m_user.localIdentity())
+        return;
+    const MediaTrack *track = participant.track(MediaTrack::Camera);
+    if (track && track->muted) {
+        stopCameraSharing(); // the media server has closed it
+    } else if (!track) {
+        m_on.stop();
+        update();
+    }
+    Q_EMIT changed();
+}
+
+void OwnCamera::onPictured(const QVideoFrame &picture)
+{
+    if (!m_isWanted)
+        return;
+    m_isFlipping = false;
+    Q_EMIT pictured(picture);
+    m_firstPicture.set();
+}
+
+void OwnCamera::onFailed()
+{
+    if (!m_isWanted)
+        return;
+    if (std::exchange(m_isFlipping, false)) {
+        m_isFlipped = !m_isFlipped;
+        choose();
+        m_needs.refuse("error.camera_switch_failed");
+        return;
+    }
+    const QList<MediaDevice> present = m_needs.devices.list(MediaDevice::VideoInput);
+    fail(present.contains(m_camera) ? "error.camera_enable_failed_permissions" : "error.camera_gone");
+}
+
+// Which one
+
+static MediaDevice::Facing opposite(MediaDevice::Facing facing)
+{
+    return facing == MediaDevice::Back ? MediaDevice::Front : MediaDevice::Back;
+}
+
+static std::optional<MediaDevice> facing(const QList<MediaDevice> &cameras, MediaDevice::Facing facing)
+{
+    const auto found = std::ranges::find(cameras, facing, &MediaDevice::facing);
+    return found == cameras.end() ? std::nullopt : std::optional(*found);
+}
+
+bool OwnCamera::canFlip() const
+{
+    const QList<MediaDevice> cameras = m_needs.devices.list(MediaDevice::VideoInput);
+    return facing(cameras, MediaDevice::Front) && facing(cameras, MediaDevice::Back);
+}
+
+void OwnCamera::flipCameraFacing()
+{
+    if (!localCameraOn() || !canFlip())
+        return;
+    m_isFlipped = !m_isFlipped;
+    m_isFlipping = true;
+    choose();
+}
+
+// The user's choice if it is there, else the system's.
+void OwnCamera::choose()
+{
+    const QList<MediaDevice> cameras = m_needs.devices.list(MediaDevice::VideoInput);
+    const auto preferred = findByIdOrName(cameras, m_preferred.id, m_preferred.label);
+    m_camera = preferred.value_or(cameras.value(0));
+    if (m_isFlipped)
+        m_camera = facing(cameras, opposite(m_camera.facing)).value_or(m_camera);
+    m_needs.devices.selectCamera(m_camera.id);
+    if (preferred) // the system may have given it another id since
+        m_needs.settings.setPreferredCamera(preferred->id, preferred->label);
+    Q_EMIT changed();
+}
+
+void OwnCamera::onSettingsChanged()
+{
+    const PreferredDevice preferred = m_needs.settings.preferredCamera();
+    if (std::exchange(m_preferred, preferred) == preferred || !m_isWanted)
+        return;
+    m_isFlipped = false;
+    choose();
+}

@@ -1,0 +1,38 @@
+#include "PeopleRows.h"
+
+void PeopleRows::add(const QString &identity)
+{
+    if (contains(identity))
+        return;
+    beginInsertRows({}, count(), count());
+    m_identities << identity;
+    endInsertRows();
+    Q_EMIT changed();
+}
+
+bool PeopleRows::remove(const QString &identity)
+{
+    const int row = int(m_identities.indexOf(identity));
+    if (row < 0)
+        return false;
+    beginRemoveRows({}, row, row);
+    m_identities.removeAt(row);
+    endRemoveRows();
+    Q_EMIT changed();
+    return true;
+}
+
+QStringList PeopleRows::takeAll()
+{
+    beginResetModel();
+    const QStringList all = std::exchange(m_identities, {});
+    endResetModel();
+    Q_EMIT changed();
+    return all;
+}
+
+QVariant PeopleRows::data(const QModelIndex &index, int role) const
+{
+    const QString identity = m_identities.value(index.row());
+    return role == Identity ? identity : role == Name ? m_names.displayNameForIdentity(identity) : QVariant();
+}

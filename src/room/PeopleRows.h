@@ -1,0 +1,37 @@
+// A few people in the order of their coming, for a view that lists them.
+#pragma once
+
+#include "room/ParticipantNames.h"
+
+#include <QAbstractListModel>
+
+class PeopleRows : public QAbstractListModel
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(int count READ count NOTIFY changed)
+
+public:
+    enum Role { Identity = Qt::UserRole, Name };
+
+    explicit PeopleRows(const ParticipantNames &names) : m_names(names) {}
+
+    const QStringList &identities() const { return m_identities; }
+    bool contains(const QString &identity) const { return m_identities.contains(identity); }
+    void add(const QString &identity);
+    bool remove(const QString &identity); // whether he was in it
+    QStringList takeAll();
+
+    int count() const { return int(m_identities.size()); }
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : count(); }
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override { return {{Identity, "identity"}, {Name, "name"}}; }
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    const ParticipantNames &m_names;
+    QStringList m_identities;
+};

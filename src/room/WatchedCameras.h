@@ -1,0 +1,74 @@
+// The cameras of others that the user watches, and those whose owners he has asked.
+//
+// Only who was asked can open his camera here: an answer of anybody else counts for nothing. After a broken connection
+// the owner may have forgotten that the user watches, so he is asked again.
+#pragma once
+
+#include "room/ParticipantNames.h"
+#include "room/RoomConnection.h"
+#include "room/RoomMessages.h"
+
+#include <QAbstractListModel>
+#include <QVideoFrame>
+
+class WatchedCameras : public QAbstractListModel
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+
+public:
+    // `Place` counts from 0: the first that no other one has. `IsShown`: he lets the user watch, and his camera is on.
+    enum Role { Identity = Qt::UserRole, Name, Place, IsShown };
+
+    WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConnection &connection, RoomMessages &messages,
+                   const ParticipantNames &names);
+
+    bool canViewCameraOf(const QString &identity) const;
+    bool isShown(const QString &identity) const;
+
+    // Await it to learn whether it went out.
+    Eventual<> requestCameraView(const QString &identity);
+    Q_INVOKABLE void stopViewingCamera(const QString &identity);
+
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_cameras.size()); }
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override
+    {
+        return {{Identity, "identity"}, {Name, "name"}, {Place, "place"}, {IsShown, "isShown"}};
+    }
+
+Q_SIGNALS:
+    void changed();
+    void pictured(const QString &identity, const QVideoFrame &picture);
+
+private:
+    struct Camera {
+        QString identity;
+        int place = -1;        // none until he agrees
+        bool isAgreed = false; // else he was asked
+        bool isSure = true;    // else he agreed before the connection broke, and hasn't answered since
+    };
+
+    int rowOf(const QString &identity) const;
+    int freePlace() const;
+    void applyCameraViewResponse(const QString &owner, bool approved);
+    void agree(int row);
+    void disagree(int row); // for now: he may still answer
+    void remove(int row);
+    void update(int row);
+    void onReconnected(bool isNewRoom);
+    Task<> waitForAnswers();
+    Task<> waitForReturn(QString identity);
+    Eventual<> tell(const QString &type, const QString &owner);
+
+    RoomNeeds &m_needs;
+    const LocalUser &m_user;
+    RoomConnection &m_connection;
+    RoomMessages &m_messages;
+    const ParticipantNames &m_names;
+    QList<Camera> m_cameras;
+    QStringList m_untold; // owners whose cameras he closed while the connection was broken
+    Scope m_answering;
+    Scope m_returning;
+};

@@ -1,0 +1,391 @@
+// The user's camera, who may watch it, and those of others that he watches.
+#include "base/Assets.h"
+#include "support/Places.h"
+#include "support/RoomWorld.h"
+
+#include <QTest>
+#include <QVideoFrame>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+const QString ali = "user_2_77", sara = "user_3_77";
+
+MediaParticipant person(const QString &identity, bool hasCamera = true)
+{
+    MediaParticipant person{.identity = identity, .name = identity == ali ? "Ali" : "Sara"};
+    if (hasCamera)
+        person.tracks = {{.sid = "TR_" + identity, .source = MediaTrack::Camera, .isSound = false}};
+    return person;
+}
+
+// With a camera that gives pictures when the test wants it.
+struct Studio : RoomWorld {
+    explicit Studio(const QJsonObject &grant = {})
+    {
+        QJsonObject token = replies["generate_token"];
+        for (auto value = grant.begin(); value != grant.end(); ++value)
+            token[value.key()] = value.value();
+        replies["generate_token"] = token;
+        devices.present[MediaDevice::VideoInput] = {{"front", "Front", MediaDevice::Front}, {"back", "Back", MediaDevice::Back}};
+        enter({person(ali), person(sara)});
+    }
+
+    void film() { Q_EMIT devices.cameraPictured({}); }
+    void switchOn()
+    {
+        camera().toggleCamera();
+        film();
+    }
+    void mute(bool on)
+    {
+        MuteStatus status;
+        status.camera.isOn = on;
+        room.mutes()->applyMuteStatus(status);
+    }
+    void letPublish(bool may)
+    {
+        media().change(self.identity, [may](MediaParticipant &own) {
+            own.mayPublish = may;
+            if (!may)
+                own.tracks.clear();
+        });
+    }
+    void breakConnection(bool isNewRoom)
+    {
+        media().becomeReconnecting();
+        if (isNewRoom) {
+            clock.advance(31s);
+            media().admit(self, {person(ali), person(sara)});
+        } else {
+            media().becomeReconnected();
+        }
+    }
+    void say(const QString &sender, QJsonObject message) { media().receive(message, "chat", sender); }
+    bool isPublished() { return media().self().track(MediaTrack::Camera); }
+
+    // What was sent of this kind since the last question: "user_2_77 true", "user_2_77,user_3_77".
+    QStringList told(const QString &type)
+    {
+        QStringList words;
+        for (const auto &sent : std::as_const(media().sent)) {
+            if (sent.message["type"] != type)
+                continue;
+            const QString answer = sent.message.contains("approved") ? sent.message["approved"].toBool() ? " yes" : " no" : "";
+            words << sent.to.join(',') + answer;
+        }
+        media().sent.removeIf([&](const auto &sent) { return sent.message["type"] == type; });
+        return words;
+    }
+
+    OwnCamera &camera() { return *room.ownCamera(); }
+    CameraViewers &viewers() { return *room.cameraViewers(); }
+    WatchedCameras &watched() { return *room.watchedCameras(); }
+};
+
+using Act = std::function<void(Studio &)>;
+
+} // namespace
+
+class CamerasTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    // What the camera is after each event in each state. Nothing opens it that its owner or staff have closed.
+    void table_data()
+    {
+        QTest::addColumn<Act>("begin");
+        QTest::addColumn<Act>("event");
+        QTest::addColumn<char>("expected");
+
+        const std::vector<std::pair<const char *, Act>> states{
+            {"off", [](Studio &) {}},
+            {"starting", [](Studio &studio) { studio.camera().toggleCamera(); }},
+            {"on", [](Studio &studio) { studio.switchOn(); }},
+            {"without the right",
+             [](Studio &studio) {
+                 studio.switchOn();
+                 studio.letPublish(false);
+             }},
+        };
+        const struct {
+            const char *name;
+            Act act;
+            const char *expected; // Off, Starting, oN, Interrupted
+        } events[]{
+            {"button", [](Studio &studio) { studio.camera().toggleCamera(); }, "SOOO"},
+            {"picture", [](Studio &studio) { studio.film(); }, "ONNI"},
+            {"no picture comes", [](Studio &studio) { studio.clock.advance(11s); }, "OONI"},
+            {"the camera fails", [](Studio &studio) { Q_EMIT studio.devices.cameraFailed(); }, "OOOO"},
+            {"staff mute him", [](Studio &studio) { studio.mute(true); }, "OOOO"},
+            {"staff mute him for a moment",
+             [](Studio &studio) {
+                 studio.mute(true);
+                 studio.mute(false);
+                 studio.letPublish(true);
+                 studio.film();
+             },
+             "OOOO"},
+            {"the media server closes it",
+             [](Studio &studio) { studio.media().setMuted(MediaTrack::Camera, true); }, "OOOI"},
+            {"the right comes back",
+             [](Studio &studio) {
+                 studio.letPublish(false);
+                 studio.letPublish(true);
+                 studio.film();
+             },
+             "ONNN"},
+            {"the connection goes on",
+             [](Studio &studio) { studio.breakConnection(false); }, "OSNI"},
+            {"the connection begins anew",
+             [](Studio &studio) {
+                 studio.breakConnection(true);
+                 studio.film();
+             },
+             "ONNN"},
+        };
+        for (const auto &event : events) {
+            for (size_t state = 0; state < states.size(); ++state) {
+                QTest::addRow("%s: %s", states[state].first, event.name)
+                    << states[state].second << event.act << event.expected[state];
+            }
+        }
+    }
+    void table()
+    {
+        QFETCH(Act, begin);
+        QFETCH(Act, event);
+        QFETCH(char, expected);
+        Studio studio;
+        begin(studio);
+        event(studio);
+        QCOMPARE("OSNI"[studio.camera().state()], expected);
+        QCOMPARE(studio.isPublished(), expected == 'N' || expected == 'S');
+    }
+
+    void tellsWhyItStaysOff_data()
+    {
+        QTest::addColumn<QJsonObject>("grant");
+        QTest::addColumn<Act>("before");
+        QTest::addColumn<QString>("why"); // a text's key
+        const Act nothing = [](Studio &) {};
+        const auto rule = [](int mode, int role, bool canPublish = true) {
+            return QJsonObject{{"camera_mode", mode}, {"tp", role}, {"can_publish_video", canPublish}};
+        };
+        QTest::newRow("for all") << rule(0, 0, false) << nothing << "";
+        QTest::newRow("for members") << rule(1, 0) << nothing << "error.camera_members_only";
+        QTest::newRow("to a member") << rule(1, 1) << nothing << "";
+        QTest::newRow("for staff") << rule(2, 1) << nothing << "error.camera_admins_only";
+        QTest::newRow("to staff") << rule(2, 2) << nothing << "";
+        QTest::newRow("by name") << rule(7, 5, false) << nothing << "error.camera_no_permission";
+        QTest::newRow("to a named one") << rule(7, 0) << nothing << "";
+        QTest::newRow("muted") << QJsonObject() << Act([](Studio &studio) { studio.mute(true); }) << "chat.more_option.camera_muted";
+        QTest::newRow("no camera") << QJsonObject() << Act([](Studio &studio) { studio.devices.plug(MediaDevice::VideoInput, {}); })
+                                   << "error.no_camera";
+        QTest::newRow("no connection") << QJsonObject() << Act([](Studio &studio) { studio.media().becomeReconnecting(); })
+                                       << "error.room_not_connected";
+    }
+    void tellsWhyItStaysOff()
+    {
+        QFETCH(QJsonObject, grant);
+        QFETCH(Act, before);
+        QFETCH(QString, why);
+        Studio studio(grant);
+        before(studio);
+        studio.notices.hide();
+        studio.camera().toggleCamera();
+        QCOMPARE(studio.notices.isVisible() ? studio.notices.text() : QString(), why.isEmpty() ? QString() : studio.texts.text(why));
+        QCOMPARE(studio.isPublished(), why.isEmpty());
+    }
+
+    void usesTheChosenCamera()
+    {
+        Studio studio;
+        studio.settings.setPreferredCamera("old id", "back");
+        studio.switchOn();
+        QCOMPARE(studio.devices.cameras.last(), "back");
+        QCOMPARE(studio.settings.preferredCamera().id, "back");
+        QVERIFY(!studio.camera().isMirrored());
+
+        studio.camera().flipCameraFacing();
+        QCOMPARE(studio.devices.cameras.takeLast(), "front");
+        QVERIFY(studio.camera().isMirrored());
+        Q_EMIT studio.devices.cameraFailed(); // before it gave a picture
+        QCOMPARE(studio.devices.cameras.takeLast(), "back");
+        QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_switch_failed"));
+        QCOMPARE(studio.camera().state(), OwnCamera::On);
+
+        studio.settings.setPreferredCamera("front", "Front");
+        QCOMPARE(studio.devices.cameras.takeLast(), "front");
+        studio.devices.plug(MediaDevice::VideoInput, {{"back", "Back", MediaDevice::Back}});
+        QVERIFY(!studio.camera().canFlip());
+        Q_EMIT studio.devices.cameraFailed();
+        QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_gone"));
+        QCOMPARE(studio.camera().state(), OwnCamera::Off);
+    }
+
+    void asksItsOwnerWhoMayWatch()
+    {
+        Studio studio;
+        CameraViewers &viewers = studio.viewers();
+        const auto ask = [&](const QString &who) { studio.say(who, {{"type", "camera_view_request"}, {"requesterName", "Staff"}}); };
+        const auto answers = [&] { return studio.told("camera_view_response"); };
+        ask(ali);
+        QCOMPARE(viewers.cameraViewRequests()->count(), 0); // it is off
+
+        studio.switchOn();
+        ask(ali);
+        ask(ali);
+        ask(sara);
+        QCOMPARE(viewers.cameraViewRequests()->identities(), (QStringList{ali, sara}));
+        QCOMPARE(viewers.cameraViewRequests()->data(viewers.cameraViewRequests()->index(0), PeopleRows::Name), "Ali");
+        QCOMPARE(answers(), QStringList());
+        viewers.approveCameraViewRequest(ali);
+        viewers.rejectCameraViewRequest(sara);
+        QCOMPARE(answers(), (QStringList{ali + " yes", sara + " no"}));
+        ask(ali);
+        QCOMPARE(answers(), QStringList{ali + " yes"});
+        QCOMPARE(viewers.cameraViewersApproved()->identities(), QStringList{ali});
+
+        viewers.revokeCameraViewer(ali);
+        QCOMPARE(studio.told("camera_view_revoke"), QStringList{ali});
+        ask(ali);
+        viewers.setCameraRequestMode(CameraViewers::AutoReject);
+        ask(sara);
+        QCOMPARE(answers(), (QStringList{ali + " no", sara + " no"}));
+        viewers.setCameraRequestMode(CameraViewers::AutoAccept);
+        ask(ali);
+        ask(sara);
+        QCOMPARE(answers(), (QStringList{ali + " yes", sara + " yes"}));
+        studio.say(sara, {{"type", "camera_view_stop"}});
+        QCOMPARE(viewers.cameraViewersApproved()->identities(), QStringList{ali});
+        viewers.setCameraRequestMode(CameraViewers::Manual);
+        ask(sara);
+
+        studio.camera().stopCameraSharing();
+        QCOMPARE(studio.told("camera_view_revoke"), QStringList{ali});
+        QCOMPARE(answers(), QStringList{sara + " no"});
+        QCOMPARE(viewers.cameraViewersApproved()->count() + viewers.cameraViewRequests()->count(), 0);
+    }
+
+    void watchesOnlyWhomHeHasAsked()
+    {
+        Studio studio;
+        WatchedCameras &watched = studio.watched();
+        QStringList seen;
+        connect(&watched, &WatchedCameras::pictured, &watched, [&](const QString &owner) { seen << owner; });
+        const auto answer = [&](const QString &owner, const QJsonValue &approved) {
+            studio.say(owner, {{"type", "camera_view_response"}, {"approved", approved}});
+        };
+        const auto isWatched = [&](const QString &owner) { return studio.media().subscribed.contains("TR_" + owner); };
+
+        answer(ali, true);
+        QVERIFY(!watched.canViewCameraOf(ali) && !isWatched(ali));
+        QCOMPARE(studio.told("camera_view_stop"), QStringList{ali}); // he shall not take him for a viewer
+        answer(ali, false);
+        QVERIFY(!studio.notices.isVisible());
+
+        watched.requestCameraView(ali);
+        QVERIFY(!isWatched(ali));
+        answer(sara, true);
+        Q_EMIT studio.media().pictureArrived(ali, {});
+        QCOMPARE(seen, QStringList());
+        answer(ali, true);
+        QVERIFY(watched.isShown(ali) && isWatched(ali) && !isWatched(sara));
+        Q_EMIT studio.media().pictureArrived(ali, {});
+        QCOMPARE(seen, QStringList{ali});
+
+        studio.say(sara, {{"type", "camera_view_revoke"}});
+        QVERIFY(isWatched(ali));
+        studio.say(ali, {{"type", "camera_view_revoke"}});
+        QVERIFY(!isWatched(ali) && watched.rowCount() == 0);
+
+        watched.requestCameraView(ali);
+        answer(ali, QJsonValue());
+        QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_request_rejected", {{"name", "Ali"}}));
+        QVERIFY(!isWatched(ali));
+
+        studio.told("camera_view_stop");
+        watched.requestCameraView(sara);
+        answer(sara, true);
+        studio.media().picturesRefused(sara); // too large
+        QVERIFY(!watched.canViewCameraOf(sara));
+        QCOMPARE(studio.told("camera_view_stop"), QStringList{sara});
+    }
+
+    // Each side asks or tells again, so that nobody watches unseen, and nobody is counted who doesn't watch.
+    void agreesAgainAfterABreak_data()
+    {
+        QTest::addColumn<bool>("isNewRoom");
+        QTest::newRow("the connection goes on") << false;
+        QTest::newRow("it begins anew") << true;
+    }
+    void agreesAgainAfterABreak()
+    {
+        QFETCH(bool, isNewRoom);
+        Studio studio;
+        WatchedCameras &watched = studio.watched();
+        const auto agree = [&](const QString &owner) { studio.say(owner, {{"type", "camera_view_response"}, {"approved", true}}); };
+        for (const QString &owner : {ali, sara}) {
+            watched.requestCameraView(owner);
+            agree(owner);
+        }
+        studio.switchOn();
+        studio.viewers().setCameraRequestMode(CameraViewers::AutoAccept);
+        studio.say(ali, {{"type", "camera_view_request"}});
+        studio.media().sent.clear();
+
+        studio.breakConnection(isNewRoom);
+        QCOMPARE(studio.told("camera_view_request"), (QStringList{ali, sara}));
+        QCOMPARE(studio.told("camera_view_response"), QStringList{ali + " yes"});
+        QCOMPARE(watched.isShown(sara), !isNewRoom);
+        agree(ali);
+        QVERIFY(watched.isShown(ali) && studio.media().subscribed.contains("TR_" + ali));
+        studio.clock.advance(6s);
+        QVERIFY(watched.isShown(ali) && !watched.isShown(sara) && !studio.media().subscribed.contains("TR_" + sara));
+        agree(sara);
+        QVERIFY(watched.isShown(sara));
+
+        // The owner's connection begins anew: for a moment he is gone.
+        studio.media().removeParticipant(sara);
+        studio.media().addParticipant(person(sara));
+        QVERIFY(!watched.isShown(sara));
+        agree(sara);
+        QVERIFY(watched.isShown(sara));
+        studio.media().removeParticipant(sara);
+        studio.clock.advance(3min);
+        QCOMPARE(watched.rowCount(), 1);
+
+        // What he closes meanwhile, the owner learns later.
+        studio.media().becomeReconnecting();
+        watched.stopViewingCamera(ali);
+        studio.media().becomeReconnected();
+        QCOMPARE(studio.told("camera_view_stop"), QStringList{ali});
+    }
+
+    void countsItsTime()
+    {
+        Studio studio;
+        studio.switchOn();
+        studio.clock.advance(20s);
+        studio.letPublish(false);
+        studio.clock.advance(20s);
+        studio.letPublish(true);
+        studio.film();
+        studio.clock.advance(10s);
+        studio.room.exitRoom();
+        studio.settle();
+        const auto &requests = studio.http.requests;
+        const auto report = std::ranges::find_if(
+            requests, [](const HttpRequest &request) { return request.address.path().endsWith("update_user_stats"); });
+        QVERIFY(report != requests.end());
+        QCOMPARE(QJsonDocument::fromJson(report->body)["camera_time_seconds"].toInt(), 30);
+    }
+};
+
+QTEST_MAIN(CamerasTest)
+#include "test_cameras.moc"

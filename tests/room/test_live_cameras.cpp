@@ -1,0 +1,201 @@
+// What Layla's camera shows reaches those whom she lets watch, and nobody else: programs over the real media engine,
+// against the stand-in service.
+#include "base/Assets.h"
+#include "platform/media/MediaEngine.h"
+#include "platform/media/SystemMediaDevices.h"
+#include "support/LivePerson.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class LiveCamerasTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        qputenv("TAVU_DRAWN_CAMERA", "1");
+        qputenv("SDL_AUDIODRIVER", "dummy");
+        assets::setFolder(places::assets());
+        m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
+    }
+
+    void init()
+    {
+        m_pictures = 0;
+        m_layla = person("layla");
+        m_omar = person("omar");
+        QVERIFY(m_layla->enter("Layla") && m_omar->enter("Omar"));
+        QTRY_COMPARE(m_layla->people().size(), 2);
+        QTRY_COMPARE(m_omar->people().size(), 2);
+        connect(m_omar->room.watchedCameras(), &WatchedCameras::pictured, this, [this] { ++m_pictures; });
+        m_layla->room.ownCamera()->toggleCamera();
+        QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::On);
+        QTRY_VERIFY(view().cameraOn);
+    }
+
+    void cleanup()
+    {
+        m_layla.reset();
+        m_omar.reset();
+        const QJsonArray problems = m_service.problems();
+        m_service.control("POST", "reset");
+        QCOMPARE(problems, QJsonArray());
+    }
+
+    void showsItToWhomSheLetsWatch()
+    {
+        CameraViewers &viewers = *m_layla->room.cameraViewers();
+        WatchedCameras &watched = *m_omar->room.watchedCameras();
+        const QStringList omar{m_omar->identity()};
+        const auto ask = [&] { wait(watched.requestCameraView(m_layla->identity())); };
+        QVERIFY(!arrives());
+        ask();
+        QTRY_COMPARE(viewers.cameraViewRequests()->identities(), omar);
+        QVERIFY(!arrives());
+        viewers.rejectCameraViewRequest(omar.first());
+        QTRY_COMPARE(m_omar->notices.text(), m_omar->texts.text("error.camera_request_rejected", {{"name", "Layla"}}));
+        QCOMPARE(m_pictures, 0);
+
+        ask();
+        QTRY_COMPARE(viewers.cameraViewRequests()->identities(), omar);
+        viewers.approveCameraViewRequest(omar.first());
+        QTRY_VERIFY(m_pictures > 5);
+        watched.stopViewingCamera(m_layla->identity());
+        QTRY_COMPARE(viewers.cameraViewersApproved()->count(), 0);
+        QTRY_VERIFY(!arrives());
+
+        viewers.setCameraRequestMode(CameraViewers::AutoAccept);
+        ask();
+        QTRY_VERIFY(isShown() && arrives());
+        viewers.revokeCameraViewer(omar.first());
+        QTRY_VERIFY(!isShown() && !arrives());
+        ask();
+        QTRY_VERIFY(isShown() && arrives());
+        m_layla->room.ownCamera()->toggleCamera();
+        QTRY_VERIFY(!isShown() && !view().cameraOn);
+    }
+
+    // He agrees to what nobody has asked him.
+    void nobodyIntrudes()
+    {
+        RoomMessages &messages = m_layla->room.session().messages();
+        bool isDeclined = false;
+        messages.on("camera_view_stop", [&](const RoomMessage &) { isDeclined = true; });
+        messages.send({{"type", "camera_view_response"}, {"approved", true}}, {m_omar->identity()});
+        QTRY_VERIFY(isDeclined);
+        QVERIFY(!isShown() && !arrives());
+        QCOMPARE(m_pictures, 0);
+    }
+
+    void staffCloseIt()
+    {
+        letWatch();
+        command("MUTE_CAMERA");
+        QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
+        QTRY_VERIFY(!isShown() && !view().cameraOn);
+        m_layla->room.ownCamera()->toggleCamera();
+        QCOMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
+        command("UNMUTE_CAMERA");
+        QTRY_VERIFY(!m_layla->room.mutes()->localCameraMuted());
+        QCOMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
+    }
+
+    void itComesBackWithTheRight()
+    {
+        letWatch();
+        const auto letPublish = [&](bool may) {
+            m_service.control("POST", "media/change", of(*m_layla, {{"can_publish", may}}));
+        };
+        letPublish(false);
+        QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Interrupted);
+        QTRY_VERIFY(!isShown());
+        letPublish(true);
+        QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::On);
+        QTRY_VERIFY(isShown() && arrives());
+    }
+
+    void itComesBackAfterABreak_data()
+    {
+        QTest::addColumn<bool>("isHers"); // the connection that breaks
+        QTest::addColumn<QString>("fault");
+        for (const bool isHers : {true, false}) {
+            for (const char *fault : {"goes on", "begins anew", "is replaced"})
+                QTest::addRow("%s %s", isHers ? "hers" : "his", fault) << isHers << QString(fault);
+        }
+    }
+    void itComesBackAfterABreak()
+    {
+        QFETCH(bool, isHers);
+        QFETCH(QString, fault);
+        letWatch();
+        LivePerson &broken = isHers ? *m_layla : *m_omar;
+        if (fault == "is replaced") {
+            m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"status", 503}});
+            m_service.control("POST", "media/cut", of(broken));
+            broken.clock.run(10);
+            QTRY_COMPARE(broken.room.session().connection().reconnectEpisodeCount(), 2);
+            m_service.control("DELETE", "faults");
+            broken.clock.run(1);
+        } else {
+            m_service.control("POST", fault == "goes on" ? "media/cut" : "media/restart", of(broken));
+            QTRY_COMPARE(broken.room.connectionState(), RoomConnectionState::Reconnecting);
+        }
+        QTRY_COMPARE(broken.room.connectionState(), RoomConnectionState::Connected);
+        QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::On);
+        QTRY_VERIFY(isShown() && arrives());
+        m_pictures = 0;
+        QTRY_VERIFY(m_pictures > 5);
+        QCOMPARE(m_layla->room.cameraViewers()->cameraViewersApproved()->identities(), QStringList{m_omar->identity()});
+    }
+
+private:
+    std::unique_ptr<LivePerson> person(const QString &account)
+    {
+        return std::make_unique<LivePerson>(m_service, m_engine->rooms(), account, std::make_unique<SystemMediaDevices>(m_clock));
+    }
+    static QJsonObject of(const LivePerson &person, QJsonObject more = {})
+    {
+        more["room_number"] = LivePerson::roomNumber;
+        more["identity"] = person.identity();
+        return more;
+    }
+    void command(const QString &action)
+    {
+        const QJsonObject message{{"type", "floor_control"}, {"action", action}, {"target", m_layla->identity()}};
+        m_service.control("POST", "media/say", {{"room_number", LivePerson::roomNumber}, {"message", message}});
+    }
+
+    void letWatch()
+    {
+        m_layla->room.cameraViewers()->setCameraRequestMode(CameraViewers::AutoAccept);
+        wait(m_omar->room.watchedCameras()->requestCameraView(m_layla->identity()));
+        QTRY_VERIFY(isShown() && arrives());
+    }
+
+    // Layla, as Omar has her
+    ParticipantView view() const
+    {
+        const ParticipantView *layla = m_omar->room.participants()->find(m_layla->identity());
+        return layla ? *layla : ParticipantView();
+    }
+    bool isShown() const { return m_omar->room.watchedCameras()->isShown(m_layla->identity()); }
+    bool arrives() const
+    {
+        const MediaParticipant *layla = m_omar->room.session().connection().find(m_layla->identity());
+        const MediaTrack *camera = layla ? layla->track(MediaTrack::Camera) : nullptr;
+        return camera && camera->arrives;
+    }
+
+    DevService m_service;
+    SystemClock m_clock;
+    std::unique_ptr<MediaEngine> m_engine;
+    std::unique_ptr<LivePerson> m_layla, m_omar;
+    int m_pictures = 0;
+};
+
+QTEST_MAIN(LiveCamerasTest)
+#include "test_live_cameras.moc"
