@@ -20,6 +20,7 @@
 #include "browse/RoomPictures.h"
 #include "browse/RoomSearch.h"
 #include "chat/ChatPhotos.h"
+#include "cameras/CameraDialogs.h"
 #include "chat/EmojiList.h"
 #include "chat/MessageActions.h"
 #include "chat/MoreOptions.h"
@@ -135,6 +136,8 @@ private:
     GiftSending m_giftSending{m_giftNeeds, m_giftWallet, m_room};
     GiftPicker m_giftPicker{m_giftNeeds, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
     Gifts m_gifts{m_ui, m_pictures, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
+
+    CameraDialogs m_cameraDialogs{m_ui, m_room};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

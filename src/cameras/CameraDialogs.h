@@ -1,0 +1,42 @@
+// What can be opened about cameras: by the chat's sheet the user's own, by a person's menu that person's, and who watches.
+#pragma once
+
+#include "room/RoomController.h"
+
+class CameraDialogs : public QObject, public AppWide<CameraDialogs>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(bool isShown READ isShown NOTIFY isShownChanged) // the picture in the dialog about one camera
+
+public:
+    CameraDialogs(const Ui &ui, RoomController &room);
+
+    Q_INVOKABLE void showRequests() { show("CameraRequestsSheet"); }
+    Q_INVOKABLE void showViewers() { show("CameraViewersSheet"); }
+
+    // The user is told when it has gone out.
+    Q_INVOKABLE void approve(const QString &identity);
+    Q_INVOKABLE void deny(const QString &identity);
+    Q_INVOKABLE void removeViewer(const QString &identity);
+
+    bool isShown() const { return m_room.watchedCameras()->isShown(m_identity); }
+
+Q_SIGNALS:
+    void isShownChanged();
+
+private:
+    void offerDoors();
+    void show(const QString &sheet);
+    Task<> waitFor(QString sheet);
+    Task<> showParticipantCameraDialog(QString identity, QString name);
+    void requestCameraViewWithNotice(const QString &identity);
+    void tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity, const QColor &color,
+                      Clock::Duration duration);
+    Task<> waitAndTell(Eventual<> sent, QString text, QColor color, Clock::Duration duration);
+
+    const Ui m_ui;
+    RoomController &m_room;
+    QString m_identity; // of whom the dialog is about
+};

@@ -1,0 +1,34 @@
+#include "CameraFeed.h"
+
+#include "room/RoomController.h"
+
+#include <QVideoFrame>
+
+CameraFeed::CameraFeed(QObject *parent) : QObject(parent)
+{
+    connect(&RoomController::present(), &RoomController::sessionChanged, this, &CameraFeed::listen);
+    listen();
+}
+
+void CameraFeed::setSink(QVideoSink *sink)
+{
+    m_sink = sink;
+    Q_EMIT changed();
+}
+
+// What it listened to before goes with its room.
+void CameraFeed::listen()
+{
+    const RoomController &room = RoomController::present();
+    connect(room.watchedCameras(), &WatchedCameras::pictured, this, &CameraFeed::show);
+    connect(room.ownCamera(), &OwnCamera::pictured, this, [this](const QVideoFrame &picture) { show({}, picture); });
+}
+
+void CameraFeed::show(const QString &identity, const QVideoFrame &picture)
+{
+    if (identity != m_identity || !m_sink)
+        return;
+    m_sink->setVideoFrame(picture);
+    if (!std::exchange(m_hasPicture, true))
+        Q_EMIT changed();
+}

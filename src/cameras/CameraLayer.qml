@@ -1,0 +1,77 @@
+import QtQuick
+import Tavu.Cameras
+import Tavu.Room
+import Tavu.Ui
+
+// The cameras over the room: the user's own, and those that he watches. Their places are the same in every language.
+Item {
+    id: cameras
+
+    readonly property OwnCamera own: RoomController.ownCamera
+    readonly property CameraViewers viewers: RoomController.cameraViewers
+    readonly property bool isOwnShown: own.state === OwnCamera.On || own.state === OwnCamera.Interrupted
+    property int touches: 0
+
+    // What was touched last lies on top.
+    function raise(item: Item) { item.z = ++touches }
+
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
+
+    Loader {
+        id: ownPlace
+
+        anchors.fill: parent
+        active: cameras.isOwnShown
+        sourceComponent: Item {
+            FloatingVideoWindow {
+                start: Qt.point(16, 16)
+                mirrored: cameras.own.isMirrored
+                canFlip: cameras.own.canFlip
+                viewerCount: cameras.viewers.cameraViewersApproved.count
+                isInterrupted: cameras.own.state === OwnCamera.Interrupted
+                onClosed: cameras.own.stopCameraSharing()
+                onFlipped: cameras.own.flipCameraFacing()
+                onViewersWanted: CameraDialogs.showViewers()
+                onTouched: cameras.raise(ownPlace)
+            }
+        }
+    }
+    LocalVideoLoadingPlaceholder {
+        x: 16
+        y: 16
+        visible: cameras.own.state === OwnCamera.Starting
+    }
+    Repeater {
+        model: RoomController.watchedCameras
+
+        Loader {
+            id: watched
+
+            required property string identity
+            required property string name
+            required property int place
+            required property bool isShown
+
+            anchors.fill: parent
+            active: place >= 0 // from then on it keeps its place and size, also while the picture is away
+            visible: isShown
+            sourceComponent: Item {
+                FloatingVideoWindow {
+                    start: Qt.point(16 + 20 * watched.place, 100 + 30 * watched.place)
+                    identity: watched.identity
+                    name: watched.name
+                    onClosed: RoomController.watchedCameras.stopViewingCamera(watched.identity)
+                    onTouched: cameras.raise(watched)
+                }
+            }
+        }
+    }
+    CameraRequestsBadge {
+        x: parent.width - width - 16
+        y: 16
+        z: cameras.touches + 1
+        count: cameras.viewers.cameraViewRequests.count
+        onClicked: CameraDialogs.showRequests()
+    }
+}

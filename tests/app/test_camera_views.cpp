@@ -1,0 +1,136 @@
+// Cameras on the screen: the user's own, who wants to watch it, and those that he watches.
+#include "WalkFixture.h"
+
+#include <QImage>
+#include <QPainter>
+#include <QTest>
+#include <QVideoFrame>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+const QString omar = "user_3_77", sara = "user_4_77", maximilian = "user_5_77";
+
+MediaParticipant withCamera(const QString &identity, const QString &name)
+{
+    return {.identity = identity,
+            .name = name,
+            .tracks = {{.sid = "TR_" + identity, .source = MediaTrack::Camera, .isSound = false, .arrives = true}}};
+}
+
+// Somebody before a wall of that colour
+QVideoFrame picture(const QColor &wall)
+{
+    QImage image(640, 480, QImage::Format_RGBX8888);
+    image.fill(wall);
+    QPainter painter(&image);
+    painter.setBrush(wall.darker());
+    painter.drawEllipse(QPoint(320, 520), 190, 190);
+    painter.drawEllipse(QPoint(320, 240), 85, 105);
+    painter.drawRect(20, 20, 60, 40); // tells left from right
+    painter.end();
+    QVideoFrame frame(QVideoFrameFormat(image.size(), QVideoFrameFormat::Format_RGBX8888));
+    frame.map(QVideoFrame::WriteOnly);
+    std::memcpy(frame.bits(0), image.constBits(), size_t(image.sizeInBytes()));
+    frame.unmap();
+    return frame;
+}
+
+} // namespace
+
+class CameraViewsTest : public WalkFixture
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void showsCameras_data() { addLooks(); }
+    void showsCameras()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        media.addParticipant(withCamera(omar, "Omar"));
+        media.addParticipant(withCamera(sara, "سارة"));
+        media.addParticipant(withCamera(maximilian, "Maximilian Featherstonehaugh"));
+        const auto say = [&](const QString &who, const QString &type) {
+            media.receive({{"type", type}, {"approved", true}}, "chat", who);
+        };
+
+        // His own
+        walk.mediaDevices.plug(MediaDevice::VideoInput, {{"front", "", MediaDevice::Front}, {"back", "", MediaDevice::Back}});
+        walk.click(walk.text("chat.input.more"));
+        walk.click(walk.text("chat.more_option.camera"));
+        walk.see(walk.text("room.camera.loading"));
+        walk.save("camera-starting");
+        Q_EMIT walk.mediaDevices.cameraPictured(picture(0x80CBC4));
+        walk.see(walk.text("common.you"));
+        walk.click(walk.text("room.camera.flip_tooltip"));
+        walk.waitUntil([&] { return walk.mediaDevices.cameras.last() == "back"; }, "the other camera");
+
+        // Who wants to watch
+        for (const QString &who : {omar, sara, maximilian})
+            say(who, "camera_view_request");
+        const QString label = " " + walk.text("room.camera.request_label");
+        walk.see("3" + label);
+        walk.save("camera-badge");
+        walk.click("3" + label);
+        walk.see(walk.text("room.camera.requests_title"));
+        walk.save("camera-requests");
+        walk.click(walk.text("room.camera.deny_tooltip")); // the last one
+        walk.see(walk.text("room.camera.request_denied", {{"name", "Maximilian Featherstonehaugh"}}));
+        walk.click(walk.text("room.camera.auto_accept"));
+        walk.see(walk.text("room.camera.auto_accept_active"));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("room.camera.requests_title"));
+        walk.click(walk.text("room.camera.viewers_tooltip"));
+        walk.see(walk.text("room.camera.watching"));
+        walk.save("camera-viewers");
+        walk.click(walk.text("room.camera.disconnect_label"));
+        walk.see(walk.text("room.camera.viewer_removed", {{"name", "سارة"}}));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("room.camera.watching"));
+
+        // Those of others
+        for (const auto &[who, name, wall] : {std::tuple(omar, QString("Omar"), QColor(0xFFCC80)),
+                                              std::tuple(sara, QString("سارة"), QColor(0x9FA8DA)),
+                                              std::tuple(maximilian, QString("Maximilian Featherstonehaugh"), QColor(0xF48FB1))}) {
+            walk.click(name);
+            walk.click(walk.text("participants.quick.camera"));
+            walk.see(walk.text("participants.camera_request.sent", {{"name", name}}));
+            say(who, "camera_view_response");
+            Q_EMIT media.pictureArrived(who, picture(wall));
+        }
+        walk.see(walk.text("room.camera.stop_tooltip"));
+        Q_EMIT walk.mediaDevices.cameraPictured(picture(0x80CBC4));
+        walk.save("camera-windows");
+        walk.click(walk.text("room.camera.larger_tooltip")); // of the one on top
+        walk.see(walk.text("room.camera.smaller_tooltip"));
+        walk.click(walk.text("room.camera.fill_tooltip"));
+        walk.see(walk.text("room.camera.window_tooltip"));
+        walk.save("camera-full");
+        walk.click(walk.text("room.camera.window_tooltip"));
+        walk.seeNoMore(walk.text("room.camera.window_tooltip"));
+
+        walk.click(walk.text("room.camera.stop_tooltip"));
+        walk.waitUntil([&] { return !media.subscribed.contains("TR_" + maximilian); }, "the camera to go");
+        walk.click("سارة");
+        walk.click(walk.text("participants.quick.camera"));
+        walk.see(walk.text("participants.video.camera_title", {{"name", "سارة"}}));
+        Q_EMIT media.pictureArrived(sara, picture(0x9FA8DA));
+        walk.save("camera-dialog");
+        say(sara, "camera_view_revoke");
+        walk.see(walk.text("participants.video.camera_unavailable"));
+        walk.save("camera-dialog-unavailable");
+        walk.press(Qt::Key_Escape);
+        walk.click(walk.text("room.camera.off_tooltip"));
+        walk.seeNoMore(walk.text("common.you"));
+    }
+};
+
+QTEST_MAIN(CameraViewsTest)
+#include "test_camera_views.moc"
