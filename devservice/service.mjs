@@ -7,6 +7,7 @@ import { html, json, Refusal, Reply } from './replies.mjs';
 import { RequestLog } from './request-log.mjs';
 
 import { accounts, ownerOf } from './accounts.mjs';
+import { cameras } from './cameras.mjs';
 import { company } from './company.mjs';
 import { control } from './control.mjs';
 import { floor } from './floor.mjs';
@@ -38,6 +39,7 @@ const subjects = [
     moderation,
     records,
     company,
+    cameras,
     stickers,
     gifts,
     photos,
