@@ -1,0 +1,220 @@
+// Prints what it costs to watch a camera, beside the media engine that only takes its pictures in, and what a hundred
+// times on and off leave behind.
+//
+// On a machine whose only network is the loopback interface: tests/media/with-network bench_cameras
+#include "platform/MediaRoom.h"
+#include "platform/media/MediaEngine.h"
+#include "support/DevService.h"
+#include "support/Places.h"
+
+#include <QGuiApplication>
+#include <QTimer>
+#include <QVideoFrame>
+#include <QVideoSink>
+
+#include <atomic>
+#include <cstdio>
+#include <cstring>
+#include <ctime>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr QSize size(640, 480);
+constexpr int pictures = 30; // a second
+
+void passEvents(std::chrono::milliseconds time)
+{
+    QEventLoop loop;
+    QTimer::singleShot(time, Qt::PreciseTimer, &loop, &QEventLoop::quit);
+    loop.exec();
+}
+
+void passEventsUntil(const std::function<bool()> &condition)
+{
+    for (int tries = 0; !condition() && tries < 500; ++tries)
+        passEvents(20ms);
+}
+
+// Something that moves, so that there is something to send.
+QVideoFrame draw(int step)
+{
+    QVideoFrame picture(QVideoFrameFormat(size, QVideoFrameFormat::Format_YUV420P));
+    picture.map(QVideoFrame::WriteOnly);
+    for (int plane = 0; plane < 3; ++plane) {
+        const int height = plane == 0 ? size.height() : size.height() / 2;
+        for (int row = 0; row < height; ++row)
+            std::memset(picture.bits(plane) + row * picture.bytesPerLine(plane), plane == 0 ? (row + step * 4) % 256 : 128,
+                        size_t(picture.bytesPerLine(plane)));
+    }
+    picture.unmap();
+    return picture;
+}
+
+QString tokenFor(DevService &service, int room, const QString &identity)
+{
+    const QJsonObject who{{"room_number", room}, {"identity", identity}};
+    return service.control("POST", "media/token", who)["token"].toString();
+}
+
+std::unique_ptr<MediaRoom> enter(MediaEngine &engine, const QUrl &address, const QString &token)
+{
+    auto room = engine.rooms()();
+    wait(room->join(address, token));
+    return room;
+}
+
+// Another program, whose camera is always on.
+int film(const QUrl &address, const QString &token)
+{
+    SystemClock clock;
+    MediaEngine engine(places::data(), clock);
+    const auto room = enter(engine, address, token);
+    wait(room->publish(MediaTrack::Camera, size));
+    int step = 0;
+    const auto pace = clock.every(1000ms / pictures, [&] { room->sendPicture(draw(++step)); });
+    std::puts("filming");
+    std::fflush(stdout);
+    return QCoreApplication::exec();
+}
+
+class Camera
+{
+public:
+    Camera(const QUrl &address, const QString &token)
+    {
+        m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        m_process.start(QCoreApplication::applicationFilePath(), {address.toString(), token});
+        m_process.waitForReadyRead(60'000);
+    }
+    ~Camera()
+    {
+        m_process.kill();
+        m_process.waitForFinished();
+    }
+
+private:
+    QProcess m_process;
+};
+
+class BareEye : public EngineStream
+{
+public:
+    void take(const ProtoReader &) override { ++seen; }
+    std::atomic<int> seen = 0;
+};
+
+// In percent of one core.
+double load(std::chrono::seconds time)
+{
+    const auto used = std::clock();
+    passEvents(time);
+    return 100.0 * double(std::clock() - used) / CLOCKS_PER_SEC / double(time.count());
+}
+
+double watchWithUs(MediaEngine &engine, const QUrl &address, DevService &service)
+{
+    const Camera camera(address, tokenFor(service, 1, "owner"));
+    const auto room = enter(engine, address, tokenFor(service, 1, "viewer"));
+    QVideoSink view;
+    int seen = 0;
+    QObject::connect(room.get(), &MediaRoom::pictureArrived, &view, [&](const QString &, const QVideoFrame &picture) {
+        view.setVideoFrame(picture);
+        ++seen;
+    });
+    const double before = load(5s);
+    room->watch("owner");
+    passEventsUntil([&] { return seen > 0; });
+    passEvents(2s);
+    seen = 0;
+    const double watching = load(10s) - before;
+    std::printf("%-32s %6.2f %% of one core, %d pictures a second\n", "Watching a camera", watching, seen / 10);
+    return watching;
+}
+
+double watchBare(MediaEngine &engine, const QUrl &address, DevService &service)
+{
+    const Camera camera(address, tokenFor(service, 2, "owner"));
+    const auto options = ProtoWriter().add(1, false).add(8, false);
+    const auto request = ProtoWriter().add(1, address.toString()).add(2, tokenFor(service, 2, "viewer")).add(3, options);
+    const auto eye = std::make_shared<BareEye>();
+    std::vector<EngineHandle> kept;
+    quint64 publication = 0, self = 0, stream = 0;
+    const auto onEvent = [&](int kind, const ProtoReader &, EngineHandle owned) {
+        if (kind == engine::TrackSubscribed) {
+            const auto wanted = ProtoWriter().add(1, owned.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
+            stream = ProtoReader(engine.request(engine::newVideoStream, wanted)).message(1).message(1).number(1);
+            engine.attach(stream, eye);
+        }
+        kept.push_back(std::move(owned));
+    };
+    engine.request(engine::connectRoom, request, [&](const ProtoReader &event) {
+        const ProtoReader joined = event.message(3);
+        engine.listen(joined.message(1).message(1).number(1), onEvent);
+        publication = joined.messages(3).at(0).messages(2).at(0).message(1).number(1);
+        self = joined.message(2).message(1).number(1);
+    });
+    passEventsUntil([&] { return self != 0; });
+    const double before = load(5s);
+    engine.request(engine::setSubscribed, ProtoWriter().add(1, true).add(2, publication));
+    passEventsUntil([&] { return eye->seen > 0; });
+    passEvents(2s);
+    eye->seen = 0;
+    const double watching = load(10s) - before;
+    std::printf("%-32s %6.2f %% of one core, %d pictures a second\n", "The same, by the engine alone", watching, eye->seen / 10);
+    engine.detach(stream);
+    return watching;
+}
+
+// "VmRSS:" in KB, "Threads:"
+int ofThisProcess(const QByteArray &what)
+{
+    QFile file("/proc/self/status");
+    if (!file.open(QFile::ReadOnly))
+        return 0;
+    const QByteArray all = file.readAll();
+    return all.mid(all.indexOf(what) + what.size()).trimmed().split('\n').value(0).split(' ').value(0).toInt();
+}
+
+void switchOnAndOff(MediaEngine &engine, const QUrl &address, DevService &service)
+{
+    const auto owner = enter(engine, address, tokenFor(service, 3, "owner"));
+    const auto viewer = enter(engine, address, tokenFor(service, 3, "viewer"));
+    int seen = 0;
+    QObject::connect(viewer.get(), &MediaRoom::pictureArrived, viewer.get(), [&] { ++seen; });
+    viewer->watch("owner");
+    SystemClock clock;
+    int step = 0;
+    const auto pace = clock.every(1000ms / pictures, [&] { owner->sendPicture(draw(++step)); });
+    for (int round = 0; round <= 120; ++round) {
+        if (round == 20 || round == 120) // the first ones fill what is kept for the next
+            std::printf("After %3d times on and off: %4d MB, %d threads\n", round, ofThisProcess("VmRSS:") / 1024,
+                        ofThisProcess("Threads:"));
+        seen = 0;
+        wait(owner->publish(MediaTrack::Camera, size));
+        passEventsUntil([&] { return seen > 0; });
+        wait(owner->unpublish(MediaTrack::Camera));
+        passEventsUntil([&] { return viewer->find("owner")->tracks.isEmpty(); });
+    }
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    const QGuiApplication application(argc, argv);
+    const QStringList arguments = QCoreApplication::arguments();
+    if (argc > 2)
+        return film(QUrl(arguments[1]), arguments[2]);
+
+    DevService service;
+    QUrl address(service.origin());
+    address.setScheme("ws");
+    SystemClock clock;
+    MediaEngine engine(places::data(), clock);
+    const double ours = watchWithUs(engine, address, service);
+    const double bare = watchBare(engine, address, service);
+    std::printf("%-32s %6.2f times\n", "Ours to the engine's", ours / bare);
+    switchOnAndOff(engine, address, service);
+}
