@@ -1,11 +1,17 @@
 import QtQuick
+import Tavu.Ui
 
-// The room as it was a moment ago, blurred and dark: one small picture of it, drawn large. The room itself isn't drawn
+// The room as it was a moment ago, blurred and dark: one small picture, drawn large. The room itself isn't drawn
 // meanwhile, but can be used.
 Item {
     id: backdrop
 
     required property Item room
+
+    layer.enabled: true
+    layer.smooth: true
+    layer.textureSize.width: Math.ceil(width / 4)
+    layer.textureSize.height: Math.ceil(height / 4)
 
     Rectangle { anchors.fill: parent; color: "#000000" }
     ShaderEffectSource {
@@ -27,6 +33,7 @@ Item {
         smooth: true
     }
     Rectangle { anchors.fill: parent; color: "#D9000000" }
+    GradientBox { anchors.fill: parent; direction: GradientBox.Outwards; colors: ["#00000000", "#61000000"] }
     Rectangle {
         anchors.bottom: parent.bottom
         width: parent.width

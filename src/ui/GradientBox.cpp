@@ -3,6 +3,8 @@
 #include <QPainter>
 #include <QPainterPath>
 
+#include <cmath>
+
 GradientBox::GradientBox(QQuickItem *parent) : QQuickPaintedItem(parent)
 {
     setAntialiasing(true);
@@ -45,6 +47,9 @@ QBrush GradientBox::fill() const
         break;
     case Around:
         gradient = QConicalGradient((right + bottom) / 2, 0);
+        break;
+    case Outwards:
+        gradient = QRadialGradient((right + bottom) / 2, std::hypot(right.x(), bottom.y()) / 2);
         break;
     }
     for (int i = 0; i < m_colors.size(); ++i)

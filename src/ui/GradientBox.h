@@ -21,7 +21,8 @@ public:
         CounterDiagonal,
         Vertical,
         Horizontal,
-        Around, // the middle
+        Around,   // the middle
+        Outwards, // from there to the corners
     };
     Q_ENUM(Direction)
 
