@@ -7,6 +7,7 @@ namespace {
 
 constexpr qint64 keptBytes = 32 * 1024 * 1024; // of all frames together
 constexpr int keptOpen = 12;
+constexpr int knownStill = 1000;
 
 } // namespace
 
@@ -33,6 +34,12 @@ Task<std::shared_ptr<MovingPicture>> MovingPictures::opened(PictureWish wish)
     const auto [file, first] = co_await inBackground(m_painter, read);
     if (first.image.isNull())
         co_return nullptr;
+    if (file->count() == 1) {
+        if (m_still.size() >= knownStill)
+            m_still.clear();
+        m_still.insert(wish.key());
+        co_return std::make_shared<MovingPicture>(m_needs, file, first);
+    }
     while (m_latest.size() >= keptOpen || (!m_latest.isEmpty() && first.image.sizeInBytes() * file->count() > m_needs.freeBytes))
         m_latest.removeLast();
     const auto moving = std::make_shared<MovingPicture>(m_needs, file, first);

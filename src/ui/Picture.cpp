@@ -147,7 +147,10 @@ void Picture::updatePolish()
 
 Task<> Picture::move(PictureWish wish)
 {
-    const std::shared_ptr<MovingPicture> moving = co_await Pictures::present().moving().open(wish);
+    MovingPictures &pictures = Pictures::present().moving();
+    if (pictures.isStill(wish))
+        co_return;
+    const std::shared_ptr<MovingPicture> moving = co_await pictures.open(wish);
     while (moving && moving->moves()) {
         show(moving->present());
         co_await seen(this);

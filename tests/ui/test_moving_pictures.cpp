@@ -7,6 +7,7 @@
 #include "ui/Picture.h"
 #include "ui/Sight.h"
 
+#include <QBuffer>
 #include <QQuickWindow>
 #include <QTemporaryDir>
 #include <QTest>
@@ -22,12 +23,10 @@ public:
     Task<HttpReply> send(HttpRequest request) override
     {
         const QByteArray file = files.value(request.address.fileName());
-        ++asked;
         co_return HttpReply{.status = file.isEmpty() ? 404 : 200, .body = file};
     }
 
     QHash<QString, QByteArray> files;
-    int asked = 0;
 };
 
 QJsonObject fixed(const QJsonValue &value) { return {{"a", 0}, {"k", value}}; }
@@ -174,6 +173,21 @@ private Q_SLOTS:
     {
         const QJsonObject far = with(box, "p", fixed(QJsonArray{0, 99'999'999'999.0}));
         QVERIFY(!checkLottie(text(lottie({shapes({far, red})}))).text.contains("99999999"));
+    }
+
+    // As most stickers do; a panel has many of them.
+    void readsOnceWhatStandsStill()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QImage still(9, 9, QImage::Format_RGB32);
+        still.fill(Qt::blue);
+        QBuffer png;
+        still.save(&png, "PNG");
+        m_web.files = {{"still.png", png.data()}};
+        const PictureWish wish{.address = "https://x.test/still.png", .size = {48, 48}, .moves = true};
+        QVERIFY(!pictures.moving().isStill(wish));
+        QCOMPARE(wait(pictures.load(wish)).pixelColor(4, 4), QColor(Qt::blue));
+        QVERIFY(pictures.moving().isStill(wish));
     }
 
     void showsLottie()
