@@ -8,6 +8,7 @@
 #include "base/Assets.h"
 #include "chat/MessageRuns.h"
 #include "chat/RowTexts.h"
+#include "gifts/GiftParts.h"
 #include "support/Places.h"
 
 #include <QCommandLineParser>
@@ -21,13 +22,16 @@ namespace {
 
 // What readers look for. A word that is missing here is never tried.
 const QStringList keys =
-    QString("RT action additionalTime audioData avatar background_image bgMusicEnabled data detail dur duration durationMs durationSeconds "
-            "duration_minutes emoji expires_at from fromName id identity idx imageUrl isSticker is_broadcast_muted is_camera_muted "
-            "is_chat_muted is_dark is_master is_mic_muted is_muted is_private_muted is_registered is_reseller is_shared "
-            "maxTalkers message messageId messageType msgId name newTime new_tp options permissions poll pollId priv private queue "
-            "quotedMessage recipientIdentity rejectPM resync role sendAsChat senderIdentity senderName senderTp shared speaker "
-            "speakers status talkTimeMember target targetIdentity target_google_id target_identity target_name target_user_id "
-            "template_data template_id text textColor timeRemaining title to toLabel total tp trArgs trKey trPrefix ts user_id")
+    QString("RT action additionalTime amount_credits animation_size audioData avatar background_image "
+            "bgMusicEnabled data detail dur duration durationMs durationSeconds duration_minutes emoji expires_at "
+            "from fromName gift_id gift_name id identity idx imageUrl isSticker is_broadcast_muted "
+            "is_camera_muted is_chat_muted is_dark is_master is_mic_muted is_muted is_private_muted is_registered "
+            "is_reseller is_shared maxTalkers message messageId messageType msgId name newTime new_tp options "
+            "permissions poll pollId priv private queue quotedMessage receiver_identity receiver_name "
+            "recipientIdentity rejectPM resync role sendAsChat send_balance senderIdentity senderName senderTp "
+            "sender_identity sender_name shared speaker speakers status talkTimeMember target targetIdentity "
+            "target_google_id target_identity target_name target_user_id template_data template_id text textColor "
+            "timeRemaining title to toLabel total tp trArgs trKey trPrefix transaction_id ts user_id")
         .split(u' ');
 
 const QStringList people{ali, alina, staff, guest, "user_7_77", "admin_viewer_1", "music_bot_1"};
@@ -209,6 +213,7 @@ private:
     const bool m_onlyMembers;
     QStringList m_senders;
     ChatWorld m_chat;
+    GiftParts m_gifts{m_chat.world};
 };
 
 } // namespace

@@ -1,22 +1,17 @@
 // A room with gifts, for tests: the test is the service.
 #pragma once
 
-#include "gifts/GiftPicker.h"
-#include "gifts/GiftNumbers.h"
-#include "gifts/Gifts.h"
+#include "GiftParts.h"
 #include "support/Places.h"
 #include "support/RoomWorld.h"
-#include "ui/Pictures.h"
-
-#include <QTemporaryDir>
 
 inline const QString ali = "user_2_77";
 inline const QString omar = "user_3_77";
 inline const QString guest = "user_4_77";
 
-struct GiftWorld : RoomWorld {
+struct GiftWorld : RoomWorld, GiftParts {
     // Ids 1 to 4: a rose for 10, a crown for 1000, a lantern for 500, a heart for 30
-    explicit GiftWorld(qint64 balance = 2000)
+    explicit GiftWorld(qint64 balance = 2000) : GiftParts(static_cast<RoomWorld &>(*this))
     {
         const auto gift = [](int id, const char *ar, const char *en, int price, const char *size) {
             return QJsonObject{{"id", id}, {"name_ar", ar}, {"name_en", en}, {"price_credits", price}, {"animation_size", size}};
@@ -53,25 +48,5 @@ struct GiftWorld : RoomWorld {
         return bodies;
     }
 
-    // "Ali → Omar" of each gift in the chat
-    QStringList rows() const
-    {
-        QStringList texts;
-        for (const ChatMessage &message : room.chatLog()->chatMessages()) {
-            if (message.systemMessageType.startsWith("gift_sent"))
-                texts << message.senderLabel + " → " + message.text;
-        }
-        return texts;
-    }
-
-    ScriptedLauncher launcher;
-    ExternalLinks links{launcher};
-    GiftCatalog catalog{clock, api};
-    GiftWallet wallet{api, session, catalog};
-    GiftNeeds needs{ui, api, session, preferences, links};
-    GiftSending sending{needs, wallet, room};
-    GiftPicker picker{needs, catalog, wallet, sending, room};
-    QTemporaryDir kept;
-    Pictures pictures{http, clock, kept.path()};
-    Gifts gifts{ui, pictures, catalog, wallet, sending, room};
+    QStringList rows() const { return GiftParts::rows(room); }
 };

@@ -1,6 +1,7 @@
 // What the sheet shows and offers, and for whom it opens.
 #include "GiftWorld.h"
 #include "base/Assets.h"
+#include "gifts/GiftNumbers.h"
 #include "support/Places.h"
 
 #include <QTest>

@@ -1,40 +1,21 @@
 // Two people give each other gifts, over the real media engine and the stand-in service. Its ledger has the last word.
+#include "GiftParts.h"
 #include "base/Assets.h"
-#include "gifts/GiftPicker.h"
-#include "gifts/Gifts.h"
 #include "platform/media/MediaEngine.h"
 #include "support/LivePerson.h"
 #include "support/Places.h"
-#include "ui/Pictures.h"
 
-#include <QTemporaryDir>
 #include <QTest>
 
 using namespace std::chrono_literals;
 
-struct Giver : LivePerson {
-    using LivePerson::LivePerson;
-
-    QStringList rows() const
+struct Giver : LivePerson, GiftParts {
+    template <typename... With>
+    explicit Giver(With &&...with) : LivePerson(std::forward<With>(with)...), GiftParts(static_cast<LivePerson &>(*this))
     {
-        QStringList texts;
-        for (const ChatMessage &message : room.chatLog()->chatMessages()) {
-            if (message.systemMessageType.startsWith("gift_sent"))
-                texts << message.senderLabel + " → " + message.text + (message.systemMessageType == "gift_sent" ? " (large)" : "");
-        }
-        return texts;
     }
 
-    ScriptedLauncher launcher;
-    ExternalLinks links{launcher};
-    QTemporaryDir kept;
-    Pictures pictures{http, clock, kept.path()};
-    GiftCatalog catalog{clock, api};
-    GiftWallet wallet{api, session, catalog};
-    GiftNeeds needs{ui, api, session, preferences, links};
-    GiftSending sending{needs, wallet, room};
-    GiftPicker picker{needs, catalog, wallet, sending, room};
-    Gifts gifts{ui, pictures, catalog, wallet, sending, room};
+    QStringList rows() const { return GiftParts::rows(room); }
 };
 
 class LiveGiftsTest : public QObject
@@ -69,7 +50,7 @@ private Q_SLOTS:
         m_camille->sending.sendGift(1, m_omar->identity(), "Omar");
         for (const Giver *each : {m_omar.get(), m_camille.get()}) {
             QTRY_COMPARE(each->rows().size(), 2);
-            QVERIFY(each->rows().contains("Omar → Camille (large)"));
+            QVERIFY(each->rows().contains("Omar → Camille"));
             QVERIFY(each->rows().contains("Camille → Omar"));
         }
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 49'000);

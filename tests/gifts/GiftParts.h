@@ -1,0 +1,42 @@
+// The program's gifts beside the rooms of a test: those of a RoomWorld or of a LivePerson.
+#pragma once
+
+#include "gifts/GiftPicker.h"
+#include "gifts/Gifts.h"
+#include "support/Platform.h"
+#include "ui/Pictures.h"
+
+#include <QTemporaryDir>
+
+struct GiftParts {
+    template <typename World>
+    explicit GiftParts(World &world)
+        : pictures(world.http, world.clock, kept.path()), catalog(world.clock, world.api),
+          wallet(world.api, world.session, catalog), needs{world.ui, world.api, world.session, world.preferences, links},
+          sending(needs, wallet, world.room), picker(needs, catalog, wallet, sending, world.room),
+          gifts(world.ui, pictures, catalog, wallet, sending, world.room)
+    {
+    }
+
+    // "Ali → Omar" of each gift in the chat
+    static QStringList rows(const RoomController &room)
+    {
+        QStringList texts;
+        for (const ChatMessage &message : room.chatLog()->chatMessages()) {
+            if (message.systemMessageType.startsWith("gift_sent"))
+                texts << message.senderLabel + " → " + message.text;
+        }
+        return texts;
+    }
+
+    QTemporaryDir kept;
+    Pictures pictures;
+    ScriptedLauncher launcher;
+    ExternalLinks links{launcher};
+    GiftCatalog catalog;
+    GiftWallet wallet;
+    GiftNeeds needs;
+    GiftSending sending;
+    GiftPicker picker;
+    Gifts gifts;
+};
