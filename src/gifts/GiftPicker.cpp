@@ -1,6 +1,7 @@
 #include "GiftPicker.h"
 
 #include "GiftNumbers.h"
+#include "base/Enumerations.h"
 #include "base/FailureTexts.h"
 
 #include <QScopeGuard>
@@ -232,5 +233,5 @@ void GiftPicker::openGiftRecharge()
 
 void GiftPicker::signIn()
 {
-    m_needs.openers.open("guest_sign_in", {{"feature", "sendGift"}});
+    m_needs.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::SendGift)}});
 }

@@ -1,5 +1,6 @@
 #include "GiftSending.h"
 
+#include "base/Identity.h"
 #include "base/Json.h"
 #include "base/Numbers.h"
 
@@ -10,6 +11,7 @@ namespace {
 
 const QString recentKey = QStringLiteral("gift_recent_send_ids_v1");
 constexpr qsizetype mostRecent = 8;
+const QString unansweredKey = QStringLiteral("gift_unanswered_v1 ");
 
 // Whether the service has looked at the gift, and said yes or no. All else may also come from what stands before it.
 bool isAnswer(const ApiReply &reply)
@@ -27,6 +29,13 @@ bool isAnswer(const ApiReply &reply)
     }
 }
 
+// Somebody has another identity in each stay, but one account.
+QString accountOf(const QString &identity)
+{
+    const auto number = userIdFromIdentity(identity);
+    return number ? QString::number(*number) : identity;
+}
+
 bool mentionsInvalidSession(const QString &text)
 {
     static const QRegularExpression words("session|sign in|جلسة", QRegularExpression::CaseInsensitiveOption);
@@ -40,6 +49,11 @@ GiftSending::GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomControl
 {
 }
 
+bool GiftSending::Order::operator==(const Order &other) const
+{
+    return giftId == other.giftId && accountOf(receiverIdentity) == accountOf(other.receiverIdentity);
+}
+
 bool GiftSending::isOnItsWay(qint64 giftId, const QString &receiverIdentity) const
 {
     return m_onTheirWay.contains(Order{giftId, receiverIdentity});
@@ -47,16 +61,16 @@ bool GiftSending::isOnItsWay(qint64 giftId, const QString &receiverIdentity) con
 
 void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName)
 {
-    const Order order{giftId, receiverIdentity};
+    const Order order{giftId, receiverIdentity, receiverName};
     if (!m_onTheirWay.contains(order))
-        m_flows.run(send(order, receiverName));
+        m_flows.run(send(order));
 }
 
-Task<> GiftSending::send(Order order, QString receiverName)
+Task<> GiftSending::send(Order order)
 {
     m_onTheirWay << order;
     Q_EMIT changed();
-    const Problem problem = co_await pay(order, receiverName);
+    const Problem problem = co_await pay(order);
     m_onTheirWay.removeOne(order);
     Q_EMIT changed();
     co_await m_wallet.refreshGiftWallet();
@@ -69,7 +83,7 @@ Task<> GiftSending::send(Order order, QString receiverName)
     co_await m_needs.dialogs.confirm("ConfirmDialog", values);
 }
 
-Task<GiftSending::Problem> GiftSending::pay(Order order, QString receiverName)
+Task<GiftSending::Problem> GiftSending::pay(Order order)
 {
     const QPointer<RoomSession> session = &m_room.session();
     const LocalUser &user = session->localUser();
@@ -84,15 +98,14 @@ Task<GiftSending::Problem> GiftSending::pay(Order order, QString receiverName)
                     .senderIdentity = user.localIdentity(),
                     .senderName = user.displayName(),
                     .receiverIdentity = order.receiverIdentity,
-                    .receiverName = receiverName};
+                    .receiverName = order.receiverName};
     const QString address = m_needs.api.addresses().buildApiUrl("gifts/send"); // that of this room
     const QString token = co_await m_needs.session.readSessionToken();
     if (token.isEmpty())
         co_return problem("rooms.session_expired");
 
-    const QString unanswered = QStringList{googleId, QString::number(order.giftId), order.receiverIdentity}.join(u'\n');
-    if (!m_keys.contains(unanswered))
-        m_keys[unanswered] = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    const QStringList parts{accountOf(event.senderIdentity), QString::number(order.giftId), accountOf(event.receiverIdentity)};
+    const QString payment = parts.join(u' ');
     const QJsonObject body{{"room_number", roomNumber},
                            {"gift_id", order.giftId},
                            {"sender_google_id", googleId},
@@ -101,13 +114,15 @@ Task<GiftSending::Problem> GiftSending::pay(Order order, QString receiverName)
                            {"receiver_identity", event.receiverIdentity},
                            {"receiver_display_name", event.receiverName},
                            {"session_token", token},
-                           {"idempotency_key", m_keys[unanswered]}};
+                           {"idempotency_key", keyOf(payment)}};
     const int asked = m_wallet.ask();
     const ApiReply reply = co_await m_needs.api.postJson(address, body);
-    if (isAnswer(reply))
-        m_keys.remove(unanswered);
+    if (isAnswer(reply)) {
+        m_keys.remove(payment);
+        m_needs.preferences.remove(unansweredKey + payment);
+    }
     if (!reply.isSuccess())
-        co_return refusal(reply, receiverName);
+        co_return refusal(reply, order.receiverName);
 
     if (const auto balance = jsonInteger(reply.json["send_balance"]))
         m_wallet.take(*balance, asked);
@@ -116,6 +131,16 @@ Task<GiftSending::Problem> GiftSending::pay(Order order, QString receiverName)
     if (session == &m_room.session())
         Q_EMIT paid(event);
     co_return Problem();
+}
+
+// It is stored, as the program may end before the answer comes.
+QString GiftSending::keyOf(const QString &payment)
+{
+    QString &key = m_keys[payment];
+    if (key.isEmpty())
+        key = m_needs.preferences.text(unansweredKey + payment).value_or(QUuid::createUuid().toString(QUuid::WithoutBraces));
+    m_needs.preferences.write(unansweredKey + payment, key);
+    return key;
 }
 
 GiftSending::Problem GiftSending::refusal(const ApiReply &reply, const QString &receiverName) const

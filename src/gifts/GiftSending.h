@@ -30,8 +30,9 @@ private:
     struct Order {
         qint64 giftId;
         QString receiverIdentity;
+        QString receiverName = {};
 
-        bool operator==(const Order &) const = default;
+        bool operator==(const Order &other) const; // the same gift for the same account
     };
 
     // As the user is told; without a text all went well.
@@ -40,8 +41,9 @@ private:
         QString title = "gifts.error_title"; // its key
     };
 
-    Task<> send(Order order, QString receiverName);
-    Task<Problem> pay(Order order, QString receiverName);
+    Task<> send(Order order);
+    Task<Problem> pay(Order order);
+    QString keyOf(const QString &payment);
     Problem problem(const QString &key) const { return {.text = m_needs.text(key)}; }
     Problem refusal(const ApiReply &reply, const QString &receiverName) const;
     void recordRecentGiftSend(qint64 giftId);
@@ -50,6 +52,6 @@ private:
     GiftWallet &m_wallet;
     RoomController &m_room;
     QList<Order> m_onTheirWay;
-    QHash<QString, QString> m_keys; // of those without an answer, by account and order
+    QHash<QString, QString> m_keys; // of payments without an answer
     Scope m_flows;
 };

@@ -127,6 +127,29 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList());
     }
 
+    void aGuestIsAskedToSignIn()
+    {
+        GiftWorld world;
+        const StoredAccount visitor{.id = 7, .googleId = "g7", .authProvider = "guest"};
+        world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 360'000, visitor);
+        world.room.leaveRoom();
+        RoomWorld::settle();
+        world.enter({{.identity = ali, .name = "Ali"}});
+        QString wanted;
+        world.openers.offer("guest_sign_in", [&](const QVariantMap &values) { wanted = values["feature"].toString(); });
+
+        world.picker.openSendGiftSheet(ali, "Ali");
+        QVERIFY(world.picker.asksToSignIn());
+        QCOMPARE(world.picker.balance() + world.picker.rechargeText(), QString());
+        world.picker.select(1);
+        world.clock.advance(1s);
+        world.picker.act();
+        QCOMPARE(wanted, "sendGift");
+        world.sending.sendGift(1, ali, "Ali");
+        QCOMPARE(world.dialogs.latest["text"], world.texts.text("gifts.guest_not_allowed"));
+        QCOMPARE(world.orders().size(), 0);
+    }
+
     void leadsToMoreCoins()
     {
         GiftWorld world(0);

@@ -64,9 +64,10 @@ private Q_SLOTS:
 
         world.http.answer = usual;
         world.forget();
-        world.sending.sendGift(1, omar, "Omar");
-        world.sending.sendGift(1, ali, "Ali");
-        world.sending.sendGift(1, ali, "Ali");
+        GiftSending nextRun(world.needs, world.wallet, world.room);
+        nextRun.sendGift(1, omar, "Omar");
+        nextRun.sendGift(1, "user_2_78", "Ali"); // who has come anew
+        nextRun.sendGift(1, ali, "Ali");
         QStringList keys;
         for (const QJsonObject &order : world.orders())
             keys << order["idempotency_key"].toString();
