@@ -10,7 +10,7 @@ Pressable {
     readonly property bool isSelected: GiftPicker.selectedId === gift.id
     readonly property var onTheirWay: GiftPicker.onTheirWay
     readonly property bool isOnItsWay: onTheirWay.includes(gift.id)
-    readonly property color sizeColor: gift.isLarge ? "#E91E63" : "#7C3AED"
+    readonly property color sizeColor: gift.isLarge ? GiftColors.large : GiftColors.small
 
     padding: 8
     radius: 12
@@ -53,7 +53,7 @@ Pressable {
             width: 28
             height: 28
             visible: cell.isOnItsWay
-            color: "#C9A96E"
+            color: GiftColors.gold
         }
         Rectangle {
             anchors.right: parent.right
@@ -75,7 +75,7 @@ Pressable {
         radius: cell.radius
         color: cell.hovered ? "#1FFFFFFF" : "#12FFFFFF"
         border.width: cell.isSelected ? 2 : 1
-        border.color: cell.isSelected ? "#C9A96E" : "#1FFFFFFF"
+        border.color: cell.isSelected ? GiftColors.gold : "#1FFFFFFF"
 
         SoftShadow {
             anchors.fill: parent
@@ -83,7 +83,7 @@ Pressable {
             radius: cell.radius
             blur: 12
             drop: 0
-            color: "#66C9A96E"
+            color: Theme.tint(GiftColors.gold, 0.4)
         }
     }
 }

@@ -8,8 +8,6 @@ import Tavu.Ui
 AppPopup {
     id: sheet
 
-    readonly property color gold: "#C9A96E"
-
     width: parent ? (parent.width > 560 ? 480 : parent.width * 0.94) : 480
     height: parent ? parent.height * 0.92 : 600
     margins: 0
@@ -40,7 +38,7 @@ AppPopup {
             GradientStop { position: 0; color: "#24222C" }
             GradientStop { position: 1; color: "#131318" }
         }
-        border.color: "#40C9A96E"
+        border.color: Theme.tint(GiftColors.gold, 0.25)
 
         SoftShadow { anchors.fill: parent; radius: 24; blur: 32; drop: 10; color: "#80000000" }
     }
@@ -60,8 +58,8 @@ AppPopup {
                 implicitHeight: 30
                 visible: GiftPicker.balance !== ""
                 radius: 15
-                color: "#26C9A96E"
-                border.color: "#80C9A96E"
+                color: Theme.tint(GiftColors.gold, 0.15)
+                border.color: Theme.tint(GiftColors.gold, 0.5)
 
                 GiftPrice { id: balance; anchors.centerIn: parent; amount: GiftPicker.balance }
             }
@@ -91,7 +89,7 @@ AppPopup {
                 visible: parent.ring.colors.length === 0
                 radius: parent.radius
                 color: "transparent"
-                border.color: sheet.gold
+                border.color: GiftColors.gold
             }
         }
         AppText {
@@ -99,7 +97,7 @@ AppPopup {
             text: GiftPicker.receiverName
             font.pixelSize: 20
             font.weight: Font.Bold
-            color: sheet.gold
+            color: GiftColors.gold
             horizontalAlignment: Text.AlignHCenter
             maximumLineCount: 2
         }
@@ -152,7 +150,7 @@ AppPopup {
             BusyIndicator {
                 anchors.centerIn: parent
                 visible: GiftPicker.isLoading
-                color: sheet.gold
+                color: GiftColors.gold
             }
             AppText {
                 anchors.centerIn: parent

@@ -1,4 +1,5 @@
 import QtQuick
+import Tavu.Gifts
 import Tavu.Ui
 
 // An amount of coins.
@@ -7,7 +8,7 @@ Row {
 
     required property string amount
     property real size: 13
-    property color color: "#C9A96E"
+    property color color: GiftColors.gold
 
     spacing: 4
 

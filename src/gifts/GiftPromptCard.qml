@@ -1,4 +1,5 @@
 import QtQuick
+import Tavu.Gifts
 import Tavu.Ui
 
 // Says what stands between the user and the gift, and leads there.
@@ -6,7 +7,7 @@ Pressable {
     id: card
 
     required property string wayOut // what a press does about it
-    property color accent: "#C9A96E"
+    property color accent: GiftColors.gold
     property bool glows: false
     property bool shines: false
 
@@ -18,7 +19,8 @@ Pressable {
         AppIcon {
             id: mark
 
-            x: parent.LayoutMirroring.enabled ? parent.width - width - 14 : 14
+            anchors.left: parent.left
+            anchors.leftMargin: 14
             anchors.verticalCenter: parent.verticalCenter
             icon: card.icon.name
             size: 22
@@ -41,13 +43,13 @@ Pressable {
             anchors.right: parent.right
             anchors.rightMargin: 10
             anchors.verticalCenter: parent.verticalCenter
-            width: actionText.implicitWidth + 24
+            width: way.implicitWidth + 24
             height: 30
             radius: 15
             color: "#FFFFFF"
 
             AppText {
-                id: actionText
+                id: way
 
                 anchors.centerIn: parent
                 text: card.wayOut

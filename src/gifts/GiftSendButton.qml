@@ -8,7 +8,7 @@ Pressable {
 
     required property color sizeColor
     readonly property int next: GiftPicker.sendAction
-    readonly property color color: next === GiftPicker.Recharge ? "#C9A96E" : next === GiftPicker.SignIn ? "#7C3AED" : sizeColor
+    readonly property color color: next === GiftPicker.Recharge ? GiftColors.gold : next === GiftPicker.SignIn ? GiftColors.small : sizeColor
 
     implicitWidth: 56
     implicitHeight: 56

@@ -7,7 +7,7 @@ Pressable {
 
     required property int filter
     readonly property bool isChosen: GiftPicker.filter === filter
-    readonly property color ink: isChosen ? "#C9A96E" : hovered ? "#DDDDDD" : "#9E9E9E"
+    readonly property color ink: isChosen ? GiftColors.gold : hovered ? "#DDDDDD" : "#9E9E9E"
 
     implicitHeight: 40
     radius: 8
@@ -40,7 +40,7 @@ Pressable {
             width: tab.isChosen ? 28 : 0
             height: 2
             radius: 1
-            color: "#C9A96E"
+            color: GiftColors.gold
             Behavior on width { NumberAnimation { duration: 200 } }
         }
     }

@@ -44,7 +44,7 @@ BottomSheet {
                     anchors.verticalCenter: parent.verticalCenter
                     icon: row.isChosen ? "radio-button-checked" : "radio-button-unchecked"
                     size: 22
-                    color: row.isChosen ? "#C9A96E" : "#8AFFFFFF"
+                    color: row.isChosen ? GiftColors.gold : "#8AFFFFFF"
                 }
                 AppText {
                     anchors.left: mark.right

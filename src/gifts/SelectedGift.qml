@@ -7,7 +7,7 @@ Rectangle {
     id: card
 
     readonly property giftCatalogItem gift: GiftPicker.selected
-    readonly property color sizeColor: gift.isLarge ? "#E91E63" : "#7C3AED"
+    readonly property color sizeColor: gift.isLarge ? GiftColors.large : GiftColors.small
 
     implicitHeight: 94
     radius: 16
