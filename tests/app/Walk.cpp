@@ -176,10 +176,28 @@ void Walk::seeNoMore(const QString &text)
 
 void Walk::turnWheel(int notches)
 {
-    const QPointF middle(m_view->width() / 2, m_view->height() / 2);
-    QWheelEvent turn(middle, m_view->mapToGlobal(middle), {}, {0, -120 * notches}, Qt::NoButton, Qt::NoModifier,
+    turnWheel(m_view->contentItem()->boundingRect().center(), notches);
+}
+
+void Walk::turnWheel(const QPointF &place, int notches)
+{
+    QWheelEvent turn(place, m_view->mapToGlobal(place), {}, {0, -120 * notches}, Qt::NoButton, Qt::NoModifier,
                      Qt::NoScrollPhase, false);
+    turn.setTimestamp(QDeadlineTimer::current().deadline()); // lists take no second turn of the same moment
     QCoreApplication::sendEvent(m_view.get(), &turn);
+}
+
+// Turns the wheel once when a list around it hides it.
+bool Walk::scrollTo(const QQuickItem *item)
+{
+    for (const QQuickItem *list = item->parentItem(); list; list = list->parentItem()) {
+        const double place = item->mapToItem(list, {0, item->height() / 2}).y();
+        if (!list->inherits("QQuickFlickable") || (place >= 0 && place <= list->height()))
+            continue;
+        turnWheel(list->mapToScene(list->boundingRect().center()), place < 0 ? -1 : 1);
+        return true;
+    }
+    return false;
 }
 
 void Walk::click(const QString &text)
@@ -201,7 +219,7 @@ void Walk::click(const QString &text)
         if (!item || !item->isEnabled() || hasMovingPopup(window) || isBehindDialog(item, window) || isOnMovingPage(item))
             return false;
         before = std::exchange(center, item->mapToScene({item->width() / 2, item->height() / 2}));
-        return before == center && window.contains(center);
+        return before == center && !scrollTo(item) && window.contains(center);
     };
     waitUntil(isAtRest, text);
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, center.toPoint());

@@ -76,6 +76,9 @@ public:
     MediaRooms makeMediaRoom = mediaRooms.factory(); // or real ones
 
 private:
+    void turnWheel(const QPointF &place, int notches);
+    bool scrollTo(const QQuickItem *item);
+
     DevService &m_service;
     QSize m_windowSize = Look().windowSize;
     QTemporaryDir m_cache;

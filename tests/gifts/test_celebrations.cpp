@@ -74,7 +74,7 @@ private Q_SLOTS:
         QTest::addColumn<int>("seconds");
         QTest::newRow("short") << 2 << lottie(3) << 8;
         QTest::newRow("long") << 2 << lottie(12) << 12;
-        QTest::newRow("without end") << 2 << lottie(500) << 20; // 24 with the countdown
+        QTest::newRow("without end") << 2 << lottie(250) << 20; // 24 with the countdown
         QTest::newRow("missing") << 2 << QByteArray() << 8;
         QTest::newRow("broken") << 2 << lottie(12).chopped(5) << 8;
         QTest::newRow("no animation at all") << 2 << QByteArray(1'000'000, '{') << 8;
