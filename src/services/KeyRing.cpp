@@ -9,7 +9,7 @@ public:
     explicit Call(KeyRing &ring) : m_ring(ring)
     {
         if (m_ring.m_calls++ == 0)
-            m_ring.m_patience = m_ring.m_clock.after(1s, [&ring] { ring.setWaiting(true); });
+            m_ring.m_patience = m_ring.m_clock.after(2s, [&ring] { ring.setWaiting(true); });
     }
     ~Call()
     {
