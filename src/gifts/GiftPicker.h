@@ -99,6 +99,6 @@ private:
     bool m_isLoading = false;
     bool m_isChecking = false; // whether the user can still pay
     bool m_isRechargeUrgent = false;
-    Scope m_dialog;
     Scope m_flows; // while it is open
+    Scope m_dialog; // ends those
 };

@@ -42,6 +42,11 @@ private Q_SLOTS:
         walk.waitUntil([&] { return !media.sent.isEmpty() && media.sent.last().message["type"] == "gift_sent"; },
                        "the room to be told");
         walk.save("given");
+
+        // The program may end while he chooses another one.
+        walk.click("عمر الشامي");
+        walk.click(walk.text("gifts.send"));
+        walk.see("2,490");
     }
 };
 
