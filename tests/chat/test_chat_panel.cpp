@@ -351,6 +351,35 @@ private Q_SLOTS:
         QTRY_VERIFY(m_stage->view.activeFocusItem()->inherits("QQuickTextArea"));
     }
 
+    void speaksWhileTheButtonIsHeld()
+    {
+        m_stage = std::make_unique<ChatStage>("en", QJsonObject{{"registration_type", "R"}});
+        show();
+        QQuickWindow *window = &m_stage->view;
+        const VoiceRecording &recording = m_stage->recording;
+        for (const bool byKey : {true, false}) {
+            m_stage->openers.open("voice_note");
+            QTRY_VERIFY(find("chat.voice.title"));
+            QTRY_VERIFY(window->activeFocusItem()->inherits("QQuickAbstractButton"));
+            const QQuickItem *button = window->activeFocusItem();
+            const QPoint place = button->mapToScene({20, 40}).toPoint();
+
+            QTest::mouseClick(window, Qt::LeftButton, {}, place); // only says what to do
+            QVERIFY(m_stage->wasTold("voice.long_press_to_record"));
+            QCOMPARE(recording.state(), VoiceRecording::Idle);
+
+            byKey ? QTest::keyPress(window, Qt::Key_Space) : QTest::mousePress(window, Qt::LeftButton, {}, place);
+            QTRY_COMPARE(recording.state(), VoiceRecording::Recording);
+            m_stage->world.clock.advance(std::chrono::seconds(3));
+            QTest::mouseMove(window, {5, 5}); // the hand isn't always still
+            byKey ? QTest::keyRelease(window, Qt::Key_Space) : QTest::mouseRelease(window, Qt::LeftButton, {}, {5, 5});
+            m_stage->world.clock.advance(std::chrono::seconds(1));
+            QCOMPARE(m_stage->latest().data.value<VoiceNote>().durationMs, 3000);
+            QTRY_VERIFY(!find("chat.voice.title"));
+            m_stage->line("then", "system");
+        }
+    }
+
     void looksAtAPicture()
     {
         show();

@@ -272,6 +272,24 @@ private Q_SLOTS:
         QCOMPARE(chat.recorder.open, 0);
     }
 
+    void comesAgainAfterASilentBreak()
+    {
+        VoiceWorld chat;
+        chat.openDialog();
+        chat.world.isServiceAway = true;
+        chat.hold(2s);
+        chat.hold(3s);
+        QVERIFY(chat.outgoing().deleteChatMessage(chat.rows().last()));
+        const qint64 kept = chat.rows().last().id;
+        chat.world.media().becomeReconnecting();
+        chat.world.isServiceAway = false;
+        chat.world.media().sent.clear();
+        chat.world.media().becomeReconnected();
+        const QList<QJsonObject> pieces = chat.world.sent("voice_chunk");
+        QCOMPARE(pieces.size(), 1);
+        QCOMPARE(pieces[0]["msgId"].toInteger(), kept);
+    }
+
     void isntSentWhereOneCantWriteAnyLonger()
     {
         VoiceWorld chat;
