@@ -22,7 +22,7 @@ namespace {
 
 // What readers look for. A word that is missing here is never tried.
 const QStringList keys =
-    QString("RT action additionalTime amount_credits animation_size audioData avatar background_image "
+    QString("RT action additionalTime amount_credits animation_size approved audioData avatar background_image "
             "bgMusicEnabled data detail dur duration durationMs durationSeconds duration_minutes emoji expires_at "
             "from fromName gift_id gift_name id identity idx imageUrl isSticker is_broadcast_muted "
             "is_camera_muted is_chat_muted is_dark is_master is_mic_muted is_muted is_private_muted is_registered "
