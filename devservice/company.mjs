@@ -141,7 +141,7 @@ class Gathering {
 
     #speak(person) {
         const isOnStage = this.stage()?.speakers.includes(person.identity) ?? false;
-        const [track] = person.tracks.values();
+        const track = [...person.tracks.values()].find(({ source }) => source === sources.microphone);
         if (isOnStage && !track) this.room.publish(person, microphone());
         if (!isOnStage && track) this.room.unpublish(person, track);
         if (isOnStage && this.random.chance(0.85)) person.level = this.random.between(0.2, 0.9);
