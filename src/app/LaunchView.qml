@@ -34,6 +34,6 @@ Rectangle {
     }
     SnackBarHost {
         parent: window.Window.contentItem ?? window
-        anchors.bottomMargin: (content.item as AppRoot)?.noticeMargin ?? 0
+        anchors.bottomMargin: Math.min(SheetEdge.height, window.height - height - 16) || ((content.item as AppRoot)?.noticeMargin ?? 0)
     }
 }

@@ -15,6 +15,13 @@ AppPopup {
     padding: 20
     topPadding: 28
 
+    readonly property Binding edge: Binding {
+        target: SheetEdge
+        property: "height"
+        value: sheet.height
+        when: sheet.visible
+    }
+
     enter: Transition {
         NumberAnimation {
             property: "y"
