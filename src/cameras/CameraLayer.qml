@@ -10,6 +10,7 @@ Item {
     readonly property OwnCamera own: RoomController.ownCamera
     readonly property CameraViewers viewers: RoomController.cameraViewers
     readonly property bool isOwnShown: own.state === OwnCamera.On || own.state === OwnCamera.Interrupted
+    readonly property real composerHeight: (parent as RoomLayer)?.composerHeight ?? 72 // it stays free
     property int touches: 0
 
     // What was touched last lies on top.
@@ -26,6 +27,7 @@ Item {
         sourceComponent: Item {
             FloatingVideoWindow {
                 start: Qt.point(16, 16)
+                bottomMargin: cameras.composerHeight + margin
                 mirrored: cameras.own.isMirrored
                 canFlip: cameras.own.canFlip
                 viewerCount: cameras.viewers.cameraViewersApproved.count
@@ -59,6 +61,7 @@ Item {
             sourceComponent: Item {
                 FloatingVideoWindow {
                     start: Qt.point(16 + 20 * watched.place, 100 + 30 * watched.place)
+                    bottomMargin: cameras.composerHeight + margin
                     identity: watched.identity
                     name: watched.name
                     onClosed: RoomController.watchedCameras.stopViewingCamera(watched.identity)

@@ -23,13 +23,13 @@ FloatingItem {
     signal viewersWanted
     signal touched
 
-    bottomMargin: 80 // what is written stays in sight
     draggable: !isMaximized
     width: isMaximized && parent ? parent.width : windowWidth
     height: isMaximized && parent ? parent.height : windowWidth * 4 / 3
     x: isMaximized ? 0 : inside(place).x
     y: isMaximized ? 0 : inside(place).y
     Behavior on windowWidth { NumberAnimation { duration: 200 } }
+    onIsMaximizedChanged: touched()
     Accessible.role: Accessible.Graphic
     Accessible.name: label
 

@@ -82,6 +82,7 @@ private Q_SLOTS:
         walk.see(walk.text("room.camera.requests_title"));
         walk.save("camera-requests");
         walk.click(walk.text("room.camera.deny_tooltip")); // the last one
+        walk.click(walk.text("room.camera.deny_tooltip")); // too soon to be meant for the next
         walk.see(walk.text("room.camera.request_denied", {{"name", "Maximilian Featherstonehaugh"}}));
         walk.click(walk.text("room.camera.auto_accept"));
         walk.see(walk.text("room.camera.auto_accept_active"));
@@ -90,6 +91,7 @@ private Q_SLOTS:
         walk.click(walk.text("room.camera.viewers_tooltip"));
         walk.see(walk.text("room.camera.watching"));
         walk.save("camera-viewers");
+        walk.clock.advance(1s);
         walk.click(walk.text("room.camera.disconnect_label"));
         walk.see(walk.text("room.camera.viewer_removed", {{"name", "سارة"}}));
         walk.press(Qt::Key_Escape);
