@@ -208,6 +208,7 @@ int main(int argc, char **argv)
     if (argc > 2)
         return film(QUrl(arguments[1]), arguments[2]);
 
+    std::setvbuf(stdout, nullptr, _IOLBF, 0); // each line at once, also into a file
     DevService service;
     QUrl address(service.origin());
     address.setScheme("ws");

@@ -101,7 +101,7 @@ private:
         QFont font = painter.font();
         font.setPixelSize(36);
         painter.setFont(font);
-        painter.drawText(QPoint(24, 52), QTime::currentTime().toString("HH:mm:ss.z").left(10));
+        painter.drawText(QRect(0, 20, 640, 48), Qt::AlignCenter, QTime::currentTime().toString("HH:mm:ss.z").left(10));
         painter.end();
 
         QVideoFrame picture(QVideoFrameFormat(image.size(), QVideoFrameFormat::Format_RGBX8888));
@@ -160,7 +160,7 @@ void CameraDevices::run(const QString &id)
         std::ranges::find_if(present, [&](const QCameraDevice &one) { return QString::fromUtf8(one.id()) == id; });
     if (camera != present.end())
         m_running = std::make_unique<Filming>(*this, *camera);
-    else if (m_isDrawn && present.isEmpty())
+    else if (present.isEmpty() && m_isDrawn && id.startsWith("drawn-"))
         m_running = std::make_unique<Drawing>(*this, id == "drawn-back");
     else
         QMetaObject::invokeMethod(this, &CameraDevices::failed, Qt::QueuedConnection);

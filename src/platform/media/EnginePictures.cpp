@@ -7,7 +7,21 @@
 #include <algorithm>
 #include <cstring>
 
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
+
 namespace {
+
+// A picture takes up to a megabyte and a half. By itself the C library gives that back to the system each time, and
+// asks for it anew thirty times a second, which costs more than all else that is done with a picture here.
+void keepMemoryForPictures()
+{
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
+#endif
+}
 
 QVideoFrame::RotationAngle rotationOf(quint64 quarters)
 {
@@ -41,6 +55,7 @@ EnginePictures::EnginePictures(MediaEngine &engine, std::function<void(const QVi
                                std::function<void()> refuse)
     : m_engine(engine), m_show(std::move(show)), m_refuse(std::move(refuse))
 {
+    keepMemoryForPictures();
 }
 
 void EnginePictures::take(const ProtoReader &frame)
