@@ -6,7 +6,7 @@ import { clientThemes, themes } from './contents/themes.mjs';
 import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
 import { mutesOf, refuseBanned } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
-import { roleIn, roles } from './roles.mjs';
+import { rightsIn, roleIn, roles } from './roles.mjs';
 import { needsUpdate } from './settings.mjs';
 import { secret, sign } from './tokens.mjs';
 
@@ -140,6 +140,7 @@ function admission(service, account, room, name, tp, registered) {
         identity,
         tp,
         ...roles[tp],
+        member_permissions: rightsIn(room, account),
         is_master: tp === 10,
         welcome_message: welcomes[roomLanguage(room)](room.room_name || room.room_number),
         can_publish_video: true,

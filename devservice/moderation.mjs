@@ -4,7 +4,7 @@ import { signedIn } from './accounts.mjs';
 import { b64, decodeB64, filled, from, is, optional, text } from './contract.mjs';
 import { Refusal } from './replies.mjs';
 import { report } from './records.mjs';
-import { changeRole, roleIn, roles } from './roles.mjs';
+import { rightsIn, roleIn, roles } from './roles.mjs';
 
 export const bits = {
     view_user_info: 0x8,
@@ -21,7 +21,6 @@ const promotions = {
     add_as: { member: 0x200, admin: 0x400, female_admin: 0x800, blue_admin: 0x8000000, super_admin: 0x10000000 },
     change_to: { admin: 0x2000, female_admin: 0x4000, blue_admin: 0x20000000, super_admin: 0x40000000 },
 };
-const roleNames = ['visitor', 'member', 'admin', 'female_admin', 'blue_admin', 'super_admin'];
 const kinds = ['chat', 'mic', 'camera', 'private'];
 const longestTimer = 2 ** 31 - 1;
 
@@ -40,20 +39,6 @@ export function moderation(service) {
         }),
         ({ timers }) => timers.forEach(clearTimeout),
     );
-    // Also who has left: his identity says whose it is.
-    const personOf = ({ room_number, target_identity = '', target_google_id, target_user_id }) => {
-        const { people } = service.state.media.room(room_number);
-        const present = [...people.values()].find(
-            ({ identity, metadata }) =>
-                identity === target_identity ||
-                (target_google_id && metadata.google_id === target_google_id) ||
-                (target_user_id && metadata.user_id === target_user_id),
-        );
-        const userId = present?.metadata.user_id ?? (Number(/^user_(\d+)_/.exec(target_identity)?.[1]) || target_user_id);
-        if (!userId) throw new Refusal('unknown_member', 'العضو غير معروف');
-        return { metadata: {}, identity: target_identity, ...present, userId };
-    };
-
     const pair = { room_number: from(1), actor_tp: from(0, 10), target_tp: from(0, 10), session_token: text };
     service.post('get_admin_permissions', pair, ({ session_token, room_number, target_tp }) => {
         const tp = roleIn(roomNumbered(service, room_number), signedIn(service, session_token));
@@ -61,21 +46,6 @@ export function moderation(service) {
     });
 
     const inRoom = { session_token: filled, room_number: from(1) };
-    const member = { ...inRoom, action: is('add'), target_google_id: filled, target_name: b64, tp: from(1, 5) };
-    service.post('/kit/manage_member.php', member, (sent) => {
-        const person = personOf(sent);
-        const { tp } = staffFor(service, sent, person, ~0);
-        const right = `can_${person.metadata.tp >= 2 ? (sent.tp === 1 ? 'demote_to' : 'change_to') : 'add_as'}_${roleNames[sent.tp]}`;
-        if (!permissionsTowards(tp, person.metadata.tp)[right])
-            return { success: false, error: 'لا تملك صلاحية هذه الرتبة' };
-        const { account } = staffFor(service, sent, person, ~0);
-        const [before, after] = [person.metadata.tp ?? 0, sent.tp].map((role) => roles[role].role);
-        changeRole(service, sent.room_number, person, sent.tp);
-        const action = sent.tp >= (person.metadata.tp ?? 0) ? 'promote' : 'demote';
-        report(service, sent.room_number, account, { action, target: person, before, after });
-        return { success: true };
-    });
-
     const target = { target_google_id: optional(text), target_identity: optional(filled) };
     const muteFields = {
         add: { target_name: b64, ...target, mute_type: is(...kinds, 'all'), duration_minutes: optional(from(1)) },
@@ -92,7 +62,7 @@ export function moderation(service) {
         const { mutes } = service.state.moderation;
         const known = mutes.find((each) => each.id === mute_id && each.room_number === room_number && isOn(each));
         if (mute_id && !known) return { success: false, error: 'انتهى هذا الكتم' };
-        const person = known ?? personOf(sent);
+        const person = known ?? personOf(service, sent);
         const { account } = staffFor(service, sent, known ? null : person, bits.mute);
         if (action === 'add') addMute(service, room_number, person, { type: mute_type, minutes: duration_minutes, by: account });
         if (action === 'remove') liftMutes(service, room_number, person, { what: known ?? mute_type, by: account });
@@ -114,7 +84,7 @@ export function moderation(service) {
         duration_minutes: optional(from(1)),
     };
     service.post('/kit/ban_user.php', ban, (sent) => {
-        const person = personOf(sent);
+        const person = personOf(service, sent);
         const { account } = staffFor(service, sent, person, bits.ban);
         const { room_number, ban_type, duration_minutes } = sent;
         const { userId, metadata } = person;
@@ -125,7 +95,7 @@ export function moderation(service) {
     });
 
     service.post('/kit/get_user_info.php', { ...inRoom, target_identity: filled }, (sent) => {
-        const person = personOf(sent);
+        const person = personOf(service, sent);
         staffFor(service, sent, person, bits.view_user_info);
         if (!person.joinedAt) return { success: false };
         const user_info = {
@@ -140,7 +110,7 @@ export function moderation(service) {
 
     const warning = { ...inRoom, target_identity: filled, target_tp: from(0, 10), text: filled };
     service.post('/kit/send_warning.php', warning, (sent) => {
-        const person = personOf(sent);
+        const person = personOf(service, sent);
         const { account } = staffFor(service, sent, person, ~0);
         const words = sent.text.trim();
         if (words.length > 200) throw new Refusal('invalid_text', 'النص طويل');
@@ -176,8 +146,9 @@ export function roomNumbered({ state }, number) {
 // Who asks, and whether he may do that to the other, or at all. His role is ours to know, whatever he says.
 export function staffFor(service, { session_token, room_number }, target, bit) {
     const account = signedIn(service, session_token);
-    const tp = roleIn(roomNumbered(service, room_number), account);
-    if ((target && !mayActOn(tp, target.metadata?.tp ?? 0)) || !(roles[tp].member_permissions & bit))
+    const room = roomNumbered(service, room_number);
+    const tp = roleIn(room, account);
+    if ((target && !mayActOn(tp, target.metadata?.tp ?? 0)) || !(rightsIn(room, account) & bit))
         throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
     return { account, tp };
 }
@@ -212,6 +183,20 @@ function removeMutes({ state: { moderation } }, room_number, { userId }, what) {
         for (const type of kinds.filter((kind) => kind !== what)) moderation.add('mutes', { ...all, type });
 }
 
+// Also who has left: his identity says whose it is.
+export function personOf(service, { room_number, target_identity = '', target_google_id, target_user_id }) {
+    const { people } = service.state.media.room(room_number);
+    const present = [...people.values()].find(
+        ({ identity, metadata }) =>
+            identity === target_identity ||
+            (target_google_id && metadata.google_id === target_google_id) ||
+            (target_user_id && metadata.user_id === target_user_id),
+    );
+    const userId = present?.metadata.user_id ?? (Number(/^user_(\d+)_/.exec(target_identity)?.[1]) || target_user_id);
+    if (!userId) throw new Refusal('unknown_member', 'العضو غير معروف');
+    return { metadata: {}, identity: target_identity, ...present, userId };
+}
+
 export function liftBan({ state: { moderation } }, { room_number, ban_id, ban_type }) {
     const ban = moderation.bans.find(
         (each) => each.id === ban_id && each.ban_type === ban_type && each.room_number === room_number,
@@ -234,7 +219,7 @@ function mayActOn(actor, target) {
     return actor >= 2 && [0, 1, 4, 5].includes(target);
 }
 
-function permissionsTowards(actor, target) {
+export function permissionsTowards(actor, target) {
     const may = (bit) => mayActOn(actor, target) && Boolean(roles[actor].member_permissions & bit);
     const given = (way) =>
         Object.fromEntries(Object.entries(promotions[way]).map(([role, bit]) => [`can_${way}_${role}`, may(bit)]));

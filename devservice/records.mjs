@@ -5,6 +5,7 @@ import { members } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { filled, from, is } from './contract.mjs';
 import { addMute, bits, codeOf, isOn, liftBan, liftMutes, roomNumbered, staffFor } from './moderation.mjs';
+import { membersOf } from './members.mjs';
 import { Refusal } from './replies.mjs';
 import { roleIn } from './roles.mjs';
 
@@ -68,6 +69,8 @@ export function records(service) {
                 },
             },
             reports: { reports: [...reports].reverse(), total: reports.length },
+            members: membersOf(service, sent.room_number),
+            settings: { switch_login_enabled: true },
         };
     });
 

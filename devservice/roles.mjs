@@ -13,14 +13,23 @@ export const roles = {
 
 export const roleIn = (room, account) => (account.isMaster ? 10 : (room.staff?.[account.key] ?? 0));
 
-export function changeRole({ state }, room_number, { identity, name, metadata }, tp) {
+// His own, or those of his role
+export const rightsIn = (room, account) =>
+    room.rights?.[account.key] ?? roles[roleIn(room, account)].member_permissions;
+
+// Also of who isn't here: he has no identity then.
+export function changeRole({ state }, room_number, { identity, name, metadata }, tp, permissions) {
     const account = state.accounts.find(({ id }) => id === metadata.user_id);
     const room = state.rooms.find((each) => each.room_number === room_number);
-    if (account && room) room.staff = { ...room.staff, [account.key]: tp };
+    const { role, member_permissions } = { ...roles[tp], ...(permissions !== undefined && { member_permissions: permissions }) };
+    if (account && room) {
+        room.staff = { ...room.staff, [account.key]: tp };
+        room.rights = { ...room.rights, [account.key]: member_permissions };
+    }
+    if (!identity) return;
 
     const media = state.media.room(room_number);
     media.change(identity, { metadata: { tp } });
-    const { role, member_permissions } = roles[tp];
     const message = {
         type: 'role_change',
         target_identity: identity,

@@ -102,7 +102,7 @@ function refusingRoom({ code, name, is_locked = false, is_full, is_muted, ...ref
 }
 
 function summary(room, origin) {
-    const { picture, refusal, is_muted, chat_template, stage, staff, records, ...shown } = room;
+    const { picture, refusal, is_muted, chat_template, stage, staff, rights, records, ...shown } = room;
     const folder = picture === 'fine' ? '' : `${picture}/`;
     return { ...shown, room_image_url: picture && `${origin}/room-images/${folder}${room.room_number}.png` };
 }

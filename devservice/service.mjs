@@ -15,6 +15,7 @@ import { gifts } from './gifts.mjs';
 import { joining } from './joining.mjs';
 import { leaving } from './leaving.mjs';
 import { media } from './media/media.mjs';
+import { members } from './members.mjs';
 import { moderation } from './moderation.mjs';
 import { pages } from './pages.mjs';
 import { photos } from './photos.mjs';
@@ -38,6 +39,7 @@ const subjects = [
     floor,
     moderation,
     records,
+    members,
     company,
     cameras,
     stickers,

@@ -1,9 +1,10 @@
-// One opening of the control panel: the dashboard, and the tab that is open. Its dialog takes it along when it closes.
+// One opening of the control panel: the dashboard, and the tab that is open.
 #pragma once
 
 #include "admin/AdminPanelTabs.h"
+#include "admin/DialogState.h"
 
-class AdminPanel : public QObject
+class AdminPanel : public DialogState
 {
     Q_OBJECT
     QML_ELEMENT
@@ -34,9 +35,6 @@ public:
 
     Q_INVOKABLE void open(const QString &tab); // by its id; an empty one leads back to the list
     Q_INVOKABLE void reload() { m_dashboard.fetchAdminDashboard(); }
-
-    // From now on it lives as long as this.
-    Q_INVOKABLE void goWith(QObject *dialog) { setParent(dialog); }
 
 Q_SIGNALS:
     void changed();

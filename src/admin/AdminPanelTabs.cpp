@@ -5,6 +5,7 @@
 #include "admin/ActivityLog.h"
 #include "admin/Bans.h"
 #include "admin/OnlineUsers.h"
+#include "admin/RoomMembers.h"
 
 template <typename Tab>
 static std::unique_ptr<QObject> make(const PanelNeeds &needs)
@@ -17,7 +18,7 @@ const QList<AdminPanelTab> &adminPanelTabs()
     using enum Permission;
     static const QList<AdminPanelTab> tabs{
         {"info", "info", 0x2563EB, CanDashboardInfo},
-        {"members", "groups", 0x4F46E5, CanDashboardMembers},
+        {"members", "groups", 0x4F46E5, CanDashboardMembers, "MembersTab", make<RoomMembers>},
         {"settings", "settings", 0x7C3AED, CanDashboardSettings},
         {"online", "people-alt", 0x16A34A, CanDashboardOnline, "OnlineUsersTab", make<OnlineUsers>},
         {"songs", "library-music", 0xDB2777, CanDashboardSongs | CanDashboardSettings},

@@ -14,14 +14,7 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room)
                      [this](const QVariantMap &) { m_room.session().flows().run(openAdminControlPanel()); });
 }
 
-// The dialog fades out after its answer, and its views need the panel until then.
 Task<> ControlPanel::openAdminControlPanel()
 {
-    const QPointer panel = new AdminPanel(m_ui, m_api, m_room, m_actions);
-    const auto unseen = qScopeGuard([panel] {
-        if (panel && !panel->parent())
-            delete panel;
-    });
-    const QVariantMap values{{"panel", QVariant::fromValue(panel.data())}};
-    co_await m_ui.dialogs.showAppDialog("AdminControlPanel", values);
+    co_await DialogState::show(m_ui, "AdminControlPanel", "panel", new AdminPanel(m_ui, m_api, m_room, m_actions));
 }

@@ -7,6 +7,19 @@ static QString nameOf(BanKind kind)
     return kind == BanKind::Ip ? "ip" : "device";
 }
 
+QString refusalText(const ApiReply &reply, const QString &otherwise)
+{
+    static const QRegularExpression code("^[a-z0-9_]*$");
+    if (!reply.failure || reply.failure->kind != Failure::Refused)
+        return otherwise;
+    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString();
+    for (const QString &text : {message, reply.json["detail"].toString(), reply.json["error"].toString()}) {
+        if (!code.match(text).hasMatch())
+            return text;
+    }
+    return otherwise;
+}
+
 QJsonObject ModerationCalls::inRoom(QJsonObject question) const
 {
     question.insert("session_token", m_join.sessionToken);
@@ -126,4 +139,19 @@ Task<ApiReply> ModerationCalls::postClearActivityLog() const
 Task<ApiReply> ModerationCalls::postDeleteAllReports() const
 {
     return post("get_admin_reports", {{"action", "delete_all"}});
+}
+
+Task<ApiReply> ModerationCalls::postMemberChange(const QString &action, const QString &name, QJsonObject more, int tries) const
+{
+    more.insert("action", action);
+    more.insert("target_name", encodeB64Text(name));
+    return m_api.postJson(m_api.addresses().buildKitUrl("manage_member"), inRoom(more), ServiceApi::defaultLimit, tries);
+}
+
+Task<ApiReply> ModerationCalls::postSwitchLogin(qint64 userId, const QString &name) const
+{
+    QJsonObject question{{"target_user_id", QString::number(userId)}, {"switch_target", name.isNull() ? "master" : "member"}};
+    if (!name.isEmpty())
+        question.insert("target_name", name);
+    return m_api.postJson(m_api.addresses().buildKitUrl("switch_master_login"), inRoom(question), ServiceApi::defaultLimit, 1);
 }

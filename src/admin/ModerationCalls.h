@@ -9,6 +9,9 @@
 
 enum class BanKind { Ip, Device };
 
+// What the service says of a refusal, where it has words for people; its codes are not.
+QString refusalText(const ApiReply &reply, const QString &otherwise);
+
 class ModerationCalls
 {
 public:
@@ -40,6 +43,12 @@ public:
     Task<ApiReply> postGetActivityLog(int offset, int limit) const;
     Task<ApiReply> postClearActivityLog() const;
     Task<ApiReply> postDeleteAllReports() const;
+
+    // Changes the room's list of members, where each is known by his name. `more` belongs to the action.
+    Task<ApiReply> postMemberChange(const QString &action, const QString &name, QJsonObject more = {},
+                                    int tries = ServiceApi::defaultTries) const;
+    // Gives a login to another account: that of a member, or without a name the service staff's own. Sent once.
+    Task<ApiReply> postSwitchLogin(qint64 userId, const QString &name) const;
 
 private:
     QJsonObject inRoom(QJsonObject question) const;

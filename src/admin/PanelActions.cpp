@@ -1,5 +1,6 @@
 #include "PanelActions.h"
 
+#include "admin/MemberChanges.h"
 #include "admin/MuteOrders.h"
 #include "admin/MuteTexts.h"
 
@@ -8,9 +9,12 @@ using namespace std::chrono_literals;
 static const QColor orange = 0xFF9800, &red = Outcome::red;
 
 PanelActions::PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session)
-    : m_ui(ui), m_session(session), m_calls(api, session.localUser().join())
+    : m_ui(ui), m_session(session), m_calls(api, session.localUser().join()),
+      m_members(std::make_unique<MemberChanges>(ui, session, *this))
 {
 }
+
+PanelActions::~PanelActions() = default;
 
 void PanelActions::run(const Question &question, Action action, Clock::Duration settling)
 {
@@ -35,20 +39,6 @@ Task<> PanelActions::carryOutAndTell(Action action, Clock::Duration settling)
 
 // Bans
 
-// The service's own words, where it has some for people; its codes are not.
-static QString reasonOf(const ApiReply &reply, const QString &otherwise)
-{
-    static const QRegularExpression code("^[a-z0-9_]*$");
-    if (!reply.failure || reply.failure->kind != Failure::Refused)
-        return otherwise;
-    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString();
-    for (const QString &text : {message, reply.json["detail"].toString(), reply.json["error"].toString()}) {
-        if (!code.match(text).hasMatch())
-            return text;
-    }
-    return otherwise;
-}
-
 void PanelActions::unban(const BanRecord &ban)
 {
     const bool isIp = ban.kind == BanKind::Ip;
@@ -62,7 +52,7 @@ void PanelActions::unban(const BanRecord &ban)
     run(question, [this, ban]() -> Task<Outcome> {
         const ApiReply reply = co_await m_calls.postUnban(ban.kind, ban.id);
         co_return reply.isSuccess() ? Outcome::done(m_ui.text("admin.unban_success"))
-                                    : Outcome::failed(reasonOf(reply, m_ui.text("admin.unban_failed")));
+                                    : Outcome::failed(refusalText(reply, m_ui.text("admin.unban_failed")));
     });
 }
 

@@ -7,12 +7,15 @@
 #include "admin/Outcome.h"
 #include "admin/PanelRecords.h"
 
+class MemberChanges;
+
 class PanelActions : public QObject
 {
     Q_OBJECT
 
 public:
     PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session);
+    ~PanelActions() override;
 
     const ModerationCalls &calls() const { return m_calls; }
 
@@ -28,16 +31,19 @@ public:
     void clearActivityLog();
     void deleteAllReports();
 
+    // For what else the panel does: asks, does it when the user is sure, and tells.
+    using Action = std::function<Task<Outcome>()>;
+    void run(const Question &question, Action action, Clock::Duration settling = {});
+    Task<> carryOutAndTell(Action action, Clock::Duration settling = {}); // until the service's records show it
+
+    MemberChanges &members() const { return *m_members; }
+
 Q_SIGNALS:
     void changed(); // something that the dashboard shows, perhaps also by others: the service refused
     void userBanned(qint64 userId);
     void logCleared();
 
 private:
-    using Action = std::function<Task<Outcome>()>;
-
-    void run(const Question &question, Action action, Clock::Duration settling = {});
-    Task<> carryOutAndTell(Action action, Clock::Duration settling = {}); // until the service's records show it
     void ban(const OnlineUser &user, BanKind kind, const Question &question, bool isHere);
     Task<> chooseMute(MuteRecord mute, QList<MuteRecord> others);
     void order(const MuteRecord &before, QList<MuteRecord> now);
@@ -46,5 +52,6 @@ private:
     const Ui &m_ui;
     RoomSession &m_session;
     const ModerationCalls m_calls;
+    std::unique_ptr<MemberChanges> m_members;
     Scope m_flows;
 };

@@ -96,3 +96,20 @@ AdminActionReport readAdminActionReport(const Translations &texts, const QJsonOb
             .createdAt = jsonText(json["created_at"]),
             .formattedDate = jsonText(json["formatted_date"])};
 }
+
+std::optional<RoomMember> readRoomMember(const QJsonObject &json)
+{
+    RoomMember member{.googleId = jsonText(json["google_id"]).trimmed(),
+                      .displayName = jsonText(json["display_name"]).trimmed(),
+                      .role = int(jsonInteger(json["stored_tp"]).value_or(jsonInteger(json["tp"]).value_or(0)))};
+    if (const auto mask = jsonInteger(json["permissions"]))
+        member.permissions = readPermissions(member.role, *mask);
+    const QJsonValue active = json["is_active"];
+    member.isActive = active.isNull() || active.isUndefined() || active == QJsonValue(true) || active == QJsonValue(1);
+    return member.googleId.isEmpty() && member.displayName.isEmpty() ? std::nullopt : std::optional(member);
+}
+
+Permissions effectiveMemberPermissions(const RoomMember &member)
+{
+    return normalizePermissionMask(member.role, member.permissions.value_or(defaultPermissionMask(member.role)));
+}

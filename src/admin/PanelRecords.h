@@ -91,3 +91,17 @@ struct AdminActionReport {
     bool operator==(const AdminActionReport &) const = default;
 };
 AdminActionReport readAdminActionReport(const Translations &texts, const QJsonObject &json);
+
+// Somebody on the room's list of members and staff
+struct RoomMember {
+    QString googleId = {}; // empty for who has no such account
+    QString displayName = {};
+    int role = 0;
+    std::optional<Permissions> permissions = {}; // his own; else those of his role
+    bool isActive = true;
+
+    QString key() const { return googleId + u'\n' + displayName; }
+    bool operator==(const RoomMember &) const = default;
+};
+std::optional<RoomMember> readRoomMember(const QJsonObject &json); // nothing without a name and an account
+Permissions effectiveMemberPermissions(const RoomMember &member);

@@ -27,3 +27,11 @@ void CardRows::tellChange(int row)
 {
     Q_EMIT dataChanged(index(row), index(row), {Card});
 }
+
+void CardRows::replaceRows(const std::function<void()> &change)
+{
+    beginResetModel();
+    change();
+    endResetModel();
+    Q_EMIT countChanged();
+}

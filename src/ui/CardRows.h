@@ -37,6 +37,7 @@ protected:
     void dropRows(int first, int count, const std::function<void()> &change);
     void shiftRow(int from, int to, const std::function<void()> &change);
     void tellChange(int row);
+    void replaceRows(const std::function<void()> &change);
 };
 
 template <typename Record>
@@ -50,6 +51,10 @@ public:
 
     const QList<Record> &records() const { return m_records; }
     void show(const QList<Record> &next);
+    void showOthers(const QList<Record> &others) // not a newer state, but another choice of records
+    {
+        replaceRows([&] { m_records = others; });
+    }
     template <typename IsUnwanted>
     void removeIf(IsUnwanted isUnwanted);
 

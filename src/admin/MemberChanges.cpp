@@ -1,0 +1,246 @@
+#include "MemberChanges.h"
+
+#include "admin/NewMember.h"
+#include "admin/PermissionEditor.h"
+#include "admin/RoleTexts.h"
+#include "base/Json.h"
+#include "base/Numbers.h"
+
+using enum Permission;
+
+namespace {
+
+constexpr Permissions giveStaffRoles = CanAddAdmin | CanAddFemaleAdmin | CanAddBlueAdmin | CanAddSuperAdmin
+    | CanDemoteToMember | CanChangeToAdmin | CanChangeToFemaleAdmin | CanChangeToBlueAdmin | CanChangeToSuperAdmin;
+constexpr Permissions addAnybody = CanAddMember | CanAddAdmin | CanAddFemaleAdmin | CanAddBlueAdmin | CanAddSuperAdmin;
+
+struct RoleChange {
+    const char *id;
+    bool AdminPermissions::*needs;
+    int role;
+    bool isForStaff; // else for plain members
+};
+const QList<RoleChange> roleChanges{
+    {"promote_to_admin", &AdminPermissions::canAddAsAdmin, 2, false},
+    {"promote_to_female_admin", &AdminPermissions::canAddAsFemaleAdmin, 3, false},
+    {"promote_to_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin, 4, false},
+    {"promote_to_supervisor_green", &AdminPermissions::canAddAsSuperAdmin, 5, false},
+    {"demote_to_member", &AdminPermissions::canDemoteToMember, 1, true},
+    {"change_to_admin", &AdminPermissions::canChangeToAdmin, 2, true},
+    {"change_to_female_admin", &AdminPermissions::canChangeToFemaleAdmin, 3, true},
+    {"change_to_supervisor_blue", &AdminPermissions::canChangeToBlueAdmin, 4, true},
+    {"change_to_supervisor_green", &AdminPermissions::canChangeToSuperAdmin, 5, true},
+};
+
+} // namespace
+
+bool MemberChanges::mayAdd() const
+{
+    return m_session.localUser().localRole() >= 10 || m_session.localUser().hasPermissionBit(addAnybody);
+}
+
+bool MemberChanges::mayGiveRoles(const AdminPermissions &permissions) const
+{
+    const bool hasAny = std::any_of(roleChanges.begin(), roleChanges.end(),
+                                    [&](const RoleChange &change) { return permissions.*change.needs; });
+    return hasAny || permissions.canAddAsMember || m_session.localUser().hasPermissionBit(giveStaffRoles | CanAddMember);
+}
+
+QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermissions &permissions, bool canSwitchLogin) const
+{
+    const LocalUser &user = m_session.localUser();
+    const bool isMaster = user.localRole() >= 10;
+    const bool hasRights = permissions != AdminPermissions();
+    QVariantList entries;
+    const auto add = [&](bool isAllowed, const char *id, const char *icon, const QColor &color) {
+        if (isAllowed)
+            entries << QVariantMap{
+                {"id", id}, {"icon", icon}, {"iconColor", color}, {"text", m_ui.text(QLatin1String("admin.") + id)}};
+    };
+    add(canSwitchLogin && member.role >= 1 && member.role <= 5, "switch_login_button", "swap-horiz", 0xD4A017);
+    for (const RoleChange &change : roleChanges) {
+        const bool isFitting = change.isForStaff ? member.role >= 2 && member.role <= 9 && member.role != change.role
+                                                 : member.role < 2;
+        add(permissions.*change.needs && isFitting, change.id, change.role == 1 ? "remove-moderator" : "shield",
+            change.role == 1 ? QColor(0xFF9800) : staffRoleColor(change.role));
+    }
+    const bool mayRemove = hasRights && (isMaster || user.hasPermissionBit(CanKick));
+    add(member.role >= 2 && member.role <= 9 && (isMaster || user.hasPermissionBit(giveStaffRoles)), "edit_permissions", "tune",
+        0x667EEA);
+    add(mayRemove && member.isActive, "disable_member", "person-off", 0x9E9E9E);
+    add(hasRights && mayGiveRoles(permissions) && !member.isActive, "enable_member", "how-to-reg", 0x4CAF50);
+    add(mayRemove, "remove_from_list", "person-remove", 0xF44336);
+    return entries;
+}
+
+void MemberChanges::choose(const RoomMember &member, const QString &entry)
+{
+    const auto change = std::find_if(roleChanges.begin(), roleChanges.end(),
+                                     [&](const RoleChange &each) { return entry == QLatin1String(each.id); });
+    if (change != roleChanges.end())
+        changeMemberRole(member, change->role);
+    else if (entry == "edit_permissions")
+        m_flows.run(editMemberPermissions(member));
+    else if (entry == "switch_login_button")
+        switchLogin(member.displayName.isNull() ? QString("") : member.displayName);
+    else if (entry == "remove_from_list")
+        removeMember(member);
+    else
+        setMemberEnabled(member, entry == "enable_member");
+}
+
+// A reply that is lost says nothing of what was done; the list, which is loaded anew, does.
+Outcome MemberChanges::outcome(const ApiReply &reply, const QString &done, const RoomMember &member) const
+{
+    const bool isLost = reply.failure && (reply.failure->kind == Failure::Offline || reply.failure->kind == Failure::TimedOut);
+    if (reply.isSuccess())
+        return Outcome::done(m_ui.text(done, {{"name", member.displayName}}));
+    return Outcome::failed(isLost ? m_ui.text("admin.outcome_unknown") : refusalText(reply, m_ui.text("error.update_failed")));
+}
+
+// Roles and rights
+
+Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions permissions, bool isSigned)
+{
+    QJsonObject more{{"target_google_id", member.googleId}, {"tp", role}, {"permissions", permissions.toInt()}};
+    if (isSigned && !m_session.localUser().displayName().isEmpty())
+        more.insert("actor_display_name", encodeB64Text(m_session.localUser().displayName()));
+    const ApiReply reply = co_await m_actions.calls().postMemberChange("update", member.displayName, more);
+    co_return outcome(reply, "admin.permissions_updated", member);
+}
+
+void MemberChanges::changeMemberRole(const RoomMember &member, int role)
+{
+    m_flows.run(m_actions.carryOutAndTell([this, member, role] { return update(member, role, defaultPermissionMask(role), false); }));
+}
+
+Task<> MemberChanges::editMemberPermissions(RoomMember member)
+{
+    const Permissions before = effectiveMemberPermissions(member);
+    const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, member.role, before);
+    if (!mask)
+        co_return;
+    const PanelActions::Action save = [this, member, mask] { return update(member, member.role, *mask, true); };
+    co_await m_actions.carryOutAndTell(save);
+}
+
+// On the list, or off it
+
+void MemberChanges::removeMember(const RoomMember &member)
+{
+    const Question question{.title = "admin.confirm_remove",
+                            .text = "admin.confirm_remove_msg",
+                            .cancel = "admin.cancel",
+                            .confirm = "admin.remove_button",
+                            .values = {{"name", member.displayName}},
+                            .icon = "person-remove",
+                            .isDangerous = true};
+    m_actions.run(question, [this, member]() -> Task<Outcome> {
+        if (member.displayName.isEmpty())
+            co_return Outcome::failed(m_ui.text("admin.member_name_empty"));
+        const ApiReply reply = co_await m_actions.calls().postMemberChange("remove", member.displayName);
+        co_return outcome(reply, "admin.member_removed_success", member);
+    });
+}
+
+void MemberChanges::setMemberEnabled(const RoomMember &member, bool isEnabled)
+{
+    if (isEnabled && member.googleId.isEmpty()) {
+        m_flows.run(enableWithoutAccount(member));
+        return;
+    }
+    const Question question{.title = isEnabled ? "admin.confirm_enable" : "admin.confirm_disable",
+                            .text = isEnabled ? "admin.confirm_enable_msg" : "admin.confirm_disable_msg",
+                            .cancel = "admin.cancel",
+                            .confirm = isEnabled ? "admin.enable_button" : "admin.disable_button",
+                            .values = {{"name", member.displayName}},
+                            .icon = isEnabled ? "how-to-reg" : "person-off",
+                            .iconColor = isEnabled ? Outcome::green : Outcome::orange};
+    m_actions.run(question, [this, member, isEnabled] { return enable(member, isEnabled, 0); });
+}
+
+// The service wants to know whose name it is.
+Task<> MemberChanges::enableWithoutAccount(RoomMember member)
+{
+    const QString title = m_ui.text("admin.enable_member_title", {{"name", member.displayName}});
+    const qint64 userId = co_await askForUserId(title, "admin.member_user_id_label", "admin.enable_button",
+                                                "admin.member_user_id_required");
+    if (userId < 1)
+        co_return;
+    const PanelActions::Action action = [this, member, userId] { return enable(member, true, userId); };
+    co_await m_actions.carryOutAndTell(action);
+}
+
+Task<Outcome> MemberChanges::enable(RoomMember member, bool isEnabled, qint64 userId)
+{
+    const QJsonObject more = userId > 0 ? QJsonObject{{"target_user_id", QString::number(userId)}} : QJsonObject();
+    const ApiReply reply =
+        co_await m_actions.calls().postMemberChange(isEnabled ? "enable" : "disable", member.displayName, more);
+    co_return outcome(reply, isEnabled ? "admin.member_enabled_success" : "admin.member_disabled_success", member);
+}
+
+Task<qint64> MemberChanges::askForUserId(QString title, QString label, QString button, QString missing)
+{
+    const QVariantMap values{{"title", title}, {"label", m_ui.text(label)}, {"confirmText", m_ui.text(button)}};
+    const auto answer = co_await m_ui.dialogs.showAppDialog("UserIdDialog", values);
+    const qint64 userId = answer ? readWholeNumber(answer->toString().trimmed()).value_or(0) : 0;
+    if (answer && userId < 1)
+        m_ui.refuse(missing);
+    co_return userId;
+}
+
+void MemberChanges::addMember()
+{
+    m_flows.restart(openAddMemberSheet());
+}
+
+Task<> MemberChanges::openAddMemberSheet()
+{
+    const LocalUser &user = m_session.localUser();
+    const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), 0);
+    auto *member = new NewMember(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
+    if (member->role() < 1) {
+        delete member;
+        m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Outcome::red);
+        co_return;
+    }
+    const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", member);
+    if (name)
+        m_ui.notices.showSnackBar(m_ui.text("admin.member_added_success", {{"name", *name}}), Outcome::green,
+                                  std::chrono::seconds(2));
+    Q_EMIT m_actions.changed(); // also when he closed it before the service had answered
+}
+
+// Logins
+
+void MemberChanges::switchLogin(const QString &name)
+{
+    m_flows.run(askAndSwitchLogin(name));
+}
+
+Task<> MemberChanges::askAndSwitchLogin(QString name)
+{
+    const bool isOwn = name.isNull();
+    const QString title = m_ui.text(isOwn ? "admin.switch_login_title" : "admin.switch_login_member_title", {{"name", name}});
+    const qint64 userId = co_await askForUserId(title, "admin.switch_login_target_id", "admin.switch_login_confirm",
+                                                "admin.switch_login_invalid_id");
+    if (userId < 1)
+        co_return;
+    const Question question{.title = "admin.switch_login_master_confirm_title",
+                            .text = "admin.switch_login_master_confirm_msg",
+                            .cancel = "admin.cancel",
+                            .confirm = "admin.switch_login_confirm",
+                            .values = {{"id", userId}},
+                            .icon = "swap-horiz",
+                            .iconColor = 0xD4A017,
+                            .confirmColor = 0xD4A017};
+    const PanelActions::Action action = [this, name, userId, isOwn]() -> Task<Outcome> {
+        const RoomMember member{.displayName = name};
+        const ApiReply reply = co_await m_actions.calls().postSwitchLogin(userId, name);
+        co_return outcome(reply, isOwn ? "admin.switch_login_success" : "admin.switch_login_member_success", member);
+    };
+    if (isOwn)
+        m_actions.run(question, action);
+    else
+        co_await m_actions.carryOutAndTell(action);
+}

@@ -1,0 +1,113 @@
+#include "NewMember.h"
+
+#include "admin/PermissionEditor.h"
+#include "base/Json.h"
+#include "base/Numbers.h"
+
+namespace {
+
+struct Option {
+    int role;
+    const char *text;
+    QRgb color;
+    bool AdminPermissions::*needs;
+};
+const QList<Option> options{
+    {1, "admin.role_member", 0x334155, &AdminPermissions::canAddAsMember},
+    {2, "admin.role_admin", 0xE11D48, &AdminPermissions::canAddAsAdmin},
+    {3, "admin.role_female_admin", 0xDB2777, &AdminPermissions::canAddAsFemaleAdmin},
+    {4, "admin.role_supervisor_blue", 0x2563EB, &AdminPermissions::canAddAsBlueAdmin},
+    {5, "admin.role_supervisor_green", 0x059669, &AdminPermissions::canAddAsSuperAdmin},
+};
+
+} // namespace
+
+NewMember::NewMember(const Ui &ui, const PanelActions &actions, const QString &actor, const AdminPermissions &may)
+    : m_ui(ui), m_calls(actions.calls()), m_actor(actor), m_may(may), m_role(roles().value(0).toMap()["role"].toInt())
+{
+}
+
+QVariantList NewMember::roles() const
+{
+    QVariantList offered;
+    for (const Option &option : options) {
+        if (m_may.*option.needs)
+            offered << QVariantMap{
+                {"role", option.role}, {"text", m_ui.text(option.text)}, {"color", QColor::fromRgb(option.color)}};
+    }
+    return offered;
+}
+
+void NewMember::selectNewMemberRole(int role)
+{
+    m_role = role;
+    m_custom.reset();
+    show(m_isSending, {});
+}
+
+void NewMember::customizeNewMemberPermissions()
+{
+    m_flows.run([this]() -> Task<> {
+        const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, m_role, newMemberPermissions());
+        if (!mask)
+            co_return;
+        m_custom = mask;
+        Q_EMIT changed();
+    });
+}
+
+void NewMember::submitAddMember(const QString &name, const QString &userId)
+{
+    const qint64 id = readWholeNumber(userId.trimmed()).value_or(0);
+    if (m_isSending)
+        return;
+    if (name.trimmed().isEmpty())
+        show(false, m_ui.text("admin.enter_member_name"));
+    else if (id < 1)
+        show(false, m_ui.text("admin.member_user_id_required"));
+    else if (!m_calls.hasSession())
+        show(false, m_ui.text("error.no_session"));
+    else
+        m_flows.run(submit(name.trimmed(), id));
+}
+
+// Sent once: of two requests the service would refuse the second, and the user would think that it had refused both.
+Task<> NewMember::submit(QString name, qint64 userId)
+{
+    show(true, {});
+    QJsonObject more{{"target_user_id", QString::number(userId)}, {"tp", m_role}};
+    if (!m_actor.isEmpty())
+        more.insert("actor_display_name", encodeB64Text(m_actor));
+    if (m_role > 1)
+        more.insert("permissions", newMemberPermissions().toInt());
+    const ApiReply reply = co_await m_calls.postMemberChange("add_by_name", name, more, 1);
+    const bool isLost = reply.failure && (reply.failure->kind == Failure::Offline || reply.failure->kind == Failure::TimedOut);
+    bool isAdded = reply.isSuccess();
+    if (isLost)
+        isAdded = co_await isOnTheList(name);
+    show(false, isAdded ? QString() : m_ui.text("error.connection_error"));
+    if (isAdded)
+        Q_EMIT added(name);
+    else if (!isLost)
+        show(false, refusalText(reply, m_ui.text("error.update_failed")));
+}
+
+Task<bool> NewMember::isOnTheList(QString name) const
+{
+    const ApiReply reply = co_await m_calls.postGetAdminDashboard();
+    for (const char *list : {"members", "admins"}) {
+        const QJsonArray members = reply.json["members"][QLatin1String(list)].toArray();
+        for (const auto &member : members) {
+            if (jsonText(member.toObject()["display_name"]).trimmed() == name)
+                co_return true;
+        }
+    }
+    co_return false;
+}
+
+void NewMember::show(bool isSending, const QString &errorText)
+{
+    m_isSending = isSending;
+    m_errorText = errorText;
+    Q_EMIT changed();
+}

@@ -1,0 +1,41 @@
+// The rights of somebody while staff choose them. Nothing is sent from here.
+#pragma once
+
+#include "admin/DialogState.h"
+#include "admin/PermissionCatalog.h"
+
+class PermissionEditor : public DialogState
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("made for each opening")
+    Q_PROPERTY(QVariantList groups READ groups CONSTANT) // each {text, icon, color, entries}, these {bit, text, icon}
+    Q_PROPERTY(int mask READ mask NOTIFY changed)
+    Q_PROPERTY(bool hasAll READ hasAll NOTIFY changed)
+
+public:
+    PermissionEditor(const Ui &ui, int role, Permissions mask)
+        : m_ui(ui), m_role(role), m_mask(normalizePermissionMask(role, mask))
+    {
+    }
+
+    // Nothing when the user gives it up.
+    static Task<std::optional<Permissions>> openPermissionEditor(const Ui &ui, int role, Permissions mask);
+
+    QVariantList groups() const;
+    int mask() const { return m_mask.toInt(); }
+    bool hasAll() const { return (m_mask & maxPermissionMaskForRole(m_role)) == maxPermissionMaskForRole(m_role); }
+
+    Q_INVOKABLE void set(int bit, bool isOn);
+    Q_INVOKABLE void toggleAll();
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    void take(Permissions mask);
+
+    const Ui &m_ui;
+    const int m_role;
+    Permissions m_mask;
+};

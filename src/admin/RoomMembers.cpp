@@ -1,0 +1,141 @@
+#include "RoomMembers.h"
+
+#include "admin/RoleTexts.h"
+#include "base/Json.h"
+
+#include <QScopeGuard>
+
+RoomMembers::RoomMembers(const PanelNeeds &needs)
+    : DashboardSection(needs.dashboard, "members", needs.ui.text("admin.members_error")), m_needs(needs),
+      m_shown([this](const RoomMember &member) { return card(member); },
+              [this](const RoomMember &member, const QString &) { m_opening.restart(openMemberActions(member)); })
+{
+    follow();
+}
+
+bool RoomMembers::read(const QJsonValue &section)
+{
+    if (!section.isObject() || !isListOrAbsent(section["admins"]) || !isListOrAbsent(section["members"]))
+        return false;
+    const QJsonValue settings = m_needs.dashboard.reply()->value("settings");
+    m_isSwitchOpen = jsonBool(settings["switch_login_enabled"]);
+    m_members.clear();
+    for (const char *list : {"admins", "members"}) {
+        const auto members = jsonList(section[QLatin1String(list)], readRoomMember);
+        for (const RoomMember &member : members)
+            m_members << Listed{member, member.displayName.toLower()};
+    }
+    std::stable_sort(m_members.begin(), m_members.end(), [](const Listed &one, const Listed &other) {
+        return one.member.role != other.member.role ? one.member.role < other.member.role : one.searched < other.searched;
+    });
+    m_shown.show(found());
+    return true;
+}
+
+bool RoomMembers::isIn(const RoomMember &member, int filter)
+{
+    return filter == All || (filter == Inactive ? !member.isActive : member.role == filter);
+}
+
+QList<RoomMember> RoomMembers::found() const
+{
+    const QString wanted = m_query.toLower();
+    QList<RoomMember> found;
+    for (const Listed &each : m_members) {
+        if (isIn(each.member, m_filter) && each.searched.contains(wanted))
+            found << each.member;
+    }
+    return found;
+}
+
+void RoomMembers::setQuery(const QString &query)
+{
+    if (m_query == query)
+        return;
+    m_query = query;
+    m_shown.showOthers(found());
+    Q_EMIT changed();
+}
+
+void RoomMembers::setFilter(int filter)
+{
+    m_filter = filter;
+    m_shown.showOthers(found());
+    Q_EMIT changed();
+}
+
+QVariantList RoomMembers::filters() const
+{
+    struct Filter {
+        int filter;
+        const char *text;
+        QRgb color;
+    };
+    static const QList<Filter> all{{All, "admin.filter_all", 0x667EEA},
+                                   {1, "admin.role_member", 0x334155},
+                                   {2, "admin.role_admin", 0xE11D48},
+                                   {3, "admin.role_female_admin", 0xFF00FB},
+                                   {5, "admin.role_supervisor_green", 0x059669},
+                                   {4, "admin.role_supervisor_blue", 0x2563EB},
+                                   {Inactive, "admin.filter_inactive", 0x64748B}};
+    QVariantList shown;
+    for (const Filter &each : all) {
+        const auto count = std::count_if(m_members.begin(), m_members.end(),
+                                         [&](const Listed &listed) { return isIn(listed.member, each.filter); });
+        shown << QVariantMap{{"filter", each.filter},
+                             {"text", m_needs.ui.text(each.text)},
+                             {"color", QColor::fromRgb(each.color)},
+                             {"count", int(count)}};
+    }
+    return shown;
+}
+
+QString RoomMembers::emptyText() const
+{
+    if (m_members.isEmpty())
+        return m_needs.ui.text("admin.no_members");
+    return m_query.isEmpty() ? m_needs.ui.text("admin.no_filter_results")
+                             : m_needs.ui.text("admin.no_search_results", {{"query", m_query}});
+}
+
+CardContent RoomMembers::card(const RoomMember &member) const
+{
+    const Ui &ui = m_needs.ui;
+    const bool isStaff = member.role > 1;
+    const QColor color = !member.isActive ? 0x9E9E9E : isStaff ? staffRoleColor(member.role) : QColor(0x2196F3);
+    CardContent card{.accent = color, .name = member.displayName, .opens = true};
+    if (isStaff || !member.isActive)
+        card.nameColor = color;
+    card.addFact("badge", roleLabel(ui.texts, member.role));
+    if (isStaff && member.permissions)
+        card.addBadge(ui.text("admin.custom_permissions"), 0xFF9800);
+    if (!member.isActive)
+        card.addBadge(ui.text("admin.member_disabled"), 0x9E9E9E);
+    return card;
+}
+
+// The rights over him are the service's to tell. Whoever taps another meanwhile wants that one.
+Task<> RoomMembers::openMemberActions(RoomMember member)
+{
+    const Ui &ui = m_needs.ui;
+    const LocalUser &user = *m_needs.room.localUser();
+    AdminPermissions permissions;
+    {
+        ui.notices.showProgress(ui.text("admin.in_progress"));
+        const auto asked = qScopeGuard([&ui] { ui.notices.hide(); });
+        const AdminPermissions granted = co_await m_needs.actions->calls().fetchRolePermissions(user.localRole(), member.role);
+        permissions = applyRolePermissionMask(user, granted);
+    }
+    const bool canSwitchLogin = m_isSwitchOpen && user.localRole() >= 9;
+    const QVariantList entries = m_needs.actions->members().entries(member, permissions, canSwitchLogin);
+    if (entries.isEmpty()) {
+        ui.refuse("admin.no_db_permissions");
+        co_return;
+    }
+    CardContent who = card(member);
+    who.opens = false;
+    const QVariantMap values{{"card", QVariant::fromValue(who)}, {"entries", entries}};
+    const auto chosen = co_await ui.dialogs.showAppDialog("RecordSheet", values);
+    if (chosen)
+        m_needs.actions->members().choose(member, chosen->toString());
+}

@@ -1,0 +1,212 @@
+// What staff may do with the room's members in the control panel, which rights they can give, and what goes out.
+#include "PanelWorld.h"
+#include "admin/NewMember.h"
+#include "admin/PermissionEditor.h"
+#include "admin/RoomMembers.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class MembersTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void findsMembers_data()
+    {
+        QTest::addColumn<QString>("query");
+        QTest::addColumn<int>("filter");
+        QTest::addColumn<QString>("found");
+        QTest::newRow("all, by role and name") << "" << 0 << "Ali,omar,ALINA,Blue";
+        QTest::newRow("by name") << "ali" << 0 << "Ali,ALINA";
+        QTest::newRow("admins") << "" << 2 << "ALINA";
+        QTest::newRow("blue supervisors") << "" << 4 << "Blue";
+        QTest::newRow("disabled") << "" << -1 << "omar,ALINA";
+        QTest::newRow("nobody") << "x" << 1 << "";
+    }
+    void findsMembers()
+    {
+        QFETCH(QString, query);
+        QFETCH(int, filter);
+        // Numbers come as texts, too; a broken member hides no other.
+        PanelWorld world({{"tp", 9}}, json(R"({"members": {"admins": [{"display_name": "Blue", "stored_tp": "4", "tp": 1}, 5,
+            {"display_name": "ALINA", "tp": 2, "is_active": "1", "email": 7}], "members": [{}, {"display_name": "omar", "tp": 1,
+            "is_active": 0}, {"display_name": "Ali", "tp": 1}]}})"));
+        world.panel->open("members");
+        auto &tab = *qobject_cast<RoomMembers *>(world.panel->content());
+        tab.setQuery(query);
+        tab.setFilter(filter);
+        QTEST(world.lists().join(u'|'), "found");
+        QCOMPARE(tab.filters()[0].toMap()["count"], 4);
+    }
+
+    void offersRights_data()
+    {
+        QTest::addColumn<int>("role");
+        QTest::addColumn<int>("given");
+        QTest::addColumn<int>("start");
+        QTest::addColumn<int>("all");
+        QTest::newRow("member") << 1 << 0x3 << 0x3 << 0x7FFFFFFF;
+        QTest::newRow("admin") << 2 << 0x1783FF << 0x1783FF << 0x7FFFFFFF;
+        QTest::newRow("blue supervisor") << 4 << 0x7FFFFFFF << 0x3FF << 0x3FF;
+        QTest::newRow("green supervisor") << 5 << 0x7FFFFFFF << 0x281093FF << 0x281093FF;
+        QTest::newRow("green supervisor without the log") << 5 << 0x3FF << 0x3FF << 0x281093FF;
+        QTest::newRow("owner") << 9 << 0x7FFFFFFF << 0x7FFFFFFF << 0x7FFFFFFF;
+    }
+    void offersRights()
+    {
+        QFETCH(int, role);
+        QFETCH(int, given);
+        QFETCH(int, all);
+        PanelWorld world;
+        PermissionEditor editor(world.ui, role, Permissions::fromInt(given));
+        QTEST(editor.mask(), "start");
+        if (!editor.hasAll())
+            editor.toggleAll();
+        QCOMPARE(editor.mask(), all);
+        int offered = 0;
+        for (const QVariant &group : editor.groups()) {
+            for (const QVariant &entry : group.toMap()["entries"].toList())
+                offered |= entry.toMap()["bit"].toInt();
+        }
+        // Who reads the log opens the panel for it, so that is no choice of its own.
+        QCOMPARE(offered | (role == 5 ? 0x8000 : 0), all);
+        editor.toggleAll();
+        QCOMPARE(editor.mask(), 0);
+    }
+
+    void offersWhatTheRightsAllow_data()
+    {
+        QTest::addColumn<int>("own");
+        QTest::addColumn<int>("mask");
+        QTest::addColumn<QByteArray>("member");
+        QTest::addColumn<QString>("offered");
+        const QString change = "change_to_admin change_to_female_admin change_to_supervisor_blue change_to_supervisor_green ";
+        const QString promote =
+            "promote_to_admin promote_to_female_admin promote_to_supervisor_blue promote_to_supervisor_green ";
+        QTest::newRow("owner, member") << 9 << 0x7FFFFFFF << QByteArray(R"({"tp": 1})")
+                                       << "switch_login_button " + promote + "disable_member remove_from_list";
+        QTest::newRow("owner, disabled admin")
+            << 9 << 0x7FFFFFFF << QByteArray(R"({"tp": 2, "is_active": false})")
+            << "switch_login_button demote_to_member " + QString(change).remove("change_to_admin ")
+                + "edit_permissions enable_member remove_from_list";
+        QTest::newRow("admin who may only add members") << 2 << 0x28200 << QByteArray(R"({"tp": 1})") << "";
+        QTest::newRow("admin who may kick") << 2 << 0x28010 << QByteArray(R"({"tp": 1})") << "disable_member remove_from_list";
+    }
+    void offersWhatTheRightsAllow()
+    {
+        QFETCH(int, own);
+        QFETCH(int, mask);
+        QFETCH(QByteArray, member);
+        QJsonObject listed = json(member);
+        listed.insert("display_name", "Ali");
+        PanelWorld world({{"tp", own}, {"member_permissions", mask}},
+                         {{"members", QJsonObject{{"members", QJsonArray{listed}}}},
+                          {"settings", QJsonObject{{"switch_login_enabled", 1}}}});
+        world.panel->open("members");
+        world.rows().choose(0, "");
+        QStringList offered;
+        for (const QVariant &entry : world.dialogs.latest["entries"].toList())
+            offered << entry.toMap()["id"].toString();
+        QTEST(offered.join(u' '), "offered");
+    }
+
+    // A tap on another takes the place of the one before.
+    void asksForTheRightsOverTheLatest()
+    {
+        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1},
+                                                                        {"display_name": "Omar", "tp": 1}]}})"));
+        world.panel->open("members");
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.rows().choose(0, "");
+        QVERIFY(world.notices.isBusy());
+        world.rows().choose(1, "");
+        late.set();
+        QCOMPARE(world.dialogs.open.count("RecordSheet"), 1);
+        QCOMPARE(world.dialogs.latest["card"].value<CardContent>().name, "Omar");
+        QVERIFY(!world.notices.isVisible());
+    }
+
+    void sendsChanges_data()
+    {
+        QTest::addColumn<QString>("entry");
+        QTest::addColumn<QByteArray>("sent");
+        QTest::addColumn<QString>("notice");
+        QTest::newRow("promote") << "promote_to_supervisor_blue" << QByteArray(R"({"action": "update", "tp": 4, "permissions": 1023})")
+                                 << "admin.permissions_updated";
+        QTest::newRow("remove") << "remove_from_list" << QByteArray(R"({"action": "remove"})") << "admin.member_removed_success";
+        QTest::newRow("enable") << "enable_member" << QByteArray(R"({"action": "enable", "target_user_id": "42"})")
+                                << "admin.member_enabled_success";
+        QTest::newRow("rights") << "edit_permissions" << QByteArray(R"({"action": "update", "tp": 1, "permissions": 5})")
+                                << "admin.permissions_updated";
+    }
+    void sendsChanges()
+    {
+        QFETCH(QString, entry);
+        QFETCH(QByteArray, sent);
+        QFETCH(QString, notice);
+        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        world.panel->open("members");
+        world.dialogs.answers["RecordSheet"] = {entry, entry};
+        world.dialogs.answers["ConfirmDialog"] = {true, true};
+        world.dialogs.answers["UserIdDialog"] = {"42", "42"};
+        world.dialogs.answers["PermissionEditorSheet"] = {5, 5};
+        world.rows().choose(0, "");
+        const QJsonObject request = world.asked("manage_member.php"), expected = json(sent);
+        for (const QString &key : expected.keys())
+            QCOMPARE(request[key], expected[key]);
+        QCOMPARE(request["target_name"], encodeB64Text("Ali"));
+        QCOMPARE(world.notices.text(), world.texts.text(notice, {{"name", "Ali"}}));
+
+        world.replies["manage_member.php"] = {{"success", false}, {"error", "not_allowed"}};
+        world.rows().choose(0, "");
+        QCOMPARE(world.notices.text(), world.texts.text("error.update_failed"));
+    }
+
+    // A lost reply doesn't tell whether he was added; the list does.
+    void addsAMemberOnce_data()
+    {
+        QTest::addColumn<bool>("isOnTheList");
+        QTest::newRow("he was added") << true;
+        QTest::newRow("he wasn't") << false;
+    }
+    void addsAMemberOnce()
+    {
+        QFETCH(bool, isOnTheList);
+        PanelWorld world;
+        world.panel->open("members");
+        qobject_cast<RoomMembers *>(world.panel->content())->addMember();
+        auto *member = qobject_cast<NewMember *>(world.dialogs.latest["member"].value<QObject *>());
+        member->submitAddMember(" ", "5");
+        QCOMPARE(member->errorText(), world.texts.text("admin.enter_member_name"));
+        member->submitAddMember("Ali", "12a");
+        QCOMPARE(member->errorText(), world.texts.text("admin.member_user_id_required"));
+
+        QString added;
+        connect(member, &NewMember::added, this, [&](const QString &name) { added = name; });
+        const auto answer = world.http.answer;
+        int requests = 0;
+        world.http.answer = [&](const HttpRequest &request) {
+            if (!request.address.path().endsWith("manage_member.php"))
+                return answer(request);
+            ++requests;
+            return ScriptedHttp::fail(Failure::Offline);
+        };
+        if (isOnTheList)
+            world.show(json(R"({"members": {"members": [{"display_name": "Ali"}]}})"));
+        member->submitAddMember("Ali", "5");
+        world.clock.advance(10s);
+        QCOMPARE(requests, 1);
+        QCOMPARE(added, isOnTheList ? "Ali" : "");
+        QCOMPARE(member->errorText().isEmpty(), isOnTheList);
+    }
+};
+
+QTEST_GUILESS_MAIN(MembersTest)
+#include "test_members.moc"
