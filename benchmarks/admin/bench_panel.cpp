@@ -1,8 +1,9 @@
-// Opens the control panel on lists of 100 and of 10,000 entries, scrolls through them, and prints what an entry costs, how
-// many cards were alive, and what fifty openings leave in memory.
+// Opens the control panel on lists of 100 and of 10,000 entries, scrolls through them and searches the members. Prints what
+// an entry costs, how many cards were alive, and what fifty openings leave in memory.
 #include "admin/AdminPanel.h"
 #include "admin/AdminWorld.h"
 #include "admin/ControlPanel.h"
+#include "admin/RoomMembers.h"
 #include "base/Assets.h"
 #include "support/Places.h"
 #include "ui/Fonts.h"
@@ -48,7 +49,10 @@ QJsonObject dashboard(int count)
                              {"tp", i % 3}};
         bans << QJsonObject{{"id", i}, {"display_name", "عضو " + number}, {"created_at", "2026-12-29 20:16:00"}};
     }
-    return {{"success", true}, {"online_users", users}, {"bans", QJsonObject{{"device_bans", bans}}}};
+    return {{"success", true},
+            {"online_users", users},
+            {"members", QJsonObject{{"members", users}}},
+            {"bans", QJsonObject{{"device_bans", bans}}}};
 }
 
 struct Window : AdminWorld {
@@ -118,6 +122,23 @@ double openingTime(Window &window, int count)
     return best;
 }
 
+// Of one letter that the user types, until what it finds is drawn
+double searchTime(Window &window, int count)
+{
+    window.replies["get_admin_dashboard"] = dashboard(count);
+    window.open("members");
+    auto *members = qobject_cast<RoomMembers *>(window.seen.panel->content());
+    double best = 1e9;
+    for (const char *query : {"1", "عضو 1", "9", "عضو", "3", "عضو 12", "5", "", "7"}) {
+        QElapsedTimer timer;
+        timer.start();
+        members->setQuery(query);
+        window.view.grabWindow();
+        best = std::min(best, timer.nsecsElapsed() / 1000.0);
+    }
+    return best;
+}
+
 int mostCards(Window &window)
 {
     QQuickItem *list = window.items("QQuickListView").value(0);
@@ -144,6 +165,12 @@ int main(int argc, char *argv[])
     window.close();
     const double many = openingTime(window, 10'000) / 10'000;
     std::printf("us an entry: %.1f of 100, %.1f of 10,000, ratio %.2f\n", few, many, many / few);
+    std::printf("cards alive at most: %d\n", mostCards(window));
+    window.close();
+    const double search = searchTime(window, 100) / 100;
+    window.close();
+    const double searchMany = searchTime(window, 10'000) / 10'000;
+    std::printf("us a member in a search: %.1f of 100, %.1f of 10,000, ratio %.2f\n", search, searchMany, searchMany / search);
     std::printf("cards alive at most: %d\n", mostCards(window));
     window.close();
     for (int opening = 0; opening <= 60; ++opening) {

@@ -3,7 +3,7 @@
 Task<std::optional<Permissions>> PermissionEditor::openPermissionEditor(const Ui &ui, int role, Permissions mask)
 {
     auto *editor = new PermissionEditor(ui, role, mask);
-    const auto answer = co_await DialogState::show(ui, "PermissionEditorSheet", "editor", editor);
+    const auto answer = co_await DialogState::show(ui, "PermissionEditorDialog", "editor", editor);
     co_return answer ? std::optional(normalizePermissionMask(role, Permissions::fromInt(answer->toInt()))) : std::nullopt;
 }
 

@@ -110,6 +110,32 @@ private Q_SLOTS:
         QVERIFY(m_member->enter("Camille"));
     }
 
+    void whoIsPromotedInThePanelCanActAtOnce_data()
+    {
+        QTest::addColumn<bool>("isClosed");
+        QTest::newRow("") << false;
+    }
+    void whoIsPromotedInThePanelCanActAtOnce()
+    {
+        const ControlPanel own(m_member->ui, m_member->api, m_member->room);
+        const auto mayOpenPanel = [&] { return m_member->openers.offers("admin_panel"); };
+        choose("add_member");
+        m_staff->dialogs.answers["RecordSheet"] = {"promote_to_admin"};
+        chooseInPanel("members", "Camille", "");
+        QTRY_VERIFY(mayOpenPanel());
+        QCOMPARE(m_member->room.localUser()->localRole(), 2);
+
+        m_staff->dialogs.answers["RecordSheet"] = {"edit_permissions"};
+        m_staff->dialogs.answers["PermissionEditorDialog"] = {int(Permission::CanKick)};
+        chooseInPanel("members", "Camille", "");
+        QTRY_VERIFY(!mayOpenPanel());
+        QVERIFY(m_member->room.localUser()->hasPermissionBit(Permission::CanKick));
+
+        m_staff->dialogs.answers["RecordSheet"] = {"remove_from_list"};
+        chooseInPanel("members", "Camille", "");
+        QTRY_COMPARE(m_member->room.localUser()->localRole(), 0);
+    }
+
     void whoIsBannedStaysOutside()
     {
         m_staff->dialogs.answers["RestrictionDialog"] = {"60"};

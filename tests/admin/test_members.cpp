@@ -156,7 +156,7 @@ private Q_SLOTS:
         world.dialogs.answers["RecordSheet"] = {entry, entry};
         world.dialogs.answers["ConfirmDialog"] = {true, true};
         world.dialogs.answers["UserIdDialog"] = {"42", "42"};
-        world.dialogs.answers["PermissionEditorSheet"] = {5, 5};
+        world.dialogs.answers["PermissionEditorDialog"] = {5, 5};
         world.rows().choose(0, "");
         const QJsonObject request = world.asked("manage_member.php"), expected = json(sent);
         for (const QString &key : expected.keys())

@@ -78,6 +78,52 @@ private Q_SLOTS:
         answer("admin.clear_log", "admin.log_cleared_success");
     }
 
+    void changesMembers_data()
+    {
+        addLooks();
+        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+        QTest::newRow("english-small") << Look{"en", false, {800, 600}};
+    }
+    void changesMembers()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        enterAsOwner(walk, look, {}, 10); // the service's own staff
+        openPanel(walk);
+        open(walk, "members");
+        walk.see("MASTER");
+        walk.click("قمر");
+        walk.save("member");
+        walk.click(walk.text("admin.promote_to_admin"));
+        walk.see(walk.text("admin.permissions_updated", {{"name", "قمر"}}));
+        walk.clock.advance(4s);
+
+        walk.click("قمر");
+        walk.click(walk.text("admin.edit_permissions"));
+        walk.click(walk.text("permissions.can_clear_chat"));
+        walk.save("rights");
+        walk.press(Qt::Key_Escape);
+
+        walk.click(walk.text("admin.add_button"));
+        walk.type("Camille");
+        walk.press(Qt::Key_Return);
+        walk.type("1203");
+        walk.click(walk.text("admin.role_supervisor_green"));
+        walk.save("add");
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("admin.member_added_success", {{"name", "Camille"}}));
+        walk.clock.advance(4s);
+        walk.click(walk.text("admin.switch_login_button"));
+        walk.save("switch");
+        walk.press(Qt::Key_Escape);
+
+        open(walk, "reports");
+        walk.see(walk.text("admin.delete_all_reports"));
+        walk.click(walk.text("admin.delete_all_reports"));
+        walk.click(walk.text("admin.delete_all"));
+        walk.see(walk.text("admin.no_reports"));
+    }
+
     // A room without records, and one that doesn't show them
     void saysWhatIsMissing_data()
     {
@@ -104,10 +150,10 @@ private:
     SystemClock m_clock;
     MediaEngine m_engine{places::data(), m_clock};
 
-    void enterAsOwner(Walk &walk, const Look &look, const QString &records = {})
+    void enterAsOwner(Walk &walk, const Look &look, const QString &records = {}, int role = 9)
     {
         const QJsonObject majlis{
-            {"room_number", 77}, {"staff", QJsonObject{{"layla", 9}, {"omar", 9}}}, {"records", records}};
+            {"room_number", 77}, {"staff", QJsonObject{{"layla", role}, {"omar", 9}}}, {"records", records}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
         walk.makeMediaRoom = m_engine.rooms();
         walk.beSignedIn(look);
