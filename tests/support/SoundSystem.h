@@ -2,11 +2,11 @@
 // a program plays to the headset is heard by the ear.
 #pragma once
 
+#include "Wait.h"
 #include "platform/media/SoundDevices.h"
 
 #include <QProcess>
 #include <QTemporaryDir>
-#include <QTest>
 
 #include <atomic>
 #include <cmath>
@@ -75,12 +75,9 @@ public:
 
     int level() const { return m_head->level; } // its amplitude, of the last moments; 8000 is said
 
-    // Within a second. Each step takes longer where the processor is busy, which delays the sound as well.
     bool fallsSilent() const
     {
-        for (int step = 0; step < 100 && level() > 50; ++step)
-            QTest::qWait(10);
-        return level() <= 50;
+        return QTest::qWaitFor([this] { return level() <= 50; }, patience);
     }
 
 private:
