@@ -159,6 +159,7 @@ void Floor::revokeMicrophone()
 void Floor::reopenMicrophone()
 {
     m_hasFailed = false;
+    m_hadPlace = false; // he doesn't wait for the service any more
     m_wantsToTalk = isSelfSpeaker();
     if (!micEnabled())
         closeMicrophone(); // an attempt may hang

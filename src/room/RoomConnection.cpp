@@ -190,7 +190,7 @@ Task<> RoomConnection::recover()
 {
     std::optional<QString> reason;
     for (int attempt = 1; attempt <= mostReconnectAttempts; ++attempt) {
-        co_await waitForMediaRoom(attempt);
+        co_await waitForMediaRoom();
         reason = co_await reconnectWithFreshToken(attempt);
         if (!reason)
             co_return;
@@ -199,18 +199,17 @@ Task<> RoomConnection::recover()
 }
 
 // Gives the media room its time to come back by itself. When the network is back after a while without, it would take
-// up to a quarter of a minute until it tries again. A server that is away gets the whole time once: after the last
-// attempt the user is out.
-Task<> RoomConnection::waitForMediaRoom(int attempt)
+// up to a quarter of a minute until it tries again.
+Task<> RoomConnection::waitForMediaRoom()
 {
     const auto isOver = [this](std::optional<Clock::Duration> since, Clock::Duration span) {
         return since && m_clock.elapsed() - *since >= span;
     };
     const auto begin = m_clock.elapsed();
     while (!isOver(begin, 30s)) {
-        const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, 8s);
-        const bool isServerAway = serviceAnswers() && isOver(m_mediaGaveUpAt, 6s);
-        if (mayTryAgain && (m_isNetworkBack || (isServerAway && attempt < mostReconnectAttempts)))
+        const auto pause = m_isNetworkBack ? 8s : 15s; // a server that fails needs time
+        const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, pause);
+        if (mayTryAgain && (m_isNetworkBack || (serviceAnswers() && isOver(m_mediaGaveUpAt, 6s))))
             co_return;
         co_await m_clock.sleep(1s);
     }
@@ -240,16 +239,32 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
         m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
         if (m_media->state() != MediaRoom::Disconnected)
             co_await within(m_clock, 2s, done(m_media->leave()));
-
-        auto next = m_needs.makeMediaRoom();
-        next->setSoundOn(!m_roomAudioOff);
-        m_entryToken = m_roomToken;
-        if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_entryToken)))
-            co_return m_needs.text("error.connection_timeout");
-        replaceMediaRoom(std::move(next));
-        co_return std::nullopt;
     } catch (const FailureError &error) {
         co_return reasonOf(error.failure);
+    }
+    co_return co_await enterAnew();
+}
+
+// A server that is just being started again is back in a moment, and takes the same token.
+Task<std::optional<QString>> RoomConnection::enterAnew()
+{
+    const auto begin = m_clock.elapsed();
+    m_entryToken = m_roomToken;
+    for (;;) {
+        Failure failure;
+        try {
+            auto next = m_needs.makeMediaRoom();
+            next->setSoundOn(!m_roomAudioOff);
+            if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_entryToken)))
+                co_return m_needs.text("error.connection_timeout");
+            replaceMediaRoom(std::move(next));
+            co_return std::nullopt;
+        } catch (const FailureError &error) {
+            failure = error.failure;
+        }
+        if (failure.kind != Failure::Unavailable || m_clock.elapsed() - begin > 15s)
+            co_return reasonOf(failure);
+        co_await m_clock.sleep(3s);
     }
 }
 

@@ -94,8 +94,9 @@ private:
     void replaceMediaRoom(std::unique_ptr<MediaRoom> next);
 
     Task<> recover();
-    Task<> waitForMediaRoom(int attempt);
+    Task<> waitForMediaRoom();
     Task<std::optional<QString>> reconnectWithFreshToken(int attempt);
+    Task<std::optional<QString>> enterAnew();
     Task<RoomTokenResult> requestFreshToken();
     bool serviceAnswers() const;
     QString reasonOf(Failure failure) const;

@@ -25,7 +25,7 @@ public:
 
     QString text() const;     // who speaks, or how many; empty when nobody does
     bool isTurn() const;      // it is one person's turn
-    bool isHeard() const;     // and he hasn't paused, nor is his connection broken
+    bool isHeard() const;     // and he hasn't paused, nor is the user's connection broken
     QString timeLeft() const; // "01:15"; empty without a limit
     QColor timeColor() const;
 

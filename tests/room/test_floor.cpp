@@ -269,6 +269,13 @@ private Q_SLOTS:
         stage.isDown = false;
         stage.clock.advance(3s);
         QVERIFY(stage.isHeard());
+
+        // The service may be silent for long.
+        stage.isDown = true;
+        stage.connectAnew();
+        stage.dialogs.answers["IdleMicDialog"] << "retry";
+        stage.clock.advance(25s);
+        QVERIFY(stage.isHeard());
     }
 
     void givesBackHisPlaceWhenHeLeavesTheRoom_data()

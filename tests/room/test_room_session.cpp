@@ -39,6 +39,16 @@ QStringList names(const RoomWorld &world)
     return list;
 }
 
+// The media server is away for so long.
+void refuseEntry(RoomWorld &world, std::chrono::seconds time)
+{
+    for (; time > 0s; time -= 1s) {
+        world.clock.advance(1s);
+        if (world.rooms.last() && world.media().state() == MediaRoom::Connecting)
+            world.media().refuse({.kind = Failure::Unavailable, .status = 503});
+    }
+}
+
 // Always 0 where the system doesn't tell.
 qsizetype bytesInUse()
 {
@@ -360,7 +370,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("reason");
         // Without a network it waits half a minute before each of the three attempts.
         QTest::newRow("no network") << true << 90s << 105s << "error.internet_issue";
-        QTest::newRow("no media server") << false << 43s << 46s << "error.token_failed";
+        QTest::newRow("no media server") << false << 35s << 39s << "error.token_failed";
     }
     void givesUpInTheEnd()
     {
@@ -390,6 +400,19 @@ private Q_SLOTS:
         QCOMPARE(world.clock.timers(), 0);
     }
 
+    void comesBackWhenTheServerHasStartedAgain()
+    {
+        RoomWorld world;
+        world.enter({ali});
+        world.media().becomeReconnecting();
+        world.media().becomeDisconnected(MediaRoom::ConnectionLost);
+        refuseEntry(world, 20s);
+        world.clock.advance(3s);
+        world.media().admit(world.self, {ali});
+        QCOMPARE(world.room.connectionState(), State::Connected);
+        QCOMPARE(world.calls.count("generate_token"), 2); // with the token that he has
+    }
+
     void blamesOnlyTheServerWhenThatIsAway_data()
     {
         QTest::addColumn<bool>("givesTokens");
@@ -407,11 +430,7 @@ private Q_SLOTS:
         world.enter({ali});
         world.media().becomeReconnecting();
         world.media().becomeDisconnected(MediaRoom::ConnectionLost);
-        for (int second = 0; second < 50; ++second) {
-            world.clock.advance(1s);
-            if (world.rooms.last() && world.rooms.last()->state() == MediaRoom::Connecting)
-                world.media().refuse({.kind = Failure::Unavailable, .status = 503});
-        }
+        refuseEntry(world, 80s);
         RoomWorld::settle();
         QVERIFY(!world.room.isInRoom());
         QVERIFY(world.room.errorText().endsWith(world.texts.text("error.server_unavailable")));
