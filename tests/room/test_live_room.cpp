@@ -140,8 +140,10 @@ private Q_SLOTS:
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Reconnecting);
         james.room.leaveRoom();
         QTRY_VERIFY(requests("generate_token") > 3);
-        m_service.control("DELETE", "faults");
         layla.clock.run(1);
+        const int tries = requests("/rtc");
+        QTRY_VERIFY(requests("/rtc") > tries + 4); // by now the old connection is closed: it can't come back to say so
+        m_service.control("DELETE", "faults");
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Connected);
         QTRY_COMPARE(layla.people(), (QStringList{"Layla", "Omar"}));
         QTRY_COMPARE(omar.people(), layla.people());
