@@ -79,6 +79,6 @@ int main(int argc, char *argv[])
     }
     std::printf("a frame while scrolling: %.1f ms, of which %.1f are our own work; the longest %.0f\n", middle(whole),
                 middle(own), *std::ranges::max_element(own));
-    QTest::qWait(1000);
+    QTest::qWait(3000); // what only drawing needed is given back
     std::printf("memory: %.0f MB more than before\n", megabytes() - before);
 }

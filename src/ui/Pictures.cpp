@@ -57,7 +57,7 @@ Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const 
     m_writer.setMaxThreadCount(1);
     m_decoders.setMaxThreadCount(decodersAtOnce);
     m_emojiPainter.setMaxThreadCount(1);
-    m_emojiPainter.setExpiryTimeout(500); // with the thread goes what the font has kept of each emoji
+    m_emojiPainter.setExpiryTimeout(200); // with the thread goes what the font has kept of each emoji
     m_folder.mkpath(".");
     tidyUp();
 }
