@@ -83,7 +83,7 @@ export function cameras(service) {
 
         // One after the other wants to see who shows himself.
         for (const { identity, client, tracks } of room.people.values()) {
-            if (!client || ![...tracks.values()].some(({ source }) => source === sources.camera)) continue;
+            if (!client || ![...tracks.values()].some(({ source, muted }) => source === sources.camera && !muted)) continue;
             if (!random.chance(0.01)) continue;
             const person = random.of(present);
             tell(gathering, person, [identity], { type: 'camera_view_request', requesterName: person.name });

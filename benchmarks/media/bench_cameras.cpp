@@ -187,15 +187,16 @@ void switchOnAndOff(MediaEngine &engine, const QUrl &address, DevService &servic
     SystemClock clock;
     int step = 0;
     const auto pace = clock.every(1000ms / pictures, [&] { owner->sendPicture(draw(++step)); });
+    wait(owner->publish(MediaTrack::Camera, size));
     for (int round = 0; round <= 120; ++round) {
         if (round == 20 || round == 120) // the first ones fill what is kept for the next
             std::printf("After %3d times on and off: %4d MB, %d threads\n", round, ofThisProcess("VmRSS:") / 1024,
                         ofThisProcess("Threads:"));
         seen = 0;
-        wait(owner->publish(MediaTrack::Camera, size));
+        owner->setMuted(MediaTrack::Camera, false);
         passEventsUntil([&] { return seen > 0; });
-        wait(owner->unpublish(MediaTrack::Camera));
-        passEventsUntil([&] { return viewer->find("owner")->tracks.isEmpty(); });
+        owner->setMuted(MediaTrack::Camera, true);
+        passEventsUntil([&] { return !viewer->find("owner")->hasOpen(MediaTrack::Camera); });
     }
 }
 

@@ -33,6 +33,11 @@ FloatingItem {
     Accessible.role: Accessible.Graphic
     Accessible.name: label
 
+    Shortcut {
+        sequences: [StandardKey.Cancel]
+        enabled: frame.isMaximized
+        onActivated: frame.isMaximized = false
+    }
     // It also keeps what lies under the window from being clicked.
     MouseArea {
         anchors.fill: parent

@@ -29,9 +29,9 @@ OwnCamera::State OwnCamera::state() const
     return isOpen() ? On : m_wasOn ? Interrupted : Starting;
 }
 
-bool OwnCamera::isPublished() const
+bool OwnCamera::isSending() const
 {
-    return m_connection.media() && m_connection.media()->self().track(MediaTrack::Camera);
+    return m_connection.media() && m_connection.media()->self().hasOpen(MediaTrack::Camera);
 }
 
 bool OwnCamera::mayPublish() const
@@ -79,16 +79,8 @@ bool OwnCamera::isAllowed() const
 
 QString OwnCamera::cameraDeniedText() const
 {
-    if (!mayPublish())
-        return "error.camera_no_permission";
-    switch (m_user.cameraMode()) {
-    case 1:
-        return "error.camera_members_only";
-    case 2:
-        return "error.camera_admins_only";
-    default:
-        return "error.camera_no_permission";
-    }
+    const int mode = mayPublish() ? m_user.cameraMode() : -1;
+    return mode == 1 ? "error.camera_members_only" : mode == 2 ? "error.camera_admins_only" : "error.camera_no_permission";
 }
 
 void OwnCamera::stopCameraSharing()
@@ -98,8 +90,11 @@ void OwnCamera::stopCameraSharing()
     m_isWanted = m_wasOn = m_isFlipped = m_isFlipping = false;
     m_opening.end();
     m_on.stop();
-    if (MediaRoom *media = m_connection.media())
-        media->unpublish(MediaTrack::Camera);
+    MediaRoom *media = m_connection.media();
+    if (media && media->self().track(MediaTrack::Camera))
+        media->setMuted(MediaTrack::Camera, true);
+    else if (media)
+        media->unpublish(MediaTrack::Camera); // what is under way
     Q_EMIT stopped();
     Q_EMIT changed();
 }
@@ -124,7 +119,7 @@ void OwnCamera::update()
 
 Task<> OwnCamera::open()
 {
-    if (!isPublished())
+    if (!isSending())
         m_firstPicture = {};
     choose();
     co_await within(m_needs.clock, 10s, tryToOpen());
@@ -143,6 +138,7 @@ Task<> OwnCamera::tryToOpen()
 {
     try {
         co_await m_connection.media()->publish(MediaTrack::Camera);
+        m_connection.media()->setMuted(MediaTrack::Camera, false);
         co_await m_firstPicture;
     } catch (const FailureError &) {
         // Whether it is open tells all.

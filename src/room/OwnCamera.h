@@ -6,6 +6,9 @@
 //     m_isWanted    the user has switched it on; that ends when staff mute him, or when it fails
 //     connection    it stands, and he may publish now. When either comes back, the camera does, too.
 //     isOpen()      it is published, and gives pictures
+//
+// Once published it is only muted when it is switched off: the engine keeps some ten megabytes for each publication until
+// the room is left.
 #pragma once
 
 #include "room/Mutes.h"
@@ -52,8 +55,8 @@ private:
     bool isAllowed() const;
     QString cameraDeniedText() const;
     bool mayPublish() const;
-    bool isPublished() const;
-    bool isOpen() const { return isPublished() && m_firstPicture.isSet(); }
+    bool isSending() const;
+    bool isOpen() const { return isSending() && m_firstPicture.isSet(); }
     void update();
     Task<> open();
     Task<> tryToOpen();
@@ -75,7 +78,7 @@ private:
     PreferredDevice m_preferred;
     bool m_isFlipped = false;
     bool m_isFlipping = false; // until the other one gives pictures
-    Eventual<> m_firstPicture; // since it is published
+    Eventual<> m_firstPicture; // since it sends
     Stopwatch m_on;
     Scope m_opening;
 };

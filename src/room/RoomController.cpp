@@ -195,6 +195,7 @@ void RoomController::enterBackground()
     if (std::exchange(m_isInBackground, true))
         return;
     m_session->idleMicrophone().setSuspended(true);
+    m_session->watchedCameras().setSuspended(true);
     for (RoomFeature *feature : std::as_const(m_needs.features))
         feature->wentToBackground();
 }
@@ -204,6 +205,7 @@ void RoomController::resumeForeground()
     if (!std::exchange(m_isInBackground, false))
         return;
     m_session->idleMicrophone().setSuspended(false);
+    m_session->watchedCameras().setSuspended(false);
     for (RoomFeature *feature : std::as_const(m_needs.features))
         feature->returned();
 }
@@ -227,6 +229,7 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
     const auto previous = std::exchange(m_session, std::move(session));
     RoomSession *present = m_session.get();
     present->idleMicrophone().setSuspended(m_isInBackground);
+    present->watchedCameras().setSuspended(m_isInBackground);
     RoomConnection &connection = present->connection();
     connect(&connection, &RoomConnection::stateChanged, this, &RoomController::changed);
     connect(&connection, &RoomConnection::connected, this, [this] { m_needs.setKeepScreenAwake(true); });

@@ -96,6 +96,19 @@ void WatchedCameras::stopViewingCamera(const QString &identity)
         m_untold << identity;
 }
 
+void WatchedCameras::setSuspended(bool suspended)
+{
+    m_isSuspended = suspended;
+    for (const Camera &camera : std::as_const(m_cameras))
+        watch(camera);
+}
+
+void WatchedCameras::watch(const Camera &camera)
+{
+    if (MediaRoom *media = m_connection.media())
+        media->watch(camera.identity, camera.isAgreed && !m_isSuspended);
+}
+
 // What the owners say
 
 void WatchedCameras::applyCameraViewResponse(const QString &owner, bool approved)
@@ -119,15 +132,14 @@ void WatchedCameras::agree(int row)
     camera.isAgreed = camera.isSure = true;
     if (camera.place < 0)
         camera.place = freePlace();
-    m_connection.media()->watch(camera.identity);
+    watch(camera);
     update(row);
 }
 
 void WatchedCameras::disagree(int row)
 {
     m_cameras[row].isAgreed = false;
-    if (MediaRoom *media = m_connection.media())
-        media->watch(m_cameras[row].identity, false);
+    watch(m_cameras[row]);
     update(row);
 }
 

@@ -31,6 +31,9 @@ public:
     Eventual<> requestCameraView(const QString &identity);
     Q_INVOKABLE void stopViewingCamera(const QString &identity);
 
+    // While the window is hidden no picture is fetched. The owners don't notice.
+    void setSuspended(bool suspended);
+
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_cameras.size()); }
     QVariant data(const QModelIndex &index, int role) const override;
     QHash<int, QByteArray> roleNames() const override
@@ -53,6 +56,7 @@ private:
     int rowOf(const QString &identity) const;
     int freePlace() const;
     void applyCameraViewResponse(const QString &owner, bool approved);
+    void watch(const Camera &camera);
     void agree(int row);
     void disagree(int row); // for now: he may still answer
     void remove(int row);
@@ -68,6 +72,7 @@ private:
     RoomMessages &m_messages;
     const ParticipantNames &m_names;
     QList<Camera> m_cameras;
+    bool m_isSuspended = false;
     QStringList m_untold; // owners whose cameras he closed while the connection was broken
     Scope m_answering;
     Scope m_returning;

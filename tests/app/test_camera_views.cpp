@@ -115,7 +115,7 @@ private Q_SLOTS:
         walk.click(walk.text("room.camera.fill_tooltip"));
         walk.see(walk.text("room.camera.window_tooltip"));
         walk.save("camera-full");
-        walk.click(walk.text("room.camera.window_tooltip"));
+        walk.press(Qt::Key_Escape);
         walk.seeNoMore(walk.text("room.camera.window_tooltip"));
 
         walk.click(walk.text("room.camera.stop_tooltip"));

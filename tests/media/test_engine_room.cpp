@@ -331,6 +331,25 @@ private Q_SLOTS:
         QVERIFY(seen.pixelColor(160, 180).red() > 200 && seen.pixelColor(160, 180).green() < 60);
     }
 
+    void picturesOfAnySizeAreRefused()
+    {
+        MediaRoom &layla = enter("layla");
+        MediaRoom &omar = enter("omar");
+        int seen = 0, refused = 0;
+        connect(&omar, &MediaRoom::pictureArrived, this, [&] { ++seen; });
+        connect(&omar, &MediaRoom::picturesRefused, this, [&] { ++refused; });
+        omar.watch("layla");
+        const QSize size(MediaRoom::longestPicture + 64, 64);
+        wait(layla.publish(MediaTrack::Camera, size));
+        QVideoFrame picture(QVideoFrameFormat(size, QVideoFrameFormat::Format_YUV420P));
+        const auto isStopped = [&] {
+            layla.sendPicture(picture);
+            return refused == 1 && !omar.find("layla")->tracks.value(0).arrives;
+        };
+        QTRY_VERIFY(isStopped());
+        QCOMPARE(seen, 0);
+    }
+
     void aServerThatStaysSilentIsGivenUp()
     {
         QTRY_VERIFY_WITH_TIMEOUT(m_silence, 30'000);

@@ -63,7 +63,7 @@ struct Studio : RoomWorld {
         }
     }
     void say(const QString &sender, QJsonObject message) { media().receive(message, "chat", sender); }
-    bool isPublished() { return media().self().track(MediaTrack::Camera); }
+    bool isSending() { return media().self().hasOpen(MediaTrack::Camera); }
 
     // What was sent of this kind since the last question: "user_2_77 true", "user_2_77,user_3_77".
     QStringList told(const QString &type)
@@ -164,7 +164,7 @@ private Q_SLOTS:
         begin(studio);
         event(studio);
         QCOMPARE("OSNI"[studio.camera().state()], expected);
-        QCOMPARE(studio.isPublished(), expected == 'N' || expected == 'S');
+        QCOMPARE(studio.isSending(), expected == 'N' || expected == 'S');
     }
 
     void tellsWhyItStaysOff_data()
@@ -199,7 +199,7 @@ private Q_SLOTS:
         studio.notices.hide();
         studio.camera().toggleCamera();
         QCOMPARE(studio.notices.isVisible() ? studio.notices.text() : QString(), why.isEmpty() ? QString() : studio.texts.text(why));
-        QCOMPARE(studio.isPublished(), why.isEmpty());
+        QCOMPARE(studio.isSending(), why.isEmpty());
     }
 
     void usesTheChosenCamera()
@@ -298,6 +298,11 @@ private Q_SLOTS:
         QVERIFY(watched.isShown(ali) && isWatched(ali) && !isWatched(sara));
         Q_EMIT studio.media().pictureArrived(ali, {});
         QCOMPARE(seen, QStringList{ali});
+
+        studio.room.enterBackground();
+        QVERIFY(watched.isShown(ali) && !isWatched(ali));
+        studio.room.resumeForeground();
+        QVERIFY(isWatched(ali));
 
         studio.say(sara, {{"type", "camera_view_revoke"}});
         QVERIFY(isWatched(ali));
