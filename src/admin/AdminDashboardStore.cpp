@@ -39,7 +39,10 @@ void AdminDashboardStore::removeOnlineUser(qint64 userId)
             users.removeAt(i);
     }
     m_reply->insert("online_users", users);
+    m_loading.end(); // an answer from before would bring him back
+    m_isLoading = false;
     Q_EMIT replyChanged();
+    Q_EMIT changed();
 }
 
 DashboardSection::DashboardSection(AdminDashboardStore &store, QString name, QString unreadable)

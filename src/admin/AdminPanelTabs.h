@@ -9,7 +9,8 @@
 //     object: `required property Bans tab`.
 // What the tab shows of the dashboard's reply it reads as a DashboardSection; DashboardFrame.qml is the frame for it, and
 // TabFrame.qml that of anything else that loads. Lists are a CardList (ui/CardRows.h) in a CardListView. After a change that
-// others' tabs show, needs.dashboard.fetchAdminDashboard() loads all of them anew; PanelActions does so by itself.
+// others' tabs show, needs.dashboard.fetchAdminDashboard() loads all of them anew; PanelActions does so by itself. What a
+// dialog of the tab shows and changes is a DialogState.
 #pragma once
 
 #include "admin/PanelNeeds.h"

@@ -117,8 +117,11 @@ private Q_SLOTS:
         walk.save("switch");
         walk.press(Qt::Key_Escape);
 
+        for (const char *tab : {"online", "bans", "mutes", "activity_log"}) {
+            open(walk, tab);
+            walk.see(walk.text(QLatin1String("admin.tab_") + tab));
+        }
         open(walk, "reports");
-        walk.see(walk.text("admin.delete_all_reports"));
         walk.click(walk.text("admin.delete_all_reports"));
         walk.click(walk.text("admin.delete_all"));
         walk.see(walk.text("admin.no_reports"));
@@ -140,7 +143,10 @@ private Q_SLOTS:
         enterAsOwner(walk, look, records);
         openPanel(walk);
         const bool isRefused = records == "refused";
-        open(walk, "bans");
+        m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"delay_ms", 1500}, {"times", 1}});
+        walk.press(Qt::Key_Escape);
+        openPanel(walk);
+        open(walk, "bans"); // while it loads
         walk.see(walk.text(isRefused ? "admin.load_failed" : "admin.no_banned_devices"));
         open(walk, "activity_log");
         walk.see(isRefused ? walk.text("admin.load_failed") : "ليلى");
