@@ -136,7 +136,7 @@ class Gathering {
         if (talks && this.random.chance(0.01)) stage.release(talks.identity);
         // Others wait for the microphone meanwhile.
         const isWanted = stage.speakers.length === 0 ? this.random.chance(0.1) : stage.queue.length < 2 && this.random.chance(0.01);
-        if (isWanted && !next.mutes.has('mic')) stage.request(next.identity);
+        if (isWanted && !next.mutes.has('mic') && !next.metadata.is_mic_muted) stage.request(next.identity);
     }
 
     #speak(person) {
