@@ -65,8 +65,8 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
             change.role == 1 ? QColor(0xFF9800) : staffRoleColor(change.role));
     }
     const bool mayRemove = hasRights && (isMaster || user.hasPermissionBit(CanKick));
-    add(member.role >= 2 && member.role <= 9 && (isMaster || user.hasPermissionBit(giveStaffRoles)), "edit_permissions", "tune",
-        0x667EEA);
+    const bool mayGiveRights = (hasRights || canSwitchLogin) && (isMaster || user.hasPermissionBit(giveStaffRoles));
+    add(mayGiveRights && member.role >= 2 && member.role <= 9, "edit_permissions", "tune", 0x667EEA);
     add(mayRemove && member.isActive, "disable_member", "person-off", 0x9E9E9E);
     add(hasRights && mayGiveRoles(permissions) && !member.isActive, "enable_member", "how-to-reg", 0x4CAF50);
     add(mayRemove, "remove_from_list", "person-remove", 0xF44336);
@@ -138,7 +138,9 @@ void MemberChanges::removeMember(const RoomMember &member)
     m_actions.run(question, [this, member]() -> Task<Outcome> {
         if (member.displayName.isEmpty())
             co_return Outcome::failed(m_ui.text("admin.member_name_empty"));
-        const ApiReply reply = co_await m_actions.calls().postMemberChange("remove", member.displayName);
+        // Once: asked again after a lost reply, the service would refuse what it has done.
+        const QJsonObject nothing;
+        const ApiReply reply = co_await m_actions.calls().postMemberChange("remove", member.displayName, nothing, 1);
         co_return outcome(reply, "admin.member_removed_success", member);
     });
 }

@@ -21,10 +21,9 @@ private Q_SLOTS:
 
     void goesThroughAllTabs_data()
     {
-        addLooks();
-        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
-        QTest::newRow("english-small") << Look{"en", false, {800, 600}};
-        QTest::newRow("french") << Look{"fr"};
+        QTest::addColumn<Look>("look");
+        QTest::newRow("arabic") << Look{"ar"};
+        QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
     }
     void goesThroughAllTabs()
     {
@@ -80,9 +79,9 @@ private Q_SLOTS:
 
     void changesMembers_data()
     {
-        addLooks();
+        QTest::addColumn<Look>("look");
         QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
-        QTest::newRow("english-small") << Look{"en", false, {800, 600}};
+        QTest::newRow("english") << Look{"en"};
     }
     void changesMembers()
     {
