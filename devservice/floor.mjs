@@ -3,6 +3,7 @@
 import { filled, from, is, optional } from './contract.mjs';
 import { admitted } from './media/media.mjs';
 import { Refusal } from './replies.mjs';
+import { songsOf } from './songs.mjs';
 
 // What staff does to another member, and the command by which the room hears of it.
 const staffActions = {
@@ -73,7 +74,8 @@ class Floor {
         const rules = this.service.state.rooms.find(({ room_number }) => room_number === this.number)?.stage;
         const state = { shared: false, maxTalkers: 1, talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300 };
         const { speakers, queue } = this;
-        return { success: true, speakers, queue, isAdmin: this.isAdmin(identity), ...state, ...rules };
+        const bgMusicEnabled = songsOf(this.service, this.number).isOn;
+        return { success: true, speakers, queue, isAdmin: this.isAdmin(identity), bgMusicEnabled, ...state, ...rules };
     }
 
     isAdmin(identity) {
@@ -112,6 +114,10 @@ class Floor {
         const next = [[...speakers, ...queue.slice(0, free)], queue.slice(free)];
         if (JSON.stringify(next) === JSON.stringify([this.speakers, this.queue])) return;
         [this.speakers, this.queue] = next;
+        this.tell();
+    }
+
+    tell() {
         for (const identity of this.room.people.keys()) {
             const { success, ...state } = this.stateFor(identity);
             this.room.say({ type: 'floor_state', ...state }, { topic: 'floor_state', to: [identity] });

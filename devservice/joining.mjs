@@ -6,6 +6,7 @@ import { clientThemes, themes } from './contents/themes.mjs';
 import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
 import { mutesOf, refuseBanned } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
+import { rulesOf } from './room-settings.mjs';
 import { rightsIn, roleIn, roles } from './roles.mjs';
 import { needsUpdate } from './settings.mjs';
 import { secret, sign } from './tokens.mjs';
@@ -92,7 +93,8 @@ function refuseRoom(room, tp) {
         const expires_at = hours && Math.floor(Date.now() / 1000 + hours * 3600);
         throw new Refusal(code, message, { detail, expires_at });
     }
-    if (room.is_locked && tp < 2) throw new Refusal('room_locked', 'الغرفة مقفلة الآن');
+    if (room.is_locked && tp < 2)
+        throw new Refusal('room_locked', 'الغرفة مقفلة الآن', { detail: rulesOf(room).lock_message || undefined });
     if (room.online_count >= room.max_participants && tp < 2)
         throw new Refusal('room_full', 'بلغت الغرفة الحد الأقصى');
 }
@@ -120,6 +122,7 @@ function identityOf({ state: { identities } }, account, room) {
 function admission(service, account, room, name, tp, registered) {
     const identity = identityOf(service, account, room);
     const muted = mutesOf(service, room, account.id);
+    const rules = rulesOf(room);
     // What the other members' clients are told about this one, by the server and not by himself.
     const metadata = {
         tp,
@@ -142,10 +145,10 @@ function admission(service, account, room, name, tp, registered) {
         ...roles[tp],
         member_permissions: rightsIn(room, account),
         is_master: tp === 10,
-        welcome_message: welcomes[roomLanguage(room)](room.room_name || room.room_number),
+        welcome_message: rules.welcome_message || welcomes[roomLanguage(room)](room.room_name || room.room_number),
         can_publish_video: true,
-        camera_mode: 0,
-        private_chat_members_only: false,
+        camera_mode: rules.camera_mode,
+        private_chat_members_only: rules.private_chat_members_only,
         is_registered: Boolean(registered),
         ...(registered && {
             registration_type: registered.RT,

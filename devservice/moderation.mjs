@@ -15,6 +15,8 @@ export const bits = {
     revoke_mic: 0x100,
     dashboard: 0x8000,
     visits: 0x100000,
+    settings: 0x800000,
+    songs: 0x1000000,
 };
 // The right to give each role, by what somebody is now.
 const promotions = {

@@ -7,6 +7,7 @@ import { filled, from, is } from './contract.mjs';
 import { addMute, bits, codeOf, isOn, liftBan, liftMutes, roomNumbered, staffFor } from './moderation.mjs';
 import { membersOf } from './members.mjs';
 import { Refusal } from './replies.mjs';
+import { settingsOf } from './room-settings.mjs';
 import { roleIn } from './roles.mjs';
 
 const minute = 60_000;
@@ -70,7 +71,7 @@ export function records(service) {
             },
             reports: { reports: [...reports].reverse(), total: reports.length },
             members: membersOf(service, sent.room_number),
-            settings: { switch_login_enabled: true },
+            settings: settingsOf(service, roomNumbered(service, sent.room_number)),
         };
     });
 

@@ -102,9 +102,14 @@ function refusingRoom({ code, name, is_locked = false, is_full, is_muted, ...ref
 }
 
 function summary(room, origin) {
-    const { picture, refusal, is_muted, chat_template, stage, staff, rights, records, ...shown } = room;
-    const folder = picture === 'fine' ? '' : `${picture}/`;
-    return { ...shown, room_image_url: picture && `${origin}/room-images/${folder}${room.room_number}.png` };
+    const { picture, own_picture, rules, refusal, is_muted, chat_template, stage, staff, rights, records, ...shown } = room;
+    return { ...shown, room_image_url: pictureOf(room, origin) };
+}
+
+// The one that its staff chose, or one that we draw.
+export function pictureOf({ room_number, picture, own_picture }, origin) {
+    if (own_picture) return `${origin}/room-images/${own_picture}.png`;
+    return picture && `${origin}/room-images/${picture === 'fine' ? '' : `${picture}/`}${room_number}.png`;
 }
 
 const matches = (room, search) =>

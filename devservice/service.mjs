@@ -21,9 +21,11 @@ import { pages } from './pages.mjs';
 import { photos } from './photos.mjs';
 import { pictures } from './pictures.mjs';
 import { records } from './records.mjs';
+import { roomSettings } from './room-settings.mjs';
 import { rooms } from './rooms.mjs';
 import { settings } from './settings.mjs';
 import { signIn } from './sign-in.mjs';
+import { songs } from './songs.mjs';
 import { stickers } from './stickers.mjs';
 import { voiceNotes } from './voice-notes.mjs';
 
@@ -33,6 +35,8 @@ const subjects = [
     accounts,
     signIn,
     rooms,
+    roomSettings,
+    songs,
     joining,
     leaving,
     media,
