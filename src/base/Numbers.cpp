@@ -13,3 +13,12 @@ std::optional<qint64> readWholeNumber(QStringView text)
     const qint64 number = (match.captured(1) + match.captured(isHex ? 2 : 3)).toLongLong(&isInRange, isHex ? 16 : 10);
     return isInRange ? std::optional(number) : std::nullopt;
 }
+
+QString formatByteSize(qint64 bytes)
+{
+    constexpr qint64 kilobyte = 1024, megabyte = 1024 * kilobyte;
+    if (bytes < kilobyte)
+        return QString("%1 B").arg(bytes);
+    const bool isLarge = bytes >= megabyte;
+    return QString(isLarge ? "%1 MB" : "%1 KB").arg(double(bytes) / double(isLarge ? megabyte : kilobyte), 0, 'f', 1);
+}

@@ -9,6 +9,9 @@
 // or, after 0x, in hexadecimal digits. Nothing for any other text.
 std::optional<qint64> readWholeNumber(QStringView text);
 
+// The size of a file: "1.5 KB"
+QString formatByteSize(qint64 bytes);
+
 // The bounds may come in either order, as they do where a window gets too small.
 template <typename T>
 T clampBetween(T value, std::type_identity_t<T> one, std::type_identity_t<T> other)

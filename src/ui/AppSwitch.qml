@@ -6,6 +6,8 @@ import Tavu.Ui
 T.Switch {
     id: control
 
+    property color accent: Theme.primaryColor
+
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     implicitHeight: Math.max(44, implicitContentHeight + topPadding + bottomPadding)
     padding: 8
@@ -18,7 +20,7 @@ T.Switch {
         width: 44
         height: 24
         radius: 12
-        color: control.checked ? Theme.primaryColor : "transparent"
+        color: control.checked ? control.accent : "transparent"
         border.width: control.checked ? 0 : 2
         border.color: Theme.secondaryGrey
         Behavior on color { ColorAnimation { duration: 120 } }

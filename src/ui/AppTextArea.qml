@@ -1,0 +1,59 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// A text of some lines that others will read. It stands right to left, as messages do.
+T.TextArea {
+    id: area
+
+    property int longest: 32767
+    property int lines: 3 // it grows beyond them
+
+    signal edited // by the user, and not by who set the text
+
+    implicitWidth: 240
+    implicitHeight: Math.max(lines * 22, contentHeight) + topPadding + bottomPadding
+    padding: 12
+    font.family: Theme.fontFamily
+    font.pixelSize: Theme.bodyLarge.size
+    color: Theme.themeTextColor
+    selectionColor: Theme.tint(Theme.primaryColor, 0.35)
+    selectedTextColor: color
+    selectByMouse: true
+    hoverEnabled: true
+    textFormat: TextEdit.PlainText
+    wrapMode: TextEdit.Wrap
+    horizontalAlignment: TextEdit.AlignRight
+    LayoutMirroring.enabled: false
+    Accessible.name: placeholderText
+    Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
+    Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
+    onTextChanged: {
+        if (!activeFocus)
+            return
+        if (length > longest)
+            remove(longest, length)
+        else
+            edited()
+    }
+
+    background: Rectangle {
+        radius: Theme.radius
+        color: Theme.mutedSurfaceColor
+        border.width: area.activeFocus ? 2 : 1
+        border.color: area.activeFocus ? Theme.primaryColor : area.hovered ? Theme.adaptiveGreyTextColor : Theme.secondaryGrey
+    }
+
+    TextFieldMenu { field: area }
+    AppText {
+        x: area.leftPadding
+        y: area.topPadding
+        width: area.width - area.leftPadding - area.rightPadding
+        visible: area.length === 0 && area.preeditText === ""
+        text: area.placeholderText
+        look: Theme.bodyLarge
+        color: Theme.adaptiveGreyTextColor
+        horizontalAlignment: Text.AlignRight
+        maximumLineCount: area.lines
+    }
+}

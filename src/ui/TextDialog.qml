@@ -1,0 +1,43 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Ui
+
+// Asks for a short text. Answers what was typed.
+AppDialog {
+    id: dialog
+
+    required property string text // to begin with
+    required property string placeholder
+    required property string cancelText
+    required property string confirmText
+    property int longest: 32767
+
+    AppTextField {
+        id: field
+
+        Layout.fillWidth: true
+        focus: true
+        text: dialog.text
+        placeholderText: dialog.placeholder
+        maximumLength: dialog.longest
+        onAccepted: confirmButton.clicked()
+    }
+
+    buttons: [
+        AppButton {
+            kind: AppButton.Plain
+            text: dialog.cancelText
+            onClicked: dialog.close()
+        },
+        AppButton {
+            id: confirmButton
+
+            enabled: field.text.trim() !== ""
+            text: dialog.confirmText
+            onClicked: {
+                if (enabled)
+                    dialog.answered(field.text)
+            }
+        }
+    ]
+}
