@@ -42,7 +42,6 @@ class Gathering {
     #away = [];
     #said = []; // what was said to all lately
     #greeted = new Set();
-    #language;
     #lastVisit = Date.now();
     #timer = setInterval(() => this.#beat(), beatMs).unref();
 
@@ -56,8 +55,8 @@ class Gathering {
         this.forget = forget;
         this.room = state.media.room(room_number);
         this.stage = () => state.floors?.get(room_number);
-        this.#language = roomLanguage(room);
-        const all = members[this.#language].map((member, index) => ({
+        this.language = roomLanguage(room);
+        const all = members[this.language].map((member, index) => ({
             ...member,
             identity: `user_${5001 + index}_${room_number}`,
             userId: 5001 + index,
@@ -103,7 +102,7 @@ class Gathering {
         if (present.length === 0) return this.end(); // the room was closed
         if (room.clients.length === 0) return;
         for (const person of present) this.#speak(person);
-        if (random.chance(0.03)) this.write(random.of(present), random.of(lines[this.#language]), { quotes: 0.25 });
+        if (random.chance(0.03)) this.write(random.of(present), random.of(lines[this.language]), { quotes: 0.25 });
         if (random.chance(0.02) && this.#said.length > 0) this.#react(random.of(present), random.of(this.#said));
         for (const { beat } of this.service.habits) beat?.(this);
         this.#greet(present);
@@ -123,7 +122,7 @@ class Gathering {
             const isNew = !this.#greeted.has(identity) && Date.now() - joinedAt > greetingMs;
             if (!isNew || present.some((person) => person.identity === identity)) continue;
             this.#greeted.add(identity);
-            this.write(this.random.of(present), answers[this.#language][0], { to: identity });
+            this.write(this.random.of(present), answers[this.language][0], { to: identity });
         }
     }
 
@@ -205,7 +204,7 @@ class Gathering {
         const [first, second] = this.random.shuffled(this.present);
         this.later(first, 1500, () => this.#react(first, message));
         if (second) {
-            const answer = this.random.of(answers[this.#language]);
+            const answer = this.random.of(answers[this.language]);
             this.later(second, 4000, () => this.write(second, answer, { quoted: message }));
         }
     }
@@ -226,7 +225,7 @@ class Gathering {
     #answer(person, { messageId }, from) {
         const receipt = { type: 'read_receipt', messageId, recipientIdentity: from, ts: Date.now() };
         this.later(person, 1000, () => this.send(person, receipt, 'chat', [from]));
-        this.later(person, 3000, () => this.write(person, this.random.of(answers[this.#language]), { to: from }));
+        this.later(person, 3000, () => this.write(person, this.random.of(answers[this.language]), { to: from }));
     }
 
     write(person, text, { to, quotes = 0, quoted, more = {} }) {

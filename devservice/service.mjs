@@ -20,6 +20,7 @@ import { moderation } from './moderation.mjs';
 import { pages } from './pages.mjs';
 import { photos } from './photos.mjs';
 import { pictures } from './pictures.mjs';
+import { polls } from './polls.mjs';
 import { records } from './records.mjs';
 import { roomSettings } from './room-settings.mjs';
 import { rooms } from './rooms.mjs';
@@ -50,6 +51,7 @@ const subjects = [
     gifts,
     photos,
     voiceNotes,
+    polls,
     pictures,
     pages,
     control,

@@ -10,6 +10,7 @@
 #include "account/AccountDialogs.h"
 #include "account/AuthService.h"
 #include "account/SignInDialogs.h"
+#include "activities/Polls.h"
 #include "admin/Admin.h"
 #include "admin/ControlPanel.h"
 #include "base/Translations.h"
@@ -138,6 +139,7 @@ private:
     Gifts m_gifts{m_ui, m_pictures, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
 
     CameraDialogs m_cameraDialogs{m_ui, m_room};
+    Polls m_polls{m_ui, m_sounds, m_room};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

@@ -1,0 +1,128 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Activities
+import Tavu.Ui
+
+// The poll that runs. When it has come by itself, it is announced first; and no button has the keyboard, so nobody who is
+// writing votes by that.
+AppPopup {
+    id: dialog
+
+    enum PollPhase { Intro, Countdown, Reveal, Voting }
+
+    property bool isOpenedByHand: false
+    property int phase: isOpenedByHand ? PollVotingView.Voting : PollVotingView.Intro
+    property int countdown: 3
+    readonly property RoomPoll poll: Polls.poll
+
+    function countDown() { countdown = Math.max(1, countdown - 1) }
+
+    maximumWidth: 480
+    padding: 20
+    dismissible: false
+
+    background: TintedBackdrop {
+        color: Theme.primaryColor
+        radius: 24
+
+        SoftShadow { anchors.fill: parent; radius: 24; blur: 32; drop: 10; color: "#4D000000" }
+    }
+
+    SequentialAnimation {
+        running: dialog.opened && !dialog.isOpenedByHand
+
+        PauseAnimation { duration: 1400 }
+        PropertyAction { target: dialog; property: "phase"; value: PollVotingView.Countdown }
+        SequentialAnimation {
+            loops: 3
+
+            NumberAnimation { target: number; property: "scale"; from: 1.8; to: 1; duration: 500; easing.type: Easing.OutCubic }
+            ScriptAction { script: dialog.countDown() }
+        }
+        PropertyAction { target: dialog; property: "phase"; value: PollVotingView.Reveal }
+        PauseAnimation { duration: 700 }
+        PropertyAction { target: dialog; property: "phase"; value: PollVotingView.Voting }
+    }
+
+    contentItem: Item {
+        implicitHeight: dialog.phase === PollVotingView.Voting ? voting.implicitHeight : 240
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+
+        component Phase: Item {
+            required property bool isPresent
+
+            anchors.fill: parent
+            opacity: isPresent ? 1 : 0
+            visible: opacity > 0
+            Behavior on opacity { NumberAnimation { duration: 400 } }
+        }
+
+        Phase {
+            isPresent: dialog.phase === PollVotingView.Intro
+
+            Column {
+                anchors.centerIn: parent
+                width: parent.width
+                spacing: 12
+
+                AppIcon {
+                    anchors.horizontalCenter: parent.horizontalCenter
+                    icon: "poll"
+                    size: 56
+                    color: Theme.primaryColor
+                }
+                AppText {
+                    width: parent.width
+                    text: Tr.t("poll.incoming_from")
+                    look: Theme.bodyLarge
+                    horizontalAlignment: Text.AlignHCenter
+                }
+                AppText {
+                    width: parent.width
+                    text: dialog.poll.creatorName
+                    look: Theme.headlineSmall
+                    horizontalAlignment: Text.AlignHCenter
+                    maximumLineCount: 2
+                }
+            }
+        }
+        Phase {
+            isPresent: dialog.phase === PollVotingView.Countdown
+
+            AppText {
+                id: number
+
+                anchors.centerIn: parent
+                text: dialog.countdown
+                font.pixelSize: 88
+                font.weight: Font.Bold
+                color: Theme.primaryColor
+            }
+        }
+        Phase {
+            isPresent: dialog.phase === PollVotingView.Reveal
+
+            AppText {
+                anchors.centerIn: parent
+                width: parent.width
+                height: Math.min(implicitHeight, parent.height)
+                text: dialog.poll.question
+                look: Theme.headlineSmall
+                horizontalAlignment: Text.AlignHCenter
+            }
+        }
+        Phase {
+            isPresent: dialog.phase === PollVotingView.Voting
+
+            PollVoting {
+                id: voting
+
+                anchors.fill: parent
+                poll: dialog.poll
+                isOpen: dialog.phase === PollVotingView.Voting
+                onHideClicked: dialog.answered(true)
+            }
+        }
+    }
+}

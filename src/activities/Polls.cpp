@@ -1,0 +1,93 @@
+#include "Polls.h"
+
+using namespace std::chrono_literals;
+
+Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
+    : m_ui(ui), m_room(room),
+      m_parts(
+          room, [this, &sounds](RoomSession &session) { return makeParts(sounds, session); },
+          [this] { Q_EMIT roomChanged(); })
+{
+    // The others take polls from nobody else.
+    const auto mayAsk = [this](const QVariantMap &) {
+        const LocalUser &user = *m_room.localUser();
+        return m_room.session().roles().isAdminIdentity(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendPoll);
+    };
+    ui.openers.offer("new_poll",
+                     {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayAsk},
+                     [this](const QVariantMap &) { openPollDialog(); });
+}
+
+std::unique_ptr<Polls::Parts> Polls::makeParts(SoundEffectsPlayer &sounds, RoomSession &session)
+{
+    auto parts = std::make_unique<Parts>(m_ui, sounds, session);
+    connect(&parts->poll, &RoomPoll::begun, this, [this] { m_parts->voting.restart(showVoting(false)); });
+    connect(&parts->poll, &RoomPoll::finished, this, [this] {
+        m_parts->voting.end();
+        m_parts->showingResults.restart(showResults());
+    });
+    return parts;
+}
+
+void Polls::openPollDialog()
+{
+    if (poll()->isActive())
+        m_parts->voting.restart(showVoting(true));
+    else
+        m_parts->asking.restart(startPollFromDialog());
+}
+
+bool Polls::isPollDraftValid(const QString &question, const QStringList &options)
+{
+    const auto isWritten = [](const QString &option) { return !pollOption(option).isEmpty(); };
+    return !pollQuestion(question).isEmpty() && std::count_if(options.begin(), options.end(), isWritten) >= 2;
+}
+
+// What could not be sent is shown again as it was written.
+Task<> Polls::startPollFromDialog()
+{
+    QVariantMap written;
+    for (;;) {
+        const auto answer = co_await m_ui.dialogs.showAppDialog("NewPollDialog", written);
+        if (!answer)
+            co_return;
+        const QVariantMap draft = answer->toMap();
+        written = {{"draft", draft}};
+        Poll poll;
+        poll.question = pollQuestion(draft["question"].toString());
+        const QStringList options = draft["options"].toStringList();
+        for (const QString &option : options)
+            poll.options << pollOption(option);
+        poll.options.removeAll(QString());
+        poll.allowMultiple = draft["allowMultiple"].toBool();
+        poll.durationSeconds = draft["durationSeconds"].toInt();
+        if (m_parts->poll.isActive()) {
+            m_ui.refuse("poll.other_runs");
+            continue;
+        }
+        const bool isSent = co_await m_parts->poll.createPoll(poll);
+        if (isSent)
+            co_return;
+        m_ui.refuse("poll.not_sent");
+    }
+}
+
+Task<> Polls::showVoting(bool isOpenedByHand)
+{
+    const QVariantMap values{{"isOpenedByHand", isOpenedByHand}};
+    co_await m_ui.dialogs.showAppDialog("PollVotingView", values);
+}
+
+Task<> Polls::showResults()
+{
+    const Poll poll = m_parts->poll.poll();
+    co_await m_ui.clock.sleep(200ms); // the voting fades out
+    QVariantList results;
+    for (const PollOptionView &option : poll.results())
+        results << QVariant::fromValue(option);
+    const QVariantMap values{{"question", poll.question},
+                             {"creatorName", poll.creatorName},
+                             {"results", results},
+                             {"totalVoters", poll.votes.voters()}};
+    co_await m_ui.dialogs.showAppDialog("PollResultsView", values);
+}

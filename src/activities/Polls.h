@@ -1,0 +1,45 @@
+// Polls as the user meets them: the staff's door to a new one, the voting that opens by itself, and the results.
+#pragma once
+
+#include "activities/RoomPoll.h"
+#include "room/Stay.h"
+
+class Polls : public QObject, public AppWide<Polls>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(RoomPoll *poll READ poll NOTIFY roomChanged)
+
+public:
+    Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room);
+
+    RoomPoll *poll() const { return &m_parts->poll; }
+
+    // For its dialog
+    Q_INVOKABLE static bool isPollDraftValid(const QString &question, const QStringList &options);
+    Q_INVOKABLE static QColor optionColor(int option) { return pollOptionColor(option); }
+
+Q_SIGNALS:
+    void roomChanged();
+
+private:
+    struct Parts {
+        Parts(const Ui &ui, SoundEffectsPlayer &sounds, RoomSession &session) : poll(ui, sounds, session) {}
+
+        RoomPoll poll;
+        Scope asking;
+        Scope voting;
+        Scope showingResults;
+    };
+
+    std::unique_ptr<Parts> makeParts(SoundEffectsPlayer &sounds, RoomSession &session);
+    void openPollDialog();
+    Task<> startPollFromDialog();
+    Task<> showVoting(bool isOpenedByHand);
+    Task<> showResults();
+
+    const Ui m_ui;
+    RoomController &m_room;
+    const Stay<Parts> m_parts;
+};

@@ -1,0 +1,258 @@
+// Polls in a room: the test is the others.
+#include "activities/Polls.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+#include "support/RoomWorld.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+const QString omar = "user_9_77", sara = "user_8_77", ali = "user_2_77", layla = "user_7_77";
+
+struct PollWorld : RoomWorld {
+    explicit PollWorld(int role = 2, int permissions = 2)
+    {
+        replies["generate_token"] = {{"token", "a.b.c"}, {"identity", layla}, {"tp", role}, {"member_permissions", permissions}};
+        const QString staff = R"({"tp":4})";
+        enter({{.identity = omar, .name = "Omar", .metadata = staff},
+               {.identity = sara, .name = "Sara", .metadata = staff},
+               {.identity = ali, .name = "Ali", .metadata = R"({"tp":1})"}});
+        media().sent.clear();
+    }
+
+    RoomPoll &poll() { return *polls.poll(); }
+
+    static QJsonObject record(const QString &id, const QJsonObject &more = {})
+    {
+        QJsonObject poll{{"id", id}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No", "Later"}}, {"durationSeconds", 30}};
+        for (const QString &key : more.keys())
+            poll.insert(key, more[key]);
+        return poll;
+    }
+    void receive(const QString &sender, const QString &type, const QJsonObject &content)
+    {
+        QJsonObject message = content;
+        message.insert("type", type);
+        media().receive(message, "floor_control", sender);
+    }
+    void ask(const QString &id, const QJsonObject &more = {}, const QString &sender = omar)
+    {
+        receive(sender, "poll_create", {{"poll", record(id, more)}});
+    }
+    void vote(const QString &sender, int option, const QString &id = "a", bool remove = false)
+    {
+        QJsonObject message{{"pollId", id}, {"optionIndex", option}};
+        if (remove)
+            message.insert("action", "remove");
+        receive(sender, "poll_vote", message);
+    }
+    QList<int> tally()
+    {
+        QList<int> votes;
+        for (int option = 0; option < poll().poll().options.size(); ++option)
+            votes << poll().poll().votes.of(option);
+        return votes;
+    }
+
+    // From the staff's door
+    void start()
+    {
+        dialogs.answers["NewPollDialog"] << QVariant(QVariantMap{{"question", " Tea? "},
+                                                                 {"options", QStringList{"Yes", " ", " No "}},
+                                                                 {"allowMultiple", false},
+                                                                 {"durationSeconds", 45}});
+        openers.open("new_poll");
+    }
+
+    Polls polls{ui, sounds, room};
+};
+
+} // namespace
+
+class PollsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void staffMayAsk_data()
+    {
+        QTest::addColumn<int>("role");
+        QTest::addColumn<int>("permissions");
+        QTest::addColumn<bool>("mayAsk");
+        QTest::newRow("admin") << 2 << 0x2 << true;
+        QTest::newRow("admin without the right") << 2 << 0x7ffffffd << false;
+        QTest::newRow("member with the right") << 1 << 0x2 << false;
+        QTest::newRow("master") << 10 << 0x7fffffff << true;
+    }
+    void staffMayAsk()
+    {
+        QFETCH(int, role);
+        QFETCH(int, permissions);
+        PollWorld world(role, permissions);
+        QTEST(world.openers.offers("new_poll"), "mayAsk");
+    }
+
+    void ownPollRunsOut()
+    {
+        PollWorld world;
+        world.start();
+        const QJsonObject sent = world.sent("poll_create").value(0)["poll"].toObject();
+        QCOMPARE(sent["question"], "Tea?");
+        QCOMPARE(sent["options"], (QJsonArray{"Yes", "No"}));
+        QCOMPARE(sent["id"], QString::number(sent["createdAt"].toInteger()) + "_" + layla);
+        QCOMPARE(world.dialogs.open, QStringList{"PollVotingView"});
+
+        const QString id = sent["id"].toString();
+        world.vote(ali, 1, id);
+        world.poll().choose(0);
+        QCOMPARE(world.tally(), (QList{1, 1}));
+        world.clock.advance(44s);
+        QVERIFY(world.poll().canVote());
+        world.clock.advance(1s);
+        QCOMPARE(world.sent("poll_close").size(), 1);
+        const QJsonObject results = world.sent("poll_results").value(0)["poll"].toObject();
+        QCOMPARE(results["votes"], (QJsonObject{{"0", QJsonArray{layla}}, {"1", QJsonArray{ali}}}));
+        QVERIFY(results["isClosed"].toBool());
+        world.clock.advance(200ms);
+        QCOMPARE(world.dialogs.open, QStringList{"PollResultsView"});
+        QCOMPARE(world.dialogs.latest["totalVoters"], 2);
+    }
+
+    void votesMoveAndAreWithdrawn()
+    {
+        PollWorld world;
+        world.ask("a");
+        QCOMPARE(world.player.played.last(), "mention.wav");
+        world.vote(ali, 0);
+        world.vote(ali, 2);
+        world.vote(ali, 3);
+        world.vote(ali, -1);
+        world.vote(ali, 1, "other");
+        world.vote(layla, 1); // an echo
+        QCOMPARE(world.tally(), (QList{0, 0, 1}));
+        QVERIFY(!world.poll().isTallyShown());
+        world.poll().choose(1);
+        world.poll().choose(1);
+        QCOMPARE(world.sent("poll_vote").size(), 1);
+        world.poll().choose(0);
+        QCOMPARE(world.tally(), (QList{1, 0, 1}));
+        QVERIFY(world.poll().isTallyShown());
+
+        world.ask("b", {{"allowMultiple", true}});
+        QVERIFY(!world.poll().isTallyShown());
+        world.vote(ali, 0, "b");
+        world.vote(ali, 1, "b");
+        world.poll().choose(1);
+        world.poll().choose(2);
+        world.poll().choose(1);
+        QCOMPARE(world.sent("poll_vote").last()["action"], "remove");
+        QCOMPARE(world.tally(), (QList{1, 1, 1}));
+        QCOMPARE(world.poll().totalVoters(), 2);
+        world.vote(ali, 0, "b", true);
+        QCOMPARE(world.tally(), (QList{0, 1, 1}));
+    }
+
+    void onlyWhoMayIsObeyed()
+    {
+        PollWorld world;
+        world.ask("a", {}, ali);
+        world.ask("");
+        world.ask("a", {{"options", QJsonArray()}});
+        world.ask("a", {{"options", "Yes"}});
+        QVERIFY(!world.poll().isActive());
+        world.ask("a");
+        world.vote(ali, 0);
+        world.ask("a"); // again
+        QCOMPARE(world.tally(), (QList{1, 0, 0}));
+        world.receive(ali, "poll_close", {{"pollId", "a"}});
+        QVERIFY(world.poll().canVote());
+        world.receive(sara, "poll_results", {{"poll", world.record("a")}});
+        world.receive(sara, "poll_results", {{"poll", world.record("old")}});
+        QVERIFY(world.poll().isActive());
+        world.receive(sara, "poll_close", {{"pollId", "a"}});
+        QVERIFY(!world.poll().canVote());
+        world.vote(ali, 1); // too late
+        QCOMPARE(world.tally(), (QList{1, 0, 0}));
+    }
+
+    // Whoever counts a vote that came as the poll closed: all see what its creator tells.
+    void creatorTellsTheTally()
+    {
+        PollWorld world;
+        world.ask("a");
+        world.vote(ali, 0);
+        const QJsonObject results = world.record("a", {{"votes", QJsonObject{{"1", QJsonArray{ali, sara}}}}});
+        world.receive(omar, "poll_results", {{"poll", results}});
+        QCOMPARE(world.tally(), (QList{0, 2, 0}));
+        world.clock.advance(200ms);
+        world.receive(omar, "poll_results", {{"poll", results}});
+        world.clock.advance(200ms);
+        QCOMPARE(world.dialogs.shown.count("PollResultsView"), 1);
+
+        // Who has missed a poll sees its results, too.
+        world.receive(ali, "poll_results", {{"poll", world.record("b")}});
+        world.clock.advance(200ms);
+        QCOMPARE(world.dialogs.shown.count("PollResultsView"), 1);
+        world.receive(omar, "poll_results", {{"poll", world.record("b", {{"votes", QJsonObject{{"x", QJsonArray{ali}}}}})}});
+        world.clock.advance(200ms);
+        QCOMPARE(world.dialogs.shown.count("PollResultsView"), 2);
+        QCOMPARE(world.tally(), (QList{1, 0, 0}));
+    }
+
+    void endsWithoutItsCreator()
+    {
+        PollWorld world;
+        world.ask("a", {{"createdAt", world.clock.msSinceEpoch() - 60'000}}); // his clock is slow
+        QCOMPARE(world.poll().remainingSeconds(), 30);
+        world.vote(ali, 0);
+        world.media().removeParticipant(omar);
+        world.clock.advance(39s);
+        QVERIFY(world.poll().isActive());
+        QVERIFY(world.openers.offers("new_poll"));
+        world.clock.advance(1s);
+        QVERIFY(!world.poll().isActive());
+        world.clock.advance(200ms);
+        QCOMPARE(world.dialogs.latest["totalVoters"], 1);
+        world.receive(omar, "poll_results", {{"poll", world.record("a")}});
+        QCOMPARE(world.tally(), (QList{1, 0, 0}));
+        world.start();
+        QVERIFY(world.poll().isActive() && world.poll().isOwn());
+    }
+
+    void whatIsNotSentIsTakenBack()
+    {
+        PollWorld world;
+        const auto wasTold = [&](const char *key) { return world.notices.text() == world.texts.text(key); };
+        world.media().failure = Failure{Failure::Offline};
+        world.start();
+        QVERIFY(wasTold("poll.not_sent"));
+        QVERIFY(!world.poll().isActive());
+        QCOMPARE(world.dialogs.open, QStringList{"NewPollDialog"}); // again, as it was written
+        QCOMPARE(world.dialogs.latest["draft"].toMap()["question"], " Tea? ");
+
+        world.media().failure.reset();
+        world.start();
+        world.poll().choose(0);
+        world.media().failure = Failure{Failure::Offline};
+        world.poll().choose(1);
+        QVERIFY(wasTold("poll.vote_not_sent"));
+        QCOMPARE(world.tally(), (QList{1, 0}));
+        world.poll().closePoll();
+        QVERIFY(wasTold("poll.close_not_sent"));
+        QVERIFY(world.poll().canVote());
+        world.media().failure.reset();
+        world.poll().closePoll();
+        QVERIFY(!world.poll().canVote() && world.poll().isActive());
+        world.poll().sharePollResults();
+        QVERIFY(!world.poll().isActive());
+        QCOMPARE(world.sent("poll_results").size(), 1);
+    }
+};
+
+QTEST_GUILESS_MAIN(PollsTest)
+#include "test_polls.moc"
