@@ -21,6 +21,7 @@
 #include "browse/RoomPictures.h"
 #include "browse/RoomSearch.h"
 #include "cameras/CameraDialogs.h"
+#include "chat/AnnouncementComposer.h"
 #include "chat/ChatPhotos.h"
 #include "chat/EmojiList.h"
 #include "chat/MessageActions.h"
@@ -130,6 +131,7 @@ private:
     VoiceRecording m_voiceRecording{m_chatNeeds, m_room, m_chat, m_platform.voiceRecorder};
     VoicePlayers m_voicePlayers{m_ui, m_platform.makeAudioPlayer};
     ChatPhotos m_chatPhotos{m_chatNeeds, m_room, m_chat, m_files};
+    AnnouncementComposer m_announcementComposer{m_ui, m_room, m_chat};
 
     GiftCatalog m_giftCatalog{m_clock, m_api};
     GiftWallet m_giftWallet{m_api, m_sessionStore, m_giftCatalog};

@@ -9,6 +9,8 @@ class Announcements
 public:
     Announcements(const ChatNeeds &needs, RoomSession &session);
 
+    void handlePublicAnnouncement(const RoomMessage &message);
+
 private:
     struct Announcement {
         QString senderName;
@@ -18,7 +20,6 @@ private:
         bool isBroadcast; // by the service
     };
 
-    void handlePublicAnnouncement(const RoomMessage &message);
     void addToChat(const Announcement &announcement);
     QString announcementCopyText(const Announcement &announcement) const;
     Task<> show(Announcement announcement);

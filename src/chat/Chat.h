@@ -28,6 +28,7 @@ public:
     OutgoingChat *outgoing() const { return &m_parts->outgoing; }
     Stickers *stickers() const { return &m_parts->stickers; }
     VoiceNotes &voiceNotes() const { return m_parts->voiceNotes; }
+    Announcements &announcements() const { return m_parts->announcements; }
     ChatPrivacy *privacy() const { return &m_needs.privacy; }
 
     // Whether the user works in our window: what comes then into the open chat is read.

@@ -46,6 +46,12 @@ bool ChatKeys::isRightToLeft() const
     return m_rightToLeft.value_or(Translations::present().isRightToLeft());
 }
 
+void ChatKeys::setRightToLeft(bool is)
+{
+    m_rightToLeft = is;
+    setDirection();
+}
+
 bool ChatKeys::hasPicture() const
 {
     return m_takesPictures && CopiedPicture::isAtHand();
@@ -117,13 +123,11 @@ bool ChatKeys::eventFilter(QObject *item, QEvent *event)
 bool ChatKeys::handlePress(const QKeyEvent &key)
 {
     if (key.key() == Qt::Key_Shift && key.modifiers() & Qt::ControlModifier && m_heldKeys.isEmpty()) {
-        m_rightToLeft = isRightShift(key);
-        setDirection();
+        setRightToLeft(isRightShift(key));
         return true;
     }
     if (key.key() == Qt::Key_Control && key.modifiers() & Qt::ShiftModifier && m_heldKeys.isEmpty()) {
-        m_rightToLeft = !isRightToLeft();
-        setDirection();
+        setRightToLeft(!isRightToLeft());
         return true;
     }
     if (key.matches(QKeySequence::Paste) && hasPicture()) {

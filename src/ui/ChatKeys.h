@@ -16,8 +16,8 @@ class ChatKeys : public QObject
     // What is typed anywhere in this item, and means nothing there, goes to the field.
     Q_PROPERTY(QQuickItem *around READ around WRITE setAround NOTIFY fieldChanged)
     Q_PROPERTY(bool takesPictures MEMBER m_takesPictures NOTIFY fieldChanged)
-    Q_PROPERTY(
-        bool rightToLeft READ isRightToLeft NOTIFY directionChanged) // the locale's until somebody turns it
+    // The locale's until somebody turns it.
+    Q_PROPERTY(bool rightToLeft READ isRightToLeft WRITE setRightToLeft NOTIFY directionChanged)
 
 public:
     explicit ChatKeys(QObject *parent = nullptr);
@@ -27,6 +27,7 @@ public:
     QQuickItem *around() const { return m_around; }
     void setAround(QQuickItem *around);
     bool isRightToLeft() const;
+    void setRightToLeft(bool is);
     Q_INVOKABLE bool hasPicture() const; // to paste
 
     bool eventFilter(QObject *item, QEvent *event) override;

@@ -13,10 +13,12 @@ FocusScope {
     property int weight: Font.Normal
     property color textColor: Theme.themeTextColor
     property color placeholderColor: Theme.isDarkTheme ? "#8AFFFFFF" : "#BDBDBD"
+    property int minimumLines: 1
     property int maximumLines: 5
     readonly property real verticalPadding: Math.max(8, Math.min(fontSize * 0.4, 12))
     readonly property real leastHeight: heightFor(line.contentHeight) // with one line
 
+    property alias rightToLeft: keys.rightToLeft
     property alias takesPictures: keys.takesPictures // from the clipboard
     property alias around: keys.around // an item in which one can type without a click into the field
 
@@ -26,7 +28,7 @@ FocusScope {
     function heightFor(text: real): real { return Math.max(40, Math.ceil(text + 2 * verticalPadding)) }
 
     implicitWidth: 240
-    implicitHeight: heightFor(Math.min(area.lineCount, maximumLines) * line.contentHeight)
+    implicitHeight: heightFor(Math.max(minimumLines, Math.min(area.lineCount, maximumLines)) * line.contentHeight)
 
     Rectangle {
         anchors.fill: parent
@@ -78,7 +80,7 @@ FocusScope {
             selectByMouse: true
             textFormat: TextEdit.PlainText
             wrapMode: TextEdit.Wrap
-            verticalAlignment: TextEdit.AlignVCenter
+            verticalAlignment: box.minimumLines > 1 ? TextEdit.AlignTop : TextEdit.AlignVCenter
             horizontalAlignment: keys.rightToLeft ? TextEdit.AlignRight : TextEdit.AlignLeft
             LayoutMirroring.enabled: false
             Accessible.name: box.placeholder
@@ -91,12 +93,14 @@ FocusScope {
                 anchors.fill: parent
                 anchors.leftMargin: area.leftPadding
                 anchors.rightMargin: area.rightPadding
+                anchors.topMargin: area.topPadding
+                anchors.bottomMargin: area.bottomPadding
                 visible: area.length === 0 && area.preeditText === ""
                 text: box.placeholder
                 font: area.font
                 color: box.placeholderColor
                 horizontalAlignment: area.horizontalAlignment
-                verticalAlignment: Text.AlignVCenter
+                verticalAlignment: area.verticalAlignment
                 maximumLineCount: 1
                 LayoutMirroring.enabled: false
             }

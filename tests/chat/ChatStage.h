@@ -3,6 +3,7 @@
 
 #include "ChatWorld.h"
 #include "base/Assets.h"
+#include "chat/AnnouncementComposer.h"
 #include "chat/ChatPhotos.h"
 #include "chat/EmojiList.h"
 #include "chat/MessageActions.h"
@@ -90,6 +91,7 @@ struct ChatStage : ChatWorld {
     VoiceRecording recording{own, world.room, chat, recorder};
     VoicePlayers players{ui, audio.factory()};
     ChatPhotos photos{own, world.room, chat, files};
+    AnnouncementComposer composer{ui, world.room, chat};
     Theme theme{world.settings};
     QTemporaryDir kept;
     Pictures pictures{world.http, world.clock, kept.path()};

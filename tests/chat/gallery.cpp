@@ -162,6 +162,24 @@ static void announce(ChatStage &stage)
     showDialog(stage);
 }
 
+static void speakToAll(ChatStage &stage)
+{
+    stage.world.room.localUser()->setRole(4, Permission::CanSendMessage);
+    stage.openers.open("public_message");
+    QTest::qWait(400);
+}
+
+static void speakInVain(ChatStage &stage)
+{
+    speakToAll(stage);
+    stage.view.activeFocusItem()->setProperty("text", "مسابقة الليلة بعد ساعة.\nBring your friends!");
+    QTest::keyClick(&stage.view, Qt::Key_Tab);
+    QTest::keyClick(&stage.view, Qt::Key_Space); // also in the chat
+    QTest::qWait(200);
+    stage.world.media().failure.emplace();
+    click(stage, "public_msg.send_to_all");
+}
+
 static void speak(ChatStage &stage)
 {
     FloorState state;
@@ -245,6 +263,8 @@ static const QList<Scene> scenes = {
          showDialog(stage);
      }},
     {"announcement", talk, announce},
+    {"speak-to-all", talk, speakToAll},
+    {"speak-to-all-in-vain", talk, speakInVain},
     {"warning", talk,
      [](ChatStage &stage) {
          command(stage, staff, {{"type", "user_warning"}, {"text", "من فضلك لا تكرر الرسالة نفسها."}});

@@ -1,6 +1,7 @@
 #include "ChatWorld.h"
 
 #include "base/Assets.h"
+#include "chat/AnnouncementComposer.h"
 #include "support/Places.h"
 
 #include <QJsonArray>
@@ -575,6 +576,58 @@ private Q_SLOTS:
         chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}});
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
+    }
+
+    void speaksToAllAsStaff()
+    {
+        ChatWorld chat({{"tp", 4}, {"member_permissions", 1}});
+        AnnouncementComposer composer(chat.world.ui, chat.world.room, chat.chat);
+        const auto announcements = [&] { return chat.world.sent("public_message"); };
+        chat.openers.open("public_message");
+        QCOMPARE(chat.dialogs.open, QStringList{"PublicAnnouncementDialog"});
+        bool isClosed = false;
+        connect(&composer, &AnnouncementComposer::sent, this, [&] { isClosed = true; });
+
+        for (const QString &text : {QString("  \n "), QString("\u200B"), QString(501, 'a')})
+            composer.submitAnnouncementDialog(text, true);
+        QCOMPARE(announcements().size(), 0);
+        QVERIFY(composer.isPublicMessageValid(" " + QString(500, 'a') + " "));
+
+        // What can't be sent looks so to nobody else, and stays in the dialog.
+        chat.world.media().failure = Failure(Failure::Offline);
+        composer.submitAnnouncementDialog("quiz :)", true);
+        QVERIFY(!composer.isSending() && !isClosed);
+        QCOMPARE(composer.errorText(), chat.world.texts.text("public_msg.not_sent"));
+        QCOMPARE(chat.dialogs.open, QStringList{"PublicAnnouncementDialog"});
+        QCOMPARE(chat.texts(), QStringList());
+
+        chat.world.media().failure.reset();
+        chat.world.media().sent.clear();
+        composer.submitAnnouncementDialog(" quiz :) ", true);
+        QVERIFY(isClosed && composer.errorText().isEmpty());
+        QCOMPARE(announcements().size(), 1);
+        QCOMPARE(announcements().last()["text"], "quiz 😊");
+        QCOMPARE(announcements().last()["sendAsChat"], true);
+        QCOMPARE(chat.texts(), QStringList{"📢 Layla: quiz 😊"});
+        QVERIFY(chat.dialogs.open.contains("AnnouncementDialog"));
+    }
+
+    void letsOnlyStaffWithTheRightSpeakToAll_data()
+    {
+        QTest::addColumn<int>("role");
+        QTest::addColumn<int>("permissions");
+        QTest::addColumn<bool>("isOpen");
+        QTest::newRow("staff") << 2 << 0x1 << true;
+        QTest::newRow("staff without the right") << 4 << 0x2 << false;
+        QTest::newRow("a member with the right") << 1 << 0x1 << false;
+    }
+    void letsOnlyStaffWithTheRightSpeakToAll()
+    {
+        QFETCH(int, role);
+        QFETCH(int, permissions);
+        ChatWorld chat({{"tp", role}, {"member_permissions", permissions}});
+        const AnnouncementComposer composer(chat.world.ui, chat.world.room, chat.chat);
+        QTEST(chat.openers.offers("public_message"), "isOpen");
     }
 
     void countsWhatComesWhileOneReadsOlderRows()

@@ -1,0 +1,75 @@
+#include "AnnouncementComposer.h"
+
+#include "base/ChatText.h"
+
+AnnouncementComposer::AnnouncementComposer(const Ui &ui, RoomController &room, Chat &chat)
+    : m_ui(ui), m_room(room), m_chat(chat)
+{
+    ui.openers.offer("public_message",
+                     {.icon = "campaign",
+                      .color = 0xE64A19,
+                      .text = "room.admin_tools.public_message",
+                      .isOpen = [this](const QVariantMap &) { return maySpeakToAll(); }},
+                     [this](const QVariantMap &) { m_room.session().flows().run(compose()); });
+}
+
+// The others take announcements from nobody else.
+bool AnnouncementComposer::maySpeakToAll() const
+{
+    const LocalUser &user = m_room.session().localUser();
+    return m_room.session().roles().isAdminIdentity(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendMessage);
+}
+
+bool AnnouncementComposer::isPublicMessageValid(const QString &text)
+{
+    return text.trimmed().size() <= longestText() && !isVisuallyBlank(text);
+}
+
+Task<> AnnouncementComposer::compose()
+{
+    show(false, {});
+    co_await m_ui.dialogs.showAppDialog("PublicAnnouncementDialog");
+}
+
+void AnnouncementComposer::submitAnnouncementDialog(const QString &text, bool sendAsChat)
+{
+    if (m_isSending || !isPublicMessageValid(text))
+        return;
+    show(true, {});
+    m_room.session().flows().run(sendPublicAnnouncement(text, sendAsChat));
+}
+
+Task<> AnnouncementComposer::sendPublicAnnouncement(QString text, bool sendAsChat)
+{
+    if (!maySpeakToAll()) { // any more
+        show(false, m_ui.text("public_msg.forbidden"));
+        co_return;
+    }
+    const LocalUser &user = m_room.session().localUser();
+    const QJsonObject announcement{{"type", "public_message"},
+                                   {"text", sanitizeChatText(replaceEmoticonsWithEmoji(removeLoneSurrogates(text)))},
+                                   {"senderName", sanitizeSingleLine(user.displayName())},
+                                   {"senderTp", user.localRole()},
+                                   {"sendAsChat", sendAsChat},
+                                   {"ts", m_ui.clock.msSinceEpoch()}};
+    const Eventual<> isOut = m_room.session().messages().send(announcement);
+    try {
+        co_await isOut;
+    } catch (const FailureError &) {
+        show(false, m_ui.text("public_msg.not_sent"));
+        co_return;
+    }
+    show(false, {});
+    Q_EMIT sent();
+    m_chat.announcements().handlePublicAnnouncement({.type = "public_message",
+                                                     .content = JsonRecord(announcement),
+                                                     .sender = user.localIdentity(),
+                                                     .senderName = user.displayName()});
+}
+
+void AnnouncementComposer::show(bool isSending, const QString &errorText)
+{
+    m_isSending = isSending;
+    m_errorText = errorText;
+    Q_EMIT changed();
+}

@@ -1,0 +1,109 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Chat
+import Tavu.Ui
+
+// Staff write to everybody in the room. It stays until the announcement is out.
+AppDialog {
+    id: dialog
+
+    readonly property int length: field.text.trim().length
+    readonly property Connections sending: Connections {
+        target: AnnouncementComposer
+        function onSent() { dialog.answered(true) }
+    }
+
+    function submit() { AnnouncementComposer.submitAnnouncementDialog(field.text, asChat.checked) }
+
+    // Takes back what was typed or pasted beyond the limit, and nothing that stands after it.
+    function keepShort() {
+        const excess = Array.from(field.text).length - AnnouncementComposer.longest
+        const caret = field.field.cursorPosition
+        if (excess > 0)
+            field.field.remove(Array.from(field.text.slice(0, caret)).slice(0, -excess).join("").length, caret)
+    }
+
+    dismissible: !AnnouncementComposer.isSending
+    icon: "campaign"
+    iconColor: Theme.distinct("#E64A19")
+    title: Tr.t("public_msg.title")
+    hasCloseButton: true
+
+    AppText {
+        Layout.fillWidth: true
+        text: Tr.t("public_msg.subtitle")
+        look: Theme.bodySmall
+        color: Theme.secondaryTextColor
+    }
+    ListeningTextField {
+        id: field
+
+        Layout.fillWidth: true
+        focus: true
+        enabled: !AnnouncementComposer.isSending
+        rightToLeft: true
+        minimumLines: 3
+        placeholder: Tr.t("public_msg.hint")
+        onTextChanged: {
+            AnnouncementComposer.forgetError()
+            Qt.callLater(dialog.keepShort) // the caret follows the text only now
+        }
+        onSubmitted: dialog.submit()
+    }
+    RowLayout {
+        Layout.fillWidth: true
+
+        AppText {
+            Layout.fillWidth: true
+            text: AnnouncementComposer.errorText
+            look: Theme.bodySmall
+            color: Theme.dangerTextColor
+        }
+        AppText {
+            readonly property bool isTooLong: dialog.length > AnnouncementComposer.longest
+
+            text: `${dialog.length} / ${AnnouncementComposer.longest}`
+            look: Theme.bodySmall
+            font.weight: isTooLong ? Font.Bold : Font.Normal
+            color: isTooLong ? Theme.dangerTextColor : Theme.secondaryTextColor
+        }
+    }
+    Rectangle {
+        Layout.fillWidth: true
+        implicitHeight: tile.implicitHeight + 16
+        radius: Theme.radius
+        color: asChat.checked ? Theme.tint(Theme.primaryColor, 0.1) : Theme.mutedSurfaceColor
+        border.color: asChat.checked ? Theme.tint(Theme.primaryColor, 0.5) : Theme.themedBorderColor
+
+        Column {
+            id: tile
+
+            anchors { left: parent.left; right: parent.right; margins: 8; verticalCenter: parent.verticalCenter }
+
+            AppSwitch {
+                id: asChat
+
+                width: parent.width
+                enabled: !AnnouncementComposer.isSending
+                text: Tr.t("public_msg.send_as_chat")
+            }
+            AppText {
+                width: parent.width
+                leftPadding: 8
+                rightPadding: 8
+                text: Tr.t(asChat.checked ? "public_msg.send_as_chat_on" : "public_msg.send_as_chat_off")
+                look: Theme.bodySmall
+                color: Theme.secondaryTextColor
+            }
+        }
+    }
+    AppButton {
+        Layout.fillWidth: true
+        icon.name: "send"
+        text: Tr.t(AnnouncementComposer.isSending ? "public_msg.sending" : "public_msg.send_to_all")
+        color: "#E64A19"
+        busy: AnnouncementComposer.isSending
+        enabled: AnnouncementComposer.isPublicMessageValid(field.text) && !busy
+        onClicked: dialog.submit()
+    }
+}
