@@ -53,7 +53,7 @@ private Q_SLOTS:
         QTRY_VERIFY(floor.isMicOpen());
         QTRY_VERIFY(!m_staff->room.floor()->isSelfSpeaker());
         choose("stop_mic");
-        QTRY_VERIFY(!floor.isMicOpen());
+        QTRY_VERIFY(!floor.isMicOpen() && !floor.isSelfSpeaker());
 
         floor.requestOrToggleFloor();
         QTRY_VERIFY(floor.isMicOpen());
