@@ -3,6 +3,7 @@
 #include "admin/AdminPanel.h"
 #include "admin/AdminWorld.h"
 #include "admin/ControlPanel.h"
+#include "support/ScriptedFilePicker.h"
 #include "admin/RoomMembers.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -102,7 +103,8 @@ struct Window : AdminWorld {
     Pictures pictures{http, clock, folder.path()};
     SeenDialogs seen;
     const Ui shown{clock, texts, seen, notices, openers, navigator};
-    ControlPanel controlPanel{shown, api, room};
+    ScriptedFilePicker files;
+    ControlPanel controlPanel{shown, api, room, files};
     QQuickView view;
 };
 

@@ -1,7 +1,8 @@
 #include "AdminPanel.h"
 
-AdminPanel::AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions)
-    : m_dashboard(ui, actions), m_needs{ui, api, room, actions, m_dashboard}
+AdminPanel::AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions,
+                       const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs)
+    : m_dashboard(ui, actions), m_needs{ui, api, room, actions, changes, songs, m_dashboard}
 {
     connect(&m_dashboard, &AdminDashboardStore::changed, this, &AdminPanel::loadingChanged);
     connect(room.localUser(), &LocalUser::changed, this, &AdminPanel::followRights);

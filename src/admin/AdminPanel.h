@@ -22,7 +22,8 @@ class AdminPanel : public DialogState
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY loadingChanged)
 
 public:
-    AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions);
+    AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions,
+               const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs);
 
     QVariantList tabs() const;
     QString adminTabTitle() const;

@@ -2,9 +2,14 @@
 
 #include "admin/AdminPanel.h"
 
-ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room)
+ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, FilePicker &files)
     : m_ui(ui), m_api(api), m_room(room),
-      m_actions(room, [&ui, &api](RoomSession &session) { return std::make_unique<PanelActions>(ui, api, session); })
+      m_actions(room, [&ui, &api](RoomSession &session) { return std::make_unique<PanelActions>(ui, api, session); }),
+      m_changes(room,
+                [this, &files](RoomSession &session) {
+                    return std::make_unique<RoomChanges>(m_ui, m_room, session, *m_actions, files);
+                }),
+      m_songs(room, [this, &files](RoomSession &) { return std::make_unique<RoomSongs>(m_ui, *m_actions, files); })
 {
     const auto mayOpen = [this](const QVariantMap &) {
         return m_room.localUser()->hasPermissionBit(Permission::CanAccessDashboard);
@@ -16,5 +21,5 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room)
 
 Task<> ControlPanel::openAdminControlPanel()
 {
-    co_await DialogState::show(m_ui, "AdminControlPanel", "panel", new AdminPanel(m_ui, m_api, m_room, m_actions));
+    co_await DialogState::show(m_ui, "AdminControlPanel", "panel", new AdminPanel(m_ui, m_api, m_room, m_actions, m_changes, m_songs));
 }

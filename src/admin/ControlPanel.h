@@ -1,13 +1,14 @@
 // The way into the room's control panel, for staff.
 #pragma once
 
-#include "admin/PanelActions.h"
+#include "admin/RoomChanges.h"
+#include "admin/RoomSongs.h"
 #include "room/Stay.h"
 
 class ControlPanel
 {
 public:
-    ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room);
+    ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, FilePicker &files);
 
 private:
     Task<> openAdminControlPanel();
@@ -16,4 +17,6 @@ private:
     ServiceApi &m_api;
     RoomController &m_room;
     const Stay<PanelActions> m_actions;
+    const Stay<RoomChanges> m_changes; // these two build on the first
+    const Stay<RoomSongs> m_songs;
 };

@@ -105,6 +105,13 @@ Task<ApiReply> ModerationCalls::post(const QString &call, const QJsonObject &que
     return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question));
 }
 
+Task<ApiReply> ModerationCalls::postFile(FileUpload upload) const
+{
+    upload.fields.emplace_back("session_token", m_join.sessionToken);
+    upload.fields.emplace_back("room_number", QString::number(m_join.roomNumber));
+    return m_api.postMultipartFile(upload);
+}
+
 Task<ApiReply> ModerationCalls::postGetAdminDashboard() const
 {
     return post("get_admin_dashboard");

@@ -50,9 +50,13 @@ public:
     // Gives a login to another account: that of a member, or without a name the service staff's own. Sent once.
     Task<ApiReply> postSwitchLogin(qint64 userId, const QString &name) const;
 
+    // Any other question about this room, and one with a file at an address of its own.
+    Task<ApiReply> post(const QString &call, const QJsonObject &question = {}) const;
+    Task<ApiReply> postFile(FileUpload upload) const;
+    const ServiceAddresses &addresses() const { return m_api.addresses(); }
+
 private:
     QJsonObject inRoom(QJsonObject question) const;
-    Task<ApiReply> post(const QString &call, const QJsonObject &question = {}) const;
     Task<ApiReply> postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const;
 
     ServiceApi &m_api;

@@ -4,11 +4,15 @@
 #pragma once
 
 #include "admin/AdminDashboardStore.h"
+#include "admin/RoomChanges.h"
+#include "admin/RoomSongs.h"
 
 struct PanelNeeds {
     const Ui &ui;
     ServiceApi &api;
     RoomController &room;
     const Stay<PanelActions> &actions; // what is asked of the service, and goes on without the panel
+    const Stay<RoomChanges> &changes;  // and so do these two
+    const Stay<RoomSongs> &songs;
     AdminDashboardStore &dashboard;    // see DashboardSection
 };

@@ -145,7 +145,7 @@ private:
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};
-    ControlPanel m_controlPanel{m_ui, m_api, m_room};
+    ControlPanel m_controlPanel{m_ui, m_api, m_room, m_files};
 
     SettingsDialogs m_settingsDialogs{m_ui, m_userSettings, m_platform.mediaDevices};
 

@@ -4,6 +4,7 @@
 #include "AdminWorld.h"
 #include "admin/AdminPanel.h"
 #include "admin/ControlPanel.h"
+#include "support/ScriptedFilePicker.h"
 #include "ui/CardRows.h"
 
 // The room's owner has opened the panel.
@@ -63,7 +64,8 @@ struct PanelWorld : AdminWorld {
         return texts;
     }
 
-    ControlPanel controlPanel{ui, api, room};
+    ScriptedFilePicker files;
+    ControlPanel controlPanel{ui, api, room, files};
     AdminPanel *panel = nullptr;
 };
 

@@ -2,10 +2,12 @@
 #include "LiveStaff.h"
 #include "admin/AdminPanel.h"
 #include "admin/ControlPanel.h"
+#include "admin/RoomSettingsForm.h"
 #include "base/Assets.h"
 #include "chat/LiveWriter.h"
 #include "platform/media/MediaEngine.h"
 #include "support/Places.h"
+#include "support/ScriptedFilePicker.h"
 #include "ui/CardRows.h"
 
 #include <QTest>
@@ -24,7 +26,7 @@ private Q_SLOTS:
         const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 9}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_staff = std::make_unique<LiveStaff>(m_service, m_engine->rooms(), "omar");
-        m_controlPanel = std::make_unique<ControlPanel>(m_staff->ui, m_staff->api, m_staff->room);
+        m_controlPanel = std::make_unique<ControlPanel>(m_staff->ui, m_staff->api, m_staff->room, m_files);
         QVERIFY(m_staff->enter("Omar"));
     }
 
@@ -117,7 +119,7 @@ private Q_SLOTS:
     }
     void whoIsPromotedInThePanelCanActAtOnce()
     {
-        const ControlPanel own(m_member->ui, m_member->api, m_member->room);
+        const ControlPanel own(m_member->ui, m_member->api, m_member->room, m_files);
         const auto mayOpenPanel = [&] { return m_member->openers.offers("admin_panel"); };
         choose("add_member");
         m_staff->dialogs.answers["RecordSheet"] = {"promote_to_admin"};
@@ -134,6 +136,36 @@ private Q_SLOTS:
         m_staff->dialogs.answers["RecordSheet"] = {"remove_from_list"};
         chooseInPanel("members", "Camille", "");
         QTRY_COMPARE(m_member->room.localUser()->localRole(), 0);
+    }
+
+    void aNewLookIsOnAllScreensAndALockedRoomStaysShut()
+    {
+        m_staff->openers.open("admin_panel");
+        const std::unique_ptr<AdminPanel> panel(m_staff->dialogs.latest["panel"].value<AdminPanel *>());
+        panel->open("settings");
+        auto &form = *qobject_cast<RoomSettingsForm *>(panel->content());
+        QTRY_VERIFY(form.isKnown());
+        QTRY_COMPARE(form.looks().size(), 5); // the service's own
+        const auto save = [&](int look, bool isLocked) {
+            RoomSettings settings = form.property("settings").value<RoomSettings>();
+            settings.chatTemplate = look;
+            settings.roomLocked = isLocked;
+            form.setProperty("settings", QVariant::fromValue(settings));
+            form.save();
+            QTRY_VERIFY(!form.isSaving());
+            QCOMPARE(m_staff->notices.text(), m_staff->texts.text("admin.settings_saved_success"));
+        };
+        save(19, true);
+        const QColor olive = 0x4D7C0F;
+        QCOMPARE(m_staff->room.chatTemplate()->currentRoomTheme().primaryColor, olive);
+        QTRY_COMPARE(m_member->room.chatTemplate()->currentRoomTheme().primaryColor, olive);
+
+        LivePerson third(m_service, m_engine->rooms(), "james");
+        QVERIFY(!third.enter("James"));
+        QVERIFY(third.room.errorText().contains("room_locked"));
+        save(19, false);
+        QVERIFY(third.enter("James"));
+        QTRY_COMPARE(third.room.chatTemplate()->currentRoomTheme().primaryColor, olive);
     }
 
     void whoIsBannedStaysOutside()
@@ -180,6 +212,7 @@ private:
 
     void choose(const QString &id) { m_staff->choose(m_member->identity(), id); }
 
+    ScriptedFilePicker m_files;
     DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;

@@ -5,6 +5,8 @@
 #include "support/LivePerson.h"
 #include "support/Places.h"
 
+#include <QImage>
+#include <QTemporaryDir>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -124,6 +126,59 @@ private Q_SLOTS:
         walk.click(walk.text("admin.delete_all_reports"));
         walk.click(walk.text("admin.delete_all"));
         walk.see(walk.text("admin.no_reports"));
+    }
+
+    void changesTheRoom_data()
+    {
+        addLooks();
+        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+        QTest::newRow("english-small") << Look{"en", false, {800, 600}};
+        QTest::newRow("french") << Look{"fr"};
+    }
+    void changesTheRoom()
+    {
+        QFETCH(Look, look);
+        const QTemporaryDir folder;
+        QImage picture(640, 640, QImage::Format_RGB32);
+        picture.fill(QColor(0xF59E0B));
+        QVERIFY(picture.save(folder.filePath("room.png")));
+        QFile song(folder.filePath("يا مسهرني.mp3"));
+        QVERIFY(song.open(QFile::WriteOnly) && song.resize(3'000'000));
+        Walk walk(m_service);
+        enterAsOwner(walk, look, {}, 10);
+        openPanel(walk);
+        open(walk, "info");
+        walk.see("#77");
+
+        open(walk, "settings");
+        walk.click("زيتونة");
+        walk.click(walk.text("admin.settings_camera_members"));
+        walk.click(walk.text("admin.settings_lock_room"));
+        walk.save("rules");
+        walk.files.choice = folder.filePath("room.png");
+        walk.click(walk.text("admin.settings_upload_image"));
+        walk.see(walk.text("admin.settings_image_uploaded"));
+        walk.save("image");
+        walk.clock.advance(4s);
+        walk.click(walk.text("admin.settings_save"));
+        walk.see(walk.text("admin.settings_saved_success"));
+        walk.clock.advance(4s);
+        open(walk, "settings");
+        walk.see(walk.text("admin.settings_lock_message_hint"));
+
+        open(walk, "songs");
+        walk.files.choice = song.fileName();
+        walk.click(walk.text("admin.songs.add_song"));
+        walk.see(walk.text("admin.songs.song_title"));
+        walk.save("title");
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("admin.songs.uploaded"));
+        walk.clock.advance(4s);
+        walk.click(walk.text("admin.songs.delete"));
+        walk.save("delete");
+        walk.press(Qt::Key_Escape);
+        walk.click(walk.text("admin.songs.enable_music"));
+        walk.save("silent");
     }
 
     // A room without records, and one that doesn't show them

@@ -1,0 +1,149 @@
+#include "RoomSettingsForm.h"
+
+#include "base/Numbers.h"
+
+namespace {
+
+struct TalkTime {
+    const char *key;
+    QRgb color;
+    int RoomSettings::*seconds;
+};
+const TalkTime talkTimeRows[] = {
+    {"admin.settings_visitor_time", 0x9E9E9E, &RoomSettings::talkTimeVisitor},
+    {"admin.settings_member_time", 0x2196F3, &RoomSettings::talkTimeMember},
+    {"admin.settings_admin_time", 0xF44336, &RoomSettings::talkTimeAdmin},
+};
+constexpr int shortestTalk = 10, longestTalk = 600;
+
+} // namespace
+
+RoomSettingsForm::RoomSettingsForm(const PanelNeeds &needs) : m_needs(needs)
+{
+    connect(&needs.dashboard, &AdminDashboardStore::changed, this, &RoomSettingsForm::takeWhatThePanelKnows);
+    connect(needs.room.localUser(), &LocalUser::changed, this, &RoomSettingsForm::changed);
+    connect(needs.changes.get(), &RoomChanges::changed, this, [this] {
+        takeWhatThePanelKnows();
+        Q_EMIT changed();
+    });
+    connect(needs.changes.get(), &RoomChanges::imageUploaded, this, [this](const QString &address) {
+        m_settings.roomImageUrl = address;
+    });
+    m_loadingLooks.run(fetchLooks());
+    takeWhatThePanelKnows();
+}
+
+// Loading
+
+// While it loads anew, or something is being saved, that is old.
+void RoomSettingsForm::takeWhatThePanelKnows()
+{
+    const AdminDashboardStore &panel = m_needs.dashboard;
+    if (m_isKnown || m_loading.isRunning() || panel.isLoading() || isSaving() || isUploading())
+        return;
+    const bool isUpToDate = panel.reply() && panel.errorText().isEmpty();
+    if (!isUpToDate || !applySettingsToForm(panel.reply()->value("settings")))
+        m_loading.run(fetchRoomSettings());
+}
+
+void RoomSettingsForm::reload()
+{
+    m_errorText.clear();
+    m_loading.restart(fetchRoomSettings());
+    Q_EMIT changed();
+}
+
+Task<> RoomSettingsForm::fetchRoomSettings()
+{
+    if (!m_needs.actions->calls().hasSession()) {
+        m_errorText = m_needs.ui.text("admin.settings_session_unavailable");
+    } else {
+        const ApiReply reply = co_await m_needs.actions->calls().post("get_room_settings");
+        if (!reply.isSuccess() || !applySettingsToForm(reply.json["settings"]))
+            m_errorText = m_needs.ui.text("admin.settings_fetch_failed");
+    }
+    Q_EMIT changed();
+}
+
+bool RoomSettingsForm::applySettingsToForm(const QJsonValue &settings)
+{
+    try {
+        m_settings = readRoomSettings(settings);
+    } catch (const FailureError &) {
+        return false;
+    }
+    if (m_settings.description.isNull())
+        m_settings.description = m_needs.room.roomDescription();
+    m_isKnown = true;
+    m_errorText.clear();
+    Q_EMIT changed();
+    return true;
+}
+
+// Looks
+
+Task<> RoomSettingsForm::fetchLooks()
+{
+    const auto templates = co_await m_needs.room.chatTemplate()->fetchChatTemplates();
+    if (!templates)
+        co_return;
+    m_looks = readRoomLooks(*templates);
+    m_areLooksOurs = false;
+    Q_EMIT looksChanged();
+    Q_EMIT changed();
+}
+
+QVariantList RoomSettingsForm::looks() const
+{
+    QVariantList looks;
+    for (const RoomLook &look : m_looks)
+        looks << QVariant::fromValue(look.theme);
+    return looks;
+}
+
+static const RoomLook *find(const QList<RoomLook> &looks, int id)
+{
+    const auto look = std::find_if(looks.begin(), looks.end(), [id](const RoomLook &each) { return each.theme.id == id; });
+    return look == looks.end() ? nullptr : &*look;
+}
+
+QString RoomSettingsForm::selectedTemplateName() const
+{
+    if (const RoomLook *look = find(m_looks, m_settings.chatTemplate); look && !look->theme.name.isEmpty())
+        return look->theme.name;
+    // The program shows its first one for any that it doesn't know.
+    return m_areLooksOurs ? m_looks.first().theme.name : m_needs.ui.text("admin.info_not_specified");
+}
+
+// Talk times
+
+QVariantList RoomSettingsForm::talkTimes() const
+{
+    QVariantList rows;
+    for (const TalkTime &row : talkTimeRows)
+        rows << QVariantMap{{"text", m_needs.ui.text(row.key)}, {"color", QColor(row.color)}};
+    return rows;
+}
+
+int RoomSettingsForm::talkTime(int row) const
+{
+    return m_settings.*talkTimeRows[row].seconds;
+}
+
+void RoomSettingsForm::enterTalkTime(int row, const QString &text)
+{
+    const auto seconds = readWholeNumber(text);
+    if (!seconds || *seconds < shortestTalk || *seconds > longestTalk)
+        return;
+    m_settings.*talkTimeRows[row].seconds = int(*seconds);
+    Q_EMIT changed();
+}
+
+void RoomSettingsForm::save()
+{
+    const RoomLook *look = find(m_looks, m_settings.chatTemplate);
+    const QList<RoomLook> own = ownRoomLooks();
+    if (!look)
+        look = find(own, m_settings.chatTemplate);
+    m_needs.changes->saveRoomSettings(m_settings, look ? look->json : QJsonObject());
+}

@@ -1,0 +1,65 @@
+// The control panel's tab of how the room is set. It holds what the user has changed until he saves it.
+#pragma once
+
+#include "admin/PanelNeeds.h"
+
+class RoomSettingsForm : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("tabs are made by AdminPanel")
+    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed)
+    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
+    Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
+
+    Q_PROPERTY(RoomSettings settings MEMBER m_settings NOTIFY changed)
+    Q_PROPERTY(QVariantList looks READ looks NOTIFY looksChanged) // each a roomTheme
+    Q_PROPERTY(QString selectedTemplateName READ selectedTemplateName NOTIFY changed)
+    Q_PROPERTY(QVariantList talkTimes READ talkTimes CONSTANT) // each {text, color}
+
+    Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed) // else there is no description and no own picture
+    Q_PROPERTY(bool isMaster READ isMaster NOTIFY changed)
+    Q_PROPERTY(bool isSaving READ isSaving NOTIFY changed)
+    Q_PROPERTY(bool isUploading READ isUploading NOTIFY changed)
+    Q_PROPERTY(QUrl pickedImage READ pickedImage NOTIFY changed)
+
+public:
+    explicit RoomSettingsForm(const PanelNeeds &needs);
+
+    bool isKnown() const { return m_isKnown; }
+    bool isLoading() const { return m_errorText.isEmpty(); }
+    const QString &errorText() const { return m_errorText; }
+    QVariantList looks() const;
+    QString selectedTemplateName() const;
+    QVariantList talkTimes() const;
+    bool isPremium() const { return m_needs.room.roomIsPremium(); }
+    bool isMaster() const { return m_needs.room.localUser()->localRole() >= 10; }
+    bool isSaving() const { return m_needs.changes->isSaving(); }
+    bool isUploading() const { return m_needs.changes->isUploading(); }
+    const QUrl &pickedImage() const { return m_needs.changes->pickedImage(); }
+
+    Q_INVOKABLE void reload();
+    Q_INVOKABLE int talkTime(int row) const;
+    Q_INVOKABLE void enterTalkTime(int row, const QString &text); // out of range it changes nothing
+    Q_INVOKABLE void save();
+    Q_INVOKABLE void chooseImage() { m_needs.changes->pickAndUploadRoomImage(); }
+
+Q_SIGNALS:
+    void changed();
+    void looksChanged();
+
+private:
+    void takeWhatThePanelKnows();
+    bool applySettingsToForm(const QJsonValue &settings);
+    Task<> fetchRoomSettings();
+    Task<> fetchLooks();
+
+    const PanelNeeds m_needs;
+    RoomSettings m_settings;
+    QList<RoomLook> m_looks = ownRoomLooks();
+    bool m_areLooksOurs = true;
+    bool m_isKnown = false;
+    QString m_errorText;
+    Scope m_loading;
+    Scope m_loadingLooks;
+};

@@ -1,0 +1,241 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Admin
+import Tavu.Ui
+
+TabFrame {
+    id: view
+
+    required property RoomSettingsForm tab
+    readonly property color accent: Theme.primaryColor
+
+    isKnown: tab.isKnown
+    isLoading: tab.isLoading
+    errorText: tab.errorText
+    onRetry: tab.reload()
+
+    component Section: Column {
+        id: section
+
+        property string icon
+        property string title
+
+        width: parent?.width ?? 0
+        spacing: 12
+
+        Item {
+            width: parent.width
+            height: label.height
+
+            AppIcon { id: mark; anchors.verticalCenter: parent.verticalCenter; anchors.left: parent.left; icon: section.icon; size: 20; color: view.accent }
+            AppText {
+                id: label
+
+                anchors.left: mark.right
+                anchors.leftMargin: 8
+                anchors.right: parent.right
+                text: section.title
+                look: Theme.titleMedium
+            }
+        }
+    }
+    component Tip: AppText {
+        width: parent?.width ?? 0
+        font.pixelSize: 11
+        color: Theme.secondaryTextColor
+    }
+
+    Flickable {
+        id: list
+
+        anchors.fill: parent
+        contentHeight: column.height
+        clip: true
+        boundsBehavior: Flickable.StopAtBounds
+        T.ScrollBar.vertical: AppScrollBar {}
+
+        Column {
+            id: column
+
+            x: 20
+            width: parent.width - 40
+            topPadding: 4
+            bottomPadding: 80
+            spacing: 20
+
+            Section {
+                icon: "palette"
+                title: Tr.t("admin.settings_room_color")
+
+                Tip { text: Tr.t("admin.settings_choose_color"); font.pixelSize: 14 }
+                LookPicker {
+                    width: parent.width
+                    looks: view.tab.looks
+                    chosen: view.tab.settings.chatTemplate
+                    onPicked: id => view.tab.settings.chatTemplate = id
+                }
+                Tip { text: Tr.t("admin.settings_selected_template", { name: view.tab.selectedTemplateName }); font.pixelSize: 12 }
+            }
+            Section {
+                icon: "videocam"
+                title: Tr.t("admin.settings_camera_permission")
+
+                PillTabs {
+                    width: parent.width
+                    model: [
+                        { text: Tr.t("admin.settings_camera_all") },
+                        { text: Tr.t("admin.settings_camera_members") },
+                        { text: Tr.t("admin.settings_camera_admins") }
+                    ]
+                    current: view.tab.settings.cameraMode
+                    onCurrentChanged: view.tab.settings.cameraMode = current
+                }
+            }
+            Section {
+                icon: "lock"
+                title: Tr.t("admin.settings_access")
+
+                SwitchCard {
+                    width: parent.width
+                    icon: "lock"
+                    accent: "#FF9800"
+                    title: Tr.t("admin.settings_lock_room")
+                    hint: Tr.t("admin.settings_lock_desc")
+                    isOn: view.tab.settings.roomLocked
+                    onToggledTo: on => view.tab.settings.roomLocked = on
+                }
+                Tip { visible: lockMessage.visible; text: Tr.t("admin.settings_lock_message_label"); font.pixelSize: 12 }
+                AppTextArea {
+                    id: lockMessage
+
+                    width: parent.width
+                    visible: view.tab.settings.roomLocked
+                    placeholderText: Tr.t("admin.settings_lock_message_hint")
+                    lines: 2
+                    longest: 200
+                    text: view.tab.settings.lockMessage
+                    onEdited: view.tab.settings.lockMessage = text
+                }
+                SwitchCard {
+                    width: parent.width
+                    icon: "forum"
+                    accent: "#009688"
+                    title: Tr.t("admin.settings_private_chat")
+                    hint: Tr.t("admin.settings_private_chat_desc")
+                    isOn: !view.tab.settings.privateChatMembersOnly
+                    onToggledTo: on => view.tab.settings.privateChatMembersOnly = !on
+                }
+            }
+            Section {
+                visible: view.tab.isMaster
+                icon: "vpn-key"
+                title: Tr.t("admin.settings_master_section")
+
+                SwitchCard {
+                    width: parent.width
+                    icon: "swap-horiz"
+                    accent: "#D4A017"
+                    title: Tr.t("admin.settings_switch_login_enable")
+                    hint: Tr.t("admin.settings_switch_login_enable_desc")
+                    isOn: view.tab.settings.switchLoginEnabled
+                    onToggledTo: on => view.tab.settings.switchLoginEnabled = on
+                }
+            }
+            Section {
+                icon: "timer"
+                title: Tr.t("admin.settings_talk_times")
+
+                Repeater {
+                    model: view.tab.talkTimes
+
+                    IconCard {
+                        id: row
+
+                        required property int index
+                        required property var modelData
+
+                        width: column.width
+                        icon: "timer"
+                        accent: modelData.color
+
+                        AppText { width: parent.width; text: row.modelData.text; look: Theme.titleSmall }
+
+                        end: AppTextField {
+                            id: seconds
+
+                            readonly property bool isSaving: view.tab.isSaving
+
+                            // What counts, where something else was typed
+                            function putBack() { text = view.tab.talkTime(row.index) }
+
+                            width: 80
+                            horizontalAlignment: TextInput.AlignHCenter
+                            inputMethodHints: Qt.ImhDigitsOnly
+                            maximumLength: 3
+                            leftPadding: 8
+                            rightPadding: 8
+                            Accessible.name: row.modelData.text
+                            Component.onCompleted: putBack()
+                            onTextEdited: view.tab.enterTalkTime(row.index, text)
+                            onActiveFocusChanged: if (!activeFocus) putBack()
+                            onIsSavingChanged: putBack()
+
+                            Connections {
+                                target: view
+                                function onIsKnownChanged() { seconds.putBack() }
+                            }
+                        }
+                    }
+                }
+            }
+            Section {
+                icon: "waving-hand"
+                title: Tr.t("admin.settings_welcome_message")
+
+                AppTextArea {
+                    width: parent.width
+                    placeholderText: Tr.t("admin.settings_welcome_hint")
+                    longest: 400
+                    text: view.tab.settings.welcomeMessage
+                    onEdited: view.tab.settings.welcomeMessage = text
+                }
+                Tip { text: Tr.t("admin.settings_welcome_tip") }
+            }
+            Section {
+                icon: "description"
+                title: Tr.t("admin.settings_room_description")
+
+                PremiumOnly {
+                    visible: !view.tab.isPremium
+                    width: Math.min(implicitWidth, parent.width)
+                    text: Tr.t("admin.settings_description_premium_only")
+                }
+                AppTextArea {
+                    width: parent.width
+                    visible: view.tab.isPremium
+                    placeholderText: Tr.t("admin.settings_description_hint")
+                    longest: 200
+                    text: view.tab.settings.description
+                    onEdited: view.tab.settings.description = text
+                }
+                Tip { visible: view.tab.isPremium; text: Tr.t("admin.settings_description_tip") }
+            }
+            Section {
+                icon: "image"
+                title: Tr.t("admin.settings_room_image")
+
+                RoomImageCard { width: parent.width; tab: view.tab }
+            }
+        }
+    }
+    AppButton {
+        x: 20
+        anchors.bottom: parent.bottom
+        anchors.bottomMargin: 16
+        width: parent.width - 40
+        busy: view.tab.isSaving
+        icon.name: "save"
+        text: Tr.t(busy ? "admin.settings_saving" : "admin.settings_save")
+        onClicked: view.tab.save()
+    }
+}

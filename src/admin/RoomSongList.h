@@ -1,0 +1,45 @@
+// The control panel's tab of the room's songs. What is done there goes on without it, in RoomSongs.
+#pragma once
+
+#include "admin/PanelNeeds.h"
+#include "ui/CardRows.h"
+
+class RoomSongList : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("tabs are made by AdminPanel")
+    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed)
+    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
+    Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
+    Q_PROPERTY(bool isMusicEnabled READ isMusicEnabled NOTIFY changed)
+    Q_PROPERTY(bool isUploading READ isUploading NOTIFY changed)
+    Q_PROPERTY(QString countText READ countText NOTIFY changed)
+    Q_PROPERTY(CardRows *rows READ rows CONSTANT)
+
+public:
+    explicit RoomSongList(const PanelNeeds &needs);
+
+    bool isKnown() const { return m_needs.songs->isKnown(); }
+    bool isLoading() const { return errorText().isEmpty(); }
+    QString errorText() const { return m_needs.songs->errorText(); }
+    bool isMusicEnabled() const { return m_needs.songs->isMusicEnabled(); }
+    bool isUploading() const { return m_needs.songs->isUploading(); }
+    QString countText() const;
+    CardRows *rows() { return &m_rows; }
+
+    Q_INVOKABLE void reload() { m_needs.songs->fetchRoomMusicEnabled(); }
+    Q_INVOKABLE void enableMusic(bool isEnabled) { m_needs.songs->setRoomMusicEnabled(isEnabled); }
+    Q_INVOKABLE void addSong() { m_needs.songs->addRoomSong(); }
+    Q_INVOKABLE void moveSong(int row, int before) { m_needs.songs->reorderRoomSongs(row, before); }
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    void show();
+    CardContent card(const RoomSong &song) const;
+
+    const PanelNeeds m_needs;
+    CardList<RoomSong> m_rows;
+};

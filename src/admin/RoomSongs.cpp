@@ -1,0 +1,195 @@
+#include "RoomSongs.h"
+
+
+#include <QFileInfo>
+
+using namespace std::chrono_literals;
+
+static constexpr qint64 largestSong = 15'728'640;
+
+RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, FilePicker &files) : m_ui(ui), m_actions(actions), m_files(files)
+{
+}
+
+void RoomSongs::tell(const Outcome &outcome) const
+{
+    m_ui.notices.showSnackBar(outcome.text, outcome.color, 4s);
+}
+
+static std::optional<RoomSong> readSong(const QJsonObject &json)
+{
+    return RoomSong{.id = json["id"],
+                    .title = jsonText(json["title"]),
+                    .seconds = jsonInteger(json["duration_seconds"]).value_or(0),
+                    .bytes = jsonInteger(json["file_size"]).value_or(0)};
+}
+
+void RoomSongs::fetchRoomMusicEnabled()
+{
+    if (!m_actions.calls().hasSession())
+        return;
+    m_errorText.clear();
+    m_loading.restart(load());
+    Q_EMIT changed();
+}
+
+Task<> RoomSongs::load()
+{
+    const ApiReply reply = co_await m_actions.calls().post("get_room_songs");
+    const QJsonValue songs = reply.json["songs"];
+    if (reply.isSuccess() && (songs.isArray() || songs.isNull() || songs.isUndefined())) {
+        m_isKnown = true;
+        m_isMusicEnabled = reply.json["music_enabled"] == QJsonValue(true);
+        m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(20));
+        m_songs = m_stored = jsonList(songs, readSong);
+    } else {
+        m_errorText = refusalText(reply, m_ui.text("admin.load_failed"));
+    }
+    Q_EMIT changed();
+}
+
+// What is still on its way would be older.
+void RoomSongs::edit(const QList<RoomSong> &songs)
+{
+    m_loading.end();
+    m_songs = songs;
+    Q_EMIT changed();
+}
+
+// The switch
+
+void RoomSongs::setRoomMusicEnabled(bool isEnabled)
+{
+    if (!m_switching.isRunning())
+        m_switching.run(switchMusic(isEnabled));
+}
+
+Task<> RoomSongs::switchMusic(bool isEnabled)
+{
+    m_isMusicEnabled = isEnabled;
+    edit(m_songs);
+    const QJsonObject question{{"enabled", isEnabled}};
+    const ApiReply reply = co_await m_actions.calls().post("toggle_room_music", question);
+    if (reply.isSuccess())
+        co_return;
+    m_isMusicEnabled = !isEnabled;
+    tell(Outcome::failed(refusalText(reply, m_ui.text("admin.settings_save_failed"))));
+    Q_EMIT changed();
+}
+
+// A new song
+
+void RoomSongs::addRoomSong()
+{
+    if (m_songs.size() >= m_maxSongs)
+        m_ui.notices.showSnackBar(m_ui.text("admin.songs.max_reached", {{"max", m_maxSongs}}), Outcome::orange, 4s);
+    else if (!m_adding.isRunning())
+        m_adding.run(chooseSong());
+}
+
+Task<> RoomSongs::chooseSong()
+{
+    const FileWish wish{.title = m_ui.text("admin.songs.add_song"), .endings = {"mp3", "ogg", "wav", "m4a", "aac"}};
+    const QString path = co_await m_files.pickFile(wish);
+    if (path.isEmpty())
+        co_return;
+    const QFileInfo file(path);
+    if (file.size() > largestSong) {
+        tell(Outcome::failed(m_ui.text("admin.songs.file_too_large")));
+        co_return;
+    }
+    const QString title = co_await askSongTitle(file.completeBaseName());
+    if (title.isEmpty() || !m_actions.calls().hasSession())
+        co_return;
+    m_isUploading = true;
+    Q_EMIT changed();
+    const Outcome outcome = co_await upload(path, title);
+    m_isUploading = false;
+    tell(outcome);
+    Q_EMIT changed();
+}
+
+Task<QString> RoomSongs::askSongTitle(QString suggestion)
+{
+    const QVariantMap values{{"title", m_ui.text("admin.songs.song_title")},
+                             {"text", suggestion},
+                             {"placeholder", m_ui.text("admin.songs.title_hint")},
+                             {"longest", 200},
+                             {"cancelText", m_ui.text("admin.songs.cancel")},
+                             {"confirmText", m_ui.text("admin.songs.add")}};
+    const auto answer = co_await m_ui.dialogs.showAppDialog("TextDialog", values);
+    co_return answer ? answer->toString().trimmed() : QString();
+}
+
+Task<Outcome> RoomSongs::upload(QString path, QString title)
+{
+    const FileUpload song{.address = m_actions.calls().addresses().buildApiUrl("upload_room_song"),
+                          .fields = {{"title", title}},
+                          .name = "file",
+                          .path = path,
+                          .limit = 120s};
+    const ApiReply reply = co_await m_actions.calls().postFile(song);
+    const auto added = readSong(reply.json["song"].toObject());
+    if (!reply.isSuccess() || !reply.json["song"].isObject())
+        co_return Outcome::failed(refusalText(reply, m_ui.text("admin.songs.upload_failed")));
+    m_stored << *added;
+    edit(m_songs + QList{*added});
+    co_return Outcome::done(m_ui.text("admin.songs.uploaded"));
+}
+
+// One that goes
+
+void RoomSongs::deleteRoomSong(const RoomSong &song)
+{
+    m_deleting.run(askAndDelete(song));
+}
+
+Task<> RoomSongs::askAndDelete(RoomSong song)
+{
+    const Question question{.title = "admin.songs.delete_title",
+                            .text = "admin.songs.delete_confirm",
+                            .cancel = "admin.songs.cancel",
+                            .confirm = "admin.songs.delete",
+                            .values = {{"title", song.title}},
+                            .isDangerous = true};
+    const bool isSure = co_await m_ui.ask(question);
+    if (!isSure)
+        co_return;
+    const QJsonObject which{{"song_id", song.id}};
+    const ApiReply reply = co_await m_actions.calls().post("delete_room_song", which);
+    if (!reply.isSuccess())
+        co_return;
+    const auto isIt = [&](const RoomSong &each) { return each.id == song.id; };
+    m_stored.removeIf(isIt);
+    QList<RoomSong> rest = m_songs;
+    rest.removeIf(isIt);
+    edit(rest);
+}
+
+// Their order
+
+void RoomSongs::reorderRoomSongs(int song, int before)
+{
+    const int to = song < before ? before - 1 : before;
+    if (song < 0 || song >= m_songs.size() || to < 0 || to >= m_songs.size() || to == song)
+        return;
+    QList<RoomSong> songs = m_songs;
+    songs.move(song, to);
+    edit(songs);
+    m_ordering.restart(tellOrder()); // it names all of them, so the one before doesn't count any more
+}
+
+Task<> RoomSongs::tellOrder()
+{
+    QJsonArray ids;
+    for (const RoomSong &song : std::as_const(m_songs))
+        ids << song.id;
+    const QJsonObject order{{"song_ids", ids}};
+    const ApiReply reply = co_await m_actions.calls().post("reorder_room_songs", order);
+    if (reply.isSuccess()) {
+        m_stored = m_songs;
+        co_return;
+    }
+    edit(m_stored);
+    tell(Outcome::failed(refusalText(reply, m_ui.text("admin.settings_save_failed"))));
+}

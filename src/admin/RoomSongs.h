@@ -1,0 +1,69 @@
+// The songs that the service plays in a room by itself, and whether it does. Staff add, order and delete them.
+//
+// It belongs to the room's session: a song goes on being uploaded when the panel is closed.
+#pragma once
+
+#include "admin/PanelActions.h"
+#include "base/Json.h"
+#include "platform/FilePicker.h"
+
+struct RoomSong {
+    QJsonValue id; // whatever the service gave it
+    QString title;
+    qint64 seconds = 0;
+    qint64 bytes = 0;
+
+    QString key() const { return encodeJson(id); }
+    bool operator==(const RoomSong &) const = default;
+};
+
+class RoomSongs : public QObject
+{
+    Q_OBJECT
+
+public:
+    RoomSongs(const Ui &ui, PanelActions &actions, FilePicker &files);
+
+    bool isKnown() const { return m_isKnown; }
+    const QString &errorText() const { return m_errorText; } // of the latest try to load them
+    bool isMusicEnabled() const { return m_isMusicEnabled; }
+    bool isUploading() const { return m_isUploading; }
+    const QList<RoomSong> &songs() const { return m_songs; }
+    int maxSongs() const { return m_maxSongs; }
+
+    void fetchRoomMusicEnabled(); // with the songs
+    void setRoomMusicEnabled(bool isEnabled);
+    void addRoomSong();
+    void deleteRoomSong(const RoomSong &song);
+    void reorderRoomSongs(int song, int before); // `before` may be behind the last one
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Task<> load();
+    Task<> switchMusic(bool isEnabled);
+    Task<> chooseSong();
+    Task<Outcome> upload(QString path, QString title);
+    Task<QString> askSongTitle(QString suggestion);
+    Task<> askAndDelete(RoomSong song);
+    Task<> tellOrder();
+    void edit(const QList<RoomSong> &songs);
+    void tell(const Outcome &outcome) const;
+
+    const Ui &m_ui;
+    PanelActions &m_actions;
+    FilePicker &m_files;
+    QList<RoomSong> m_songs;
+    QList<RoomSong> m_stored; // in the order that the service has
+    int m_maxSongs = 20;
+    QString m_errorText;
+    bool m_isKnown = false;
+    bool m_isMusicEnabled = false;
+    bool m_isUploading = false;
+    Scope m_loading;
+    Scope m_switching;
+    Scope m_ordering;
+    Scope m_adding;
+    Scope m_deleting;
+};

@@ -1,0 +1,349 @@
+// What staff change of the room itself in the control panel: how it is set, its look and picture, its songs.
+#include "PanelWorld.h"
+#include "admin/RoomInfo.h"
+#include "admin/RoomSettingsForm.h"
+#include "admin/RoomSongList.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+
+#include <QImage>
+#include <QTemporaryDir>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+struct RoomPanelWorld : PanelWorld {
+    explicit RoomPanelWorld(const QByteArray &settings = "{}", int role = 9)
+        : PanelWorld({{"tp", role}}, {{"settings", json(settings)}})
+    {
+        replies["get_room_songs"] = {{"success", true}, {"songs", songsNamed({"A", "B", "C"})}, {"music_enabled", true}};
+    }
+
+    static QJsonArray songsNamed(const QStringList &titles)
+    {
+        QJsonArray songs;
+        for (const QString &title : titles)
+            songs << QJsonObject{{"id", title.toLower()}, {"title", title}};
+        return songs;
+    }
+
+    RoomSettingsForm &openSettings()
+    {
+        panel->open("settings");
+        return *qobject_cast<RoomSettingsForm *>(panel->content());
+    }
+
+    RoomSongList &openSongs()
+    {
+        panel->open("songs");
+        return *qobject_cast<RoomSongList *>(panel->content());
+    }
+
+    void refuse(const QString &call) { replies[call] = {{"success", false}, {"error", "refused"}, {"message", "No way"}}; }
+
+    // The last request of that name, with its parts as they were sent
+    QByteArray uploaded(const QString &call) const
+    {
+        for (const HttpRequest &request : http.requests) {
+            if (request.address.path().endsWith(call))
+                return request.body;
+        }
+        return {};
+    }
+};
+
+class RoomPanelTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void readsSettings_data()
+    {
+        QTest::addColumn<QByteArray>("settings");
+        QTest::addColumn<QString>("read"); // seconds of visitors, camera mode, look, lock; or nothing
+        const auto row = [](const QByteArray &settings, const QString &read) {
+            QTest::newRow(settings.constData()) << settings << read;
+        };
+        row("{}", "60 0 1 open");
+        row(R"({"talk_time_visitor": "45", "camera_mode": 3, "chat_template": "19", "room_locked": 1})", "45 3 19 locked");
+        row(R"({"chat_template": 0, "room_locked": "0", "is_premium": "1", "chat_template_data": []})", "60 0 1 open");
+        row(R"({"talk_time_visitor": "long"})", "");
+        row(R"({"talk_time_visitor": 60.5})", "");
+        row(R"({"chat_template": "x"})", "");
+        row(R"({"room_locked": "perhaps"})", "");
+        row(R"({"welcome_message": 5})", "");
+    }
+    void readsSettings()
+    {
+        QFETCH(QByteArray, settings);
+        QString read;
+        try {
+            const RoomSettings room = readRoomSettings(json(settings));
+            read = QString("%1 %2 %3 %4").arg(room.talkTimeVisitor).arg(room.cameraMode).arg(room.chatTemplate).arg(
+                room.roomLocked ? "locked" : "open");
+        } catch (const FailureError &) {
+        }
+        QTEST(read, "read");
+    }
+
+    void countsDays_data()
+    {
+        QTest::addColumn<int>("place"); // of the card
+        QTest::addColumn<double>("days"); // from now
+        QTest::addColumn<QString>("badge");
+        QTest::addColumn<QColor>("color");
+        const QColor red = 0xF44336, orange = 0xFF9800, green = 0x4CAF50;
+        QTest::newRow("opened today") << 3 << -0.5 << "Today" << green;
+        QTest::newRow("opened long ago") << 3 << -40.5 << "40 days ago" << green;
+        QTest::newRow("over for hours") << 4 << -0.5 << "Ends today" << red;
+        QTest::newRow("over for days") << 4 << -1.5 << "Expired" << red;
+        QTest::newRow("soon") << 4 << 2.5 << "2 days left" << red;
+        QTest::newRow("this month") << 4 << 20.5 << "20 days left" << orange;
+    }
+    void countsDays()
+    {
+        QFETCH(int, place);
+        QFETCH(double, days);
+        RoomPanelWorld world;
+        const QString date =
+            QDateTime::fromMSecsSinceEpoch(world.clock.msSinceEpoch() + qint64(days * 86'400'000)).toString(Qt::ISODate);
+        world.show({{"settings", QJsonObject{{"created_at", date}, {"expires_at", date}}}});
+        world.panel->reload();
+        world.panel->open("info");
+        const QVariantMap fact = qobject_cast<RoomInfo *>(world.panel->content())->facts()[place].toMap();
+        QCOMPARE(fact["value"], date);
+        QTEST(fact["badge"].toString(), "badge");
+        QTEST(fact["badgeColor"].value<QColor>(), "color");
+    }
+
+    // Also what the program can't show
+    void savesWhatItLoaded()
+    {
+        const QJsonObject settings = json(
+            R"({"shared_talk_enabled": false, "voice_message_mode": 2, "camera_mode": 3, "room_locked": true,
+                "lock_message": "Later", "private_chat_members_only": true, "welcome_message": "Hi\r\nthere",
+                "talk_time_visitor": 700, "talk_time_member": 5, "talk_time_admin": 300, "chat_template": 19})");
+        RoomPanelWorld world(encodeJson(settings));
+        world.replies["get_chat_template"] = {{"success", true}, {"chat_template", 19}};
+        world.openSettings().save();
+        QJsonObject sent = world.asked("update_room_settings");
+        for (const char *key : {"session_token", "room_number"})
+            QVERIFY(sent.take(QLatin1String(key)).toVariant().toBool());
+        QCOMPARE(sent, settings);
+        QCOMPARE(world.notices.text(), world.texts.text("admin.settings_saved_success"));
+    }
+
+    void sendsOnlyWhatOneMaySet()
+    {
+        for (const auto &[role, isPremium] : {std::pair(9, false), std::pair(10, true)}) {
+            RoomPanelWorld world(R"({"description": "", "switch_login_enabled": true})", role);
+            world.room.setRoomDetails(isPremium, "Old");
+            world.openSettings().save();
+            const QJsonObject sent = world.asked("update_room_settings");
+            QCOMPARE(sent.contains("switch_login_enabled"), role == 10);
+            QCOMPARE(sent["description"], isPremium ? QJsonValue("") : QJsonValue(QJsonValue::Undefined));
+            QCOMPARE(world.room.roomDescription(), isPremium ? "" : "Old");
+        }
+    }
+
+    // The room gets its look although the panel was closed meanwhile, and only once.
+    void tellsTheRoomItsLook()
+    {
+        RoomPanelWorld world;
+        const QJsonObject olive{{"id", 19}, {"name", "Olive"}, {"primary_color", "4D7C0F"}};
+        world.replies["get_chat_templates"] = {{"success", true}, {"templates", QJsonArray{olive}}};
+        RoomSettingsForm &form = world.openSettings();
+        RoomSettings settings = form.property("settings").value<RoomSettings>();
+        settings.chatTemplate = 19;
+        form.setProperty("settings", QVariant::fromValue(settings));
+        QCOMPARE(form.selectedTemplateName(), "Olive");
+        const Eventual<> late;
+        world.http.arrival = late;
+        form.save();
+        world.http.arrival.reset();
+        world.show({{"settings", QJsonObject{{"chat_template", 19}}}});
+        world.panel->open("");
+        QVERIFY(world.sent("template_update").isEmpty());
+        late.set();
+        QCOMPARE(world.sent("template_update").size(), 1);
+        QCOMPARE(world.sent("template_update").first()["template_data"], olive);
+        QCOMPARE(world.room.chatTemplate()->currentRoomTheme().primaryColor, QColor(0x4D7C0F));
+
+        world.openSettings().save();
+        QCOMPARE(world.asked("update_room_settings")["chat_template"], 19);
+        QCOMPARE(world.sent("template_update").size(), 1);
+    }
+
+    void numbersLooksOnce_data()
+    {
+        QTest::addColumn<QByteArray>("ids");
+        QTest::addColumn<QString>("looks");
+        QTest::newRow("as they came") << QByteArray(R"([12, "7", null, -2, "x"])") << "12 7 3 4 5";
+        QTest::newRow("all the same") << QByteArray("[5, 5, 5]") << "1 2 3";
+        QTest::newRow("one twice") << QByteArray("[5, 5, 7]") << "5 7";
+        QTest::newRow("a single one") << QByteArray("[4]") << "4";
+    }
+    void numbersLooksOnce()
+    {
+        QFETCH(QByteArray, ids);
+        QList<QJsonObject> templates;
+        const QJsonArray all = decodeJson(ids).toArray();
+        for (const auto &id : all)
+            templates << QJsonObject{{"id", id}};
+        QStringList numbers;
+        const QList<RoomLook> looks = readRoomLooks(templates);
+        for (const RoomLook &look : looks)
+            numbers << QString::number(look.json["id"].toInt());
+        QTEST(numbers.join(u' '), "looks");
+    }
+
+    void takesTalkTimesInRange()
+    {
+        RoomPanelWorld world;
+        RoomSettingsForm &form = world.openSettings();
+        for (const char *text : {"30", "9", "601", "x", ""})
+            form.enterTalkTime(0, text);
+        QCOMPARE(form.talkTime(0), 30);
+        form.enterTalkTime(1, "600");
+        form.enterTalkTime(2, "10");
+        form.save();
+        const QJsonObject sent = world.asked("update_room_settings");
+        QCOMPARE(sent["talk_time_visitor"], 30);
+        QCOMPARE(sent["talk_time_member"], 600);
+        QCOMPARE(sent["talk_time_admin"], 10);
+    }
+
+    // A form never begins with values that are older than what was saved.
+    void loadsWhatThePanelDoesNotKnow()
+    {
+        RoomPanelWorld world(R"({"camera_mode": "?"})");
+        world.replies["get_room_settings"] = {{"success", true}, {"settings", QJsonObject{{"camera_mode", 2}}}};
+        QCOMPARE(world.openSettings().property("settings").value<RoomSettings>().cameraMode, 2);
+        world.refuse("get_room_settings");
+        world.panel->open("");
+        RoomSettingsForm &form = world.openSettings();
+        QVERIFY(!form.isKnown() && !form.isLoading());
+        QCOMPARE(form.errorText(), world.texts.text("admin.settings_fetch_failed"));
+        world.replies["get_room_settings"] = {{"success", true}, {"settings", QJsonObject()}};
+        form.reload();
+        QVERIFY(form.isKnown());
+
+        world.show({{"settings", QJsonObject{{"camera_mode", 1}}}});
+        form.save(); // and the panel loads anew
+        world.panel->open("");
+        QCOMPARE(world.openSettings().property("settings").value<RoomSettings>().cameraMode, 1);
+    }
+
+    void uploadsAPicture_data()
+    {
+        QTest::addColumn<QString>("file");
+        QTest::addColumn<QString>("outcome");
+        QTest::newRow("picture") << "room.png" << "admin.settings_image_uploaded";
+        QTest::newRow("none") << "text.png" << "";
+        QTest::newRow("refused") << "room.png" << "No way";
+    }
+    void uploadsAPicture()
+    {
+        QFETCH(QString, file);
+        QFETCH(QString, outcome);
+        RoomPanelWorld world;
+        world.room.setRoomDetails(true, {});
+        const QTemporaryDir folder;
+        QImage picture(900, 600, QImage::Format_RGB32);
+        picture.fill(Qt::red);
+        QVERIFY(picture.save(folder.filePath("room.png")));
+        QFile text(folder.filePath("text.png"));
+        QVERIFY(text.open(QFile::WriteOnly) && text.write("no picture"));
+        text.close();
+        world.files.choice = folder.filePath(file);
+        if (outcome == "No way")
+            world.refuse("upload_room_image");
+        else
+            world.replies["upload_room_image"] = {{"success", true}, {"image_url", "https://tavu.example/new.png"}};
+
+        RoomSettingsForm &form = world.openSettings();
+        form.chooseImage();
+        QVERIFY(form.isUploading());
+        QTRY_VERIFY(!form.isUploading());
+        const bool isDone = outcome.startsWith("admin.");
+        QCOMPARE(form.property("settings").value<RoomSettings>().roomImageUrl, isDone ? "https://tavu.example/new.png" : "");
+        QCOMPARE(form.pickedImage().isEmpty(), isDone);
+        QCOMPARE(world.uploaded("upload_room_image").isEmpty(), file == "text.png");
+        if (!outcome.isEmpty())
+            QCOMPARE(world.notices.text(), isDone ? world.texts.text(outcome) : outcome);
+    }
+
+    void ordersSongs()
+    {
+        RoomPanelWorld world;
+        RoomSongList &tab = world.openSongs();
+        QCOMPARE(world.lists(), QStringList("A,B,C"));
+        tab.moveSong(0, 3);
+        QCOMPARE(world.lists(), QStringList("B,C,A"));
+        QCOMPARE(world.asked("reorder_room_songs")["song_ids"], QJsonArray({"b", "c", "a"}));
+        world.refuse("reorder_room_songs");
+        tab.moveSong(2, 1);
+        QCOMPARE(world.lists(), QStringList("B,C,A"));
+        QCOMPARE(world.notices.text(), "No way");
+    }
+
+    void switchesMusic()
+    {
+        RoomPanelWorld world;
+        RoomSongList &tab = world.openSongs();
+        QVERIFY(tab.isMusicEnabled());
+        tab.enableMusic(false);
+        QVERIFY(!tab.isMusicEnabled());
+        world.refuse("toggle_room_music");
+        tab.enableMusic(true);
+        QVERIFY(!tab.isMusicEnabled());
+        QCOMPARE(world.notices.text(), "No way");
+    }
+
+    void addsAndDeletesSongs()
+    {
+        RoomPanelWorld world;
+        RoomSongList &tab = world.openSongs();
+        const QTemporaryDir folder;
+        QFile file(folder.filePath("song.final.mp3"));
+        QVERIFY(file.open(QFile::WriteOnly) && file.resize(15'728'641));
+        world.files.choice = file.fileName();
+        tab.addSong();
+        QCOMPARE(world.notices.text(), world.texts.text("admin.songs.file_too_large"));
+
+        QVERIFY(file.resize(15'728'640));
+        world.dialogs.answers["TextDialog"] = {" ", " D ", "D", "D"};
+        tab.addSong();
+        QCOMPARE(world.dialogs.latest["text"], "song.final");
+        QVERIFY(world.uploaded("upload_room_song").isEmpty());
+
+        world.replies["upload_room_song"] = {{"success", true}}; // without the song it isn't there
+        for (const char *outcome : {"admin.songs.upload_failed", "admin.songs.uploaded"}) {
+            tab.addSong();
+            QVERIFY(tab.isUploading());
+            QTRY_VERIFY(!tab.isUploading());
+            QCOMPARE(world.notices.text(), world.texts.text(outcome));
+            world.replies["upload_room_song"].insert("song", world.songsNamed({"D"})[0]);
+        }
+        QCOMPARE(world.lists(), QStringList("A,B,C,D"));
+
+        world.dialogs.answers["ConfirmDialog"] = {false, true, true};
+        for (const char *rest : {"A,B,C,D", "A,C,D", "A,C,D"}) {
+            tab.rows()->choose(1, "delete");
+            QCOMPARE(world.lists(), QStringList(rest));
+            if (world.asked("delete_room_song").contains("song_id"))
+                world.refuse("delete_room_song");
+        }
+        world.replies["get_room_songs"].insert("max_songs", 3);
+        tab.reload();
+        const int asked = world.files.asked.size();
+        tab.addSong();
+        QCOMPARE(world.files.asked.size(), asked);
+        QCOMPARE(world.notices.text(), world.texts.text("admin.songs.max_reached", {{"max", 3}}));
+    }
+};
+
+QTEST_MAIN(RoomPanelTest)
+#include "test_room_panel.moc"
