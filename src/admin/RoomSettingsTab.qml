@@ -49,6 +49,7 @@ TabFrame {
         id: list
 
         anchors.fill: parent
+        anchors.bottomMargin: save.height + 24
         contentHeight: column.height
         clip: true
         boundsBehavior: Flickable.StopAtBounds
@@ -60,7 +61,7 @@ TabFrame {
             x: 20
             width: parent.width - 40
             topPadding: 4
-            bottomPadding: 80
+            bottomPadding: 12
             spacing: 20
 
             Section {
@@ -229,6 +230,8 @@ TabFrame {
         }
     }
     AppButton {
+        id: save
+
         x: 20
         anchors.bottom: parent.bottom
         anchors.bottomMargin: 16

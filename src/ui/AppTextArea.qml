@@ -55,5 +55,6 @@ T.TextArea {
         color: Theme.adaptiveGreyTextColor
         horizontalAlignment: Text.AlignRight
         maximumLineCount: area.lines
+        LayoutMirroring.enabled: false
     }
 }
