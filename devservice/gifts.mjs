@@ -5,7 +5,7 @@ import { bool, filled, from, int, like, optional, text } from './contract.mjs';
 import { figures, files } from './drawing/gifts.mjs';
 import { html, Refusal, Reply } from './replies.mjs';
 
-const uuid = like('a UUID', /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/);
+export const uuid = like('a UUID', /^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/);
 const listOfRooms = { name: 'a list of room numbers', accepts: (value) => Array.isArray(value) && value.every(Number.isSafeInteger), required: true };
 const drawn = new Map(); // path -> file
 
@@ -136,7 +136,7 @@ export function gifts(service) {
 const userIdOf = (identity) => Number(/^user_(\d+)_/.exec(identity)?.[1] ?? 0);
 const sizeOf = ({ size, large }) => size ?? (large ? 'large' : 'small');
 
-function described({ origin }, gift) {
+export function described({ origin }, gift) {
     const { id, slug, name_ar, name_en, price, small, large } = gift;
     const address = (ending) => `${origin}/gifts/${slug}.${ending}`;
     const type = { json: 'lottie', gif: 'webp' }[large ?? small] ?? large ?? small;

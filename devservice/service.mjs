@@ -25,6 +25,7 @@ import { records } from './records.mjs';
 import { roomSettings } from './room-settings.mjs';
 import { rooms } from './rooms.mjs';
 import { settings } from './settings.mjs';
+import { showcases } from './showcases.mjs';
 import { signIn } from './sign-in.mjs';
 import { songs } from './songs.mjs';
 import { stickers } from './stickers.mjs';
@@ -49,6 +50,7 @@ const subjects = [
     cameras,
     stickers,
     gifts,
+    showcases,
     photos,
     voiceNotes,
     polls,
