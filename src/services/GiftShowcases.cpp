@@ -1,0 +1,117 @@
+#include "GiftShowcases.h"
+
+using namespace std::chrono_literals;
+
+static constexpr qsizetype mostKept = 50;
+
+static QJsonObject contentOf(const ApiReply &reply)
+{
+    if (!reply.isSuccess())
+        throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Refused}));
+    return reply.json;
+}
+
+Task<QJsonObject> GiftShowcases::get(QString call, AddressPairs parameters)
+{
+    const QString address = withQuery(m_api.addresses().fixedApiUrl(call), parameters);
+    const ApiReply reply = co_await m_api.getJson(address);
+    co_return contentOf(reply);
+}
+
+Task<QJsonObject> GiftShowcases::post(QString call, QJsonObject body)
+{
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl(call), body);
+    co_return contentOf(reply);
+}
+
+Task<QString> GiftShowcases::tokenOfMember()
+{
+    const QString token = co_await m_session.readSessionToken();
+    if (token.isEmpty())
+        throw FailureError({.kind = Failure::SessionEnded});
+    co_return token;
+}
+
+Task<ShowcaseProfile> GiftShowcases::fetchGiftShowcase(Person person, Age age)
+{
+    if (person.userId < 1 && person.identity.isEmpty())
+        throw FailureError({.kind = Failure::NotFound});
+    const QString token = co_await m_session.readSessionToken();
+    const QString key = QStringList{QString::number(person.userId), person.identity, token}.join(u'|');
+    const auto isIt = [&](const Kept &kept) { return kept.key == key; };
+    const auto kept = std::find_if(m_cache.cbegin(), m_cache.cend(), isIt);
+    const Clock::Duration now = m_clock.elapsed();
+    if (age == Recent && kept != m_cache.cend()) {
+        const bool isBusy = m_askedAt && now - *m_askedAt < 500ms;
+        if (isBusy || now - kept->storedAt < 30s)
+            co_return kept->profile;
+    }
+
+    AddressPairs parameters;
+    if (!person.identity.isEmpty())
+        parameters << AddressPairs::value_type{"identity", person.identity};
+    if (person.userId > 0)
+        parameters << AddressPairs::value_type{"user_id", QString::number(person.userId)};
+    if (!person.displayName.isEmpty())
+        parameters << AddressPairs::value_type{"display_name", person.displayName};
+    if (!token.isEmpty())
+        parameters << AddressPairs::value_type{"session_token", token};
+    m_askedAt = now;
+    const QJsonObject reply = co_await get("gifts/showcase", parameters);
+    if (reply["enabled"] == QJsonValue(false))
+        throw FailureError({.kind = Failure::NotFound});
+    const ShowcaseProfile profile = readShowcaseProfile(m_api.addresses(), reply);
+    m_cache.removeIf(isIt);
+    m_cache << Kept{key, profile, m_clock.elapsed()};
+    m_cache.remove(0, std::max<qsizetype>(0, m_cache.size() - mostKept));
+    co_return profile;
+}
+
+Task<ShowcasePage<LedgerEntry>> GiftShowcases::fetchLedgerPage(QString category, int page)
+{
+    const QString token = co_await tokenOfMember();
+    const AddressPairs parameters{{"session_token", token}, {"page", QString::number(page)}, {"limit", "20"}, {"category", category}};
+    const QJsonObject reply = co_await get("gifts/ledger", parameters);
+    co_return readLedgerPage(reply);
+}
+
+Task<ShowcasePage<ShowcaseUser>> GiftShowcases::fetchShowcaseSocialList(qint64 userId, QString type, int page)
+{
+    const QString token = co_await tokenOfMember();
+    const AddressPairs parameters{{"session_token", token},
+                                  {"showcase_user_id", QString::number(userId)},
+                                  {"type", type},
+                                  {"page", QString::number(page)},
+                                  {"limit", "20"}};
+    const QJsonObject reply = co_await get("gifts/showcase/social/list", parameters);
+    co_return readUserListPage(m_api.addresses(), reply);
+}
+
+Task<ShowcaseSocial> GiftShowcases::sendShowcaseSocialAction(SocialAction action)
+{
+    const QString token = co_await tokenOfMember();
+    QJsonObject body{{"session_token", token}, {"showcase_user_id", action.userId}, {"action", action.action}};
+    if (const QString name = action.displayName.trimmed(); !name.isEmpty())
+        body["display_name"] = name;
+    if (action.targetUserId > 0)
+        body["target_user_id"] = action.targetUserId;
+    const QJsonObject reply = co_await post("gifts/showcase/social", body);
+    if (!reply["social"].isObject())
+        throw FailureError({.kind = Failure::Unreadable});
+    invalidateShowcaseCache(action.userId);
+    co_return readShowcaseSocial(m_api.addresses(), reply["social"].toObject());
+}
+
+Task<> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy privacy)
+{
+    const QString token = co_await tokenOfMember();
+    QJsonObject body{{"session_token", token}};
+    for (const auto &[key, flag] : ShowcasePrivacy::flags)
+        body[key] = privacy.*flag;
+    co_await post("gifts/showcase/privacy", body);
+}
+
+void GiftShowcases::invalidateShowcaseCache(qint64 userId)
+{
+    m_cache.removeIf([userId](const Kept &kept) { return kept.profile.userId == userId; });
+}

@@ -1,0 +1,61 @@
+// Asks the service for showcases of gifts, and for what stands in them. Whoever shows a person asks here too: it keeps
+// what came lately, so going back and forth between people costs nothing.
+//
+// All throw FailureError, also when nobody is signed in who must be.
+#pragma once
+
+#include "services/SecureSessionStore.h"
+#include "services/ServiceApi.h"
+#include "services/Showcase.h"
+
+class GiftShowcases
+{
+public:
+    GiftShowcases(Clock &clock, ServiceApi &api, SecureSessionStore &session) : m_clock(clock), m_api(api), m_session(session) {}
+
+    // Of whom: one of the two is enough.
+    struct Person {
+        qint64 userId = 0;
+        QString identity = {}; // in a room
+        QString displayName = {};
+    };
+    enum Age { Recent, Newest };
+    Task<ShowcaseProfile> fetchGiftShowcase(Person person, Age age = Recent);
+
+    // Of the user. The category is "gifts", "gift_send", "gift_receive", "redemption" or "pending_redeem".
+    Task<ShowcasePage<LedgerEntry>> fetchLedgerPage(QString category, int page);
+
+    // The type is "followers", "likes", "following" or "liked".
+    Task<ShowcasePage<ShowcaseUser>> fetchShowcaseSocialList(qint64 userId, QString type, int page);
+
+    // "follow", "unfollow", "like", "unlike"; and by the owner "remove_follower" and "remove_like" with whom he removes.
+    struct SocialAction {
+        qint64 userId = 0; // of the showcase
+        QString action = {};
+        QString displayName = {}; // the user's own
+        qint64 targetUserId = 0;
+    };
+    Task<ShowcaseSocial> sendShowcaseSocialAction(SocialAction action);
+
+    Task<> saveShowcasePrivacy(ShowcasePrivacy privacy);
+
+    void invalidateShowcaseCache(qint64 userId);
+    void clearCache() { m_cache.clear(); }
+
+private:
+    struct Kept {
+        QString key;
+        ShowcaseProfile profile;
+        Clock::Duration storedAt;
+    };
+
+    Task<QString> tokenOfMember();
+    Task<QJsonObject> get(QString call, AddressPairs parameters);
+    Task<QJsonObject> post(QString call, QJsonObject body);
+
+    Clock &m_clock;
+    ServiceApi &m_api;
+    SecureSessionStore &m_session;
+    QList<Kept> m_cache; // the newest last
+    std::optional<Clock::Duration> m_askedAt;
+};
