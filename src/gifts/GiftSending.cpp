@@ -5,29 +5,11 @@
 #include "base/Numbers.h"
 
 #include <QPointer>
-#include <QUuid>
 
 namespace {
 
 const QString recentKey = QStringLiteral("gift_recent_send_ids_v1");
 constexpr qsizetype mostRecent = 8;
-const QString unansweredKey = QStringLiteral("gift_unanswered_v1 ");
-
-// Whether the service has looked at the gift, and said yes or no. All else may also come from what stands before it.
-bool isAnswer(const ApiReply &reply)
-{
-    if (!reply.failure)
-        return reply.json["success"].isBool();
-    switch (reply.failure->kind) {
-    case Failure::Refused:
-        return reply.failure->status != 409; // the same gift may be under way there
-    case Failure::Forbidden:
-    case Failure::NotFound:
-        return true;
-    default:
-        return false;
-    }
-}
 
 // Somebody has another identity in each stay, but one account.
 QString accountOf(const QString &identity)
@@ -36,16 +18,10 @@ QString accountOf(const QString &identity)
     return number ? QString::number(*number) : identity;
 }
 
-bool mentionsInvalidSession(const QString &text)
-{
-    static const QRegularExpression words("session|sign in|جلسة", QRegularExpression::CaseInsensitiveOption);
-    return words.match(text).hasMatch();
-}
-
 } // namespace
 
 GiftSending::GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room)
-    : m_needs(needs), m_wallet(wallet), m_room(room)
+    : m_needs(needs), m_wallet(wallet), m_room(room), m_keys(needs.preferences, "gift_unanswered_v1")
 {
 }
 
@@ -114,13 +90,10 @@ Task<GiftSending::Problem> GiftSending::pay(Order order)
                            {"receiver_identity", event.receiverIdentity},
                            {"receiver_display_name", event.receiverName},
                            {"session_token", token},
-                           {"idempotency_key", keyOf(payment)}};
+                           {"idempotency_key", m_keys.keyOf(payment)}};
     const int asked = m_wallet.ask();
     const ApiReply reply = co_await m_needs.api.postJson(address, body);
-    if (isAnswer(reply)) {
-        m_keys.remove(payment);
-        m_needs.preferences.remove(unansweredKey + payment);
-    }
+    m_keys.take(payment, reply);
     if (!reply.isSuccess())
         co_return refusal(reply, order.receiverName);
 
@@ -133,32 +106,15 @@ Task<GiftSending::Problem> GiftSending::pay(Order order)
     co_return Problem();
 }
 
-// It is stored, as the program may end before the answer comes.
-QString GiftSending::keyOf(const QString &payment)
-{
-    QString &key = m_keys[payment];
-    if (key.isEmpty())
-        key = m_needs.preferences.text(unansweredKey + payment).value_or(QUuid::createUuid().toString(QUuid::WithoutBraces));
-    m_needs.preferences.write(unansweredKey + payment, key);
-    return key;
-}
-
 GiftSending::Problem GiftSending::refusal(const ApiReply &reply, const QString &receiverName) const
 {
-    const QString error = reply.json["error"].toString();
-    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString().trimmed();
-    const bool isSessionOver = reply.failure && reply.failure->kind == Failure::SessionEnded;
-    if (isSessionOver || mentionsInvalidSession(error) || mentionsInvalidSession(message))
+    if (mentionsInvalidSession(reply))
         return problem("rooms.session_expired");
     const bool isBusy = reply.failure && reply.failure->kind == Failure::RateLimited;
     if (!isAnswer(reply) && !isBusy)
         return {.text = m_needs.text("gifts.send_unknown", {{"name", receiverName}}), .title = "gifts.send_unknown_title"};
-    // Its own sentence, but never a code such as "not_found".
-    static const QRegularExpression code("^[\\w.-]*$");
-    for (const QString &reason : {error, message}) {
-        if (!code.match(reason).hasMatch())
-            return {.text = reason};
-    }
+    if (const QString reason = ownReason(reply); !reason.isEmpty())
+        return {.text = reason};
     return problem("gifts.send_failed");
 }
 

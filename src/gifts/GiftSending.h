@@ -1,11 +1,11 @@
 // Pays for gifts. One for the whole run: what was begun is finished and told, wherever the user is by then.
 //
-// Each gift goes out under a key, by which the service knows it. Where no answer comes, nobody here can say whether it
-// was paid. Then the next try for the same gift and person has the same key, and is paid once at most.
+// Each gift goes out under a key, which stays the same for the same gift and person until the service has answered.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
 #include "gifts/GiftWallet.h"
+#include "gifts/Payments.h"
 #include "room/RoomController.h"
 
 class GiftSending : public QObject
@@ -43,7 +43,6 @@ private:
 
     Task<> send(Order order);
     Task<Problem> pay(Order order);
-    QString keyOf(const QString &payment);
     Problem problem(const QString &key) const { return {.text = m_needs.text(key)}; }
     Problem refusal(const ApiReply &reply, const QString &receiverName) const;
     void recordRecentGiftSend(qint64 giftId);
@@ -52,6 +51,6 @@ private:
     GiftWallet &m_wallet;
     RoomController &m_room;
     QList<Order> m_onTheirWay;
-    QHash<QString, QString> m_keys; // of payments without an answer
+    PaymentKeys m_keys;
     Scope m_flows;
 };
