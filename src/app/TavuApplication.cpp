@@ -94,6 +94,9 @@ void TavuApplication::watchWindow()
             lookAtRooms();
     });
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { lookAtRooms(); });
+    // Showcases tell what was given.
+    QObject::connect(&m_giftWallet, &GiftWallet::changed, &m_room, [this] { m_giftShowcases.clearCache(); });
+    QObject::connect(&m_room, &RoomController::sessionChanged, &m_giftWallet, [this] { m_giftShowcases.clearCache(); });
     // Also outside a room some things are only there where gifts are.
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_giftCatalog, [this] {
         if (m_navigator.route() == "/login")
@@ -115,8 +118,11 @@ void TavuApplication::watchSignIn()
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
     });
     QObject::connect(&m_auth, &AuthService::changed, &m_giftWallet, [this] {
-        if (!m_auth.isSignedIn())
-            m_giftWallet.clear();
+        if (m_auth.isSignedIn())
+            return;
+        m_giftWallet.clear();
+        m_redemption.clear();
+        m_giftShowcases.clearCache();
     });
     QObject::connect(&m_auth, &AuthService::attemptEnded, &m_view, [this] { m_platform.bringToFront(m_view); });
     QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_notices, [this] { tellThatTheSessionEnds(); });

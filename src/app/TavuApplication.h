@@ -33,6 +33,7 @@
 #include "entry/JoinTokenPrefetch.h"
 #include "gifts/GiftPicker.h"
 #include "gifts/Gifts.h"
+#include "gifts/ShowcaseDoors.h"
 #include "homescreen/ExitQuestion.h"
 #include "homescreen/HomeMenu.h"
 #include "homescreen/HomeStart.h"
@@ -139,6 +140,9 @@ private:
     GiftSending m_giftSending{m_giftNeeds, m_giftWallet, m_room};
     GiftPicker m_giftPicker{m_giftNeeds, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
     Gifts m_gifts{m_ui, m_pictures, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
+    GiftShowcases m_giftShowcases{m_clock, m_api, m_sessionStore};
+    Redemption m_redemption{m_giftNeeds, m_giftShowcases, m_giftWallet};
+    ShowcaseDoors m_showcaseDoors{m_giftNeeds, m_giftCatalog, m_giftShowcases, m_redemption, m_room};
 
     CameraDialogs m_cameraDialogs{m_ui, m_room};
     Polls m_polls{m_ui, m_sounds, m_room};

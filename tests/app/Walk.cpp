@@ -88,10 +88,10 @@ void Walk::beHereBefore(const Look &look)
     m_windowSize = look.windowSize;
 }
 
-qint64 Walk::beSignedIn(const Look &look)
+qint64 Walk::beSignedIn(const Look &look, const QString &account)
 {
     beHereBefore(look);
-    const QJsonObject session = m_service.control("POST", "sessions", {{"account", "layla"}});
+    const QJsonObject session = m_service.control("POST", "sessions", {{"account", account}});
     const qint64 id = session["user"]["id"].toInteger();
     SecureSessionStore store(clock, secureStorage, preferences);
     store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),

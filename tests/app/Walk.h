@@ -37,7 +37,7 @@ public:
 
     // Before the start, to be somebody who has seen the first screens.
     void beHereBefore(const Look &look = {});
-    qint64 beSignedIn(const Look &look = {}); // answers the account's number
+    qint64 beSignedIn(const Look &look = {}, const QString &account = "layla"); // answers its number
 
     void start(const QStringList &arguments = {});
     void end();

@@ -3,6 +3,7 @@
 
 #include "gifts/GiftPicker.h"
 #include "gifts/Gifts.h"
+#include "gifts/ShowcaseDoors.h"
 #include "support/Platform.h"
 #include "ui/Pictures.h"
 
@@ -14,7 +15,9 @@ struct GiftParts {
         : pictures(world.http, world.clock, kept.path()), catalog(world.clock, world.api),
           wallet(world.api, world.session, catalog), needs{world.ui, world.api, world.session, world.preferences, links},
           sending(needs, wallet, world.room), picker(needs, catalog, wallet, sending, world.room),
-          gifts(world.ui, pictures, catalog, wallet, sending, world.room)
+          gifts(world.ui, pictures, catalog, wallet, sending, world.room),
+          showcases(world.clock, world.api, world.session), redemption(needs, showcases, wallet),
+          showcaseDoors(needs, catalog, showcases, redemption, world.room)
     {
     }
 
@@ -39,4 +42,7 @@ struct GiftParts {
     GiftSending sending;
     GiftPicker picker;
     Gifts gifts;
+    GiftShowcases showcases;
+    Redemption redemption;
+    ShowcaseDoors showcaseDoors;
 };

@@ -1,0 +1,110 @@
+// Somebody's gifts, as long as they are looked at: the user's own or another member's. What there is to see of it the
+// service decides. Its panel takes it along when it closes.
+#pragma once
+
+#include "gifts/ShowcaseEarnings.h"
+#include "gifts/ShowcasePeople.h"
+
+class GiftShowcase : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("made by ShowcaseDoors")
+    Q_PROPERTY(ShowcasePeople *people READ people CONSTANT)
+    Q_PROPERTY(ShowcaseEarnings *earnings READ earnings CONSTANT)
+    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed)
+    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
+    Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
+
+    // Whose it is
+    Q_PROPERTY(bool isOwner READ isOwner NOTIFY changed) // the user
+    Q_PROPERTY(QString name READ name NOTIFY changed)
+    Q_PROPERTY(QString picture READ picture NOTIFY changed)
+    Q_PROPERTY(QString accountType READ accountType NOTIFY changed)
+    Q_PROPERTY(QVariantMap level READ level NOTIFY changed) // {text, name, icon, color, progress}; empty: it isn't shown
+    Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed) // {id, icon, value, text}
+    Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed)   // {id, text}
+
+    // What stands in it
+    Q_PROPERTY(bool isReceivedHidden READ isReceivedHidden NOTIFY changed)
+    Q_PROPERTY(QVariantList receivedWall READ receivedWall NOTIFY changed) // {thumbnail, count, value, isLarge}
+    Q_PROPERTY(QVariantList sentWall READ sentWall NOTIFY changed)
+    Q_PROPERTY(QVariantList supporters READ supporters NOTIFY changed) // {name, gifts, credits}, the first at the top
+    Q_PROPERTY(PagedRows *giftLog READ giftLog CONSTANT)               // of LedgerLine
+    Q_PROPERTY(GiftLogFilter giftLogFilter READ giftLogFilter WRITE selectGiftLogFilter NOTIFY filterChanged)
+
+    // What others see of it
+    Q_PROPERTY(QVariantList privacy READ privacy NOTIFY privacyChanged) // {text, isOn}
+    Q_PROPERTY(bool isSavingPrivacy READ isSavingPrivacy NOTIFY privacyChanged)
+    Q_PROPERTY(bool mayChangePrivacy READ mayChangePrivacy NOTIFY privacyChanged)
+
+public:
+    enum GiftLogFilter { All, Sent, Received };
+    Q_ENUM(GiftLogFilter)
+
+    GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption, const GiftShowcases::Person &person,
+                 const QString &viewerName);
+
+    ShowcasePeople *people() { return &m_people; }
+    ShowcaseEarnings *earnings() { return &m_earnings; }
+    bool isKnown() const { return m_profile.has_value(); }
+    bool isLoading() const { return m_isLoading; }
+    QString errorText() const { return m_hasFailed ? text("load_failed") : QString(); }
+
+    bool isOwner() const { return profile().isOwner; }
+    QString name() const { return profile().displayName.trimmed(); }
+    QString picture() const { return profile().picture; }
+    QString accountType() const { return profile().registrationType; }
+    QVariantMap level() const;
+    QVariantList tiles() const;
+    QVariantList tabs() const;
+
+    bool isReceivedHidden() const { return profile().receivedHidden; }
+    QVariantList receivedWall() const { return wall(profile().receivedWall); }
+    QVariantList sentWall() const { return wall(profile().sentWall); }
+    QVariantList supporters() const;
+    PagedRows *giftLog() { return &m_giftLog; }
+    GiftLogFilter giftLogFilter() const { return m_filter; }
+    void selectGiftLogFilter(GiftLogFilter filter);
+
+    QVariantList privacy() const;
+    bool isSavingPrivacy() const { return m_isSaving; }
+    // What is changed while the service has its say would be lost.
+    bool mayChangePrivacy() const { return isOwner() && !m_isSaving && !m_isLoading; }
+    Q_INVOKABLE void setPrivacy(int index, bool isOn);
+    Q_INVOKABLE void savePrivacy();
+
+    Q_INVOKABLE void reload();
+
+    // From now on it lives as long as this.
+    Q_INVOKABLE void goWith(QObject *panel) { setParent(panel); }
+
+Q_SIGNALS:
+    void changed();
+    void filterChanged();
+    void privacyChanged();
+
+private:
+    const ShowcaseProfile &profile() const;
+    QString text(const QString &key, const QVariantMap &values = {}) const { return m_needs.text("gifts.showcase." + key, values); }
+    QVariantList wall(const QList<WallItem> &gifts) const;
+    Task<> load();
+    Task<> save();
+    Task<PagedRows::Page> fetchLog(int number);
+
+    const GiftNeeds m_needs;
+    GiftShowcases &m_showcases;
+    Redemption &m_redemption;
+    const GiftShowcases::Person m_person;
+    std::optional<ShowcaseProfile> m_profile;
+    bool m_isLoading = false;
+    bool m_hasFailed = false;
+    ShowcasePrivacy m_draft;
+    bool m_isSaving = false;
+    GiftLogFilter m_filter = All;
+    PagedRows m_giftLog{[this](int number) { return fetchLog(number); }};
+    ShowcasePeople m_people;
+    ShowcaseEarnings m_earnings;
+    Scope m_loading;
+    Scope m_saving;
+};

@@ -1,0 +1,56 @@
+// One movement of the user's credits as lists show it: a gift, earnings that are held back, or what he has redeemed.
+#pragma once
+
+#include "base/Translations.h"
+#include "services/Showcase.h"
+
+#include <QColor>
+
+struct LedgerLine {
+    Q_GADGET
+    Q_PROPERTY(bool isGift MEMBER isGift)
+    Q_PROPERTY(bool isLarge MEMBER isLarge)
+    Q_PROPERTY(bool isReceived MEMBER isReceived)
+    Q_PROPERTY(QString thumbnail MEMBER thumbnail)
+    Q_PROPERTY(QString icon MEMBER icon)
+    Q_PROPERTY(QColor accent MEMBER accent)
+    Q_PROPERTY(QString title MEMBER title)
+    Q_PROPERTY(QString details MEMBER details)
+    Q_PROPERTY(QString date MEMBER date)
+    Q_PROPERTY(QString time MEMBER time)
+    Q_PROPERTY(QString notice MEMBER notice)
+    Q_PROPERTY(QString amount MEMBER amount)
+    Q_PROPERTY(QColor amountColor MEMBER amountColor)
+    Q_PROPERTY(QString unit MEMBER unit)
+
+public:
+    bool isGift = false;
+    bool isLarge = false;
+    bool isReceived = false;
+    QString thumbnail = {}; // an address; without one, the icon
+    QString icon = {};
+    QColor accent = {};
+    QString title = {};
+    QString details = {};
+    QString date = {};
+    QString time = {};
+    QString notice = {}; // when something becomes available
+    QString amount = {};
+    QColor amountColor = {};
+    QString unit = {};
+};
+
+LedgerLine giftLogLine(const Translations &texts, const LedgerEntry &entry);
+LedgerLine pendingLine(const Translations &texts, const LedgerEntry &entry);
+LedgerLine redemptionLine(const Translations &texts, const LedgerEntry &entry);
+
+inline bool isRedemption(const LedgerEntry &entry)
+{
+    return entry.type == "redeem_gift" || entry.type == "redeem_app";
+}
+
+// Without a zone it is in UTC; answers local time. Invalid for what can't be read.
+QDateTime parseLedgerTime(const QString &text);
+
+// "Layla → Omar", perhaps with a few words and a colon before it
+QString ledgerNameFromNotes(const QString &notes, bool isRecipient);

@@ -1,0 +1,8 @@
+// What only people with an account can do: others are led to where they get one.
+#pragma once
+
+#include "base/Enumerations.h"
+#include "gifts/GiftNeeds.h"
+
+// Whether the user is signed in with an account.
+Task<bool> ensureMember(const GiftNeeds &needs, GuestSignInFeature feature);

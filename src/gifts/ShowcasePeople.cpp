@@ -1,0 +1,76 @@
+#include "ShowcasePeople.h"
+
+#include "MemberSignIn.h"
+
+ShowcasePeople::ShowcasePeople(const GiftNeeds &needs, GiftShowcases &showcases, const QString &viewerName)
+    : m_needs(needs), m_showcases(showcases), m_viewerName(viewerName)
+{
+}
+
+void ShowcasePeople::show(const ShowcaseProfile &profile)
+{
+    m_userId = profile.userId;
+    m_isOwner = profile.isOwner;
+    m_social = profile.social;
+    for (PagedRows *list : {&m_followers, &m_likers, &m_following, &m_liked}) {
+        if (list->isKnown())
+            list->reload();
+    }
+    Q_EMIT changed();
+}
+
+PagedRows::Fetch ShowcasePeople::fetch(const QString &type)
+{
+    return [this, type](int number) { return fetchPage(type, number); };
+}
+
+// Others see the latest of them, as far as the owner allows it.
+Task<PagedRows::Page> ShowcasePeople::fetchPage(QString type, int number)
+{
+    ShowcasePage<ShowcaseUser> page;
+    if (m_isOwner)
+        page = co_await m_showcases.fetchShowcaseSocialList(m_userId, type, number);
+    else
+        page.entries = type == "followers" ? m_social.followers : m_social.likers;
+    PagedRows::Page rows{.rows = {}, .total = page.total, .hasMore = page.hasMore};
+    for (const ShowcaseUser &user : std::as_const(page.entries))
+        rows.rows << PagedRows::Row{user.userId, QVariant::fromValue(user)};
+    co_return rows;
+}
+
+void ShowcasePeople::remove(PagedRows *list, double userId)
+{
+    const qint64 id = qint64(userId);
+    if (list == &m_following || list == &m_liked)
+        send({id, list == &m_following ? "unfollow" : "unlike"}, list, id);
+    else
+        send({m_userId, list == &m_followers ? "remove_follower" : "remove_like", {}, id}, list, id);
+}
+
+void ShowcasePeople::send(const GiftShowcases::SocialAction &action, PagedRows *list, qint64 removed)
+{
+    if (m_isBusy || m_userId < 1)
+        return;
+    m_isBusy = true;
+    Q_EMIT changed();
+    m_flows.run(act(action, list, removed));
+}
+
+Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, qint64 removed)
+{
+    const bool isMember = co_await ensureMember(m_needs, GuestSignInFeature::GiftShowcaseSocial);
+    if (isMember) {
+        action.displayName = m_viewerName;
+        try {
+            const ShowcaseSocial social = co_await m_showcases.sendShowcaseSocialAction(action);
+            if (action.userId == m_userId)
+                m_social = social;
+            if (list)
+                list->remove(removed);
+        } catch (const FailureError &) {
+            m_needs.refuse("gifts.showcase.social.failed");
+        }
+    }
+    m_isBusy = false;
+    Q_EMIT changed();
+}

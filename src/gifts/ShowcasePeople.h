@@ -1,0 +1,70 @@
+// Who follows and likes somebody, and for the owner of the showcase also whom he follows and likes.
+#pragma once
+
+#include "gifts/GiftNeeds.h"
+#include "services/GiftShowcases.h"
+#include "ui/PagedRows.h"
+
+class ShowcasePeople : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("a part of GiftShowcase")
+    Q_PROPERTY(PagedRows *followers READ followers CONSTANT) // of ShowcaseUser, as all four
+    Q_PROPERTY(PagedRows *likers READ likers CONSTANT)
+    Q_PROPERTY(PagedRows *following READ following CONSTANT)
+    Q_PROPERTY(PagedRows *liked READ liked CONSTANT)
+    Q_PROPERTY(QString followerCount READ followerCount NOTIFY changed)
+    Q_PROPERTY(QString likeCount READ likeCount NOTIFY changed)
+    Q_PROPERTY(bool areShown READ areShown NOTIFY changed) // who they are, not only how many
+    Q_PROPERTY(bool isFollowing READ isFollowing NOTIFY changed)
+    Q_PROPERTY(bool isLiked READ isLiked NOTIFY changed)
+    Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
+
+public:
+    ShowcasePeople(const GiftNeeds &needs, GiftShowcases &showcases, const QString &viewerName);
+
+    void show(const ShowcaseProfile &profile);
+
+    PagedRows *followers() { return &m_followers; }
+    PagedRows *likers() { return &m_likers; }
+    PagedRows *following() { return &m_following; }
+    PagedRows *liked() { return &m_liked; }
+    QString followerCount() const { return formatCountCapped(m_social.followerCount); }
+    QString likeCount() const { return formatCountCapped(m_social.likeCount); }
+    bool areShown() const { return m_isOwner || m_social.namesVisible; }
+    bool isFollowing() const { return m_social.isFollowing; }
+    bool isLiked() const { return m_social.isLiked; }
+    bool isBusy() const { return m_isBusy; }
+
+    // The user and the owner of the showcase: each begins it, or ends it.
+    Q_INVOKABLE void follow() { send({m_userId, isFollowing() ? "unfollow" : "follow"}); }
+    Q_INVOKABLE void like() { send({m_userId, isLiked() ? "unlike" : "like"}); }
+
+    // Takes somebody off one of the owner's lists.
+    Q_INVOKABLE void remove(PagedRows *list, double userId);
+
+    static QString formatCountCapped(qint64 count) { return count < 10'000 ? QString::number(count) : "9999+"; }
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    PagedRows::Fetch fetch(const QString &type);
+    Task<PagedRows::Page> fetchPage(QString type, int number);
+    void send(const GiftShowcases::SocialAction &action, PagedRows *list = nullptr, qint64 removed = 0);
+    Task<> act(GiftShowcases::SocialAction action, PagedRows *list, qint64 removed);
+
+    const GiftNeeds m_needs;
+    GiftShowcases &m_showcases;
+    const QString m_viewerName;
+    qint64 m_userId = 0;
+    bool m_isOwner = false;
+    ShowcaseSocial m_social;
+    bool m_isBusy = false;
+    PagedRows m_followers{fetch("followers")};
+    PagedRows m_likers{fetch("likes")};
+    PagedRows m_following{fetch("following")};
+    PagedRows m_liked{fetch("liked")};
+    Scope m_flows;
+};

@@ -1,0 +1,41 @@
+import QtQuick
+import Tavu.Ui
+
+// Above the list of a tab: what it holds, and how much of it is here.
+Item {
+    id: heading
+
+    required property string title
+    required property string hint
+    property int count: 0
+    property int shown: count
+
+    implicitHeight: words.height + 24
+
+    Column {
+        id: words
+
+        x: 20
+        y: 14
+        width: parent.width - 40 - chip.width
+
+        AppText { width: parent.width; text: heading.title; look: Theme.titleMedium }
+        AppText { width: parent.width; text: heading.hint; look: Theme.bodySmall }
+        AppText {
+            width: parent.width
+            visible: heading.shown > 0 && heading.shown < heading.count
+            text: Tr.t("gifts.showcase.gift_log_showing", {shown: heading.shown, total: heading.count})
+            look: Theme.labelSmall
+        }
+    }
+    Chip {
+        id: chip
+
+        anchors.right: parent.right
+        anchors.rightMargin: 20
+        y: 16
+        visible: heading.count > 0
+        text: Tr.t("gifts.showcase.gift_log_count", {n: heading.count})
+        accent: "#7C3AED"
+    }
+}

@@ -1,0 +1,218 @@
+// Showcases: what is held stays when a page fails, and no reply of the service breaks anything.
+#include "GiftWorld.h"
+#include "base/Assets.h"
+#include "gifts/LedgerLine.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+QJsonArray numbered(const char *key, int first, int last)
+{
+    QJsonArray entries;
+    for (int id = first; id <= last; ++id)
+        entries << QJsonObject{{key, id}, {"type", "gift_receive"}, {"amount", 10}};
+    return entries;
+}
+
+// The user's own showcase. The lists have 45 entries.
+struct ShowcaseWorld : GiftWorld {
+    ShowcaseWorld()
+    {
+        replies["showcase"] = {{"success", true},
+                               {"user_id", 7},
+                               {"is_owner", true},
+                               {"social", QJsonObject{{"follower_count", 45}, {"like_count", 12'000}}},
+                               {"wallet", QJsonObject{{"send_balance", 1200}, {"earnings_balance", 500}, {"frozen_earnings", 700}}}};
+    }
+
+    void answerPage(const char *list, const char *key, int first, int last, int page)
+    {
+        replies[QString(list) == "entries" ? "ledger" : "list"] = {
+            {"success", true}, {list, numbered(key, first, last)}, {"total", 45}, {"page", page}, {"limit", 20}};
+    }
+
+    GiftShowcase showcase{needs, showcases, redemption, {.userId = 7}, "Layla"};
+};
+
+} // namespace
+
+class GiftShowcaseTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void aPageThatFailsTakesNothingAway()
+    {
+        ShowcaseWorld world;
+        world.showcase.reload();
+        PagedRows &log = *world.showcase.giftLog();
+        world.answerPage("entries", "id", 1, 20, 1);
+        log.loadOnce();
+        QCOMPARE(log.count(), 20);
+        world.replies["ledger"] = {{"success", false}, {"error", "oops"}};
+        log.loadMore();
+        QVERIFY(log.hasFailed() && log.hasMore());
+        QCOMPARE(std::pair(log.count(), log.total()), std::pair(20, 45));
+
+        // Somebody has given something meanwhile: what was last on the first page is first on this.
+        world.answerPage("entries", "id", 20, 39, 2);
+        log.loadMore();
+        QCOMPARE(log.count(), 39);
+        QVERIFY(!log.hasFailed() && log.hasMore());
+        world.answerPage("entries", "id", 40, 45, 3);
+        log.loadMore();
+        QCOMPARE(std::pair(log.count(), log.hasMore()), std::pair(45, false));
+    }
+
+    // On the service the others move up.
+    void whoeverIsRemovedLeavesNoGap()
+    {
+        ShowcaseWorld world;
+        world.showcase.reload();
+        ShowcasePeople &people = *world.showcase.people();
+        PagedRows &followers = *people.followers();
+        world.answerPage("users", "user_id", 1, 20, 1);
+        followers.loadOnce();
+        world.replies["social"] = {{"success", true}, {"social", QJsonObject{{"follower_count", 44}}}};
+        people.remove(&followers, 3);
+        QCOMPARE(people.followerCount(), "44");
+        QCOMPARE(std::pair(followers.count(), followers.total()), std::pair(19, 44));
+        const QJsonObject sent = decodeJson(world.http.requests.last().body).toObject();
+        QCOMPARE(sent["action"], "remove_follower");
+        QCOMPARE(sent["target_user_id"], 3);
+
+        world.answerPage("users", "user_id", 4, 21, 1); // the first page, with one more
+        followers.loadMore();
+        QCOMPARE(followers.count(), 20);
+        QCOMPARE(people.likeCount(), "0");
+    }
+
+    void aFailedReloadKeepsThePage()
+    {
+        ShowcaseWorld world;
+        world.showcase.reload();
+        QCOMPARE(world.showcase.people()->likeCount(), "9999+");
+        QCOMPARE(world.showcase.tabs().size(), 7);
+        QCOMPARE(world.showcase.earnings()->available(), "0"); // more is held back than there is
+        world.isServiceAway = true;
+        world.showcase.reload();
+        world.clock.advance(2min);
+        QVERIFY(world.showcase.isKnown());
+        QCOMPARE(world.showcase.errorText(), world.texts.text("gifts.showcase.load_failed"));
+    }
+
+    void switchesRestWhileTheyAreSaved()
+    {
+        ShowcaseWorld world;
+        world.showcase.reload();
+        const auto isOn = [&](int choice) { return world.showcase.privacy()[choice].toMap()["isOn"].toBool(); };
+        world.showcase.setPrivacy(1, true);
+        const Eventual<> answer;
+        world.http.arrival = answer;
+        world.showcase.savePrivacy();
+        world.showcase.setPrivacy(2, false);
+        QVERIFY(isOn(1) && isOn(2));
+        world.isServiceAway = true;
+        answer.set();
+        world.clock.advance(2min);
+        QVERIFY(isOn(1)); // it wasn't saved, and is still what he wants
+        QVERIFY(world.showcase.mayChangePrivacy());
+    }
+
+    void noReplyBreaksIt_data()
+    {
+        QTest::addColumn<QJsonObject>("more");
+        QTest::addColumn<bool>("isRead");
+        const auto wallet = [](const QJsonObject &content) { return QJsonObject{{"wallet", content}}; };
+        QTest::newRow("nothing else") << QJsonObject() << true;
+        QTest::newRow("switched off") << QJsonObject{{"enabled", false}} << false;
+        QTest::newRow("a text for a number") << QJsonObject{{"stats", QJsonObject{{"received_count", "5"}}}} << false;
+        QTest::newRow("a list for an object") << QJsonObject{{"social", QJsonArray{1}}} << false;
+        QTest::newRow("numbers in a wall") << QJsonObject{{"received_wall", QJsonArray{1, 2}}} << false;
+        QTest::newRow("an id as a text") << QJsonObject{{"user_id", "15"}} << true;
+        QTest::newRow("negative") << QJsonObject{{"stats", QJsonObject{{"received_count", -5}}}, {"level", QJsonObject{{"level", -1}, {"progress", -3}}}} << true;
+        QTest::newRow("huge") << wallet({{"earnings_balance", 9e18}, {"available_earnings", 9e18}, {"redemption", QJsonArray{QJsonObject{{"type", "points"}, {"enabled", 1}, {"fee_percent", -900}, {"points_per_credit", 9e18}}}}}) << true;
+        QTest::newRow("unknown options") << wallet({{"redemption", QJsonArray{QJsonObject{{"type", "gold"}}}}}) << true;
+        QTest::newRow("hostile names") << QJsonObject{{"display_name", QString(5000, u'\u202e') + "<img src=x>"}, {"top_supporters", QJsonArray{QJsonObject{{"display_name", "{name} %1"}}}}} << true;
+    }
+    void noReplyBreaksIt()
+    {
+        QFETCH(const QJsonObject, more);
+        QFETCH(const bool, isRead);
+        ShowcaseWorld world;
+        QJsonObject reply{{"success", true}, {"is_owner", true}, {"user_id", 7}};
+        for (auto value = more.begin(); value != more.end(); ++value)
+            reply[value.key()] = value.value();
+        world.replies["showcase"] = reply;
+        GiftShowcase showcase(world.needs, world.showcases, world.redemption, {.userId = 7}, {});
+        QCOMPARE(showcase.isKnown(), isRead);
+        QCOMPARE(showcase.errorText().isEmpty(), isRead);
+        QVERIFY(showcase.tiles().size() >= 2);
+        for (const QVariant &option : showcase.earnings()->options())
+            showcase.earnings()->sumOf(option.toMap()["type"].toString(), "9223372036854775807");
+        QCOMPARE(showcase.earnings()->sumOf("gift", "12a")["isValid"], false);
+    }
+
+    void logsAreToldInWords()
+    {
+        ShowcaseWorld world;
+        const auto text = [&](const char *key, const QVariantMap &values) { return world.texts.text(QString("gifts.showcase.") + key, values); };
+        const LedgerLine received = giftLogLine(world.texts, {.type = "gift_receive", .amount = 2500, .notes = "هدية: Ali → Layla"});
+        QCOMPARE(received.title, text("gift_log_from_sender", {{"name", "Ali"}}));
+        QCOMPARE(received.amount, "+2.5K");
+        QCOMPARE(giftLogLine(world.texts, {.type = "gift_send", .amount = -2500, .notes = "Ali -> Omar"}).title,
+                 text("gift_log_to_recipient", {{"name", "Omar"}}));
+        QCOMPARE(pendingLine(world.texts, {.type = "gift_receive", .amount = 10, .senderDisplayName = ""}).title,
+                 text("gift_log_from_sender", {{"name", world.texts.text("common.anonymous")}}));
+        QCOMPARE(redemptionLine(world.texts, {.type = "redeem_gift", .amount = -5263, .netAmount = 5000}).amount, "+5,000");
+        QCOMPARE(parseLedgerTime("2026-03-03 10:00:00"), parseLedgerTime("2026-03-03T13:00:00+03:00"));
+        QVERIFY(!parseLedgerTime("soon").isValid());
+    }
+
+    // People who are looked at twice in short time are asked for once; never more than fifty are kept.
+    void showcasesAreKeptForAWhile()
+    {
+        ShowcaseWorld world;
+        Scope flows;
+        const auto asks = [&](qint64 userId) {
+            world.forget();
+            flows.run([&world, userId]() -> Task<> {
+                const GiftShowcases::Person person{.userId = userId};
+                co_await world.showcases.fetchGiftShowcase(person);
+            });
+            return !world.http.requests.isEmpty();
+        };
+        world.clock.advance(1s);
+        QVERIFY(asks(8));
+        world.clock.advance(29s);
+        QVERIFY(!asks(8));
+        world.clock.advance(1s);
+        QVERIFY(asks(8));
+        for (int other = 100; other < 150; ++other)
+            asks(other);
+        QVERIFY(asks(8));
+    }
+
+    void guestsAreAskedToSignIn()
+    {
+        GiftWorld world;
+        QStringList opened;
+        for (const char *door : {"sign_in", "guest_sign_in"})
+            world.ui.openers.offer(door, [&opened, door](const QVariantMap &) { opened << door; });
+        world.ui.openers.open("gift_showcase");
+        QCOMPARE(world.dialogs.shown, QStringList{"GiftShowcasePanel"});
+        const StoredAccount someGuest{.id = 9, .authProvider = "guest"};
+        world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 360'000, someGuest);
+        world.ui.openers.open("member_showcase", {{"identity", ali}});
+        QCOMPARE(opened, QStringList{"guest_sign_in"});
+        QVERIFY(!world.ui.openers.offers("member_showcase", {{"identity", guest}}));
+    }
+};
+
+QTEST_GUILESS_MAIN(GiftShowcaseTest)
+#include "test_gift_showcase.moc"
