@@ -109,6 +109,11 @@ QVariantList GiftShowcase::tiles() const
     return tiles;
 }
 
+bool GiftShowcase::hasNoEarnings() const
+{
+    return isOwner() && (!profile().wallet || profile().wallet->earningsBalance == 0);
+}
+
 QVariantList GiftShowcase::tabs() const
 {
     QVariantList tabs;

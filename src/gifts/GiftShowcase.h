@@ -23,6 +23,7 @@ class GiftShowcase : public QObject
     Q_PROPERTY(QString accountType READ accountType NOTIFY changed)
     Q_PROPERTY(QVariantMap level READ level NOTIFY changed) // {text, name, icon, color, progress}; empty: it isn't shown
     Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed) // {id, icon, value, text}
+    Q_PROPERTY(bool hasNoEarnings READ hasNoEarnings NOTIFY changed) // the owner, until now
     Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed)   // {id, text}
 
     // What stands in it
@@ -57,6 +58,7 @@ public:
     QString accountType() const { return profile().registrationType; }
     QVariantMap level() const;
     QVariantList tiles() const;
+    bool hasNoEarnings() const;
     QVariantList tabs() const;
 
     bool isReceivedHidden() const { return profile().receivedHidden; }

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Gifts
 import Tavu.Ui
 
@@ -9,6 +10,7 @@ AppPopup {
 
     required property GiftShowcase showcase
     property string openTab: "gallery"
+    property bool isInvited: false // to earn something
     readonly property Flickable page: content.item as Flickable
     readonly property real scrolled: page ? page.contentY - page.originY + page.topMargin : 0
 
@@ -21,11 +23,12 @@ AppPopup {
             toTop.restart()
     }
 
+    // The header stays as far away as it was on the page before.
     function placePage() {
-        const kept = Math.min(header.height, content.kept)
-        page.topMargin = Qt.binding(() => header.height + tabs.height)
+        page.topMargin = Qt.binding(() => header.fullHeight + tabs.height)
         page.bottomMargin = Qt.binding(() => Math.max(16, page.height - tabs.height - page.contentHeight))
-        page.contentY = kept - header.height - tabs.height
+        page.contentY = Math.min(header.fullHeight, content.kept) - header.fullHeight - tabs.height
+        page.T.ScrollBar.vertical.topPadding = Qt.binding(() => tabs.y + tabs.height + 4)
     }
 
     maximumWidth: 720
@@ -77,7 +80,16 @@ AppPopup {
             color: Theme.secondaryTextColor
         }
     }
-    NumberAnimation { id: toTop; target: panel.page; property: "contentY"; to: -header.height - tabs.height; duration: 350; easing.type: Easing.OutCubic }
+    ZeroEarningsPrompt { id: invitation; parent: panel.parent }
+    Timer {
+        interval: 450
+        running: panel.opened && panel.showcase.hasNoEarnings && !panel.isInvited
+        onTriggered: {
+            panel.isInvited = true
+            invitation.open()
+        }
+    }
+    NumberAnimation { id: toTop; target: panel.page; property: "contentY"; to: -header.fullHeight - tabs.height; duration: 350; easing.type: Easing.OutCubic }
 
     background: Rectangle {
         radius: 20
@@ -113,8 +125,8 @@ AppPopup {
             ShowcaseHeader {
                 id: header
 
-                y: -Math.max(0, Math.min(height, panel.scrolled))
                 width: parent.width
+                hidden: Math.max(0, Math.min(fullHeight, panel.scrolled))
                 showcase: panel.showcase
                 onCloseClicked: panel.close()
                 onTileClicked: id => panel.openTile(id)
@@ -126,10 +138,11 @@ AppPopup {
             Item {
                 id: tabs
 
-                y: header.y + header.height
+                y: header.height
                 width: parent.width
                 height: panel.showcase.tabs.length > 1 ? 52 : 0
                 clip: true
+                onHeightChanged: if (panel.page) panel.placePage()
 
                 Rectangle {
                     width: parent.width

@@ -42,7 +42,7 @@ Flickable {
         spacing: 10
         topPadding: 16
 
-        AppText { visible: !gallery.showcase.isReceivedHidden; text: Tr.t("gifts.showcase.received_wall"); look: Theme.titleMedium }
+        AppText { width: parent.width; visible: !gallery.showcase.isReceivedHidden; text: Tr.t("gifts.showcase.received_wall"); look: Theme.titleMedium }
         Wall { visible: gifts.length > 0; gifts: gallery.showcase.receivedWall }
         StatePanel {
             width: parent.width
@@ -50,7 +50,7 @@ Flickable {
             icon: gallery.showcase.isReceivedHidden ? "lock" : "card-giftcard"
             text: Tr.t(gallery.showcase.isReceivedHidden ? "gifts.showcase.received_private" : "gifts.showcase.empty_received")
         }
-        AppText { topPadding: 12; visible: sent.visible; text: Tr.t("gifts.showcase.sent_wall"); look: Theme.titleMedium }
+        AppText { width: parent.width; topPadding: 12; visible: sent.visible; text: Tr.t("gifts.showcase.sent_wall"); look: Theme.titleMedium }
         Wall { id: sent; visible: gifts.length > 0; gifts: gallery.showcase.sentWall }
     }
 }

@@ -7,6 +7,8 @@ GradientBox {
     id: header
 
     required property GiftShowcase showcase
+    property real hidden: 0 // of its height, above
+    readonly property real fullHeight: 164
     readonly property ShowcasePeople people: showcase.people
     readonly property var level: showcase.level
     readonly property bool hasLevel: level.text !== undefined
@@ -31,196 +33,201 @@ GradientBox {
         }
     }
 
-    implicitHeight: 164
+    implicitHeight: fullHeight - hidden
+    clip: true
     radius: 20
     flatBottom: true
     colors: Theme.isDarkTheme ? ["#2A1650", "#4C1D95"] : ["#5B21B6", "#7C3AED"]
 
-    IconButton {
-        id: closing
-
-        x: header.width - width - 8
-        y: 4
-        icon.name: "close"
-        text: Tr.t("common.close")
-        color: "#FFFFFF"
-        onClicked: header.closeClicked()
-    }
-    AppText {
-        anchors.horizontalCenter: parent.horizontalCenter
-        y: 12
-        text: Tr.t("gifts.showcase.title")
-        look: Theme.titleMedium
-        font.weight: Font.Bold
-        color: "#FFFFFF"
-    }
-    Row {
-        x: 8
-        y: 4
-
-        IconButton {
-            enabled: !header.showcase.isLoading
-            icon.name: header.showcase.isLoading ? "" : "refresh"
-            text: Tr.t("rooms.refresh")
-            color: "#FFFFFF"
-            onClicked: header.showcase.reload()
-
-            BusyIndicator { anchors.centerIn: parent; width: 18; height: 18; visible: header.showcase.isLoading; color: "#FFFFFF" }
-        }
-        IconButton {
-            visible: !header.showcase.isOwner
-            enabled: !header.people.isBusy
-            icon.name: header.people.isFollowing ? "person-remove" : "person-add-alt"
-            text: Tr.t(header.people.isFollowing ? "gifts.showcase.social.unfollow" : "gifts.showcase.social.follow")
-            color: header.people.isFollowing ? "#90CAF9" : "#FFFFFF"
-            onClicked: header.people.follow()
-        }
-        IconButton {
-            visible: !header.showcase.isOwner
-            enabled: !header.people.isBusy
-            icon.name: header.people.isLiked ? "favorite" : "favorite-border"
-            text: Tr.t(header.people.isLiked ? "gifts.showcase.social.unlike" : "gifts.showcase.social.like")
-            color: header.people.isLiked ? "#F48FB1" : "#FFFFFF"
-            onClicked: header.people.like()
-        }
-    }
     Item {
-        id: face
+        y: -header.hidden
+        width: header.width
+        height: header.fullHeight
 
-        anchors.left: parent.left
-        anchors.leftMargin: 20
-        y: 48
-        width: 100
-        height: 100
-
-        Arc {
-            anchors.fill: parent
-            visible: header.hasLevel
-            share: 1
-            stroke: 4
-            color: "#26FFFFFF"
+        IconButton {
+            x: header.width - width - 8
+            y: 4
+            icon.name: "close"
+            text: Tr.t("common.close")
+            color: "#FFFFFF"
+            onClicked: header.closeClicked()
         }
-        Arc {
-            anchors.fill: parent
-            visible: header.hasLevel
-            share: header.level.progress ?? 0
-            stroke: 4
-            color: header.level.color ?? "transparent"
-        }
-        Rectangle {
-            anchors.centerIn: parent
-            width: 84
-            height: 84
-            radius: 42
-            color: ({P: "#FFD700", R: "#42A5F5"})[header.showcase.accountType] ?? "#E6FFFFFF"
-
-            Loader {
-                anchors.centerIn: parent
-                width: 78
-                height: 78
-                sourceComponent: Avatars.isPicture(header.showcase.picture) ? picture : person
-            }
-        }
-        Component { id: picture; AvatarImage { source: header.showcase.picture; size: 78; radius: 39 } }
-        Component {
-            id: person
-
-            Rectangle {
-                radius: 39
-                color: "#6D3FC9"
-
-                AppIcon { anchors.centerIn: parent; icon: "person"; size: 44; color: "#B3FFFFFF" }
-            }
-        }
-        Rectangle {
-            anchors.horizontalCenter: parent.horizontalCenter
-            y: parent.height - height + 4
-            visible: header.hasLevel
-            width: rank.width + 16
-            height: 20
-            radius: 10
-            color: "#1A1128"
-            border.color: header.level.color ?? "transparent"
-
-            AppText { id: rank; anchors.centerIn: parent; text: header.level.text ?? ""; font.pixelSize: 11; font.weight: Font.Bold; color: "#FFFFFF" }
-        }
-    }
-    Column {
-        anchors.left: face.right
-        anchors.leftMargin: 16
-        anchors.right: tiles.left
-        anchors.rightMargin: 12
-        anchors.verticalCenter: face.verticalCenter
-        spacing: 2
-
         AppText {
-            width: parent.width
-            visible: text !== ""
-            text: header.showcase.name
-            look: Theme.titleLarge
+            anchors.horizontalCenter: parent.horizontalCenter
+            y: 12
+            text: Tr.t("gifts.showcase.title")
+            look: Theme.titleMedium
             font.weight: Font.Bold
             color: "#FFFFFF"
-            maximumLineCount: 2
         }
         Row {
-            spacing: 14
+            x: 8
+            y: 4
 
-            Count {
-                icon.name: "people"
-                text: header.people.followerCount
-                Accessible.name: Tr.t("gifts.showcase.social.followers") + " " + text
-                onClicked: header.peopleClicked(true)
+            IconButton {
+                enabled: !header.showcase.isLoading
+                icon.name: header.showcase.isLoading ? "" : "refresh"
+                text: Tr.t("rooms.refresh")
+                color: "#FFFFFF"
+                onClicked: header.showcase.reload()
 
-                AppToolTip { control: parent; text: Tr.t("gifts.showcase.social.followers") }
+                BusyIndicator { anchors.centerIn: parent; width: 18; height: 18; visible: header.showcase.isLoading; color: "#FFFFFF" }
             }
-            Count {
-                icon.name: "favorite"
-                text: header.people.likeCount
-                Accessible.name: Tr.t("gifts.showcase.social.likes") + " " + text
-                onClicked: header.peopleClicked(false)
-
-                AppToolTip { control: parent; text: Tr.t("gifts.showcase.social.likes") }
+            IconButton {
+                visible: !header.showcase.isOwner
+                enabled: !header.people.isBusy
+                icon.name: header.people.isFollowing ? "person-remove" : "person-add-alt"
+                text: Tr.t(header.people.isFollowing ? "gifts.showcase.social.unfollow" : "gifts.showcase.social.follow")
+                color: header.people.isFollowing ? "#90CAF9" : "#FFFFFF"
+                onClicked: header.people.follow()
             }
-            Row {
-                height: 28
-                visible: header.hasLevel
-                spacing: 5
-
-                AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: header.level.icon ?? ""; size: 14; color: header.level.color ?? "transparent" }
-                AppText { anchors.verticalCenter: parent.verticalCenter; text: header.level.name ?? ""; font.pixelSize: 13; font.weight: Font.DemiBold; color: "#FFFFFF" }
+            IconButton {
+                visible: !header.showcase.isOwner
+                enabled: !header.people.isBusy
+                icon.name: header.people.isLiked ? "favorite" : "favorite-border"
+                text: Tr.t(header.people.isLiked ? "gifts.showcase.social.unlike" : "gifts.showcase.social.like")
+                color: header.people.isLiked ? "#F48FB1" : "#FFFFFF"
+                onClicked: header.people.like()
             }
         }
-    }
-    Row {
-        id: tiles
+        Item {
+            id: face
 
-        anchors.right: parent.right
-        anchors.rightMargin: 20
-        anchors.verticalCenter: face.verticalCenter
-        spacing: 8
+            anchors.left: parent.left
+            anchors.leftMargin: 20
+            y: 48
+            width: 100
+            height: 100
 
-        Repeater {
-            model: header.showcase.tiles
-
-            Pressable {
-                id: tile
-
-                required property var modelData
-
-                width: 92
+            Arc {
+                anchors.fill: parent
+                visible: header.hasLevel
+                share: 1
+                stroke: 4
+                color: "#26FFFFFF"
+            }
+            Arc {
+                anchors.fill: parent
+                visible: header.hasLevel
+                share: header.level.progress ?? 0
+                stroke: 4
+                color: header.level.color ?? "transparent"
+            }
+            Rectangle {
+                anchors.centerIn: parent
+                width: 84
                 height: 84
-                enabled: modelData.id !== "earned"
-                text: modelData.text + " " + modelData.value
-                onClicked: header.tileClicked(modelData.id)
-                background: Rectangle { radius: tile.radius; color: tile.hovered ? "#33FFFFFF" : "#1FFFFFFF"; border.color: "#26FFFFFF" }
+                radius: 42
+                color: ({P: "#FFD700", R: "#42A5F5"})[header.showcase.accountType] ?? "#E6FFFFFF"
 
-                Column {
+                Loader {
                     anchors.centerIn: parent
-                    width: parent.width - 8
+                    width: 78
+                    height: 78
+                    sourceComponent: Avatars.isPicture(header.showcase.picture) ? picture : person
+                }
+            }
+            Component { id: picture; AvatarImage { source: header.showcase.picture; size: 78; radius: 39 } }
+            Component {
+                id: person
 
-                    AppIcon { anchors.horizontalCenter: parent.horizontalCenter; icon: tile.modelData.icon; size: 18; color: "#E1BEE7" }
-                    AppText { width: parent.width; text: tile.modelData.value; look: Theme.titleMedium; font.weight: Font.Bold; color: "#FFFFFF"; horizontalAlignment: Text.AlignHCenter; maximumLineCount: 1 }
-                    AppText { width: parent.width; text: tile.modelData.text; look: Theme.labelSmall; color: "#D9FFFFFF"; horizontalAlignment: Text.AlignHCenter; maximumLineCount: 2 }
+                Rectangle {
+                    radius: 39
+                    color: "#6D3FC9"
+
+                    AppIcon { anchors.centerIn: parent; icon: "person"; size: 44; color: "#B3FFFFFF" }
+                }
+            }
+            Rectangle {
+                anchors.horizontalCenter: parent.horizontalCenter
+                y: parent.height - height + 4
+                visible: header.hasLevel
+                width: rank.width + 16
+                height: 20
+                radius: 10
+                color: "#1A1128"
+                border.color: header.level.color ?? "transparent"
+
+                AppText { id: rank; anchors.centerIn: parent; text: header.level.text ?? ""; font.pixelSize: 11; font.weight: Font.Bold; color: "#FFFFFF" }
+            }
+        }
+        Column {
+            anchors.left: face.right
+            anchors.leftMargin: 16
+            anchors.right: tiles.left
+            anchors.rightMargin: 12
+            anchors.verticalCenter: face.verticalCenter
+            spacing: 2
+
+            AppText {
+                width: parent.width
+                visible: text !== ""
+                text: header.showcase.name
+                look: Theme.titleLarge
+                font.weight: Font.Bold
+                color: "#FFFFFF"
+                maximumLineCount: 2
+            }
+            Row {
+                spacing: 14
+
+                Count {
+                    icon.name: "people"
+                    text: header.people.followerCount
+                    Accessible.name: Tr.t("gifts.showcase.social.followers") + " " + text
+                    onClicked: header.peopleClicked(true)
+
+                    AppToolTip { control: parent; text: Tr.t("gifts.showcase.social.followers") }
+                }
+                Count {
+                    icon.name: "favorite"
+                    text: header.people.likeCount
+                    Accessible.name: Tr.t("gifts.showcase.social.likes") + " " + text
+                    onClicked: header.peopleClicked(false)
+
+                    AppToolTip { control: parent; text: Tr.t("gifts.showcase.social.likes") }
+                }
+                Row {
+                    height: 28
+                    visible: header.hasLevel
+                    spacing: 5
+
+                    AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: header.level.icon ?? ""; size: 14; color: header.level.color ?? "transparent" }
+                    AppText { anchors.verticalCenter: parent.verticalCenter; text: header.level.name ?? ""; font.pixelSize: 13; font.weight: Font.DemiBold; color: "#FFFFFF" }
+                }
+            }
+        }
+        Row {
+            id: tiles
+
+            anchors.right: parent.right
+            anchors.rightMargin: 20
+            anchors.verticalCenter: face.verticalCenter
+            spacing: 8
+
+            Repeater {
+                model: header.showcase.tiles
+
+                Pressable {
+                    id: tile
+
+                    required property var modelData
+
+                    width: 92
+                    height: 84
+                    enabled: modelData.id !== "earned"
+                    text: modelData.text + " " + modelData.value
+                    onClicked: header.tileClicked(modelData.id)
+                    background: Rectangle { radius: tile.radius; color: tile.hovered ? "#33FFFFFF" : "#1FFFFFFF"; border.color: "#26FFFFFF" }
+
+                    Column {
+                        anchors.centerIn: parent
+                        width: parent.width - 8
+
+                        AppIcon { anchors.horizontalCenter: parent.horizontalCenter; icon: tile.modelData.icon; size: 18; color: "#E1BEE7" }
+                        AppText { width: parent.width; text: tile.modelData.value; look: Theme.titleMedium; font.weight: Font.Bold; color: "#FFFFFF"; horizontalAlignment: Text.AlignHCenter; maximumLineCount: 1 }
+                        AppText { width: parent.width; text: tile.modelData.text; look: Theme.labelSmall; color: "#D9FFFFFF"; horizontalAlignment: Text.AlignHCenter; maximumLineCount: 2 }
+                    }
                 }
             }
         }

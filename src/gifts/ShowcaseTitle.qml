@@ -15,9 +15,11 @@ Item {
     Column {
         id: words
 
-        x: 20
+        anchors.left: parent.left
+        anchors.leftMargin: 20
+        anchors.right: chip.left
+        anchors.rightMargin: 8
         y: 14
-        width: parent.width - 40 - chip.width
 
         AppText { width: parent.width; text: heading.title; look: Theme.titleMedium }
         AppText { width: parent.width; text: heading.hint; look: Theme.bodySmall }

@@ -37,9 +37,51 @@ private Q_SLOTS:
         walk.save("showcase-redemptions");
     }
 
-    // The answer to a redemption is lost, and the panel closed at once: he is told, and it is done once.
+    void followsSomebody_data() { addLooks(); }
+    void followsSomebody()
+    {
+        QFETCH(Look, look);
+        m_service.control("POST", "reset");
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        walk.mediaRooms.last()->addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
+        walk.click("عمر الشامي");
+        walk.click(walk.text("participants.quick.gift_showcase"));
+        walk.see(walk.text("gifts.showcase.received_wall"));
+        walk.see("45");
+        walk.click(walk.text("gifts.showcase.social.follow"));
+        walk.see("46");
+        walk.save("showcase-other");
+        walk.click(walk.text("gifts.showcase.stat_senders"));
+        walk.see(walk.text("gifts.showcase.supporters"));
+        walk.save("showcase-supporters-other");
+    }
+
+    void isToldWhatEarningsAreFor_data() { addLooks(); }
+    void isToldWhatEarningsAreFor()
+    {
+        QFETCH(Look, look);
+        m_service.control("POST", "reset");
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click(walk.text("rooms.bottom.gift_showcase"));
+        walk.see(walk.text("gifts.showcase.zero_earnings_title"));
+        walk.save("showcase-no-earnings");
+        walk.click(walk.text("gifts.showcase.zero_earnings_start"));
+        walk.seeNoMore(walk.text("gifts.showcase.zero_earnings_title"));
+        walk.see(walk.text("gifts.showcase.empty_received"));
+        walk.save("showcase-empty");
+    }
+
+    // The answer to a redemption is lost: he is told, it is done once, and what he has left is right.
     void redeemsOnce()
     {
+        m_service.control("POST", "reset");
         Walk walk(m_service);
         walk.beSignedIn({}, "omar");
         walk.start();
@@ -49,14 +91,13 @@ private Q_SLOTS:
         m_service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 1}});
         walk.click(walk.text("gifts.showcase.redemption_action"));
         walk.see(walk.text("gifts.showcase.redemption_enter_amount"));
-        walk.type("5262");
-        walk.see(walk.text("gifts.showcase.redemption_below_min", {{"min", "5,000"}}));
+        walk.type("11110");
+        walk.see(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}}));
         walk.save("redemption-amount");
         walk.press(Qt::Key_Backspace);
-        walk.type("3");
-        walk.seeNoMore(walk.text("gifts.showcase.redemption_below_min", {{"min", "5,000"}}));
+        walk.type("1");
+        walk.seeNoMore(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}}));
         walk.click(walk.text("gifts.showcase.redemption_confirm"));
-        walk.press(Qt::Key_Escape);
         walk.see(walk.text("gifts.showcase.redemption_unknown_title"));
         walk.save("redemption-unknown");
         walk.click(walk.text("gifts.ok"));
@@ -64,6 +105,7 @@ private Q_SLOTS:
             return m_service.control("GET", "showcases?account=omar")["redemptions"].toArray().size();
         };
         QCOMPARE(redeemed(), 1);
+        walk.see("6,612"); // of 17,723
     }
 };
 
