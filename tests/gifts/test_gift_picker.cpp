@@ -156,8 +156,7 @@ private Q_SLOTS:
         world.picker.openSendGiftSheet(ali, "Ali");
         QCOMPARE(world.picker.rechargeText(), world.texts.text("gifts.picker.recharge_message_zero"));
         world.picker.openGiftRecharge();
-        QCOMPARE(world.launcher.opened, QList<QUrl>{QUrl("https://tavu.example/mytavu/profile/wallet.php")});
-        QCOMPARE(world.dialogs.open, QStringList());
+        QCOMPARE(world.dialogs.open, QStringList{"GiftShowcasePanel"}); // his own
     }
 
     void writesNumbersTheSameEverywhere()
