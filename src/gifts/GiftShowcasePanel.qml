@@ -46,8 +46,8 @@ AppPopup {
         emptyIcon: areFollowers ? "people" : "favorite"
         emptyText: Tr.t(areFollowers ? "gifts.showcase.social.empty_followers" : "gifts.showcase.social.empty_likers")
         row: ShowcasePersonRow {
-            x: 16
-            width: people.availableWidth - 32
+            x: 20
+            width: people.availableWidth - 40
             owner: panel.showcase.people
             source: people.rows
             mayRemove: panel.showcase.isOwner

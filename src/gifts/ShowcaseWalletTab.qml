@@ -39,7 +39,7 @@ Flickable {
         id: sheet
 
         parent: tab.T.Overlay.overlay
-        row: LedgerRow { x: 16; width: sheet.availableWidth - 32 }
+        row: LedgerRow { x: 20; width: sheet.availableWidth - 40 }
     }
 
     contentHeight: column.height

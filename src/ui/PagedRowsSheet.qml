@@ -67,7 +67,6 @@ AppPopup {
             sourceComponent: PagedRowsView {
                 rows: sheet.rows
                 delegate: sheet.row
-                leftMargin: 16
                 bottomMargin: 16
                 emptyIcon: sheet.emptyIcon
                 emptyText: sheet.emptyText

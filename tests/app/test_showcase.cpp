@@ -32,6 +32,10 @@ private Q_SLOTS:
         open("liked_out", walk.text("gifts.showcase.social.liked_out_hint"));
         open("settings", walk.text("gifts.showcase.privacy_subtitle"));
         open("wallet", walk.text("gifts.showcase.earn_balance"));
+        walk.click(walk.text("gifts.showcase.redeem_pending_details_btn", {{"credits", "1,028"}}));
+        walk.see(walk.text("gifts.showcase.redeem_pending_sheet_title"));
+        walk.save("showcase-pending");
+        walk.press(Qt::Key_Escape);
         walk.click(walk.text("gifts.showcase.redeem_log_btn"));
         walk.see(walk.text("gifts.showcase.empty_redemption_log"));
         walk.save("showcase-redemptions");
