@@ -46,3 +46,28 @@ test('others see what the owner shows, and can follow him', async (t) => {
     const last = await client.get(`/api/gifts/showcase/social/list?session_token=${omar}&showcase_user_id=1202&type=followers&page=3&limit=20`);
     assert.deepEqual([last.total, last.users.length], [46, 6]);
 });
+
+test('a gift stands in both logs and balances', async (t) => {
+    const client = await startClient(t);
+    const [omar, layla] = [await client.session('omar'), await client.session('layla')];
+    const logOf = async (token, category) => (await client.get(`/api/gifts/ledger?session_token=${token}&page=1&limit=20&category=${category}`)).entries[0];
+    const before = [await showcase(client, 1201, layla), await showcase(client, 1202, omar)].map(({ wallet }) => wallet);
+    const { accounts } = await client.get('/_control/accounts');
+    await client.post('gifts/send', {
+        room_number: 77,
+        gift_id: 6,
+        sender_google_id: accounts.find(({ key }) => key === 'layla').google_id,
+        sender_display_name: 'ليلى',
+        sender_identity: 'user_1201_77',
+        receiver_identity: 'user_1202_77',
+        receiver_display_name: 'عمر',
+        session_token: layla,
+        idempotency_key: randomUUID(),
+    });
+    const after = [await showcase(client, 1201, layla), await showcase(client, 1202, omar)].map(({ wallet }) => wallet);
+    assert.equal(after[0].send_balance, before[0].send_balance - 100);
+    assert.equal(after[1].earnings_balance, before[1].earnings_balance + 70);
+    assert.equal(after[1].frozen_earnings, before[1].frozen_earnings + 70);
+    const [sent, received] = [await logOf(layla, 'gift_send'), await logOf(omar, 'gift_receive')];
+    assert.deepEqual([sent.id, sent.amount, received.amount, received.net_amount], [received.id, -100, 100, 70]);
+});
