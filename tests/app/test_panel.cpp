@@ -179,6 +179,18 @@ private Q_SLOTS:
         walk.press(Qt::Key_Escape);
         walk.click(walk.text("admin.songs.enable_music"));
         walk.save("silent");
+
+        const auto place = [&](const char *title) { return walk.find(title)->mapToScene({0, 0}).y(); };
+        QQuickItem *handle = walk.find(walk.text("admin.songs.move")); // of the new one
+        const QPoint from = handle->mapToScene({20, 20}).toPoint();
+        QTest::mousePress(handle->window(), Qt::LeftButton, {}, from);
+        for (int way = 0; way <= 80; way += 8)
+            QTest::mouseMove(handle->window(), from - QPoint(0, way));
+        walk.save("drag");
+        QTest::mouseRelease(handle->window(), Qt::LeftButton, {}, from - QPoint(0, 80));
+        const char *neighbour = "سماعي بياتي العريان — عزف منفرد على العود في أمسية الخميس";
+        walk.waitUntil([&] { return place("يا مسهرني") < place(neighbour); }, "the song's new place");
+        walk.save("order");
     }
 
     // A room without records, and one that doesn't show them
