@@ -9,20 +9,10 @@ AppDialog {
 
     property var draft: ({question: "", options: ["", ""], allowMultiple: false, durationSeconds: 45})
     property int durationSeconds: draft.durationSeconds
-    property var options: draft.options.length < 2 ? ["", ""] : draft.options
+    property var options: draft.options
 
     function write(index: int, text: string) {
-        options[index] = text
-        optionsChanged()
-    }
-    function add() {
-        options = options.concat("")
-        rows.model = options.length
-    }
-    function remove(index: int) {
-        options = options.filter((option, each) => each !== index)
-        rows.model = 0 // the fields below take other texts
-        rows.model = options.length
+        options = options.map((option, each) => each === index ? text : option)
     }
 
     maximumWidth: 540
@@ -54,7 +44,7 @@ AppDialog {
     Repeater {
         id: rows
 
-        model: dialog.draft.options.length
+        model: dialog.options.length
 
         RowLayout {
             id: row
@@ -89,7 +79,7 @@ AppDialog {
                 icon.name: "remove-circle-outline"
                 color: Theme.dangerTextColor
                 text: Tr.t("poll.remove_option")
-                onClicked: dialog.remove(row.index)
+                onClicked: dialog.options = dialog.options.filter((option, each) => each !== row.index)
             }
         }
     }
@@ -98,7 +88,7 @@ AppDialog {
         kind: AppButton.Plain
         icon.name: "add"
         text: Tr.t("poll.add_option")
-        onClicked: dialog.add()
+        onClicked: dialog.options = dialog.options.concat("")
     }
     AppSwitch {
         id: multiple

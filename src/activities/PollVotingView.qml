@@ -104,12 +104,11 @@ AppPopup {
             isPresent: dialog.phase === PollVotingView.Reveal
 
             AppText {
-                anchors.centerIn: parent
-                width: parent.width
-                height: Math.min(implicitHeight, parent.height)
+                anchors.fill: parent
                 text: dialog.poll.question
                 look: Theme.headlineSmall
                 horizontalAlignment: Text.AlignHCenter
+                verticalAlignment: Text.AlignVCenter
             }
         }
         Phase {

@@ -5,6 +5,7 @@
 // It is meant for the build with sanitizers, which end it at the first fault. In every other room the senders are plain
 // members, and then nobody may gain a right either. The same seed does the same again.
 #include "ChatWorld.h"
+#include "activities/Polls.h"
 #include "base/Assets.h"
 #include "chat/MessageRuns.h"
 #include "chat/RowTexts.h"
@@ -31,6 +32,7 @@ const QStringList keys =
             "recipientIdentity rejectPM resync role sendAsChat send_balance senderIdentity senderName senderTp "
             "sender_identity sender_name shared speaker speakers status talkTimeMember target targetIdentity "
             "target_google_id target_identity target_name target_user_id template_data template_id text textColor "
+            "allowMultiple createdAt isAnonymous optionIndex question votes " // of polls
             "timeRemaining title to toLabel total tp trArgs trKey trPrefix transaction_id ts user_id")
         .split(u' ');
 
@@ -214,6 +216,7 @@ private:
     QStringList m_senders;
     ChatWorld m_chat;
     GiftParts m_gifts{m_chat.world};
+    Polls m_polls{m_chat.world.ui, m_chat.world.sounds, m_chat.world.room};
 };
 
 } // namespace
