@@ -99,6 +99,32 @@ private Q_SLOTS:
         QVERIFY(!wait(camille.room.connectToRoom("Camille", "Majlis", 77)));
     }
 
+    void speaksToEverybody_data() { addSizes(); }
+    void speaksToEverybody()
+    {
+        QFETCH(Look, look);
+        setOwner("layla");
+        LivePerson camille(m_service, m_engine.rooms(), "camille");
+        QVERIFY(wait(camille.room.connectToRoom("Camille", "Majlis", 77)));
+        QString heard;
+        camille.room.session().messages().on("public_message", [&](const RoomMessage &message) { heard = message.content.text("text"); });
+
+        Walk walk(m_service);
+        enterRoom(walk, look);
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.admin_tools"));
+        walk.save("admin-tools");
+        walk.click(walk.text("room.admin_tools.public_message"));
+        walk.see(walk.text("public_msg.send_to_all"));
+        walk.type("مسابقة الليلة بعد ساعة");
+        walk.save("announcement");
+        walk.click(walk.text("public_msg.send_to_all"));
+        QTRY_COMPARE(heard, "مسابقة الليلة بعد ساعة");
+        walk.seeNoMore(walk.text("public_msg.send_to_all"));
+        walk.see(heard);
+        walk.save("announced");
+    }
+
     void feelsWhatTheStaffDo_data() { addSizes(); }
     void feelsWhatTheStaffDo()
     {
