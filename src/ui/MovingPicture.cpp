@@ -45,7 +45,8 @@ Task<QImage> MovingPicture::step()
     const Clock::Duration start = clock.elapsed();
     Clock::Duration due = start - m_due > longestDelay ? start : m_due;
     int number = m_number + 1;
-    const Clock::Duration beat = Beat::next(std::max(due, start));
+    const Clock::Duration pace = m_present.stands < Beat::slow ? Beat::length : Beat::slow;
+    const Clock::Duration beat = Beat::next(std::max(due, start), pace);
     // Those that nobody would see any more are left out.
     for (int skipped = 0; due + m_present.stands <= beat && skipped < m_file->mostSkipped(); ++skipped) {
         due += m_present.stands;
@@ -54,7 +55,7 @@ Task<QImage> MovingPicture::step()
     number %= m_file->count();
     const MovingFrame frame = co_await draw(number);
     const Clock::Duration now = clock.elapsed();
-    co_await clock.sleep(Beat::next(std::max(due, now)) - now);
+    co_await clock.sleep(Beat::next(std::max(due, now), pace) - now);
     m_number = number;
     m_present = frame;
     m_due = due + frame.stands;

@@ -1,0 +1,35 @@
+// Swells and fades as long as it can be seen. What glows or breathes around it follows its strength:
+//
+//     Pulse { id: pulse; anchors.fill: parent }
+//     Rectangle { opacity: 0.5 + 0.3 * pulse.strength }
+//
+// All of them are one movement, in steps of the slow beat, so the window is drawn once for each.
+#pragma once
+
+#include "base/Task.h"
+
+#include <QQuickItem>
+
+class Pulse : public QQuickItem
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(double strength READ strength NOTIFY stepped) // from 0 to 1
+
+public:
+    explicit Pulse(QQuickItem *parent = nullptr) : QQuickItem(parent) {}
+
+    double strength() const { return m_strength; }
+
+Q_SIGNALS:
+    void stepped();
+
+protected:
+    void componentComplete() override;
+
+private:
+    Task<> swell();
+
+    double m_strength = 0;
+    Scope m_flow;
+};
