@@ -32,6 +32,10 @@ class Company {
         this.#gatherings.set(room.room_number, new Gathering(this.service, room, this.random, forget));
     }
 
+    gathering(room_number) {
+        return this.#gatherings.get(room_number);
+    }
+
     end() {
         for (const gathering of [...this.#gatherings.values()]) gathering.end();
     }
@@ -56,11 +60,7 @@ class Gathering {
         this.room = state.media.room(room_number);
         this.stage = () => state.floors?.get(room_number);
         this.language = roomLanguage(room);
-        const all = members[this.language].map((member, index) => ({
-            ...member,
-            identity: `user_${5001 + index}_${room_number}`,
-            userId: 5001 + index,
-        }));
+        const all = members[this.language].map((member) => ({ ...member, identity: `user_${member.userId}_${room_number}` }));
         const present = Math.min(all.length - 1, online_count);
         this.#away = all.slice(present);
         all.slice(0, present).forEach((member) => this.#enter(member));
@@ -110,10 +110,31 @@ class Gathering {
         if (random.chance(0.004)) {
             const goes = random.of(present);
             room.leave(goes.identity);
-            const comes = this.#away.findIndex(({ userId }) => !banOf(this.service, this.number, userId));
+            const comes = this.#away.findIndex((member) => this.#mayCome(member));
             for (const member of this.#away.splice(comes, comes < 0 ? 0 : 1)) this.#enter(member);
             this.#away.push(goes.member);
         }
+    }
+
+    #mayCome({ userId }) {
+        return !banOf(this.service, this.number, userId);
+    }
+
+    // One of those whom `matches` accepts: he comes if he is away, else he goes.
+    comeOrGo(matches) {
+        const here = this.present.filter(({ member }) => matches(member));
+        const away = this.#away.filter((member) => matches(member) && this.#mayCome(member));
+        const chosen = this.random.of([...here.map(({ member }) => member), ...away]);
+        if (!chosen) return {};
+        const comes = away.includes(chosen);
+        if (comes) {
+            this.#away.splice(this.#away.indexOf(chosen), 1);
+            this.#enter(chosen);
+        } else {
+            this.room.leave(chosen.identity);
+            this.#away.push(chosen);
+        }
+        return { name: chosen.name, comes };
     }
 
     // One of them writes to each newcomer alone.

@@ -29,6 +29,7 @@ import { showcases } from './showcases.mjs';
 import { signIn } from './sign-in.mjs';
 import { songs } from './songs.mjs';
 import { stickers } from './stickers.mjs';
+import { supporters } from './supporters.mjs';
 import { voiceNotes } from './voice-notes.mjs';
 
 // A new subject gets a file of its own and a place in this list.
@@ -51,6 +52,7 @@ const subjects = [
     stickers,
     gifts,
     showcases,
+    supporters,
     photos,
     voiceNotes,
     polls,

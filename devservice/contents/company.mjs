@@ -38,6 +38,11 @@ export const members = {
     ],
 };
 
+// No two of them share an id.
+Object.values(members)
+    .flat()
+    .forEach((member, index) => Object.assign(member, { userId: 5001 + index }));
+
 export const lines = {
     ar: [
         'السلام عليكم ورحمة الله',

@@ -39,3 +39,12 @@ export const balances = { layla: 2500, omar: 50_000, camille: 40, sara: 300, rev
 
 // Where nobody gives anything: the support room.
 export const excludedRooms = [1000];
+
+// What givers are called, by the coins that they have given. Some levels have a number only.
+export const levels = [
+    { credits: 0 },
+    { credits: 200, ar: 'كريم', en: 'Kind heart' },
+    { credits: 1000, ar: 'داعم', en: 'Supporter' },
+    { credits: 5000, ar: 'داعم ذهبي', en: 'Golden supporter' },
+    { credits: 15_000, ar: 'سخيّ كالمطر', en: 'Generous as the rain' },
+];

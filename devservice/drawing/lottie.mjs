@@ -2,7 +2,6 @@
 import { colour } from './canvas.mjs';
 
 const side = 400; // a figure's place of 1 × 1
-const rate = 30;
 const steps = 8; // keys in one round of a movement
 
 const fixed = (value) => ({ a: 0, k: value });
@@ -66,9 +65,9 @@ const layer = (index, frames, parts, transform) => ({
     shapes: parts.map(group).reverse(),
 });
 
-// `rounds` of its movement in `seconds`; with `sparks` stars rise around it.
-export function encodeLottie({ parts, move }, { seconds, rounds = 1, sparks = 0 }) {
-    const frames = seconds * rate;
+// `rounds` of its movement in `seconds`, at a `rate` of pictures a second; with `sparks` stars rise around it.
+export function encodeLottie({ parts, move }, { seconds, rounds = 1, sparks = 0, rate = 30 }) {
+    const frames = Math.round(seconds * rate);
     const figure = layer(0, frames, parts, {
         p: keyed(frames, (round) => place(0.5, 0.5 + move(round).lift), rounds),
         r: keyed(frames, (round) => move(round).turn, rounds),
