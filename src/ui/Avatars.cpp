@@ -1,5 +1,7 @@
 #include "Avatars.h"
 
+#include <QTextBoundaryFinder>
+
 bool Avatars::isAddress(const QString &source)
 {
     return source.startsWith("http://") || source.startsWith("https://");
@@ -38,10 +40,12 @@ QColor Avatars::color(int number)
 
 QString Avatars::nameInitial(const QString &name)
 {
-    const QList<uint> letters = name.trimmed().toUcs4();
-    for (const char32_t letter : letters) {
-        if (!QChar::isSurrogate(letter))
-            return QString::fromUcs4(&letter, 1).toUpper();
+    const QString trimmed = name.trimmed();
+    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, trimmed); // some are made of several characters
+    for (qsizetype from = 0, to = letters.toNextBoundary(); to > from; from = to, to = letters.toNextBoundary()) {
+        const QString letter = trimmed.mid(from, to - from);
+        if (letter.isValidUtf16())
+            return letter.toUpper();
     }
     return "?";
 }

@@ -324,6 +324,7 @@ private Q_SLOTS:
     {
         QCOMPARE(Avatars::nameInitial(" سارة"), "س");
         QCOMPARE(Avatars::nameInitial("😀x"), "😀");
+        QCOMPARE(Avatars::nameInitial("🇸🇦 سعد"), "🇸🇦");
         QCOMPARE(Avatars::nameInitial("adam"), "A");
         QCOMPARE(Avatars::nameInitial("  "), "?");
     }
