@@ -25,6 +25,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     watchWindow();
     watchSignIn();
     m_room.addFeature(m_gifts);
+    m_room.addFeature(m_presenceVips);
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);

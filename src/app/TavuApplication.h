@@ -32,6 +32,8 @@
 #include "engine/Application.h"
 #include "entry/JoinTokenPrefetch.h"
 #include "gifts/GiftPicker.h"
+#include "gifts/Leaderboard.h"
+#include "gifts/PresenceVipCache.h"
 #include "gifts/Gifts.h"
 #include "gifts/ShowcaseDoors.h"
 #include "homescreen/ExitQuestion.h"
@@ -139,6 +141,8 @@ private:
     const GiftNeeds m_giftNeeds{m_ui, m_api, m_sessionStore, m_preferences, m_links};
     GiftSending m_giftSending{m_giftNeeds, m_giftWallet, m_room};
     GiftPicker m_giftPicker{m_giftNeeds, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
+    Leaderboard m_leaderboard{m_giftNeeds, m_giftWallet, m_room};
+    PresenceVipCache m_presenceVips{m_giftNeeds, m_giftWallet, m_room};
     Gifts m_gifts{m_ui, m_pictures, m_giftCatalog, m_giftWallet, m_giftSending, m_room};
     GiftShowcases m_giftShowcases{m_clock, m_api, m_sessionStore};
     Redemption m_redemption{m_giftNeeds, m_giftShowcases, m_giftWallet};

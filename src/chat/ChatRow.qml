@@ -10,7 +10,7 @@ Loader {
     required property chatMessage message
     required property participantView sender
     property roomTheme look
-    readonly property string broughtView: Openers.rowView(message.systemMessageType)
+    readonly property string broughtView: Openers.changes >= 0 ? Openers.rowView(message.systemMessageType) : ""
 
     sourceComponent: {
         switch (message.systemMessageType) {

@@ -11,13 +11,12 @@ GiftWallet::GiftWallet(ServiceApi &api, SecureSessionStore &session, GiftCatalog
 
 bool GiftWallet::areGiftsEnabledInRoom(qint64 roomNumber) const
 {
-    return m_isEnabled && m_catalog.isEnabled() && roomNumber > 0 && !m_catalog.isExcluded(roomNumber);
+    return areGiftsEnabled() && roomNumber > 0 && !m_catalog.isExcluded(roomNumber);
 }
 
 QString GiftWallet::unavailableKey(qint64 roomNumber) const
 {
-    return m_isEnabled && m_catalog.isEnabled() && m_catalog.isExcluded(roomNumber) ? "gifts.room_disabled"
-                                                                                  : "gifts.system_disabled";
+    return areGiftsEnabled() && m_catalog.isExcluded(roomNumber) ? "gifts.room_disabled" : "gifts.system_disabled";
 }
 
 Task<> GiftWallet::refreshGiftWallet()

@@ -14,6 +14,7 @@ public:
     qint64 sendBalance() const { return m_sendBalance; } // 0 for guests
 
     // Gifts can be switched off for all, or in some rooms. The key is that of the sentence that says so.
+    bool areGiftsEnabled() const { return m_isEnabled && m_catalog.isEnabled(); }
     bool areGiftsEnabledInRoom(qint64 roomNumber) const;
     QString unavailableKey(qint64 roomNumber) const;
 

@@ -1,6 +1,7 @@
 import QtQuick
 import QtQuick.Templates as T
 import Tavu.Chat
+import Tavu.Gifts
 import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Services
@@ -53,6 +54,14 @@ Page {
         target: MessageActions
 
         function onMentioned() { page.isChatShown = true }
+    }
+    Connections {
+        target: Leaderboard
+
+        function onAsksForReceiverChanged() {
+            if (Leaderboard.asksForReceiver && !page.areBothShown)
+                page.isChatShown = false
+        }
     }
     RoomBar {
         id: bar
@@ -142,12 +151,20 @@ Page {
             color: Theme.isDarkTheme ? "#4D4D4D" : Theme.tint(page.look.primaryColor, 0.3)
         }
     }
+    PickReceiverHint {
+        id: hint
+
+        parent: people.parent
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: people.width
+    }
     ParticipantsList {
         id: people
 
         parent: page.isChatShown ? sidePlace : mainPlace
         anchors.horizontalCenter: parent.horizontalCenter
+        y: hint.height
         width: Math.min(parent.width, 640)
-        height: parent.height
+        height: parent.height - y
     }
 }

@@ -6,6 +6,8 @@ import Tavu.Ui
 T.Menu {
     id: menu
 
+    property color surfaceColor: Theme.themeForegroundColor
+
     implicitWidth: Math.max(200, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: implicitContentHeight + topPadding + bottomPadding
     margins: 8
@@ -37,7 +39,7 @@ T.Menu {
         LayoutMirroring.childrenInherit: true
     }
     background: Rectangle {
-        color: Theme.themeForegroundColor
+        color: menu.surfaceColor
         radius: Theme.radius
         border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.6 : 1)
 

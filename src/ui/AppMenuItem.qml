@@ -6,7 +6,8 @@ T.MenuItem {
     id: item
 
     property bool danger: false
-    readonly property color color: !enabled ? Theme.secondaryGrey : danger ? Theme.dangerTextColor : Theme.themeTextColor
+    property color ink: Theme.themeTextColor
+    readonly property color color: !enabled ? Theme.secondaryGrey : danger ? Theme.dangerTextColor : ink
 
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     implicitHeight: visible ? Math.max(40, implicitContentHeight + topPadding + bottomPadding) : 0

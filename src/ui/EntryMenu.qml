@@ -8,11 +8,14 @@ AppMenu {
     id: menu
 
     property alias entries: rows.model
+    property alias ink: rows.ink
 
     signal chosen(string id)
 
     Instantiator {
         id: rows
+
+        property color ink: Theme.themeTextColor
 
         model: []
         delegate: AppMenuItem {
@@ -28,6 +31,7 @@ AppMenu {
             icon.name: modelData.icon
             icon.color: modelData.iconColor ?? "transparent"
             danger: modelData.danger ?? false
+            ink: rows.ink
             onTriggered: menu.chosen(modelData.id)
 
             Rectangle {

@@ -3,6 +3,8 @@
 
 #include "gifts/GiftPicker.h"
 #include "gifts/Gifts.h"
+#include "gifts/Leaderboard.h"
+#include "gifts/PresenceVipCache.h"
 #include "gifts/ShowcaseDoors.h"
 #include "support/Platform.h"
 #include "ui/Pictures.h"
@@ -15,6 +17,7 @@ struct GiftParts {
         : pictures(world.http, world.clock, kept.path()), catalog(world.clock, world.api),
           wallet(world.api, world.session, catalog), needs{world.ui, world.api, world.session, world.preferences, links},
           sending(needs, wallet, world.room), picker(needs, catalog, wallet, sending, world.room),
+          leaderboard(needs, wallet, world.room), vips(needs, wallet, world.room),
           gifts(world.ui, pictures, catalog, wallet, sending, world.room),
           showcases(world.clock, world.api, world.session), redemption(needs, showcases, wallet),
           showcaseDoors(needs, catalog, showcases, redemption, world.room)
@@ -41,6 +44,8 @@ struct GiftParts {
     GiftNeeds needs;
     GiftSending sending;
     GiftPicker picker;
+    Leaderboard leaderboard;
+    PresenceVipCache vips;
     Gifts gifts;
     GiftShowcases showcases;
     Redemption redemption;

@@ -1,0 +1,90 @@
+#include "PresenceVipCache.h"
+
+#include "base/Json.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// Names are compared as people see them.
+QString comparable(const QString &name)
+{
+    return name.simplified().toLower();
+}
+
+} // namespace
+
+PresenceVipCache::PresenceVipCache(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room)
+    : m_needs(needs), m_wallet(wallet), m_room(room)
+{
+    offerRows();
+    connect(&wallet, &GiftWallet::changed, this, &PresenceVipCache::offerRows);
+    connect(&room, &RoomController::sessionChanged, this, [this] {
+        offerRows();
+        if (!m_room.session().isEmpty() && isOn())
+            m_flows.run(refreshVipPresenceIfStale());
+    });
+}
+
+// Where gifts were switched off, nobody is honoured for them: such a row is a plain line then.
+void PresenceVipCache::offerRows()
+{
+    const QUrl view = isOn() ? QUrl("qrc:/qt/qml/Tavu/Gifts/VipPresenceBanner.qml") : QUrl();
+    for (const char *kind : {"join_supporter", "leave_supporter"})
+        m_needs.openers.offerRow(kind, view);
+    m_needs.openers.update();
+}
+
+Task<std::optional<SupporterPresence>> PresenceVipCache::findSupporterPresence(qint64 userId, QString name)
+{
+    if (!isOn())
+        co_return std::nullopt;
+    co_await refreshVipPresenceIfStale();
+    const auto rank = m_ranks.constFind(userId);
+    if (rank == m_ranks.constEnd() || rank->name.isEmpty() || rank->name != comparable(name))
+        co_return std::nullopt;
+    co_return rank->presence;
+}
+
+Task<> PresenceVipCache::refreshVipPresenceIfStale()
+{
+    const Clock::Duration now = m_needs.clock.elapsed();
+    if (!m_ranks.isEmpty() && m_loadedAt && now - *m_loadedAt < 12min)
+        co_return;
+    if (!m_askedAt || now - *m_askedAt >= 1min) {
+        m_askedAt = now;
+        m_waited = {};
+        m_patience = m_needs.clock.after(2s, [waited = m_waited] { waited.set(); });
+        m_refresh.restart(refreshPresenceVipMap());
+    }
+    const Eventual<> waited = m_waited;
+    co_await waited;
+}
+
+// What can't be had stays as it was.
+Task<> PresenceVipCache::refreshPresenceVipMap()
+{
+    const Eventual<> waited = m_waited;
+    const QString token = co_await m_needs.session.readSessionToken();
+    AddressPairs query{{"limit", "20"}};
+    if (!token.isEmpty())
+        query.append({"session_token", token});
+    const QString address = withQuery(m_needs.api.addresses().fixedApiUrl("gifts/presence-vip"), query);
+    const ApiReply reply = co_await m_needs.api.getJson(address, {}, ServiceApi::defaultLimit, 1);
+    if (reply.isSuccess()) {
+        m_ranks.clear();
+        m_loadedAt = m_needs.clock.elapsed();
+        const QJsonArray entries = reply.json["enabled"] == QJsonValue(true) ? reply.json["entries"].toArray() : QJsonArray();
+        for (const auto &entry : entries) {
+            const QJsonObject json = entry.toObject();
+            const qint64 userId = jsonInteger(json["user_id"]).value_or(0);
+            if (userId > 0) {
+                m_ranks[userId] = {comparable(jsonText(json["display_name"])),
+                                   {.tier = int(std::clamp<qint64>(jsonInteger(json["tier"]).value_or(5), 1, 5)),
+                                    .rank = int(std::clamp<qint64>(jsonInteger(json["rank"]).value_or(0), 0, INT_MAX)),
+                                    .period = jsonText(json["period"], "all")}};
+            }
+        }
+    }
+    waited.set();
+}

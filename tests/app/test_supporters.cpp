@@ -1,0 +1,143 @@
+// Who gives most, as somebody sees it on the home screen and in a room.
+#include "WalkFixture.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class SupportersTest : public WalkFixture
+{
+    Q_OBJECT
+
+public:
+    SupportersTest() : WalkFixture({"--company"}) {} // who have given a lot already
+
+private Q_SLOTS:
+    void looksWhoGivesMost_data()
+    {
+        addLooks();
+        QTest::newRow("arabic-dark") << Look{"ar", true};
+        QTest::newRow("french-small") << Look{"fr", false, {560, 700}};
+    }
+    void looksWhoGivesMost()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click(walk.text("rooms.bottom.leaderboard"));
+        walk.see("أبو فيصل");
+        pass(walk, 2s);
+        walk.save("board");
+        walk.turnWheel(20);
+        pass(walk, 1s);
+        walk.save("board-end");
+        walk.click(walk.text("gifts.leaderboard.period_week"));
+        pass(walk, 2s);
+        walk.save("board-week");
+        walk.click(walk.text("gifts.leaderboard.cta_send"));
+        walk.see(walk.text("gifts.leaderboard.cta_join_room"));
+    }
+
+    void saysWhatIsTheMatter_data() { addLooks(); }
+    void saysWhatIsTheMatter()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        m_service.control("POST", "faults", {{"endpoint", "gifts/leaderboard"}, {"body", "wrong_types"}, {"times", 1}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/leaderboard"}, {"reply", QJsonObject{{"success", true}}}, {"times", 1}});
+        walk.click(walk.text("rooms.bottom.leaderboard"));
+        walk.see(walk.text("gifts.leaderboard.load_failed"));
+        walk.save("board-failed");
+        walk.click(walk.text("common.retry"));
+        walk.see(walk.text("gifts.leaderboard.empty"));
+        walk.save("board-empty");
+    }
+
+    // Things move by the clock only, so this many pictures are drawn on any machine.
+    void theOpenBoardMovesSlowlyAndTheClosedOneNotAtAll()
+    {
+        m_service.control("POST", "settings", {{"announcement_enabled", false}}); // it runs through the home screen
+        Walk walk(m_service);
+        walk.beSignedIn();
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click(walk.text("rooms.bottom.leaderboard"));
+        walk.see("أبو فيصل");
+        pass(walk, 6s); // until each picture of the badge was drawn once
+        const int open = framesInASecond(walk);
+        QVERIFY2(open > 5 && open <= 16, qPrintable(QString::number(open)));
+        walk.press(Qt::Key_Escape);
+        pass(walk, 2s);
+        QCOMPARE(framesInASecond(walk), 0);
+    }
+
+    void honoursWhoComesAndGoes_data()
+    {
+        addLooks();
+        QTest::newRow("french") << Look{"fr"};
+        QTest::newRow("arabic-dark") << Look{"ar", true};
+    }
+    void honoursWhoComesAndGoes()
+    {
+        QFETCH(Look, look);
+        m_service.control("POST", "faults",
+                          {{"endpoint", "gifts/presence-vip"},
+                           {"reply", QJsonObject{{"success", true}, {"enabled", true}, {"entries", QJsonArray{
+                               honoured(21, "قمر", 1, "all"), honoured(22, "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني", 2, "month"),
+                               honoured(23, "Night Owl", 3, "week"), honoured(24, "Leïla", 8, "all"), honoured(25, "Sami", 20, "all")}}}}});
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        const auto come = [&](int id, const QString &name) {
+            media.addParticipant({.identity = QString("user_%1_77").arg(id), .name = name});
+            walk.see(name);
+        };
+        come(21, "قمر");
+        walk.see(walk.text("presence.vip.headline_join"));
+        come(22, "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني");
+        come(23, "Night Owl");
+        come(40, "Sami");
+        pass(walk, 1s);
+        walk.save("came");
+    }
+
+private:
+    static QJsonObject honoured(int id, const QString &name, int rank, const QString &period)
+    {
+        return {{"user_id", id}, {"display_name", name}, {"rank", rank}, {"tier", rank < 4 ? rank : rank < 11 ? 4 : 5}, {"period", period}};
+    }
+
+    static void pass(Walk &walk, Clock::Duration time)
+    {
+        for (; time > 0ms; time -= 33ms) {
+            walk.clock.advance(33ms);
+            QTest::qWait(10);
+        }
+    }
+
+    static int framesInASecond(Walk &walk)
+    {
+        int frames = 0;
+        const QObject context;
+        for (QWindow *window : QGuiApplication::allWindows()) {
+            if (auto *view = qobject_cast<QQuickWindow *>(window))
+                QObject::connect(view, &QQuickWindow::frameSwapped, &context, [&frames] { ++frames; });
+        }
+        for (int i = 0; i < 100; ++i) {
+            walk.clock.advance(10ms);
+            QTest::qWait(20);
+        }
+        return frames;
+    }
+};
+
+QTEST_MAIN(SupportersTest)
+#include "test_supporters.moc"
