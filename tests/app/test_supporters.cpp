@@ -107,6 +107,16 @@ private Q_SLOTS:
         come(40, "Sami");
         pass(walk, 1s);
         walk.save("came");
+        media.addParticipant({.identity = "user_24_77", .name = "Leïla"});
+        media.removeParticipant("user_21_77");
+        pass(walk, 1s);
+        walk.save("went");
+
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.click(walk.text("room.drawer.leaderboard_short"));
+        walk.click(walk.text("gifts.leaderboard.cta_send"));
+        walk.see(walk.text("gifts.leaderboard.cta_pick_receiver"));
+        walk.save("pick-receiver");
     }
 
 private:
