@@ -17,3 +17,4 @@ inline bool isHiddenParticipant(const QString &identity)
 bool isPersonName(const QString &name, const QString &identity);
 
 std::optional<qint64> userIdFromIdentity(const QString &identity);
+QString userIdentity(qint64 userId, qint64 roomNumber);
