@@ -96,12 +96,14 @@ Pressable {
             color: Theme.tint(Theme.themeTextColor, 0.1)
 
             Rectangle {
+                property real share: tile.option.share // not the width: that also changes when the tile goes
+
                 anchors.left: parent.left
-                width: parent.width * tile.option.share * tile.grown
+                width: parent.width * share * tile.grown
                 height: parent.height
                 radius: 3
                 color: tile.ink
-                Behavior on width { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
+                Behavior on share { NumberAnimation { duration: 250; easing.type: Easing.OutCubic } }
             }
         }
         AppText {

@@ -180,7 +180,7 @@ private Q_SLOTS:
                 ids << entry.toMap()["id"].toString();
             return ids;
         };
-        QCOMPARE(doors(0), QStringList());
+        QCOMPARE(doors(0), QStringList{"member_showcase"});
         QVariantMap opened;
         for (const char *door : {"profile", "member_showcase"})
             world.openers.offer(door, [&](const QVariantMap &who) { opened = who; });
