@@ -3,6 +3,7 @@
 #include "support/Wait.h"
 
 #include <QDBusConnection>
+#include <QDBusConnectionInterface>
 #include <QDBusInterface>
 #include <QDBusReply>
 #include <QDBusVirtualObject>
@@ -61,6 +62,16 @@ class KeychainTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
+    // The bus would start a second key ring, a locked one, for whoever asks before the first is there.
+    void initTestCase()
+    {
+        const auto isThere = [] {
+            return QDBusConnection::sessionBus().interface()->isServiceRegistered("org.freedesktop.secrets").value();
+        };
+        if (qEnvironmentVariableIsSet("TAVU_TEST_KEY_RING"))
+            QTRY_VERIFY(isThere());
+    }
+
     void keepsSecrets()
     {
         if (!qEnvironmentVariableIsSet("TAVU_TEST_KEY_RING"))
