@@ -243,6 +243,7 @@ private Q_SLOTS:
         QTest::newRow("picture") << "room.png" << "admin.settings_image_uploaded";
         QTest::newRow("none") << "text.png" << "";
         QTest::newRow("refused") << "room.png" << "No way";
+        QTest::newRow("the connection is lost") << "room.png" << "error.upload_image_failed";
     }
     void uploadsAPicture()
     {
@@ -264,15 +265,16 @@ private Q_SLOTS:
             world.replies["upload_room_image"] = {{"success", true}, {"image_url", "https://tavu.example/new.png"}};
 
         RoomSettingsForm &form = world.openSettings();
+        world.isServiceAway = outcome == "error.upload_image_failed";
         form.chooseImage();
         QVERIFY(form.isUploading());
         QTRY_VERIFY(!form.isUploading());
-        const bool isDone = outcome.startsWith("admin.");
+        const bool isDone = outcome == "admin.settings_image_uploaded";
         QCOMPARE(form.property("settings").value<RoomSettings>().roomImageUrl, isDone ? "https://tavu.example/new.png" : "");
         QCOMPARE(form.pickedImage().isEmpty(), isDone);
         QCOMPARE(world.uploaded("upload_room_image").isEmpty(), file == "text.png");
         if (!outcome.isEmpty())
-            QCOMPARE(world.notices.text(), isDone ? world.texts.text(outcome) : outcome);
+            QCOMPARE(world.notices.text(), outcome.contains('.') ? world.texts.text(outcome) : outcome);
     }
 
     void ordersSongs()
