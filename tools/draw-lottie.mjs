@@ -4,7 +4,8 @@ import { encodeLottie } from '../devservice/drawing/lottie.mjs';
 
 const folder = new URL('../assets/lottie/', import.meta.url);
 const block = (x, y, width, height, colour, more) => ({ shape: 'box', x, y, width, height, colour, ...more });
-const dot = (x, y, size, colour) => ({ shape: 'ellipse', x, y, width: size, height: size, colour });
+const oval = (x, y, width, height, colour) => ({ shape: 'ellipse', x, y, width, height, colour });
+const dot = (x, y, size, colour) => oval(x, y, size, size, colour);
 const wave = (share) => Math.sin(2 * Math.PI * share);
 
 const drawings = {
@@ -23,6 +24,22 @@ const drawings = {
             ],
         },
         how: { seconds: 2.178, rate: 1000 / 66 },
+    },
+    // An open purse that waits for something to fall into it.
+    zero_earnings_gift: {
+        figure: {
+            move: (share) => ({ lift: 0.02 * wave(share), turn: 4 * wave(share + 0.25), scale: 0.96 + 0.03 * wave(2 * share) }),
+            parts: [
+                oval(0.5, 0.62, 0.78, 0.6, '#7C3AED'),
+                oval(0.5, 0.68, 0.62, 0.42, '#8B5CF6'),
+                oval(0.5, 0.4, 0.56, 0.2, '#FFC107'),
+                oval(0.5, 0.4, 0.48, 0.13, '#2E1065'),
+                oval(0.42, 0.31, 0.08, 0.08, '#FFD54F'),
+                oval(0.58, 0.31, 0.08, 0.08, '#FFD54F'),
+                { shape: 'star', x: 0.5, y: 0.68, radius: 0.1, colour: '#FFFFFF' },
+            ],
+        },
+        how: { seconds: 2, sparks: 7 },
     },
 };
 
