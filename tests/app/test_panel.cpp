@@ -128,6 +128,26 @@ private Q_SLOTS:
         walk.see(walk.text("admin.no_reports"));
     }
 
+    void ownersChangeMembers_data() { addLooks(); }
+    void ownersChangeMembers()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        enterAsOwner(walk, look);
+        openPanel(walk);
+        open(walk, "members");
+        walk.save("owner-members");
+        walk.click("قمر");
+        walk.save("owner-member");
+        walk.click(walk.text("admin.promote_to_admin"));
+        walk.see(walk.text("admin.permissions_updated", {{"name", "قمر"}}));
+        walk.clock.advance(4s);
+        walk.click("قمر");
+        walk.click(walk.text("admin.edit_permissions"));
+        walk.see(walk.text("permissions.can_clear_chat"));
+        walk.save("owner-rights");
+    }
+
     void changesTheRoom_data()
     {
         addLooks();
