@@ -137,6 +137,24 @@ class Gathering {
         return { name: chosen.name, comes };
     }
 
+    // His client restarts to change how it treats sound. The others keep his place meanwhile.
+    restart(person, { comesBack }) {
+        const { identity, member } = person;
+        const tell = (type) => this.send(this.room.people.get(identity), { type, identity }, 'floor_control');
+        tell('audio_profile_transition');
+        this.later(person, 500, () => {
+            this.room.leave(identity);
+            if (!comesBack) return this.#away.push(member);
+            const comeBack = () => {
+                if (this.present.length === 0) return; // they have all gone
+                if (!this.#mayCome(member)) return this.#away.push(member);
+                this.#enter(member);
+                tell('audio_profile_transition_end');
+            };
+            setTimeout(comeBack, 5000).unref();
+        });
+    }
+
     // One of them writes to each newcomer alone.
     #greet(present) {
         for (const { identity, joinedAt } of this.room.people.values()) {

@@ -12,8 +12,9 @@ const staffActions = {
     revoke_speaker: 'REVOKE_MIC',
     remove_from_queue: 'REMOVE_FROM_QUEUE',
 };
-const ownActions = ['status', 'request', 'cancel', 'release'];
+const ownActions = ['status', 'request', 'cancel', 'release', 'complete_transition', 'cancel_transition'];
 const patienceMs = 15_000; // with a speaker whose connection broke
+const transitionMs = 120_000; // with one whose client restarts
 
 export function floor(service) {
     service.keep('floors', () => new Map());
@@ -58,15 +59,40 @@ export function floor(service) {
 class Floor {
     speakers = [];
     queue = [];
+    #expected = new Map(); // whose clients restart, and until when they are waited for
 
     constructor(service, number) {
         this.service = service;
         this.number = number;
         this.room = service.state.media.room(number);
-        this.room.onLeave = (identity) => {
-            const giveUp = () => this.room.people.has(identity) || this.release(identity);
-            setTimeout(giveUp, patienceMs).unref();
+        this.room.onLeave = (identity) => this.#waitFor(identity, patienceMs);
+        this.room.onMessage = ({ type }, identity) => {
+            if (type === 'audio_profile_transition') this.expect(identity);
+            if (type === 'audio_profile_transition_end') this.complete_transition(identity);
         };
+    }
+
+    #waitFor(identity, ms) {
+        const giveUp = () => {
+            if (this.room.people.has(identity)) return;
+            const left = (this.#expected.get(identity) ?? 0) - Date.now();
+            if (left > 0) this.#waitFor(identity, left);
+            else this.release(identity);
+        };
+        setTimeout(giveUp, ms).unref();
+    }
+
+    expect(identity) {
+        this.#expected.set(identity, Date.now() + transitionMs);
+    }
+
+    complete_transition(identity) {
+        this.#expected.delete(identity);
+    }
+
+    cancel_transition(identity) {
+        this.#expected.delete(identity);
+        this.release(identity);
     }
 
     // The room's own rules, such as `{maxTalkers: 2, talkTimeMember: 30}`, come from the switch `rooms`.

@@ -30,6 +30,7 @@ import { signIn } from './sign-in.mjs';
 import { songs } from './songs.mjs';
 import { stickers } from './stickers.mjs';
 import { supporters } from './supporters.mjs';
+import { transitions } from './transitions.mjs';
 import { voiceNotes } from './voice-notes.mjs';
 
 // A new subject gets a file of its own and a place in this list.
@@ -44,6 +45,7 @@ const subjects = [
     leaving,
     media,
     floor,
+    transitions,
     moderation,
     records,
     members,

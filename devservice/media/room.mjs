@@ -27,6 +27,7 @@ export class Room {
     #speaking = new Map(); // sid -> level, as last told
     #speakersTimer;
     onLeave = () => {};
+    onMessage = () => {}; // what a member tells all the others, read
 
     constructor(name) {
         this.name = name;
@@ -105,6 +106,7 @@ export class Room {
     // To those it is meant for, and never back to who sent it.
     deliver(packet, reliable = true) {
         const to = packet.destinationIdentities;
+        if (to.length === 0 && packet.participantIdentity) this.onMessage(read(packet), packet.participantIdentity);
         for (const { identity, client, hear } of [...this.people.values()]) {
             if (identity === packet.participantIdentity || (to.length > 0 && !to.includes(identity))) continue;
             client?.receive(packet, reliable);
@@ -158,6 +160,14 @@ export class Room {
             speakers.push({ sid: person.sid, level, active: level > 0 });
         }
         if (speakers.length > 0) this.#tell('speakersChanged', { speakers });
+    }
+}
+
+function read({ value }) {
+    try {
+        return JSON.parse(Buffer.from(value.value.payload)) ?? {};
+    } catch {
+        return {}; // no message of ours
     }
 }
 

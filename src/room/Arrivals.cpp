@@ -6,9 +6,9 @@
 using namespace std::chrono_literals;
 
 Arrivals::Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-                   const RoomRoles &roles, const ParticipantNames &names, const Floor &floor,
+                   const AudioTransitions &transitions, const RoomRoles &roles, const ParticipantNames &names, const Floor &floor,
                    const Mutes &mutes, OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog)
-    : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_roles(roles),
+    : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_transitions(transitions), m_roles(roles),
       m_names(names), m_floor(floor), m_mutes(mutes), m_profile(profile), m_commands(commands),
       m_chatLog(chatLog)
 {
@@ -21,13 +21,15 @@ void Arrivals::onParticipantJoined(const MediaParticipant &participant)
     // Who was there before the user, or came while the connection was broken, is no news.
     if (!m_connection.isConnected() || isHiddenParticipant(participant.identity))
         return;
-    m_flows.run(announceJoinLeave(participant.name, participant.identity, true, participant.metadata));
+    if (!m_transitions.isInAudioTransition(participant.identity))
+        m_flows.run(announceJoinLeave(participant.name, participant.identity, true, participant.metadata));
     m_flows.run(greet(participant.identity));
 }
 
 void Arrivals::onParticipantDisconnected(const MediaParticipant &participant)
 {
-    if (m_connection.isConnected() && !isHiddenParticipant(participant.identity))
+    if (m_connection.isConnected() && !isHiddenParticipant(participant.identity)
+        && !m_transitions.isInAudioTransition(participant.identity))
         m_flows.run(announceJoinLeave(participant.name, participant.identity, false, participant.metadata));
 }
 

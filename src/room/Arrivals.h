@@ -1,6 +1,7 @@
 // Tells who comes and goes, in the chat and by a sound, and makes newcomers known with the user.
 #pragma once
 
+#include "room/AudioTransitions.h"
 #include "room/OwnProfile.h"
 #include "room/RoomFeature.h"
 #include "room/RoomRoles.h"
@@ -30,7 +31,7 @@ class Arrivals : public QObject
 
 public:
     Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-             const RoomRoles &roles, const ParticipantNames &names, const Floor &floor, const Mutes &mutes,
+             const AudioTransitions &transitions, const RoomRoles &roles, const ParticipantNames &names, const Floor &floor, const Mutes &mutes,
              OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog);
 
 private:
@@ -46,6 +47,7 @@ private:
     Clock &m_clock;
     RoomConnection &m_connection;
     const LocalUser &m_user;
+    const AudioTransitions &m_transitions;
     const RoomRoles &m_roles;
     const ParticipantNames &m_names;
     const Floor &m_floor;

@@ -237,12 +237,23 @@ void Floor::apply(FloorState state)
         m_wantsToTalk = isSelfSpeaker();
         m_hasFailed = false;
     }
+    if (std::exchange(m_isNew, false) && m_user.join().isSilent())
+        speakOn();
     const bool isBack = m_connection.isConnected() && std::exchange(m_hadPlace, false);
     update(); // in any case: it may not have opened yet
     if (isNews)
         Q_EMIT changed();
     if (isBack && !hasPlace())
         m_needs.notices.showSnackBar(m_needs.text("error.floor_lost"), "#FF9800", 8s);
+}
+
+// His program has restarted. He is heard again only if he was before, but then also when his place got lost.
+void Floor::speakOn()
+{
+    const bool wasHeard = m_user.join().keepFloor;
+    m_wantsToTalk &= wasHeard;
+    if (wasHeard && !hasPlace() && !m_mutes.localMicMuted())
+        ask(request);
 }
 
 // Who is away too long loses his place, and hears of it when he is back.

@@ -95,6 +95,7 @@ private:
     void ask(const QString &question);
     Task<> talkToService(Clock::Duration pause = {});
     void apply(FloorState state);
+    void speakOn();
     void onConnectionChanged();
     bool hasPlace() const { return isSelfSpeaker() || isSelfInMicQueue(); }
     void update();
@@ -112,6 +113,7 @@ private:
 
     FloorState m_state;
     QString m_question = status;
+    bool m_isNew = true; // the service hasn't said yet how the stage is
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
     bool m_hasFailed = false; // to open, although it was tried often enough

@@ -6,15 +6,16 @@
 
 Participants::Participants(const Clock &clock, const ServiceAddresses &addresses, RoomConnection &connection,
                            const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles,
-                           const Floor &floor, Mutes &mutes, RoomMessages &messages)
+                           const Floor &floor, Mutes &mutes, RoomMessages &messages,
+                           const AudioTransitions &transitions)
     : m_clock(clock), m_addresses(addresses), m_connection(connection), m_user(user), m_records(records), m_roles(roles),
-      m_floor(floor), m_mutes(mutes)
+      m_floor(floor), m_mutes(mutes), m_transitions(transitions)
 {
     const auto refreshOne = [this](const MediaParticipant &participant) { refresh(participant.identity); };
     const auto refreshSelf = [this] { refresh(m_user.localIdentity()); };
     connect(&connection, &RoomConnection::connected, this, &Participants::rebuild);
     connect(&connection, &RoomConnection::participantJoined, this, &Participants::add);
-    connect(&connection, &RoomConnection::participantLeft, this, &Participants::remove);
+    connect(&connection, &RoomConnection::participantLeft, this, &Participants::leave);
     connect(&connection, &RoomConnection::participantChanged, this, refreshOne);
     connect(&connection, &RoomConnection::tracksChanged, this, refreshOne);
     connect(&connection, &RoomConnection::activeSpeakersChanged, this, &Participants::refreshActiveSpeakers);
@@ -24,6 +25,12 @@ Participants::Participants(const Clock &clock, const ServiceAddresses &addresses
     connect(&roles, &RoomRoles::roleChanged, this, &Participants::refresh);
     connect(&mutes, &Mutes::ownChanged, this, refreshSelf);
     connect(&mutes, &Mutes::changed, this, &Participants::refresh);
+    connect(&transitions, &AudioTransitions::changed, this, [this](const QString &identity) {
+        if (m_connection.find(identity))
+            refresh(identity);
+        else
+            remove(identity); // he hasn't come back
+    });
     connect(&floor, &Floor::changed, this, &Participants::refreshStage);
     connect(&floor, &Floor::broadcastMutedChanged, this, refreshSelf);
     messages.on("floor/profile", [this, &mutes](const RoomMessage &message) {
@@ -114,11 +121,23 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
         view.nameBackground = record.nameBackground;
         view.isReseller = record.exists ? record.isReseller : profile.isReseller;
     }
+    view.isInAudioTransition = m_transitions.isInAudioTransition(identity);
     view.isActiveSpeaker = m_activeSpeakers.contains(identity);
     const bool isStuck = view.isLocal && m_floor.micState() == Floor::Stuck; // his row says so
     view.micLive = m_floor.speakers().contains(identity) && (isHeard || isStuck) && !view.broadcastMuted;
     const bool isCutOff = view.isLocal && !m_connection.isConnected();
     view.micOpen = (isHeard && !isCutOff) || view.broadcastMuted;
+    return view;
+}
+
+// As he was before, but for what he does on the stage.
+ParticipantView Participants::awayView(ParticipantView view) const
+{
+    view.stageMarker = stageMarkerFor(view.identity);
+    view.micLive = m_floor.speakers().contains(view.identity);
+    view.micOpen = false;
+    view.cameraOn = false;
+    view.isActiveSpeaker = false;
     return view;
 }
 
@@ -147,9 +166,12 @@ void Participants::readProfile(const JsonRecord &message)
 void Participants::add(const MediaParticipant &participant)
 {
     // Who was there before the user comes with rebuild().
-    if (!m_connection.wasConnected() || m_rowOf.contains(participant.identity) ||
-        isHiddenParticipant(participant.identity))
+    if (!m_connection.wasConnected() || isHiddenParticipant(participant.identity))
         return;
+    if (m_rowOf.contains(participant.identity)) {
+        refresh(participant.identity); // he was only away
+        return;
+    }
     auto row = newRow(participant);
     const int place = rowFor(row->place);
     beginInsertRows({}, place, place);
@@ -157,9 +179,17 @@ void Participants::add(const MediaParticipant &participant)
     endInsertRows();
 }
 
-void Participants::remove(const MediaParticipant &participant)
+void Participants::leave(const MediaParticipant &participant)
 {
-    Row *row = m_rowOf.take(participant.identity);
+    if (m_transitions.isInAudioTransition(participant.identity))
+        refresh(participant.identity);
+    else
+        remove(participant.identity);
+}
+
+void Participants::remove(const QString &identity)
+{
+    Row *row = m_rowOf.take(identity);
     if (!row)
         return;
     const int place = rowFor(row->place);
@@ -172,10 +202,11 @@ void Participants::refresh(const QString &identity)
 {
     Row *row = m_rowOf.value(identity);
     const MediaParticipant *participant = row ? m_connection.find(identity) : nullptr;
-    if (!participant)
+    if (!row || (!participant && !m_transitions.isInAudioTransition(identity)))
         return;
     move(*row, placeOf(identity, row->place.joinedAt));
-    if (const ParticipantView view = viewOf(*participant); row->view != view) {
+    const ParticipantView view = participant ? viewOf(*participant) : awayView(row->view);
+    if (row->view != view) {
         row->view = view;
         const QModelIndex changed = index(rowFor(row->place));
         Q_EMIT dataChanged(changed, changed);

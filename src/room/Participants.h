@@ -5,6 +5,7 @@
 // costs no more than one of five. The whole list is made anew only at the join.
 #pragma once
 
+#include "room/AudioTransitions.h"
 #include "room/Floor.h"
 #include "room/Mutes.h"
 #include "room/ParticipantView.h"
@@ -23,7 +24,7 @@ public:
 
     Participants(const Clock &clock, const ServiceAddresses &addresses, RoomConnection &connection,
                  const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles, const Floor &floor,
-                 Mutes &mutes, RoomMessages &messages);
+                 Mutes &mutes, RoomMessages &messages, const AudioTransitions &transitions);
 
     const ParticipantView *find(const QString &identity) const; // valid until the next event
     bool rejectsPrivate(const QString &identity) const { return m_profiles.value(identity).rejectsPrivate; }
@@ -63,7 +64,8 @@ private:
 
     void rebuild();
     void add(const MediaParticipant &participant);
-    void remove(const MediaParticipant &participant);
+    void leave(const MediaParticipant &participant);
+    void remove(const QString &identity);
     void refresh(const QString &identity);
     void refreshStage();
     void refreshActiveSpeakers();
@@ -72,6 +74,7 @@ private:
     std::unique_ptr<Row> newRow(const MediaParticipant &participant);
     QString stageMarkerFor(const QString &identity) const;
     ParticipantView viewOf(const MediaParticipant &participant) const;
+    ParticipantView awayView(ParticipantView view) const;
     Place placeOf(const QString &identity, qint64 joinedAt) const;
     void move(Row &row, const Place &place);
     int rowFor(const Place &place) const; // his own, or that before which he belongs
@@ -84,6 +87,7 @@ private:
     const RoomRoles &m_roles;
     const Floor &m_floor;
     const Mutes &m_mutes;
+    const AudioTransitions &m_transitions;
 
     std::vector<std::unique_ptr<Row>> m_rows; // in order
     QHash<QString, Row *> m_rowOf;

@@ -7,17 +7,24 @@
 using namespace std::chrono_literals;
 
 RoomCommands::RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user,
-                           const ParticipantNames &names, RoomMessages &messages, ChatLog &chatLog,
-                           Floor &floor, Mutes &mutes)
-    : m_clock(clock), m_texts(texts), m_user(user), m_names(names), m_messages(messages), m_chatLog(chatLog),
-      m_floor(floor), m_mutes(mutes)
+                           const ParticipantNames &names, RoomMessages &messages, AudioTransitions &transitions,
+                           ChatLog &chatLog, Floor &floor, Mutes &mutes)
+    : m_clock(clock), m_texts(texts), m_user(user), m_names(names), m_messages(messages), m_transitions(transitions),
+      m_chatLog(chatLog), m_floor(floor), m_mutes(mutes)
 {
     messages.on("floor_control", [this](const RoomMessage &message) { applyFloorControlCommand(message); });
+}
+
+static bool isRemoval(const QString &action)
+{
+    return action == "KICK" || action.startsWith("BAN_");
 }
 
 Eventual<> RoomCommands::sendFloorControl(const QString &action, const QString &target,
                                           const QJsonObject &extras)
 {
+    if (isRemoval(action))
+        m_transitions.endAudioTransitionHold(target);
     QJsonObject command{{"type", "floor_control"},
                         {"action", action},
                         {"target", target},
@@ -57,7 +64,7 @@ void RoomCommands::applyFloorControlCommand(const RoomMessage &message)
     const QString action = message.content.text("action");
     if (action.startsWith("MUTE_") || action.startsWith("UNMUTE_"))
         applyMute(message);
-    else if (action == "KICK" || action.startsWith("BAN_"))
+    else if (isRemoval(action))
         applyRemoval(message);
     else
         applyStageCommand(message);
@@ -114,6 +121,7 @@ void RoomCommands::applyRemoval(const RoomMessage &message)
 {
     static const QHash<QString, QString> notices{
         {"KICK", "error.kicked"}, {"BAN_DEVICE", "error.device_banned"}, {"BAN_IP", "error.ip_banned"}};
+    m_transitions.endAudioTransitionHold(message.content.text("target"));
     // Each ban is followed by a kick; what the user reads is the ban.
     if (!isForUser(message) || m_removal.isRunning())
         return;

@@ -2,6 +2,7 @@
 // hear of each; only the one who is meant obeys.
 #pragma once
 
+#include "room/AudioTransitions.h"
 #include "room/Floor.h"
 #include "room/Mutes.h"
 #include "room/ParticipantNames.h"
@@ -13,8 +14,8 @@ class RoomCommands : public QObject
 
 public:
     RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user,
-                 const ParticipantNames &names, RoomMessages &messages, ChatLog &chatLog, Floor &floor,
-                 Mutes &mutes);
+                 const ParticipantNames &names, RoomMessages &messages, AudioTransitions &transitions, ChatLog &chatLog,
+                 Floor &floor, Mutes &mutes);
 
     // "MUTE_CHAT", "KICK" .. `extras` go into the message as they are. Await it only to learn of a failure.
     Eventual<> sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
@@ -45,6 +46,7 @@ private:
     const LocalUser &m_user;
     const ParticipantNames &m_names;
     RoomMessages &m_messages;
+    AudioTransitions &m_transitions;
     ChatLog &m_chatLog;
     Floor &m_floor;
     Mutes &m_mutes;

@@ -4,6 +4,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
     : m_needs(needs), m_localUser(needs.api.addresses(), join, grant),
       m_connection(needs, join, grant, m_localUser), m_records(m_connection),
       m_roles(m_connection, m_localUser, m_records), m_messages(needs.clock, m_connection, m_roles),
+      m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
       m_floor(needs, m_connection, m_messages, m_localUser, m_mutes),
@@ -12,12 +13,13 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
       m_watchedCameras(needs, m_localUser, m_connection, m_messages, m_names),
       m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
       m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_floor,
-                     m_mutes, m_messages),
-      m_commands(needs.clock, needs.texts, m_localUser, m_names, m_messages, m_chatLog, m_floor, m_mutes),
+                     m_mutes, m_messages, m_audioTransitions),
+      m_commands(needs.clock, needs.texts, m_localUser, m_names, m_messages, m_audioTransitions, m_chatLog, m_floor,
+                 m_mutes),
       m_staffNotices(needs.clock, needs.texts, m_connection, m_localUser, m_roles, m_names, m_messages, m_chatLog),
       m_ownProfile(needs, m_connection, m_localUser, m_mutes, m_floor, m_messages, m_commands),
-      m_arrivals(needs, m_connection, m_localUser, m_roles, m_names, m_floor, m_mutes, m_ownProfile, m_commands,
-                 m_chatLog),
+      m_arrivals(needs, m_connection, m_localUser, m_audioTransitions, m_roles, m_names, m_floor, m_mutes, m_ownProfile,
+                 m_commands, m_chatLog),
       m_chatTemplate(needs, m_localUser, m_messages), m_preferredDevices(needs.devices, needs.settings)
 {
     if (!isEmpty())

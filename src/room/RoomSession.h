@@ -8,6 +8,7 @@
 // ServiceRecords  what the service says of each participant
 // RoomRoles       who is staff: from the service's stamps only
 // RoomMessages    the one table of messages: who may send what, and the way to its readers
+// AudioTransitions  who is only away for a moment, and keeps his place
 // ChatLog         the rows of the chat; a feature writes there what it has to tell
 // ParticipantNames  how people are called
 // Mutes           who is muted
@@ -26,6 +27,7 @@
 #pragma once
 
 #include "room/Arrivals.h"
+#include "room/AudioTransitions.h"
 #include "room/CameraViewers.h"
 #include "room/ChatTemplate.h"
 #include "room/IdleMicrophone.h"
@@ -52,6 +54,7 @@ public:
     const ServiceRecords &records() const { return m_records; }
     RoomRoles &roles() { return m_roles; }
     RoomMessages &messages() { return m_messages; }
+    AudioTransitions &audioTransitions() { return m_audioTransitions; }
     const ParticipantNames &names() const { return m_names; }
     ChatLog &chatLog() { return m_chatLog; }
     Mutes &mutes() { return m_mutes; }
@@ -86,6 +89,7 @@ private:
     ServiceRecords m_records;
     RoomRoles m_roles;
     RoomMessages m_messages;
+    AudioTransitions m_audioTransitions;
     ParticipantNames m_names;
     ChatLog m_chatLog;
     Mutes m_mutes;

@@ -99,6 +99,39 @@ private Q_SLOTS:
         QVERIFY(!hears(omar, layla));
     }
 
+    // Her program restarts to change how it treats sound.
+    void theOthersKeepHerPlaceWhileSheIsAway()
+    {
+        LivePerson &omar = person("omar");
+        QVERIFY(omar.enter("Omar"));
+        LivePerson *layla = &person("layla");
+        QVERIFY(layla->enter("Layla"));
+        layla->room.floor()->pressMicButton();
+        const QString identity = layla->identity();
+        const auto first = [&] {
+            const Participants &list = *omar.room.participants();
+            return list.data(list.index(0), Participants::Participant).value<ParticipantView>();
+        };
+        QTRY_VERIFY(first().identity == identity && first().micLive && hasLine(omar, "Layla joined the room"));
+        const auto lines = omar.room.chatLog()->chatMessages().size();
+        omar.player.played.clear();
+
+        const QJsonObject announcement{{"type", "audio_profile_transition"}, {"identity", identity}};
+        wait(layla->room.session().messages().send(announcement));
+        QTRY_VERIFY(first().isInAudioTransition);
+        m_people.pop_back(); // without a word to anybody
+        QTRY_VERIFY(!omar.room.session().connection().find(identity));
+        QVERIFY(first().identity == identity && first().isInAudioTransition);
+
+        layla = &person("layla");
+        QVERIFY(wait(layla->room.connectToRoom("Layla", "Majlis", LivePerson::roomNumber, true, true)));
+        QTRY_COMPARE(layla->room.floor()->micState(), Floor::Open);
+        layla->room.session().audioTransitions().sendAudioTransitionEnd();
+        QTRY_VERIFY(first().identity == identity && first().micLive && !first().isInAudioTransition);
+        QCOMPARE(omar.room.chatLog()->chatMessages().size(), lines);
+        QCOMPARE(omar.player.played, QStringList());
+    }
+
     void aBrokenConnectionIsTakenUpAgain_data()
     {
         QTest::addColumn<QString>("fault");

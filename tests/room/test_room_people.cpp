@@ -96,6 +96,46 @@ private Q_SLOTS:
         QCOMPARE(room.order(), "Layla A B D E F G H I");
     }
 
+    // Their programs restart to change how they treat sound.
+    void keepTheirPlaceWhileTheyAreOnlyAway()
+    {
+        Room room({person("A", 1), person("B", 2), person("C", 3)});
+        const auto announce = [&](const QString &who, const QString &sender) {
+            room.media().receive({{"type", "audio_profile_transition"}, {"identity", who}}, "floor_control", sender);
+        };
+        room.stage({"B"}, {});
+        announce("A", "C"); // he may only speak for himself
+        QVERIFY(!room.view("A").isInAudioTransition);
+        announce("B", "B");
+        room.media().removeParticipant("B");
+        room.stage({"B"}, {"C"});
+        QCOMPARE(room.order(), "B C Layla A");
+        QVERIFY(room.view("B").isInAudioTransition && room.view("B").micLive);
+        room.stage({}, {"B"});
+        QCOMPARE(room.view("B").stageMarker, "✋");
+        room.media().addParticipant(person("B", 200));
+        room.media().receive({{"type", "audio_profile_transition_end"}, {"identity", "B"}}, "floor_control", "B");
+        room.stage({}, {});
+        QCOMPARE(room.order(), "Layla A B C");
+        QVERIFY(!room.view("B").isInAudioTransition);
+        QCOMPARE(room.lines(), QStringList());
+        QCOMPARE(room.player.played, QStringList());
+
+        // Who doesn't come back goes, and who was sent away at once.
+        announce("B", "B");
+        announce("C", "C");
+        room.media().removeParticipant("B");
+        room.media().removeParticipant("C");
+        room.room.session().commands().sendFloorControl("KICK", "C");
+        QCOMPARE(room.order(), "Layla A B");
+        room.clock.advance(119s);
+        QCOMPARE(room.order(), "Layla A B");
+        room.clock.advance(1s);
+        QCOMPARE(room.order(), "Layla A");
+        room.media().addParticipant(person("B", 400));
+        QCOMPARE(room.lines(), QStringList("B joined the room"));
+    }
+
     // A view that shows a long list redraws only what is told.
     void touchesOnlyTheRowsOfWhoChanges()
     {

@@ -1,0 +1,50 @@
+#include "AudioTransitions.h"
+
+#include "room/LocalUser.h"
+#include "room/RoomConnection.h"
+
+AudioTransitions::AudioTransitions(Clock &clock, const LocalUser &user, RoomConnection &connection,
+                                   RoomMessages &messages)
+    : m_clock(clock), m_user(user), m_messages(messages)
+{
+    messages.on("audio_profile_transition", [this](const RoomMessage &message) {
+        holdParticipantForAudioTransition(message.content.text("identity"));
+    });
+    messages.on("audio_profile_transition_end", [this](const RoomMessage &message) {
+        endAudioTransitionHold(message.content.text("identity"));
+    });
+    if (user.join().isSilent())
+        connect(&connection, &RoomConnection::connected, this, &AudioTransitions::announceAudioTransitionRejoin);
+}
+
+void AudioTransitions::holdParticipantForAudioTransition(const QString &identity)
+{
+    if (identity.isEmpty())
+        return;
+    m_holds[identity] =
+        m_clock.after(std::chrono::minutes(2), [this, identity] { endAudioTransitionHold(identity); });
+    Q_EMIT changed(identity);
+}
+
+void AudioTransitions::endAudioTransitionHold(const QString &identity)
+{
+    if (m_holds.erase(identity) > 0)
+        Q_EMIT changed(identity);
+}
+
+void AudioTransitions::announceAudioTransitionRejoin()
+{
+    holdParticipantForAudioTransition(m_user.localIdentity());
+    tell("audio_profile_transition");
+}
+
+void AudioTransitions::sendAudioTransitionEnd()
+{
+    endAudioTransitionHold(m_user.localIdentity());
+    tell("audio_profile_transition_end");
+}
+
+void AudioTransitions::tell(const QString &type)
+{
+    m_messages.send({{"type", type}, {"identity", m_user.localIdentity()}});
+}
