@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QQmlComponent>
+#include <QScopeGuard>
 
 namespace {
 
@@ -76,6 +77,8 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
     }
     made->setParent(m_host); // it may still fade out when the window goes
     OpenDialog dialog(made);
+    ++m_open;
+    const auto closed = qScopeGuard([this] { --m_open; });
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
     co_return co_await dialog.answered;
 }

@@ -41,6 +41,8 @@ public:
     Task<std::optional<QVariant>> showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor,
                                                           QVariantMap values = QVariantMap());
 
+    virtual bool isOpen() const { return m_open > 0; } // any of them
+
     // As if the user had dismissed each one that is open.
     void dismissAll() { Q_EMIT dismissed(); }
 
@@ -49,4 +51,5 @@ Q_SIGNALS:
 
 private:
     QPointer<QQuickItem> m_host;
+    int m_open = 0;
 };

@@ -23,6 +23,8 @@ public:
         co_return std::nullopt;
     }
 
+    bool isOpen() const override { return !open.isEmpty(); }
+
     QHash<QString, QList<std::optional<QVariant>>> answers; // by the dialog's name, in their order
     QStringList shown;
     QStringList open;
