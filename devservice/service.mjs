@@ -32,6 +32,7 @@ import { stickers } from './stickers.mjs';
 import { supporters } from './supporters.mjs';
 import { transitions } from './transitions.mjs';
 import { voiceNotes } from './voice-notes.mjs';
+import { wheel } from './wheel.mjs';
 
 // A new subject gets a file of its own and a place in this list.
 const subjects = [
@@ -58,6 +59,7 @@ const subjects = [
     photos,
     voiceNotes,
     polls,
+    wheel,
     pictures,
     pages,
     control,
