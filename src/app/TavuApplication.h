@@ -10,6 +10,7 @@
 #include "account/AccountDialogs.h"
 #include "account/AuthService.h"
 #include "account/SignInDialogs.h"
+#include "activities/LuckyWheel.h"
 #include "activities/Polls.h"
 #include "admin/Admin.h"
 #include "admin/ControlPanel.h"
@@ -150,6 +151,8 @@ private:
 
     CameraDialogs m_cameraDialogs{m_ui, m_room};
     Polls m_polls{m_ui, m_sounds, m_room};
+    EntryHints m_entryHints{m_ui, m_api, m_room};
+    LuckyWheel m_luckyWheel{m_ui, m_api, m_sounds, m_room, m_entryHints};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

@@ -115,6 +115,8 @@ Page {
 
                 anchors.fill: parent
                 content: page.isChatShown ? chat.messages : people
+                isOverChat: page.isChatShown
+                topMargin: banner.height
                 composerHeight: page.noticeMargin
                 z: Openers.layerOrder(modelData)
                 source: modelData

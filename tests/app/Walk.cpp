@@ -247,11 +247,11 @@ void Walk::type(const QString &text)
         QTest::sendKeyEvent(QTest::Click, m_view.get(), Qt::Key_unknown, QString(character), Qt::NoModifier);
 }
 
-void Walk::enterRoom()
+void Walk::enterRoom(const QString &name)
 {
     click("ديوان القصيد");
     see(text("login.profile.name_hint"));
-    type("ليلى");
+    type(name);
     save("enter");
     press(Qt::Key_Return);
     see(text("room.menu.tooltip"));

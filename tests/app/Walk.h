@@ -56,7 +56,7 @@ public:
     void turnWheel(int notches); // in the middle of the window; down, if more than none
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
-    void enterRoom(); // from the list of rooms, by a new name
+    void enterRoom(const QString &name = "ليلى"); // from the list of rooms
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set
 
     // One of the program's texts, in the language that it shows.

@@ -5,6 +5,7 @@
 // It is meant for the build with sanitizers, which end it at the first fault. In every other room the senders are plain
 // members, and then nobody may gain a right either. The same seed does the same again.
 #include "ChatWorld.h"
+#include "activities/LuckyWheel.h"
 #include "activities/Polls.h"
 #include "base/Assets.h"
 #include "chat/MessageRuns.h"
@@ -33,6 +34,7 @@ const QStringList keys =
             "sender_identity sender_name shared speaker speakers status talkTimeMember target targetIdentity "
             "target_google_id target_identity target_name target_user_id template_data template_id text textColor "
             "allowMultiple createdAt isAnonymous optionIndex question votes " // of polls
+            "prizePoints "
             "timeRemaining title to toLabel total tp trArgs trKey trPrefix transaction_id ts user_id")
         .split(u' ');
 
@@ -217,6 +219,8 @@ private:
     ChatWorld m_chat;
     GiftParts m_gifts{m_chat.world};
     Polls m_polls{m_chat.world.ui, m_chat.world.sounds, m_chat.world.room};
+    EntryHints m_entryHints{m_chat.world.ui, m_chat.world.api, m_chat.world.room};
+    LuckyWheel m_luckyWheel{m_chat.world.ui, m_chat.world.api, m_chat.world.sounds, m_chat.world.room, m_entryHints};
 };
 
 } // namespace

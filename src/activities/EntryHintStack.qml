@@ -1,0 +1,31 @@
+import QtQuick
+import Tavu.Activities
+import Tavu.Ui
+
+// The hints for who has just come, over the chat.
+Item {
+    id: layer
+
+    readonly property RoomLayer place: parent as RoomLayer
+
+    visible: place?.isOverChat ?? false
+    LayoutMirroring.enabled: Tr.rightToLeft
+    LayoutMirroring.childrenInherit: true
+
+    Column {
+        x: 12
+        y: 10 + (layer.place?.topMargin ?? 0)
+        width: parent.width - 24
+        spacing: 8
+
+        EntryHintCard {
+            hint: EntryHints.talkChallenge
+            look: Tavu.EntryHintTheme.TalkChallenge
+        }
+        EntryHintCard {
+            hint: EntryHints.luckyWheel
+            look: Tavu.EntryHintTheme.LuckyWheel
+            isSecond: EntryHints.talkChallenge.isShown
+        }
+    }
+}

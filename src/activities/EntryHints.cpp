@@ -1,0 +1,65 @@
+#include "EntryHints.h"
+
+using namespace std::chrono_literals;
+
+void EntryHint::schedule(const QString &title, const QString &text, Clock::Duration stay)
+{
+    m_title = title;
+    m_text = text;
+    m_flow.restart(comeAndGo(stay));
+}
+
+Task<> EntryHint::comeAndGo(Clock::Duration stay)
+{
+    co_await m_clock.sleep(10s);
+    if (!m_connection.isConnected())
+        co_return;
+    m_isShown = true;
+    Q_EMIT changed();
+    co_await m_clock.sleep(stay);
+    dismissEntryHint();
+}
+
+void EntryHint::dismissEntryHint()
+{
+    m_flow.end();
+    if (std::exchange(m_isShown, false))
+        Q_EMIT changed();
+}
+
+EntryHints::EntryHints(const Ui &ui, ServiceApi &api, RoomController &room)
+    : m_ui(ui), m_api(api),
+      m_parts(
+          room, [this](RoomSession &session) { return makeParts(session); }, [this] { Q_EMIT roomChanged(); })
+{
+    ui.openers.offerLayer(13, QUrl("qrc:/qt/qml/Tavu/Activities/EntryHintStack.qml"));
+}
+
+std::unique_ptr<EntryHints::Parts> EntryHints::makeParts(RoomSession &session)
+{
+    connect(&session.connection(), &RoomConnection::connected, this,
+            [this, &session] { m_parts->loading.run(loadTalkChallengeHint(session)); });
+    return std::make_unique<Parts>(m_ui.clock, session.connection());
+}
+
+Task<> EntryHints::loadTalkChallengeHint(RoomSession &session)
+{
+    const RoomJoin &join = session.localUser().join();
+    if (join.sessionToken.isEmpty())
+        co_return;
+    const QString address = m_api.addresses().buildApiUrl("talk_challenge/room_hint");
+    const QJsonObject body{{"session_token", join.sessionToken}, {"room_number", join.roomNumber}};
+    const ApiReply reply = co_await m_api.postJson(address, body);
+    const auto textOf = [&](const char *key) { return reply.json[QLatin1String(key)].toVariant().toString().trimmed(); };
+    if (!reply.isSuccess() || reply.json["active"] != QJsonValue(true) || textOf("description").isEmpty())
+        co_return;
+    const QString title = textOf("title");
+    m_parts->talkChallenge.schedule(title.isEmpty() ? m_ui.text("talk_challenge.entry_title") : title, textOf("description"), 2min);
+}
+
+void EntryHints::scheduleLuckyWheelHint(std::chrono::minutes wait, bool isGuest)
+{
+    const QVariantMap values{{"count", int(wait.count())}};
+    m_parts->luckyWheel.schedule(m_ui.text("lucky_wheel.room_win_badge"),
+                                 m_ui.text(isGuest ? "lucky_wheel.entry_hint_guest" : "lucky_wheel.entry_hint", values), 15s);
+}

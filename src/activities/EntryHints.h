@@ -1,0 +1,75 @@
+// The cards near the top of a room that soon after entering invite to what goes on there. Each comes once, and goes by
+// itself when nobody closes it.
+#pragma once
+
+#include "room/Stay.h"
+
+class EntryHint : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
+    Q_PROPERTY(QString title READ title NOTIFY changed)
+    Q_PROPERTY(QString text READ text NOTIFY changed)
+
+public:
+    EntryHint(Clock &clock, const RoomConnection &connection) : m_clock(clock), m_connection(connection) {}
+
+    void schedule(const QString &title, const QString &text, Clock::Duration stay);
+    Q_INVOKABLE void dismissEntryHint(); // also before it has come
+
+    bool isShown() const { return m_isShown; }
+    const QString &title() const { return m_title; }
+    const QString &text() const { return m_text; }
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Task<> comeAndGo(Clock::Duration stay);
+
+    Clock &m_clock;
+    const RoomConnection &m_connection;
+    QString m_title;
+    QString m_text;
+    bool m_isShown = false;
+    Scope m_flow;
+};
+
+class EntryHints : public QObject, public AppWide<EntryHints>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(EntryHint *talkChallenge READ talkChallenge NOTIFY roomChanged)
+    Q_PROPERTY(EntryHint *luckyWheel READ luckyWheel NOTIFY roomChanged)
+
+public:
+    EntryHints(const Ui &ui, ServiceApi &api, RoomController &room);
+
+    EntryHint *talkChallenge() const { return &m_parts->talkChallenge; }
+    EntryHint *luckyWheel() const { return &m_parts->luckyWheel; }
+
+    // The wheel will open by itself then.
+    void scheduleLuckyWheelHint(std::chrono::minutes wait, bool isGuest);
+
+Q_SIGNALS:
+    void roomChanged();
+
+private:
+    struct Parts {
+        Parts(Clock &clock, const RoomConnection &connection) : talkChallenge(clock, connection), luckyWheel(clock, connection) {}
+
+        EntryHint talkChallenge;
+        EntryHint luckyWheel;
+        Scope loading;
+    };
+
+    std::unique_ptr<Parts> makeParts(RoomSession &session);
+    Task<> loadTalkChallengeHint(RoomSession &session);
+
+    const Ui m_ui;
+    ServiceApi &m_api;
+    const Stay<Parts> m_parts;
+};

@@ -1,0 +1,168 @@
+#include "LuckyWheel.h"
+
+#include "base/Json.h"
+
+using namespace std::chrono_literals;
+
+namespace {
+
+const QString win = QStringLiteral("lucky_wheel_win");
+
+QJsonObject requestFrom(RoomSession &session)
+{
+    const RoomJoin &join = session.localUser().join();
+    return {{"session_token", join.sessionToken}, {"room_number", join.roomNumber}};
+}
+
+// Whether the service has said yes or no.
+bool isAnswer(const ApiReply &reply)
+{
+    return !reply.failure || reply.failure->kind == Failure::Refused;
+}
+
+} // namespace
+
+LuckyWheel::LuckyWheel(const Ui &ui, ServiceApi &api, SoundEffectsPlayer &sounds, RoomController &room, EntryHints &hints)
+    : m_ui(ui), m_api(api), m_sounds(sounds), m_room(room), m_hints(hints),
+      m_flows(room, [this](RoomSession &session) { return begin(session); })
+{
+    ui.openers.offerRow(win, QUrl("qrc:/qt/qml/Tavu/Activities/LuckyWheelWinRow.qml"));
+}
+
+std::unique_ptr<Scope> LuckyWheel::begin(RoomSession &session)
+{
+    connect(&session.connection(), &RoomConnection::connected, this,
+            [this, &session] { m_flows->run(autoShowLuckyWheel(session)); });
+    session.messages().on(win, [this, &session](const RoomMessage &message) { onLuckyWheelWin(session, message); });
+    return std::make_unique<Scope>();
+}
+
+// A few minutes later he may no longer be allowed to spin, so the service is asked twice.
+Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
+{
+    auto status = co_await fetchLuckyWheelStatus(session);
+    if (!status || !status->showsItself())
+        co_return;
+    m_hints.scheduleLuckyWheelHint(status->autoShowAfter, status->isGuest);
+    co_await m_ui.clock.sleep(status->autoShowAfter);
+    if (!session.connection().isConnected())
+        co_return;
+    status = co_await fetchLuckyWheelStatus(session);
+    if (!status || !status->showsItself())
+        co_return;
+    m_status = *status;
+    m_hints.luckyWheel()->dismissEntryHint();
+    co_await openLuckyWheelDialog();
+}
+
+// Nothing when no answer comes.
+Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session)
+{
+    if (session.localUser().join().sessionToken.isEmpty())
+        co_return std::nullopt;
+    const QString address = m_api.addresses().buildApiUrl("lucky_wheel/status");
+    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session));
+    if (!isAnswer(reply))
+        co_return std::nullopt;
+    co_return LuckyWheelStatus(reply.json);
+}
+
+Task<> LuckyWheel::openLuckyWheelDialog()
+{
+    m_mayHaveSpun = false;
+    show(Idle);
+    const bool wantsToSignIn = co_await m_ui.dialogs.confirm("LuckyWheelPanel");
+    if (wantsToSignIn)
+        m_ui.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::LuckyWheel)}});
+}
+
+void LuckyWheel::spin()
+{
+    if (m_phase == Idle && m_status.canSpin)
+        m_flows->run(spinLuckyWheel(m_room.session()));
+}
+
+Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
+{
+    show(Asking);
+    if (m_mayHaveSpun) {
+        const bool may = co_await maySpinAgain(session);
+        if (!may)
+            co_return;
+    }
+    const QString address = m_api.addresses().buildApiUrl("lucky_wheel/spin");
+    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), 10s, 1); // nothing else can be done meanwhile
+    m_mayHaveSpun = !isAnswer(reply);
+    if (m_mayHaveSpun) {
+        show(Idle, "lucky_wheel.no_connection");
+        co_return;
+    }
+    if (!reply.isSuccess()) {
+        show(Lost);
+        co_return;
+    }
+    m_prizePoints = wheelNumber(reply.json["prize_points"], 0);
+    m_rotationDegrees = reply.json["rotation_degrees"].toDouble();
+    show(Turning);
+    co_await m_ui.clock.sleep(std::chrono::milliseconds(turnDuration()));
+    show(m_prizePoints > 0 ? Won : Lost);
+    if (m_phase == Won)
+        sendLuckyWheelWin(session);
+}
+
+// A spin without an answer may have counted: then the service says that none is left.
+Task<bool> LuckyWheel::maySpinAgain(RoomSession &session)
+{
+    const auto status = co_await fetchLuckyWheelStatus(session);
+    if (!status) {
+        show(Idle, "lucky_wheel.no_connection");
+        co_return false;
+    }
+    m_status.canSpin = status->canSpin;
+    if (!status->canSpin)
+        show(Idle, "lucky_wheel.no_spin_left");
+    co_return status->canSpin;
+}
+
+void LuckyWheel::sendLuckyWheelWin(RoomSession &session)
+{
+    if (!session.connection().isConnected())
+        return;
+    const LocalUser &user = session.localUser();
+    const QJsonObject message{{"type", win},
+                              {"winnerName", user.displayName().trimmed()},
+                              {"prizePoints", m_prizePoints},
+                              {"ts", m_ui.clock.msSinceEpoch()}};
+    onLuckyWheelWin(session, {.type = win,
+                              .content = JsonRecord(message),
+                              .sender = user.localIdentity(),
+                              .senderName = user.displayName()});
+    session.messages().send(message);
+}
+
+// The winner is who sends it, whatever name he writes.
+void LuckyWheel::onLuckyWheelWin(RoomSession &session, const RoomMessage &message)
+{
+    const int points = wheelNumber(message.content.value("prizePoints"), 0);
+    if (message.isFromService() || points < 1)
+        return;
+    ChatMessage row = session.chatLog().newSystemMessage(QString::number(points), win);
+    row.senderLabel = session.names().participantDisplayLabel(message.sender, message.senderName);
+    session.chatLog().append(row);
+    m_sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::FromTheRoom);
+}
+
+QStringList LuckyWheel::nextTryLines() const
+{
+    const int hours = m_status.spinCooldownHours;
+    if (hours == 24)
+        return {m_ui.text("lucky_wheel.next_try_24h_line1"), m_ui.text("lucky_wheel.next_try_24h_line2")};
+    return {m_ui.text("lucky_wheel.next_try_hours_line1"), m_ui.text("lucky_wheel.next_try_hours_line2", {{"count", hours}})};
+}
+
+void LuckyWheel::show(Phase phase, const QString &notice)
+{
+    m_phase = phase;
+    m_notice = notice;
+    Q_EMIT changed();
+}

@@ -1,0 +1,101 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Activities
+import Tavu.Ui
+
+// The lucky wheel, and then what it has brought. Nothing closes it while it spins. It opens by itself, so no button has the
+// keyboard. Answers true when a guest wants to sign in.
+AppPopup {
+    id: panel
+
+    readonly property luckyWheelStatus status: LuckyWheel.status
+    readonly property bool isSpinning: LuckyWheel.phase === LuckyWheel.Asking || LuckyWheel.phase === LuckyWheel.Turning
+    readonly property bool hasResult: LuckyWheel.phase === LuckyWheel.Won || LuckyWheel.phase === LuckyWheel.Lost
+
+    dismissible: !isSpinning
+    maximumWidth: 380
+    height: Math.min(implicitHeight, parent ? parent.height * 0.88 : implicitHeight)
+    horizontalPadding: 20
+    topPadding: hasResult ? 4 : 18
+    bottomPadding: hasResult ? 34 : 24
+
+    T.Overlay.modal: Rectangle {
+        color: "#B8000000"
+        Behavior on opacity { NumberAnimation { duration: 150 } }
+
+        Loader {
+            anchors.fill: parent
+            active: LuckyWheel.phase === LuckyWheel.Won
+            sourceComponent: GradientBox {
+                colors: [Theme.tint(panel.status.buttonColor, 0.18), Theme.tint(panel.status.buttonColor, 0)]
+                direction: GradientBox.Outwards
+
+                WheelConfettiPainter { anchors.fill: parent }
+            }
+        }
+    }
+    enter: Transition {
+        NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 900; easing.type: Easing.OutSine }
+        SequentialAnimation {
+            NumberAnimation { property: "scale"; from: 0; to: 1.08; duration: 120 }
+            NumberAnimation { property: "scale"; to: 1; duration: 780; easing.type: Easing.OutCubic }
+        }
+    }
+
+    background: GradientBox {
+        radius: 28
+        colors: ["#FFFFFF", panel.status.wheelBackgroundColor]
+        borderColor: panel.status.wheelBorderColor
+        borderWidth: 3
+
+        SoftShadow {
+            anchors.fill: parent
+            z: -1
+            radius: 28
+            blur: 32
+            drop: 0
+            color: Theme.tint(panel.status.wheelBorderColor, 0.35)
+        }
+    }
+
+    contentItem: Flickable {
+        id: flickable
+
+        implicitHeight: column.implicitHeight
+        contentHeight: column.implicitHeight
+        boundsBehavior: Flickable.StopAtBounds
+        clip: contentHeight > height
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+
+        Column {
+            id: column
+
+            width: flickable.width
+
+            IconButton {
+                anchors.right: parent.right
+                enabled: panel.dismissible
+                icon.name: "close"
+                text: Tr.t("lucky_wheel.close")
+                color: "#757575"
+                onClicked: panel.close()
+            }
+            Loader {
+                width: parent.width
+                sourceComponent: panel.hasResult ? result : wheel
+            }
+        }
+    }
+
+    Component {
+        id: wheel
+
+        WheelView { onSignInWanted: panel.answered(true) }
+    }
+    Component {
+        id: result
+
+        SpinResultCard {}
+    }
+}

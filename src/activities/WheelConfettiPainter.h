@@ -1,0 +1,26 @@
+// Confetti for a win on the lucky wheel: all over the window, or out of the card that tells of it.
+#pragma once
+
+#include "ui/Particles.h"
+
+class WheelConfettiPainter : public Particles
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(Style style READ style WRITE setStyle NOTIFY changed)
+
+public:
+    enum Style { ScreenBackdrop, ModalBurst };
+    Q_ENUM(Style)
+
+    explicit WheelConfettiPainter(QQuickItem *parent = nullptr);
+
+    Style style() const { return m_style; }
+    void setStyle(Style style);
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Style m_style = ScreenBackdrop;
+};

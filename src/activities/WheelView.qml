@@ -1,0 +1,80 @@
+import QtQuick
+import Tavu.Activities
+import Tavu.Ui
+
+// The wheel before and while it turns, with the button that turns it.
+Column {
+    id: view
+
+    readonly property luckyWheelStatus status: LuckyWheel.status
+    readonly property bool isSpinning: LuckyWheel.phase !== LuckyWheel.Idle
+
+    signal signInWanted()
+
+    spacing: 10
+
+    AppText {
+        width: parent.width
+        visible: text !== ""
+        text: view.status.description
+        color: "#616161"
+        horizontalAlignment: Text.AlignHCenter
+    }
+    Item {
+        anchors.horizontalCenter: parent.horizontalCenter
+        width: 260
+        height: 280
+
+        LuckyWheelPainter {
+            property real turned: 0 // from 0 to 1
+
+            y: 12
+            width: 260
+            height: 260
+            status: view.status
+            fontFamily: Theme.fontFamily
+            rotation: LuckyWheel.rotationDegrees * turned
+
+            NumberAnimation on turned {
+                running: LuckyWheel.phase === LuckyWheel.Turning
+                from: 0
+                to: 1
+                duration: LuckyWheel.turnDuration
+                easing.type: Easing.BezierSpline
+                easing.bezierCurve: [0.215, 0.61, 0.355, 1, 1, 1]
+            }
+        }
+        WheelPointerPainter {
+            anchors.horizontalCenter: parent.horizontalCenter
+            width: 36
+            height: 32
+            color: view.status.pointerColor
+        }
+    }
+    AppText {
+        width: parent.width
+        visible: text !== ""
+        text: LuckyWheel.notice || (view.status.isGuest ? Tr.t("lucky_wheel.guest_hint") : "")
+        font.weight: Font.DemiBold
+        color: "#BF360C"
+        horizontalAlignment: Text.AlignHCenter
+    }
+    AppButton {
+        width: parent.width
+        height: 50
+        radius: 16
+        look: Theme.titleMedium
+        color: view.status.buttonColor
+        text: view.isSpinning ? "" : Tr.t(view.status.isGuest ? "lucky_wheel.guest_spin" : "lucky_wheel.spin")
+        busy: view.isSpinning
+        enabled: !busy && (view.status.isGuest || view.status.canSpin)
+        onClicked: view.status.isGuest ? view.signInWanted() : LuckyWheel.spin()
+
+        Rectangle { // what a closed button stands on; the card is light in both themes
+            anchors.fill: parent
+            z: -1
+            radius: 16
+            color: "#14000000"
+        }
+    }
+}

@@ -1,0 +1,201 @@
+// The lucky wheel: when it comes, what a spin costs and brings, and what the room hears of it. The hints on entering.
+#include "activities/LuckyWheel.h"
+#include "activities/WheelPainters.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+#include "support/RoomWorld.h"
+
+#include <QPainter>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+struct WheelWorld : RoomWorld {
+    explicit WheelWorld(const QJsonObject &status = {{"can_spin", true}, {"room_auto_show_minutes", 2}},
+                        const QJsonObject &challenge = {})
+    {
+        offer(status);
+        replies["room_hint"] = challenge;
+        replies["spin"] = {{"success", true}, {"prize_points", 12.9}, {"rotation_degrees", 1000}};
+        enter({{.identity = "user_2_77", .name = "Ali"}});
+    }
+
+    void offer(QJsonObject status)
+    {
+        status.insert("success", true);
+        status.insert("enabled", true);
+        replies["status"] = status;
+    }
+    void spin()
+    {
+        wheel.spin();
+        clock.advance(std::chrono::milliseconds(LuckyWheel::turnDuration()));
+    }
+    qsizetype spins() const { return calls.count("spin"); }
+
+    EntryHints hints{ui, api, room};
+    LuckyWheel wheel{ui, api, sounds, room, hints};
+};
+
+class LuckyWheelTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void comesByItself_data()
+    {
+        QTest::addColumn<QJsonObject>("status");
+        QTest::addColumn<bool>("comes");
+        QTest::newRow("to spin") << QJsonObject{{"can_spin", true}} << true;
+        QTest::newRow("to sign in") << QJsonObject{{"is_guest", true}} << true;
+        QTest::newRow("nothing to do there") << QJsonObject{{"can_spin", false}} << false;
+        QTest::newRow("not by itself") << QJsonObject{{"can_spin", true}, {"room_auto_show_enabled", false}} << false;
+    }
+    void comesByItself()
+    {
+        QFETCH(QJsonObject, status);
+        QFETCH(bool, comes);
+        status["room_auto_show_minutes"] = 2.9;
+        WheelWorld world(status);
+        world.clock.advance(10s);
+        QCOMPARE(world.hints.luckyWheel()->isShown(), comes);
+        world.clock.advance(15s);
+        QVERIFY(!world.hints.luckyWheel()->isShown());
+        world.clock.advance(94s);
+        QCOMPARE(world.dialogs.shown, QStringList());
+        world.clock.advance(1s);
+        QCOMPARE(world.dialogs.shown, comes ? QStringList{"LuckyWheelPanel"} : QStringList());
+    }
+
+    void waitsForADayAtMost()
+    {
+        const auto minutes = [](const QJsonObject &reply) { return int(LuckyWheelStatus(reply).autoShowAfter.count()); };
+        QCOMPARE(minutes({}), 15);
+        QCOMPARE(minutes({{"room_auto_show_minutes", 0}}), 1);
+        QCOMPARE(minutes({{"room_auto_show_minutes", 5000}}), 1440);
+    }
+
+    void tellsTheRoomOfAWin()
+    {
+        WheelWorld world;
+        world.clock.advance(2min);
+        world.wheel.spin();
+        world.wheel.spin();
+        QCOMPARE(world.wheel.phase(), LuckyWheel::Turning);
+        QCOMPARE(world.sent("lucky_wheel_win").size(), 0); // first he sees it himself
+        world.clock.advance(6s);
+        QCOMPARE(world.wheel.phase(), LuckyWheel::Won);
+        world.spin();
+        QCOMPARE(world.spins(), 1);
+        QCOMPARE(world.sent("lucky_wheel_win").size(), 1);
+        QCOMPARE(world.sent("lucky_wheel_win").last()["prizePoints"], 12);
+        const ChatMessage &row = world.room.chatLog()->chatMessages().constLast();
+        QCOMPARE(row.senderLabel, "Layla");
+        QCOMPARE(row.text, "12");
+    }
+
+    void losesWithoutAPrize()
+    {
+        for (const QJsonObject &reply : {QJsonObject{{"success", true}}, QJsonObject{{"success", "true"}, {"prize_points", 5}}}) {
+            WheelWorld world;
+            world.replies["spin"] = reply;
+            world.clock.advance(2min);
+            world.spin();
+            QCOMPARE(world.wheel.phase(), LuckyWheel::Lost);
+            QCOMPARE(world.sent("lucky_wheel_win").size(), 0);
+        }
+    }
+
+    // It may have counted: that is no lost spin, and no reason to post another.
+    void asksWhetherASpinWithoutAnAnswerCounted()
+    {
+        WheelWorld world;
+        world.clock.advance(2min);
+        world.isServiceAway = true;
+        world.spin();
+        QCOMPARE(world.spins(), 1);
+        QCOMPARE(world.wheel.phase(), LuckyWheel::Idle);
+        QCOMPARE(world.wheel.notice(), world.texts.text("lucky_wheel.no_connection"));
+        world.spin();
+        world.clock.advance(2min);
+        QCOMPARE(world.spins(), 1);
+        QCOMPARE(world.wheel.phase(), LuckyWheel::Idle);
+
+        world.isServiceAway = false;
+        world.offer({{"can_spin", false}});
+        world.spin();
+        QCOMPARE(world.spins(), 1);
+        QCOMPARE(world.wheel.notice(), world.texts.text("lucky_wheel.no_spin_left"));
+        QVERIFY(!world.wheel.status().canSpin);
+    }
+
+    void showsWhatOthersWin()
+    {
+        WheelWorld world;
+        const auto win = [&](const QJsonValue &points, const QString &sender) {
+            world.media().receive({{"type", "lucky_wheel_win"}, {"winnerName", "Omar"}, {"prizePoints", points}}, "floor_control", sender);
+        };
+        const qsizetype before = world.lines().size();
+        win(0, "user_2_77");
+        win(50, {});
+        QCOMPARE(world.lines().size(), before);
+        win(12.7, "user_2_77");
+        QCOMPARE(world.lines().mid(before), QStringList{"12"});
+        QCOMPARE(world.room.chatLog()->chatMessages().constLast().senderLabel, "Ali"); // whatever he says
+    }
+
+    void drawsAWheelWithoutSegments()
+    {
+        LuckyWheelPainter face;
+        face.setSize({260, 260});
+        face.setProperty("status", QVariant::fromValue(LuckyWheelStatus(QJsonObject())));
+        QImage image(260, 260, QImage::Format_ARGB32_Premultiplied);
+        image.fill(Qt::transparent);
+        QPainter painter(&image);
+        face.paint(&painter);
+        QCOMPARE(image.pixelColor(130, 130), QColor(Qt::white));
+        QCOMPARE(image.pixelColor(60, 130).alpha(), 0);
+    }
+
+    void hintsAtTheTalkChallenge()
+    {
+        WheelWorld world({}, {{"success", true}, {"active", true}, {"title", " "}, {"description", " Tell us a story "}});
+        const EntryHint &hint = *world.hints.talkChallenge();
+        QVERIFY(!hint.isShown());
+        world.clock.advance(10s);
+        QVERIFY(hint.isShown());
+        QCOMPARE(hint.title(), world.texts.text("talk_challenge.entry_title"));
+        QCOMPARE(hint.text(), "Tell us a story");
+        world.clock.advance(119s);
+        QVERIFY(hint.isShown());
+        world.clock.advance(1s);
+        QVERIFY(!hint.isShown());
+    }
+
+    void hintsAtNothing_data()
+    {
+        QTest::addColumn<QJsonObject>("challenge");
+        QTest::newRow("none") << QJsonObject{{"success", true}, {"active", false}, {"description", "Tell"}};
+        QTest::newRow("no text") << QJsonObject{{"success", true}, {"active", true}, {"title", "Talk"}, {"description", "  "}};
+    }
+    void hintsAtNothing()
+    {
+        QFETCH(QJsonObject, challenge);
+        WheelWorld world({}, challenge);
+        world.clock.advance(11s);
+        QVERIFY(!world.hints.talkChallenge()->isShown());
+    }
+
+    void keepsHintsFromWhoIsNoLongerThere()
+    {
+        WheelWorld world;
+        world.media().becomeReconnecting();
+        world.clock.advance(11s);
+        QVERIFY(!world.hints.luckyWheel()->isShown());
+    }
+};
+
+QTEST_MAIN(LuckyWheelTest)
+#include "test_lucky_wheel.moc"

@@ -1,0 +1,125 @@
+// Somebody who has just come is told what goes on in the room, and spins the lucky wheel, as he does it on the screen.
+#include "WalkFixture.h"
+#include "activities/WheelPainters.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class WheelTest : public WalkFixture
+{
+    Q_OBJECT
+
+private:
+    static void addSizes()
+    {
+        QTest::addColumn<Look>("look");
+        QTest::newRow("arabic") << Look{"ar"};
+        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+        QTest::newRow("english-dark") << Look{"en", true};
+        QTest::newRow("french-small") << Look{"fr", false, {800, 600}};
+    }
+
+    // In a room with a talk challenge, where the wheel comes after five minutes.
+    void enter(Walk &walk, const Look &look, int prize, const QString &account = "layla")
+    {
+        m_service.control("POST", "wheel", {{"minutes", 5}, {"prize", prize}, {"has_challenge", true}});
+        walk.beSignedIn(look, account);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom(account == "guest" ? "ضيف" : "ليلى");
+        const EntryHints &hints = EntryHints::present();
+        walk.waitUntil([&] { return !hints.luckyWheel()->title().isEmpty() && !hints.talkChallenge()->title().isEmpty(); },
+                       "both hints");
+        walk.clock.advance(10s);
+    }
+
+private Q_SLOTS:
+    void wins_data() { addSizes(); }
+    void wins()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        enter(walk, look, 25);
+        walk.see(walk.text("lucky_wheel.entry_hint", {{"count", 5}}));
+        walk.save("hints");
+        walk.click(EntryHints::present().talkChallenge()->text()); // that is no way to close it
+        walk.click(walk.text("lucky_wheel.entry_hint_close"));     // of the lower one
+        walk.seeNoMore(walk.text("lucky_wheel.entry_hint", {{"count", 5}}));
+        walk.type("I write");
+        walk.clock.advance(5min);
+        walk.see(walk.text("lucky_wheel.spin"));
+        walk.press(Qt::Key_Space); // for the text that he was writing
+        walk.press(Qt::Key_Return);
+        QCOMPARE(LuckyWheel::present().phase(), LuckyWheel::Idle);
+        walk.save("wheel");
+        walk.click(walk.text("lucky_wheel.spin"));
+        const auto *face = QGuiApplication::focusWindow()->findChild<LuckyWheelPainter *>();
+        QVERIFY(face);
+        walk.waitUntil([&] { return face->rotation() > 90; }, "the wheel to turn");
+        walk.press(Qt::Key_Escape); // nothing closes it now
+        walk.save("turning");
+        walk.clock.advance(6s);
+        walk.see(walk.text("lucky_wheel.win_points_line", {{"count", 25}}));
+        for (int i = 0; i < 30; ++i) { // confetti flies by the clock
+            walk.clock.advance(33ms);
+            QTest::qWait(10);
+        }
+        walk.save("won");
+        walk.click(walk.text("lucky_wheel.close"));
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        QCOMPARE(media.sent.last().message["type"], "lucky_wheel_win");
+        media.addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
+        media.receive({{"type", "lucky_wheel_win"}, {"prizePoints", 5}}, "floor_control", "user_1202_77");
+        walk.see(walk.text("lucky_wheel.room_win_body", {{"count", 5}}));
+        walk.save("told");
+    }
+
+    // The spin has counted, but its answer was lost.
+    void hearsNothing_data() { addSizes(); }
+    void hearsNothing()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        enter(walk, look, 0);
+        walk.clock.advance(5min);
+        m_service.control("POST", "faults", {{"endpoint", "lucky_wheel/spin"}, {"swallow", "drop"}, {"times", 1}});
+        walk.click(walk.text("lucky_wheel.spin"));
+        walk.see(walk.text("lucky_wheel.no_connection"));
+        walk.save("unheard");
+        walk.click(walk.text("lucky_wheel.spin"));
+        walk.see(walk.text("lucky_wheel.no_spin_left"));
+        walk.save("counted");
+    }
+
+    void loses()
+    {
+        Walk walk(m_service);
+        enter(walk, {"ar"}, 0);
+        walk.clock.advance(5min);
+        walk.click(walk.text("lucky_wheel.spin"));
+        walk.waitUntil([] { return LuckyWheel::present().phase() == LuckyWheel::Turning; }, "the wheel to turn");
+        walk.clock.advance(6s);
+        walk.see(walk.text("lucky_wheel.lose_title"));
+        walk.save("lost");
+    }
+
+    void signsInToSpin_data() { addSizes(); }
+    void signsInToSpin()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        enter(walk, look, 25, "guest");
+        walk.see(walk.text("lucky_wheel.entry_hint_guest", {{"count", 5}}));
+        walk.save("guest-hints");
+        walk.clock.advance(5min);
+        walk.see(walk.text("lucky_wheel.guest_hint"));
+        walk.save("guest-wheel");
+        walk.click(walk.text("lucky_wheel.guest_spin"));
+        walk.see(walk.text("guest_prompt.subtitle_lucky_wheel"));
+        walk.save("guest-prompt");
+    }
+};
+
+QTEST_MAIN(WheelTest)
+#include "test_wheel.moc"
