@@ -1,4 +1,4 @@
-// One request over HTTP, answered by status, headers and body.
+// One request over HTTP, answered by status, headers and body. The body comes whole, or piece by piece.
 #pragma once
 
 #include "base/Task.h"
@@ -6,6 +6,8 @@
 #include <QByteArray>
 #include <QHash>
 #include <QUrl>
+
+#include <memory>
 
 // By name; names are compared without regard to case.
 class HttpHeaders
@@ -48,6 +50,21 @@ struct HttpReply {
     QByteArray body = {};
 };
 
+// A reply whose body is still on its way. When this goes, the rest is given up.
+class HttpStream
+{
+public:
+    HttpStream() = default;
+    Q_DISABLE_COPY_MOVE(HttpStream)
+    virtual ~HttpStream() = default;
+
+    // What has come since the last time, and at the end nothing. Throws FailureError when it breaks off.
+    virtual Task<QByteArray> next() = 0;
+
+    int status = 0;
+    HttpHeaders headers;
+};
+
 class HttpClient
 {
 public:
@@ -58,4 +75,8 @@ public:
     // Any status is a reply. Throws FailureError when none came. There is no limit of time: whoever waits sets
     // it, and ending the flow aborts the request.
     virtual Task<HttpReply> send(HttpRequest request) = 0;
+
+    // The same as soon as status and headers are there. Redirects aren't followed. A client that only knows whole
+    // replies hands over the body in one piece.
+    virtual Task<std::unique_ptr<HttpStream>> open(HttpRequest request);
 };

@@ -74,6 +74,56 @@ Failure failureOf(const QNetworkReply &reply)
     }
 }
 
+class NetworkStream : public HttpStream
+{
+public:
+    NetworkStream(QNetworkReply *reply, qint64 longest) : m_reply(reply), m_left(longest) {}
+
+    Task<> begin()
+    {
+        const auto received = [this] { return m_reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt(); };
+        while (received() == 0 && !m_reply->isFinished())
+            co_await news();
+        status = received();
+        if (status == 0)
+            throw FailureError(failureOf(*m_reply));
+        for (const auto &[name, value] : m_reply->rawHeaderPairs())
+            headers.set(name, value);
+    }
+
+    Task<QByteArray> next() override
+    {
+        QByteArray piece = m_reply->readAll();
+        while (piece.isEmpty() && !m_reply->isFinished()) {
+            co_await news();
+            piece = m_reply->readAll();
+        }
+        m_left -= piece.size();
+        if (m_left < 0)
+            m_reply->abort();
+        // Errors from 200 on only repeat the status; those below mean that the reply did not come whole.
+        const QNetworkReply::NetworkError error = m_reply->error();
+        if ((piece.isEmpty() || m_left < 0) && error != QNetworkReply::NoError && error < 200)
+            throw FailureError(failureOf(*m_reply));
+        co_return piece;
+    }
+
+private:
+    Task<> news()
+    {
+        const Eventual<> came;
+        const QObject listening;
+        const auto tell = [came] { came.set(); };
+        QObject::connect(m_reply.get(), &QNetworkReply::metaDataChanged, &listening, tell);
+        QObject::connect(m_reply.get(), &QNetworkReply::readyRead, &listening, tell);
+        QObject::connect(m_reply.get(), &QNetworkReply::finished, &listening, tell);
+        co_await came;
+    }
+
+    const std::unique_ptr<QNetworkReply, GiveUp> m_reply;
+    qint64 m_left;
+};
+
 } // namespace
 
 Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
@@ -96,6 +146,15 @@ Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
 
 Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
 {
+    const auto stream = co_await open(std::move(request));
+    HttpReply reply{.status = stream->status, .headers = stream->headers};
+    for (QByteArray piece = co_await stream->next(); !piece.isEmpty(); piece = co_await stream->next())
+        reply.body += piece;
+    co_return reply;
+}
+
+Task<std::unique_ptr<HttpStream>> NetworkHttpClient::open(HttpRequest request)
+{
     if (request.onlyPublic && serverOf(request.address) != serverOf(request.service)) {
         const bool isPublic = co_await isPublicHost(request.address.host());
         if (!isPublic)
@@ -110,28 +169,12 @@ Task<HttpReply> NetworkHttpClient::exchange(HttpRequest request)
     outgoing.setAttribute(QNetworkRequest::CookieSaveControlAttribute, QNetworkRequest::Manual);
 
     QIODevice *body = request.method == "GET" ? nullptr : new SingleUseBody(request.body);
-    const std::unique_ptr<QNetworkReply, GiveUp> reply(m_network.sendCustomRequest(outgoing, request.method, body));
+    QNetworkReply *reply = m_network.sendCustomRequest(outgoing, request.method, body);
+    auto stream = std::make_unique<NetworkStream>(reply, request.longestReply);
     if (body)
-        body->setParent(reply.get());
+        body->setParent(reply);
     // With an endless buffer a fast server fills the memory before the toolkit tells that something came.
     reply->setReadBufferSize(1024 * 1024);
-    QByteArray received;
-    const QObject listening; // ends before what it writes to
-    QObject::connect(reply.get(), &QNetworkReply::readyRead, &listening, [&received, &request, reply = reply.get()] {
-        received += reply->readAll();
-        if (received.size() > request.longestReply)
-            reply->abort();
-    });
-    if (!reply->isFinished())
-        co_await emitted(reply.get(), &QNetworkReply::finished);
-
-    // Errors from 200 on only repeat the status; those below mean that the reply did not come, or not whole.
-    const int status = reply->attribute(QNetworkRequest::HttpStatusCodeAttribute).toInt();
-    if (status == 0 || (reply->error() != QNetworkReply::NoError && reply->error() < 200))
-        throw FailureError(failureOf(*reply));
-
-    HttpReply result{.status = status, .body = received += reply->readAll()};
-    for (const auto &[name, value] : reply->rawHeaderPairs())
-        result.headers.set(name, value);
-    co_return result;
+    co_await stream->begin();
+    co_return stream;
 }

@@ -9,6 +9,7 @@ class NetworkHttpClient : public HttpClient
 {
 public:
     Task<HttpReply> send(HttpRequest request) override;
+    Task<std::unique_ptr<HttpStream>> open(HttpRequest request) override;
 
 private:
     Task<HttpReply> exchange(HttpRequest request);

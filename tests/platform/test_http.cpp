@@ -46,6 +46,25 @@ private Q_SLOTS:
         QTRY_COMPARE(server.disconnections, 1);
     }
 
+    void handsOverPiecesAsTheyCome()
+    {
+        HttpServer server([](const QByteArray &) { return "HTTP/1.1 503 Busy\r\nContent-Type: text/plain\r\nContent-Length: 9\r\n\r\none"; });
+        const HttpRequest get{.address = server.address()};
+        const auto stream = wait(m_http.open(get));
+        QCOMPARE(stream->status, 503);
+        QCOMPARE(stream->headers.value("Content-Type"), "text/plain");
+        QCOMPARE(wait(stream->next()), "one");
+        QTcpSocket *socket = server.findChild<QTcpSocket *>();
+        socket->write("two");
+        QCOMPARE(wait(stream->next()), "two");
+        socket->disconnectFromHost();
+        QVERIFY_THROWS_EXCEPTION(FailureError, wait(stream->next()));
+
+        auto given = wait(m_http.open(get));
+        given.reset();
+        QTRY_COMPARE(server.disconnections, 2);
+    }
+
     void tellsFailuresByKind()
     {
         HttpServer closed([](const QByteArray &) { return QByteArray(); });
