@@ -26,7 +26,7 @@ Column {
         height: 280
 
         LuckyWheelPainter {
-            property real turned: 0 // from 0 to 1
+            property real turned // from 0 to 1
 
             y: 12
             width: 260
