@@ -7,19 +7,6 @@ static QString nameOf(BanKind kind)
     return kind == BanKind::Ip ? "ip" : "device";
 }
 
-QString refusalText(const ApiReply &reply, const QString &otherwise)
-{
-    static const QRegularExpression code("^[a-z0-9_]*$");
-    if (!reply.failure || reply.failure->kind != Failure::Refused)
-        return otherwise;
-    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString();
-    for (const QString &text : {message, reply.json["detail"].toString(), reply.json["error"].toString()}) {
-        if (!code.match(text).hasMatch())
-            return text;
-    }
-    return otherwise;
-}
-
 QJsonObject ModerationCalls::inRoom(QJsonObject question) const
 {
     question.insert("session_token", m_join.sessionToken);

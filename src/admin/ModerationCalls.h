@@ -5,12 +5,9 @@
 #include "admin/AdminPermissions.h"
 #include "admin/ModerationTarget.h"
 #include "base/Enumerations.h"
-#include "services/ServiceApi.h"
+#include "services/RefusalText.h"
 
 enum class BanKind { Ip, Device };
-
-// What the service says of a refusal, where it has words for people; its codes are not.
-QString refusalText(const ApiReply &reply, const QString &otherwise);
 
 class ModerationCalls
 {

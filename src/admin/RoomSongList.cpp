@@ -1,12 +1,9 @@
 #include "RoomSongList.h"
 
-#include "base/Numbers.h"
-#include "base/Times.h"
-
 RoomSongList::RoomSongList(const PanelNeeds &needs)
     : m_needs(needs),
-      m_rows([this](const RoomSong &song) { return card(song); },
-             [this](const RoomSong &song, const QString &) { m_needs.songs->deleteRoomSong(song); })
+      m_rows([this](const Song &song) { return card(song); },
+             [this](const Song &song, const QString &) { m_needs.songs->deleteRoomSong(song); })
 {
     connect(needs.songs.get(), &RoomSongs::changed, this, &RoomSongList::show);
     show();
@@ -24,13 +21,9 @@ QString RoomSongList::countText() const
     return m_needs.ui.text("admin.songs.count", {{"count", m_rows.count()}, {"max", m_needs.songs->maxSongs()}});
 }
 
-CardContent RoomSongList::card(const RoomSong &song) const
+CardContent RoomSongList::card(const Song &song) const
 {
-    CardContent card{.name = song.title};
-    if (song.seconds > 0)
-        card.addFact("schedule", formatMinutesSeconds(song.seconds * 1000));
-    if (song.bytes > 0)
-        card.addFact("storage", formatByteSize(song.bytes));
+    CardContent card = song.card();
     card.addEntry("delete", "delete", m_needs.ui.text("admin.songs.delete"), Outcome::red);
     return card;
 }

@@ -38,8 +38,8 @@ Q_SIGNALS:
 
 private:
     void show();
-    CardContent card(const RoomSong &song) const;
+    CardContent card(const Song &song) const;
 
     const PanelNeeds m_needs;
-    CardList<RoomSong> m_rows;
+    CardList<Song> m_rows;
 };

@@ -1,5 +1,6 @@
 #include "RoomSongs.h"
 
+#include "base/Json.h"
 
 #include <QFileInfo>
 
@@ -14,14 +15,6 @@ RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, FilePicker &files) : m
 void RoomSongs::tell(const Outcome &outcome) const
 {
     m_ui.notices.showSnackBar(outcome.text, outcome.color, 4s);
-}
-
-static std::optional<RoomSong> readSong(const QJsonObject &json)
-{
-    return RoomSong{.id = json["id"],
-                    .title = jsonText(json["title"]),
-                    .seconds = jsonInteger(json["duration_seconds"]).value_or(0),
-                    .bytes = jsonInteger(json["file_size"]).value_or(0)};
 }
 
 void RoomSongs::fetchRoomMusicEnabled()
@@ -49,7 +42,7 @@ Task<> RoomSongs::load()
 }
 
 // What is still on its way would be older.
-void RoomSongs::edit(const QList<RoomSong> &songs)
+void RoomSongs::edit(const QList<Song> &songs)
 {
     m_loading.end();
     m_songs = songs;
@@ -89,16 +82,15 @@ void RoomSongs::addRoomSong()
 
 Task<> RoomSongs::chooseSong()
 {
-    const FileWish wish{.title = m_ui.text("admin.songs.add_song"), .endings = {"mp3", "ogg", "wav", "m4a", "aac"}};
+    const FileWish wish = songWish(m_ui.text("admin.songs.add_song"));
     const QString path = co_await m_files.pickFile(wish);
     if (path.isEmpty())
         co_return;
-    const QFileInfo file(path);
-    if (file.size() > largestSong) {
+    if (QFileInfo(path).size() > largestSong) {
         tell(Outcome::failed(m_ui.text("admin.songs.file_too_large")));
         co_return;
     }
-    const QString title = co_await askSongTitle(file.completeBaseName());
+    const QString title = co_await askSongTitle(m_ui, "admin.songs.", path);
     if (title.isEmpty() || !m_actions.calls().hasSession())
         co_return;
     m_isUploading = true;
@@ -109,26 +101,10 @@ Task<> RoomSongs::chooseSong()
     Q_EMIT changed();
 }
 
-Task<QString> RoomSongs::askSongTitle(QString suggestion)
-{
-    const QVariantMap values{{"title", m_ui.text("admin.songs.song_title")},
-                             {"text", suggestion},
-                             {"placeholder", m_ui.text("admin.songs.title_hint")},
-                             {"longest", 200},
-                             {"cancelText", m_ui.text("admin.songs.cancel")},
-                             {"confirmText", m_ui.text("admin.songs.add")}};
-    const auto answer = co_await m_ui.dialogs.showAppDialog("TextDialog", values);
-    co_return answer ? answer->toString().trimmed() : QString();
-}
-
 Task<Outcome> RoomSongs::upload(QString path, QString title)
 {
-    const FileUpload song{.address = m_actions.calls().addresses().buildApiUrl("upload_room_song"),
-                          .fields = {{"title", title}},
-                          .name = "file",
-                          .path = path,
-                          .limit = 120s};
-    const ApiReply reply = co_await m_actions.calls().postFile(song);
+    const FileUpload form = songForm(m_actions.calls().addresses().buildApiUrl("upload_room_song"), path, title);
+    const ApiReply reply = co_await m_actions.calls().postFile(form);
     const auto added = readSong(reply.json["song"].toObject());
     if (!reply.isSuccess() || !reply.json["song"].isObject())
         co_return Outcome::failed(refusalText(reply, m_ui.text("admin.songs.upload_failed")));
@@ -139,29 +115,23 @@ Task<Outcome> RoomSongs::upload(QString path, QString title)
 
 // One that goes
 
-void RoomSongs::deleteRoomSong(const RoomSong &song)
+void RoomSongs::deleteRoomSong(const Song &song)
 {
     m_deleting.run(askAndDelete(song));
 }
 
-Task<> RoomSongs::askAndDelete(RoomSong song)
+Task<> RoomSongs::askAndDelete(Song song)
 {
-    const Question question{.title = "admin.songs.delete_title",
-                            .text = "admin.songs.delete_confirm",
-                            .cancel = "admin.songs.cancel",
-                            .confirm = "admin.songs.delete",
-                            .values = {{"title", song.title}},
-                            .isDangerous = true};
-    const bool isSure = co_await m_ui.ask(question);
+    const bool isSure = co_await askToDelete(m_ui, "admin.songs.", song);
     if (!isSure)
         co_return;
     const QJsonObject which{{"song_id", song.id}};
     const ApiReply reply = co_await m_actions.calls().post("delete_room_song", which);
     if (!reply.isSuccess())
         co_return;
-    const auto isIt = [&](const RoomSong &each) { return each.id == song.id; };
+    const auto isIt = [&](const Song &each) { return each.id == song.id; };
     m_stored.removeIf(isIt);
-    QList<RoomSong> rest = m_songs;
+    QList<Song> rest = m_songs;
     rest.removeIf(isIt);
     edit(rest);
 }
@@ -173,7 +143,7 @@ void RoomSongs::reorderRoomSongs(int song, int before)
     const int to = song < before ? before - 1 : before;
     if (song < 0 || song >= m_songs.size() || to < 0 || to >= m_songs.size() || to == song)
         return;
-    QList<RoomSong> songs = m_songs;
+    QList<Song> songs = m_songs;
     songs.move(song, to);
     edit(songs);
     m_ordering.restart(tellOrder()); // it names all of them, so the one before doesn't count any more
@@ -182,7 +152,7 @@ void RoomSongs::reorderRoomSongs(int song, int before)
 Task<> RoomSongs::tellOrder()
 {
     QJsonArray ids;
-    for (const RoomSong &song : std::as_const(m_songs))
+    for (const Song &song : std::as_const(m_songs))
         ids << song.id;
     const QJsonObject order{{"song_ids", ids}};
     const ApiReply reply = co_await m_actions.calls().post("reorder_room_songs", order);

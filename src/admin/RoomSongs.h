@@ -4,18 +4,7 @@
 #pragma once
 
 #include "admin/PanelActions.h"
-#include "base/Json.h"
-#include "platform/FilePicker.h"
-
-struct RoomSong {
-    QJsonValue id; // whatever the service gave it
-    QString title;
-    qint64 seconds = 0;
-    qint64 bytes = 0;
-
-    QString key() const { return encodeJson(id); }
-    bool operator==(const RoomSong &) const = default;
-};
+#include "ui/Songs.h"
 
 class RoomSongs : public QObject
 {
@@ -28,13 +17,13 @@ public:
     const QString &errorText() const { return m_errorText; } // of the latest try to load them
     bool isMusicEnabled() const { return m_isMusicEnabled; }
     bool isUploading() const { return m_isUploading; }
-    const QList<RoomSong> &songs() const { return m_songs; }
+    const QList<Song> &songs() const { return m_songs; }
     int maxSongs() const { return m_maxSongs; }
 
     void fetchRoomMusicEnabled(); // with the songs
     void setRoomMusicEnabled(bool isEnabled);
     void addRoomSong();
-    void deleteRoomSong(const RoomSong &song);
+    void deleteRoomSong(const Song &song);
     void reorderRoomSongs(int song, int before); // `before` may be behind the last one
 
 Q_SIGNALS:
@@ -45,17 +34,16 @@ private:
     Task<> switchMusic(bool isEnabled);
     Task<> chooseSong();
     Task<Outcome> upload(QString path, QString title);
-    Task<QString> askSongTitle(QString suggestion);
-    Task<> askAndDelete(RoomSong song);
+    Task<> askAndDelete(Song song);
     Task<> tellOrder();
-    void edit(const QList<RoomSong> &songs);
+    void edit(const QList<Song> &songs);
     void tell(const Outcome &outcome) const;
 
     const Ui &m_ui;
     PanelActions &m_actions;
     FilePicker &m_files;
-    QList<RoomSong> m_songs;
-    QList<RoomSong> m_stored; // in the order that the service has
+    QList<Song> m_songs;
+    QList<Song> m_stored; // in the order that the service has
     int m_maxSongs = 20;
     QString m_errorText;
     bool m_isKnown = false;
