@@ -164,7 +164,7 @@ function invent({ moderation }, random, room) {
 }
 
 const online = (service, room_number) =>
-    [...service.state.media.room(room_number).people.values()].map((person) => visit(service, person)).reverse();
+    [...service.state.media.room(room_number).people.values()].filter(({ identity }) => !identity.startsWith('music_bot_')).map((person) => visit(service, person)).reverse();
 
 function visit({ state }, { name, metadata, joinedAt }, leftAt) {
     const { tp = 0, user_id: userId = 0, is_guest, google_id } = metadata;

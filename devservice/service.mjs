@@ -17,6 +17,7 @@ import { leaving } from './leaving.mjs';
 import { media } from './media/media.mjs';
 import { members } from './members.mjs';
 import { moderation } from './moderation.mjs';
+import { music } from './music.mjs';
 import { pages } from './pages.mjs';
 import { photos } from './photos.mjs';
 import { pictures } from './pictures.mjs';
@@ -31,6 +32,7 @@ import { songs } from './songs.mjs';
 import { stickers } from './stickers.mjs';
 import { supporters } from './supporters.mjs';
 import { transitions } from './transitions.mjs';
+import { userSongs } from './user-songs.mjs';
 import { voiceNotes } from './voice-notes.mjs';
 import { wheel } from './wheel.mjs';
 
@@ -47,6 +49,8 @@ const subjects = [
     media,
     floor,
     transitions,
+    music,
+    userSongs,
     moderation,
     records,
     members,

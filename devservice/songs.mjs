@@ -53,6 +53,7 @@ export function songs(service) {
         if (list.length >= most) throw new Refusal('too_many_songs', 'بلغت الغرفة الحد الأقصى من الأغاني');
         const duration_seconds = Math.ceil(bytes.length / 16_000); // as if it were an MP3 file of 128 kbit/s
         const song = { id: ++service.state.songs.latestId, title, duration_seconds, file_size: bytes.length };
+        service.state.music.remember(song, bytes);
         list.push(song);
         return { success: true, song };
     });

@@ -44,21 +44,26 @@ function wrap(samples) {
     return Buffer.concat([file(file(0).length + 8), box('mdat', samples)]);
 }
 
-// Some notes up and down the scale, each with a soft beginning and end.
-export function humming(random) {
+// Some notes up and down the scale, each with a soft beginning and end. As samples from -1 to 1.
+export function tune(random, { rate, notes }) {
     const scale = [0, 2, 4, 7, 9, 12];
     const samples = [];
     let place = 2;
     let turn = 0;
-    for (let note = 0; note < 7; ++note) {
+    for (let note = 0; note < notes; ++note) {
         place = Math.max(0, Math.min(scale.length - 1, place + random.of([-2, -1, 1, 1, 2])));
         const pitch = 196 * 2 ** (scale[place] / 12);
         const length = Math.floor(rate * random.of([0.3, 0.3, 0.6]));
         for (let time = 0; time < length; ++time) {
-            turn += (2 * Math.PI * pitch * (1 + 0.004 * Math.sin(time / 200))) / rate;
-            const swell = Math.min(1, time / 400, (length - time) / 800);
-            samples.push(muLaw(0.3 * swell * (Math.sin(turn) + 0.3 * Math.sin(2 * turn) + 0.1 * Math.sin(3 * turn))));
+            turn += (2 * Math.PI * pitch * (1 + 0.004 * Math.sin((time * 40) / rate))) / rate;
+            const swell = Math.min(1, (time * 20) / rate, ((length - time) * 10) / rate);
+            samples.push(0.3 * swell * (Math.sin(turn) + 0.3 * Math.sin(2 * turn) + 0.1 * Math.sin(3 * turn)));
         }
     }
+    return samples;
+}
+
+export function humming(random) {
+    const samples = tune(random, { rate, notes: 7 }).map(muLaw);
     return { file: wrap(Buffer.from(samples)), ms: Math.round((samples.length * 1000) / rate) };
 }

@@ -1,0 +1,80 @@
+// What the service plays in the rooms: a song of a member's own, and while nobody is on the stage, the songs of the room.
+import { tune } from './drawing/humming.mjs';
+import { MusicBot } from './media/music-bot.mjs';
+import { toOpus } from './media/opus.mjs';
+import { songsOf } from './songs.mjs';
+
+const lookMs = 1000;
+const quietMs = 10_000; // after the stage
+
+export function music(service) {
+    service.keep(
+        'music',
+        (random) => new Music(service, random),
+        (all) => all.end(),
+    );
+}
+
+class Music {
+    #players = new Map(); // by room number
+    #files = new WeakMap(); // of songs; one without is hummed
+    #packets = new WeakMap(); // of songs: a promise
+    #timer;
+
+    constructor(service, random) {
+        this.service = service;
+        this.random = random;
+        // Tests would not expect it.
+        if (service.hasCompany) this.#timer = setInterval(() => this.#look(), lookMs).unref();
+    }
+
+    remember(song, bytes) {
+        this.#files.set(song, bytes);
+    }
+
+    // Fails when its file is no sound.
+    packetsOf(song) {
+        if (!this.#packets.has(song)) {
+            const bytes = this.#files.get(song);
+            const rate = 48_000;
+            const hummed = () => ({ samples: tune(this.random, { rate, notes: 60 }), sampleRate: rate });
+            this.#packets.set(song, toOpus(bytes ? { bytes } : hummed()));
+        }
+        return this.#packets.get(song);
+    }
+
+    player(room_number) {
+        if (!this.#players.has(room_number)) {
+            const bot = new MusicBot(this.service.state.media.room(room_number));
+            this.#players.set(room_number, { bot, next: 0, quietSince: 0 });
+        }
+        return this.#players.get(room_number);
+    }
+
+    end() {
+        clearInterval(this.#timer);
+        for (const { bot } of this.#players.values()) bot.stop();
+    }
+
+    #look() {
+        const { media, floors } = this.service.state;
+        for (const [number, room] of media) {
+            const player = this.player(number);
+            const { isOn, list } = songsOf(this.service, number);
+            const isBusy = room.clients.length === 0 || floors.get(number)?.speakers.length > 0;
+            if (isBusy) player.quietSince = Date.now() + quietMs;
+            const mayPlay = isOn && list.length > 0 && Date.now() > player.quietSince;
+            if (!mayPlay && player.bot.song?.isOfRoom) player.bot.stop();
+            if (mayPlay && !player.bot.song) this.#playNext(player, list);
+        }
+    }
+
+    async #playNext(player, list) {
+        const song = list[player.next++ % list.length];
+        player.quietSince = Infinity; // until it is there
+        const packets = await this.packetsOf(song).catch(() => null);
+        player.quietSince = 0;
+        if (packets && !player.bot.song)
+            player.bot.play({ packets, ms: song.duration_seconds * 1000, isOfRoom: true });
+    }
+}
