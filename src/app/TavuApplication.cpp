@@ -26,6 +26,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     watchSignIn();
     m_room.addFeature(m_gifts);
     m_room.addFeature(m_presenceVips);
+    m_room.addFeature(m_soundLibrary);
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);

@@ -12,6 +12,8 @@
 #include "account/SignInDialogs.h"
 #include "activities/LuckyWheel.h"
 #include "activities/Polls.h"
+#include "activities/RoomMusic.h"
+#include "activities/SoundLibrary.h"
 #include "admin/Admin.h"
 #include "admin/ControlPanel.h"
 #include "base/Translations.h"
@@ -153,6 +155,8 @@ private:
     Polls m_polls{m_ui, m_sounds, m_room};
     EntryHints m_entryHints{m_ui, m_api, m_room};
     LuckyWheel m_luckyWheel{m_ui, m_api, m_sounds, m_room, m_entryHints};
+    SoundLibrary m_soundLibrary{m_ui, m_api, m_sessionStore, m_files, m_room};
+    RoomMusic m_roomMusic{m_clock, m_api, m_room};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

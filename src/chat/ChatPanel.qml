@@ -11,6 +11,7 @@ FocusScope {
     property Item around: panel // what is typed in it goes to the field
     readonly property alias composerHeight: composer.height
     readonly property Item messages: list
+    property alias aboveInput: extras.data // what features put there
     property int emojiTab: 0 // the one that was open last
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
@@ -46,6 +47,7 @@ FocusScope {
         width: parent.width
 
         ReplyPreviewBar { width: parent.width }
+        Column { id: extras; width: parent.width }
         Item {
             width: parent.width
             height: 28

@@ -41,6 +41,7 @@ public:
     bool hasSeveralSpeakers() const { return speakers().size() > 1; }
     const QStringList &micQueue() const { return m_state.queue; }
     int maxTalkers() const { return m_state.maxTalkers; }
+    std::optional<bool> bgMusicEnabled() const { return m_state.bgMusicEnabled; } // nothing: the service doesn't tell
     int talkTimeFor(int role) const; // in seconds
     bool isSelfSpeaker() const { return speakers().contains(m_user.localIdentity()); }
     bool isSelfInMicQueue() const { return micQueue().contains(m_user.localIdentity()); }

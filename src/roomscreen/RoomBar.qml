@@ -1,4 +1,5 @@
 import QtQuick
+import Tavu.Activities
 import Tavu.Chat
 import Tavu.Room
 import Tavu.RoomScreen
@@ -50,6 +51,11 @@ Rectangle {
         anchors.centerIn: parent
         look: bar.theme
         maximumWidth: bar.width - 2 * 96
+    }
+    MusicSign {
+        anchors.centerIn: parent
+        visible: StageBar.text === "" && RoomMusic.isPlaying
+        color: bar.theme.appBarTextColor
     }
     IconButton {
         readonly property bool isOff: StageBar.roomAudioOff

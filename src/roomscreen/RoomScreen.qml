@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Templates as T
+import Tavu.Activities
 import Tavu.Chat
 import Tavu.Gifts
 import Tavu.Room
@@ -99,6 +100,7 @@ Page {
                 anchors.fill: parent
                 visible: page.isChatShown
                 around: page
+                aboveInput: UserSongPlayerBar { width: chat.width }
             }
         }
         // Above it, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, gifts 12, hints 13.

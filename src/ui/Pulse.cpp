@@ -19,6 +19,7 @@ Task<> Pulse::swell()
     for (;;) {
         co_await seen(this);
         const Clock::Duration now = clock.elapsed();
+        m_time = double(now.count());
         m_strength = std::abs(double((now % (2 * rise)).count()) / double(rise.count()) - 1);
         Q_EMIT stepped();
         co_await clock.sleep(Beat::next(now + 1ms, Beat::slow) - now);

@@ -15,11 +15,13 @@ class Pulse : public QQuickItem
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(double strength READ strength NOTIFY stepped) // from 0 to 1
+    Q_PROPERTY(double time READ time NOTIFY stepped)         // in ms, for what has a rhythm of its own
 
 public:
     explicit Pulse(QQuickItem *parent = nullptr) : QQuickItem(parent) {}
 
     double strength() const { return m_strength; }
+    double time() const { return m_time; }
 
 Q_SIGNALS:
     void stepped();
@@ -31,5 +33,6 @@ private:
     Task<> swell();
 
     double m_strength = 0;
+    double m_time = 0;
     Scope m_flow;
 };

@@ -1,0 +1,190 @@
+#include "OwnSong.h"
+
+#include "activities/UserSongs.h"
+#include "base/Json.h"
+#include "services/RefusalText.h"
+
+using namespace std::chrono_literals;
+
+OwnSong::OwnSong(const Ui &ui, ServiceApi &api, RoomSession &session) : m_ui(ui), m_api(api), m_session(session)
+{
+    connect(&session.floor(), &Floor::changed, this, &OwnSong::onStageChanged);
+}
+
+bool OwnSong::canPlayOwnSong() const
+{
+    const Floor &floor = m_session.floor();
+    return floor.isSelfSpeaker() && !floor.hasSeveralSpeakers();
+}
+
+void OwnSong::tell(const QString &text) const
+{
+    m_ui.notices.showSnackBar(text, 0xF44336, 4s);
+}
+
+// Where it is
+
+double OwnSong::position() const
+{
+    const Clock::Duration passed = isPaused() ? 0ms : m_ui.clock.elapsed() - m_progress.at;
+    const qint64 position = m_progress.from + passed.count();
+    return double(duration() > 0 ? std::min(position, duration()) : position);
+}
+
+void OwnSong::setProgress(const Progress &progress)
+{
+    m_progress = progress;
+    const Clock::Duration rest(duration() - qint64(position()));
+    m_end.reset();
+    if (duration() > 0 && !isPaused())
+        m_end = m_ui.clock.after(rest, [this] { clearRoomSongPlayback(); });
+    Q_EMIT changed();
+}
+
+void OwnSong::clearRoomSongPlayback()
+{
+    m_mayBeHeard = false;
+    m_song.reset();
+    setProgress({});
+}
+
+// What the service is asked
+
+QJsonObject OwnSong::inRoom(QJsonObject more) const
+{
+    const RoomJoin &join = m_session.localUser().join();
+    more.insert("session_token", join.sessionToken);
+    more.insert("room_number", join.roomNumber);
+    return more;
+}
+
+// Once, as a song that is begun twice begins anew for all.
+Task<ApiReply> OwnSong::ask(QString call, QJsonObject more)
+{
+    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), 10s, 1);
+}
+
+Task<ApiReply> OwnSong::askToStop()
+{
+    const ApiReply reply = co_await ask("stop_user_song");
+    if (reply.isSuccess())
+        clearRoomSongPlayback();
+    co_return reply;
+}
+
+std::optional<QJsonObject> OwnSong::lastWish() const
+{
+    return m_mayBeHeard ? std::optional(inRoom()) : std::nullopt;
+}
+
+void OwnSong::run(Task<> question)
+{
+    if (!m_isBusy)
+        m_asking.run(carryOut(std::move(question)));
+}
+
+Task<> OwnSong::carryOut(Task<> question)
+{
+    m_isBusy = true;
+    Q_EMIT changed();
+    co_await std::move(question);
+    m_isBusy = false;
+    onStageChanged(); // it may have changed meanwhile
+}
+
+void OwnSong::playUserSong(const Song &song)
+{
+    if (isPlaying(song))
+        stopUserSong();
+    else if (canPlayOwnSong())
+        run(begin(song));
+    else
+        m_ui.refuse("user_songs.mic_required");
+}
+
+Task<> OwnSong::begin(Song song)
+{
+    if (isPlaying())
+        co_await askToStop();
+    m_mayBeHeard = true;
+    const QJsonObject which{{"song_id", song.id}, {"requester_identity", m_session.localUser().localIdentity()}};
+    const ApiReply reply = co_await ask("play_user_song", which);
+    if (reply.isSuccess()) {
+        song.seconds = jsonInteger(reply.json["duration_seconds"]).value_or(song.seconds);
+        m_song = song;
+        setProgress({.at = m_ui.clock.elapsed()});
+        m_ui.tell("user_songs.playing");
+        co_return;
+    }
+    tell(userSongsErrorText(m_ui, reply, "user_songs.play_failed"));
+    if (isRefusal(reply))
+        m_mayBeHeard = isPlaying();
+    else
+        co_await askToStop(); // it may play all the same, and nothing would show it
+}
+
+void OwnSong::stopUserSong()
+{
+    if (isPlaying())
+        run(stop());
+}
+
+Task<> OwnSong::stop()
+{
+    const ApiReply reply = co_await askToStop();
+    if (!reply.isSuccess() && isPlaying())
+        tell(m_ui.text("user_songs.stop_failed"));
+}
+
+Task<> OwnSong::stopBeforeDeletion(Song song)
+{
+    if (isPlaying(song))
+        co_await askToStop();
+}
+
+void OwnSong::toggleUserSongPaused()
+{
+    if (isPlaying())
+        run(proceed(isPaused() ? "resume_user_song" : "pause_user_song", qint64(position()), !isPaused()));
+}
+
+void OwnSong::seekRoomSong(double position)
+{
+    const auto target = qint64(std::max(duration() > 0 ? std::min(position, double(duration())) : position, 0.0));
+    if (isPlaying())
+        run(proceed("seek_user_song", target, isPaused(), {{"position_ms", target}}));
+}
+
+// Shown at once, and taken back when the service doesn't do it.
+Task<> OwnSong::proceed(QString call, qint64 from, bool isPaused, QJsonObject more)
+{
+    const Progress before = m_progress;
+    setProgress({.from = from, .at = m_ui.clock.elapsed(), .isPaused = isPaused});
+    const ApiReply reply = co_await ask(call, more);
+    const bool isUnknownThere = call == "seek_user_song" && reply.json["error"] == "endpoint_not_found";
+    if (reply.isSuccess() || isUnknownThere || !isPlaying())
+        co_return;
+    setProgress(before);
+    tell(userSongsErrorText(m_ui, reply));
+}
+
+// Who may play
+
+void OwnSong::onStageChanged()
+{
+    if (m_mayBeHeard && !canPlayOwnSong())
+        run(silence());
+    Q_EMIT changed();
+}
+
+// Without a network the song would go on, and the user could do nothing about it.
+Task<> OwnSong::silence()
+{
+    while (m_mayBeHeard && !canPlayOwnSong()) {
+        const ApiReply reply = co_await askToStop();
+        if (isRefusal(reply))
+            clearRoomSongPlayback(); // there is nothing to stop
+        else if (!reply.isSuccess())
+            co_await m_ui.clock.sleep(5s);
+    }
+}

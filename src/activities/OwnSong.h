@@ -1,0 +1,80 @@
+// The song that the user plays to the room, during one stay. The service plays it and tells nothing of it: what is shown
+// here is what it was asked to do, and where the song must be by that.
+//
+// A song is for one who is alone on the stage. It ends when he leaves the stage, and when somebody joins him there.
+#pragma once
+
+#include "base/Times.h"
+#include "room/RoomSession.h"
+#include "ui/Songs.h"
+
+class OwnSong : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
+    Q_PROPERTY(bool isPaused READ isPaused NOTIFY changed)
+    Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
+    Q_PROPERTY(double duration READ duration NOTIFY changed)
+
+public:
+    OwnSong(const Ui &ui, ServiceApi &api, RoomSession &session);
+
+    bool canPlayOwnSong() const;
+    bool isPlaying() const { return m_song.has_value(); } // also while it is paused
+    bool isPlaying(const Song &song) const { return m_song && m_song->id == song.id; }
+    bool isShown() const { return isPlaying() && m_session.floor().isSelfSpeaker(); }
+    bool isPaused() const { return m_progress.isPaused; }
+    bool isBusy() const { return m_isBusy; }                                // the service is being asked
+    qint64 duration() const { return m_song ? m_song->seconds * 1000 : 0; } // in ms; 0 when nobody knows
+    Q_INVOKABLE double position() const;                                    // now
+    Q_INVOKABLE static QString written(double ms) { return formatMinutesSeconds(qint64(ms)); }
+
+    // While the service is being asked for one thing, these do nothing.
+    void playUserSong(const Song &song); // in place of another one; stops it when it is that one
+    Q_INVOKABLE void stopUserSong();
+    Q_INVOKABLE void toggleUserSongPaused();
+    Q_INVOKABLE void seekRoomSong(double position);
+    Q_INVOKABLE void seekRoomSongBy(double ms) { seekRoomSong(position() + ms); }
+
+    Task<> stopBeforeDeletion(Song song);
+
+    // The service would go on playing when the user has left the room. This is what it must be told then.
+    std::optional<QJsonObject> lastWish() const;
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    struct Progress {
+        qint64 from = 0; // the position at that time
+        Clock::Duration at{};
+        bool isPaused = false;
+    };
+
+    void run(Task<> question);
+    Task<> carryOut(Task<> question);
+    Task<> begin(Song song);
+    Task<> stop();
+    Task<> silence();
+    Task<> proceed(QString call, qint64 from, bool isPaused, QJsonObject more = {});
+    Task<ApiReply> ask(QString call, QJsonObject more = {});
+    Task<ApiReply> askToStop();
+    QJsonObject inRoom(QJsonObject more = {}) const;
+    void setProgress(const Progress &progress);
+    void clearRoomSongPlayback();
+    void onStageChanged();
+    void tell(const QString &text) const;
+
+    const Ui &m_ui;
+    ServiceApi &m_api;
+    RoomSession &m_session;
+
+    std::optional<Song> m_song;
+    Progress m_progress;
+    Clock::Timer m_end;
+    bool m_mayBeHeard = false; // the service was asked to play, and hasn't said yet that it stopped
+    bool m_isBusy = false;
+    Scope m_asking;
+};

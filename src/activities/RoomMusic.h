@@ -1,0 +1,24 @@
+// The room's own music as views see it.
+#pragma once
+
+#include "activities/BackgroundMusic.h"
+#include "room/Stay.h"
+
+class RoomMusic : public QObject, public AppWide<RoomMusic>
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_SINGLETON
+    Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
+
+public:
+    RoomMusic(Clock &clock, ServiceApi &api, RoomController &room);
+
+    bool isPlaying() const { return m_music->backgroundMusicPlaying(); }
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    const Stay<BackgroundMusic> m_music;
+};

@@ -1,0 +1,90 @@
+#include "SoundLibrary.h"
+
+#include "base/Numbers.h"
+
+SoundLibrary::SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files, RoomController &room)
+    : m_ui(ui), m_api(api), m_songs(m_ui, api, session, files),
+      m_rows([](const Song &song) { return song.card(); },
+             [this](const Song &song, const QString &entry) { choose(song, entry); }),
+      m_parts(
+          room, [this](RoomSession &stay) { return makeParts(stay); },
+          [this] {
+              Q_EMIT roomChanged();
+              Q_EMIT changed();
+          })
+{
+    connect(&m_songs, &UserSongs::changed, this, &SoundLibrary::onSongsChanged);
+    ui.openers.offer("sound_library", {.icon = "library-music", .color = 0x673AB7, .text = "room.menu.sound_library"},
+                     [this](const QVariantMap &) { m_parts->showing.restart(showSoundLibrary()); });
+}
+
+std::unique_ptr<SoundLibrary::Parts> SoundLibrary::makeParts(RoomSession &session)
+{
+    auto parts = std::make_unique<Parts>(m_ui, m_api, session);
+    connect(&parts->ownSong, &OwnSong::changed, this, &SoundLibrary::changed);
+    return parts;
+}
+
+void SoundLibrary::onSongsChanged()
+{
+    m_rows.show(m_songs.songs());
+    Q_EMIT changed();
+}
+
+static QString outOf(const QString &used, const QString &most)
+{
+    return most.isEmpty() ? used : used + " / " + most;
+}
+
+QString SoundLibrary::storage() const
+{
+    const qint64 most = m_songs.maxBytes();
+    return outOf(formatByteSize(m_songs.usedBytes()), most > 0 ? formatByteSize(most) : QString());
+}
+
+QString SoundLibrary::files() const
+{
+    const int most = m_songs.maxSongs();
+    return outOf(QString::number(m_songs.songs().size()), most > 0 ? QString::number(most) : QString());
+}
+
+int SoundLibrary::playingRow() const
+{
+    const QList<Song> &songs = m_songs.songs();
+    const auto playing = std::find_if(songs.begin(), songs.end(), [this](const Song &song) { return ownSong()->isPlaying(song); });
+    return playing == songs.end() ? -1 : int(playing - songs.begin());
+}
+
+Task<> SoundLibrary::showSoundLibrary()
+{
+    reload();
+    co_await m_ui.dialogs.showAppDialog("SoundLibraryDialog");
+}
+
+void SoundLibrary::choose(const Song &song, const QString &entry)
+{
+    if (entry == "delete")
+        m_parts->deleting.run(deleteSong(song));
+    else
+        ownSong()->playUserSong(song);
+}
+
+Task<> SoundLibrary::deleteSong(Song song)
+{
+    const bool isSure = co_await askToDelete(m_ui, "user_songs.", song);
+    if (!isSure)
+        co_return;
+    co_await ownSong()->stopBeforeDeletion(song);
+    co_await m_songs.deleteUserSong(song);
+}
+
+void SoundLibrary::leaving()
+{
+    if (const auto wish = ownSong()->lastWish())
+        m_leaving.run(stopAfterLeaving(m_api.addresses().buildApiUrl("stop_user_song"), *wish));
+}
+
+Task<> SoundLibrary::stopAfterLeaving(QString address, QJsonObject wish)
+{
+    co_await m_api.postJson(address, wish);
+}

@@ -1,0 +1,115 @@
+#include "UserSongs.h"
+
+#include "base/Json.h"
+#include "services/RefusalText.h"
+
+using namespace std::chrono_literals;
+
+static const QColor green = 0x4CAF50, red = 0xF44336;
+
+QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise)
+{
+    static const QHash<QString, QString> known{{"endpoint_not_found", "user_songs.server_not_updated"},
+                                               {"parse_error", "user_songs.server_error"},
+                                               {"network_error", "user_songs.network_error"}};
+    const auto key = known.constFind(reply.json["error"].toString());
+    return key == known.constEnd() ? refusalText(reply, ui.text(otherwise)) : ui.text(*key);
+}
+
+void UserSongs::tell(const QString &text, const QColor &color) const
+{
+    m_ui.notices.showSnackBar(text, color, 4s);
+}
+
+void UserSongs::loadUserSongs()
+{
+    m_errorText.clear();
+    m_loading.restart(load());
+    Q_EMIT changed();
+}
+
+Task<> UserSongs::load()
+{
+    const QString token = co_await m_session.readSessionToken();
+    if (std::exchange(m_owner, token) != token) {
+        m_songs.clear();
+        m_isKnown = false;
+    }
+    const QJsonObject question{{"session_token", token}};
+    ApiReply reply;
+    if (!token.isEmpty())
+        reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_user_songs"), question);
+    const QJsonValue songs = reply.json["songs"];
+    if (reply.isSuccess() && (songs.isArray() || songs.isNull() || songs.isUndefined())) {
+        m_isKnown = true;
+        m_songs = jsonList(songs, readSong);
+        m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(0));
+        m_usedBytes = jsonInteger(reply.json["total_bytes"]).value_or(0);
+        m_maxBytes = jsonInteger(reply.json["max_bytes"]).value_or(0);
+    } else {
+        m_errorText = token.isEmpty() ? m_ui.text("error.please_sign_in") : userSongsErrorText(m_ui, reply);
+    }
+    Q_EMIT changed();
+}
+
+// What is still on its way would be older.
+void UserSongs::edit(const QList<Song> &songs, qint64 usedBytes)
+{
+    m_songs = songs;
+    m_usedBytes = std::max<qint64>(usedBytes, 0);
+    if (m_loading.isRunning() || !m_isKnown)
+        loadUserSongs();
+    Q_EMIT changed();
+}
+
+void UserSongs::uploadUserSong()
+{
+    if (!m_adding.isRunning() && !isFull())
+        m_adding.run(chooseSong());
+}
+
+Task<> UserSongs::chooseSong()
+{
+    const FileWish wish = songWish(m_ui.text("user_songs.add_file"));
+    const QString path = co_await m_files.pickFile(wish);
+    if (path.isEmpty())
+        co_return;
+    const QString title = co_await askSongTitle(m_ui, "user_songs.", path);
+    if (title.isEmpty())
+        co_return;
+    m_isUploading = true;
+    Q_EMIT changed();
+    co_await upload(path, title);
+    m_isUploading = false;
+    Q_EMIT changed();
+}
+
+Task<> UserSongs::upload(QString path, QString title)
+{
+    const QString token = co_await m_session.readSessionToken();
+    FileUpload form = songForm(m_api.addresses().buildApiUrl("upload_user_song"), path, title);
+    form.fields.prepend({"session_token", token});
+    const ApiReply reply = co_await m_api.postMultipartFile(form);
+    const QJsonValue added = reply.json["song"];
+    if (!reply.isSuccess() || !added.isObject()) {
+        tell(userSongsErrorText(m_ui, reply, "user_songs.upload_failed"), red);
+        co_return;
+    }
+    const Song song = *readSong(added.toObject());
+    edit(m_songs + QList{song}, m_usedBytes + song.bytes);
+    tell(m_ui.text("user_songs.uploaded"), green);
+}
+
+Task<> UserSongs::deleteUserSong(Song song)
+{
+    const QString token = co_await m_session.readSessionToken();
+    const QJsonObject question{{"session_token", token}, {"song_id", song.id}};
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("delete_user_song"), question);
+    if (!reply.isSuccess()) {
+        tell(userSongsErrorText(m_ui, reply, "user_songs.delete_failed"), red);
+        co_return;
+    }
+    QList<Song> rest = m_songs;
+    if (rest.removeIf([&](const Song &each) { return each.id == song.id; }) > 0)
+        edit(rest, m_usedBytes - song.bytes);
+}

@@ -1,0 +1,61 @@
+// The user's own songs as the service keeps them, to play in any room.
+//
+// There is one list for the whole run: a song goes on being uploaded when the panel is closed and the room is left.
+#pragma once
+
+#include "services/SecureSessionStore.h"
+#include "services/ServiceApi.h"
+#include "ui/Songs.h"
+
+class UserSongs : public QObject
+{
+    Q_OBJECT
+
+public:
+    UserSongs(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files)
+        : m_ui(ui), m_api(api), m_session(session), m_files(files)
+    {
+    }
+
+    bool isKnown() const { return m_isKnown; }
+    const QString &errorText() const { return m_errorText; } // of the latest try to load them
+    const QList<Song> &songs() const { return m_songs; }
+    int maxSongs() const { return m_maxSongs; } // 0: the service sets no limit, or doesn't tell
+    qint64 usedBytes() const { return m_usedBytes; }
+    qint64 maxBytes() const { return m_maxBytes; }
+    bool isUploading() const { return m_isUploading; }
+    bool isFull() const { return m_maxSongs > 0 && m_songs.size() >= m_maxSongs; }
+
+    void loadUserSongs();
+    void uploadUserSong(); // asks which, and for its title
+    Task<> deleteUserSong(Song song);
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Task<> load();
+    Task<> chooseSong();
+    Task<> upload(QString path, QString title);
+    void edit(const QList<Song> &songs, qint64 usedBytes);
+    void tell(const QString &text, const QColor &color) const;
+
+    const Ui &m_ui;
+    ServiceApi &m_api;
+    SecureSessionStore &m_session;
+    FilePicker &m_files;
+
+    QString m_owner; // his session
+    QList<Song> m_songs;
+    int m_maxSongs = 0;
+    qint64 m_usedBytes = 0;
+    qint64 m_maxBytes = 0;
+    QString m_errorText;
+    bool m_isKnown = false;
+    bool m_isUploading = false;
+    Scope m_loading;
+    Scope m_adding;
+};
+
+// Why the service didn't do it. `otherwise` is the key of what is said when it has no words for people.
+QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise = "user_songs.server_error");

@@ -1,0 +1,130 @@
+// Somebody plays a song of his own to the room, over the real media engine and the stand-in service, and all hear it.
+#include "activities/SoundLibrary.h"
+#include "base/Assets.h"
+#include "platform/MediaSound.h"
+#include "platform/media/MediaEngine.h"
+#include "support/LivePerson.h"
+#include "support/Places.h"
+#include "support/ScriptedFilePicker.h"
+
+#include <QElapsedTimer>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <numbers>
+
+using namespace std::chrono_literals;
+
+enum Sound { Silence, Low, High };
+
+struct Listener : LivePerson {
+    Listener(DevService &service, MediaRooms rooms, const QString &account) : LivePerson(service, std::move(rooms), account)
+    {
+        room.addFeature(library);
+    }
+
+    // Listens for a third of a second.
+    Sound hears()
+    {
+        constexpr int frames = 33;
+        double power = 0;
+        int crossings = 0;
+        qint16 before = 0;
+        QElapsedTimer timer;
+        timer.start();
+        for (int frame = 1; frame <= frames; ++frame) {
+            const MediaSound::Heard heard = room.session().connection().media()->sound()->hear();
+            for (size_t place = 0; place < heard.size(); place += 2) {
+                power += heard[place] * heard[place];
+                crossings += (heard[place] < 0) != (std::exchange(before, heard[place]) < 0);
+            }
+            while (timer.elapsed() < 10 * frame)
+                QCoreApplication::processEvents(QEventLoop::AllEvents, 1);
+        }
+        if (power / (frames * MediaSound::samples) < 100 * 100)
+            return Silence;
+        return crossings * 100 / frames / 2 < 660 ? Low : High;
+    }
+
+    ScriptedFilePicker files;
+    SoundLibrary library{ui, api, session, files, room};
+};
+
+// Twenty seconds of 440 Hz, then as many of 880.
+static void writeSong(const QString &path)
+{
+    constexpr quint32 rate = 16'000, seconds = 40, size = 2 * rate * seconds;
+    QFile file(path);
+    QVERIFY(file.open(QFile::WriteOnly));
+    QDataStream wave(&file);
+    wave.setByteOrder(QDataStream::LittleEndian);
+    wave.writeRawData("RIFF", 4);
+    wave << quint32(36 + size);
+    wave.writeRawData("WAVEfmt ", 8);
+    wave << quint32(16) << quint16(1) << quint16(1) << rate << 2 * rate << quint16(2) << quint16(16);
+    wave.writeRawData("data", 4);
+    wave << size;
+    for (quint32 at = 0; at < rate * seconds; ++at)
+        wave << qint16(8000 * std::sin(2 * std::numbers::pi * (at < rate * 20 ? 440 : 880) * at / rate));
+}
+
+class LiveSongsTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void allHearIt()
+    {
+        DevService service;
+        SystemClock clock;
+        MediaEngine engine(places::data(), clock);
+        Listener omar(service, engine.rooms(), "omar"), camille(service, engine.rooms(), "camille");
+        QVERIFY(omar.enter("Omar") && camille.enter("Camille"));
+
+        QTemporaryDir folder;
+        omar.files.choice = folder.filePath("song.wav");
+        writeSong(*omar.files.choice);
+        omar.openers.open("sound_library");
+        QTRY_VERIFY(omar.library.isKnown());
+        omar.dialogs.answers["TextDialog"] << QVariant("Two notes");
+        omar.library.addSong();
+        QTRY_COMPARE(omar.library.rows()->count(), 1);
+
+        const auto play = [&] {
+            omar.room.floor()->requestOrToggleFloor();
+            QTRY_VERIFY(omar.library.canPlay());
+            omar.library.rows()->choose(0, "play");
+            QTRY_VERIFY(omar.library.ownSong()->isShown());
+        };
+        play();
+        OwnSong &song = *omar.library.ownSong();
+        QCOMPARE(song.duration(), 40'000);
+        QTRY_COMPARE(omar.hears(), Low);
+        QTRY_COMPARE(camille.hears(), Low);
+        song.toggleUserSongPaused();
+        QTRY_COMPARE(camille.hears(), Silence);
+        QTRY_COMPARE(omar.hears(), Silence);
+        song.toggleUserSongPaused();
+        QTRY_COMPARE(camille.hears(), Low);
+        QTRY_VERIFY(!song.isBusy());
+        song.seekRoomSong(25'000);
+        QTRY_COMPARE(camille.hears(), High);
+        QTRY_COMPARE(omar.hears(), High);
+
+        omar.room.floor()->requestOrToggleFloor(); // he leaves the stage
+        QTRY_COMPARE(camille.hears(), Silence);
+        QVERIFY(!song.isPlaying());
+
+        QTRY_VERIFY(!omar.room.floor()->isSelfSpeaker());
+        play();
+        QTRY_COMPARE(camille.hears(), Low);
+        wait(omar.room.leaveRoom());
+        QTRY_COMPARE(camille.hears(), Silence);
+        QCOMPARE(service.problems(), QJsonArray());
+    }
+};
+
+QTEST_GUILESS_MAIN(LiveSongsTest)
+#include "test_live_songs.moc"
