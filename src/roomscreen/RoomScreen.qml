@@ -117,7 +117,7 @@ Page {
 
                 anchors.fill: parent
                 content: page.isChatShown ? chat.messages : people
-                isOverChat: page.isChatShown
+                isOverChat: chat.visible
                 topMargin: banner.height
                 composerHeight: page.noticeMargin
                 z: Openers.layerOrder(modelData)

@@ -144,6 +144,9 @@ private Q_SLOTS:
         win(12.7, "user_2_77");
         QCOMPARE(world.lines().mid(before), QStringList{"12"});
         QCOMPARE(world.room.chatLog()->chatMessages().constLast().senderLabel, "Ali"); // whatever he says
+        for (int i = 0; i < 5; ++i)
+            win(100, "user_2_77");
+        QCOMPARE(world.lines().size(), before + 2); // of three messages in half a minute
     }
 
     void drawsAWheelWithoutSegments()

@@ -16,6 +16,13 @@ void WalkFixture::addLooks()
     QTest::newRow("english-dark") << Look{"en", true};
 }
 
+void WalkFixture::addSizes()
+{
+    addLooks();
+    QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+    QTest::newRow("french-small") << Look{"fr", false, {800, 600}};
+}
+
 void WalkFixture::cleanup()
 {
     QCOMPARE(m_service.problems(), QJsonArray());

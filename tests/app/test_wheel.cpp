@@ -11,15 +11,6 @@ class WheelTest : public WalkFixture
     Q_OBJECT
 
 private:
-    static void addSizes()
-    {
-        QTest::addColumn<Look>("look");
-        QTest::newRow("arabic") << Look{"ar"};
-        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
-        QTest::newRow("english-dark") << Look{"en", true};
-        QTest::newRow("french-small") << Look{"fr", false, {800, 600}};
-    }
-
     // In a room with a talk challenge, where the wheel comes after five minutes.
     void enter(Walk &walk, const Look &look, int prize, const QString &account = "layla")
     {
@@ -76,7 +67,7 @@ private Q_SLOTS:
     }
 
     // The spin has counted, but its answer was lost.
-    void hearsNothing_data() { addSizes(); }
+    void hearsNothing_data() { addLooks(); }
     void hearsNothing()
     {
         QFETCH(Look, look);
@@ -104,7 +95,7 @@ private Q_SLOTS:
         walk.save("lost");
     }
 
-    void signsInToSpin_data() { addSizes(); }
+    void signsInToSpin_data() { addLooks(); }
     void signsInToSpin()
     {
         QFETCH(Look, look);
