@@ -13,6 +13,7 @@ Item {
     property real topMargin: margin
     property real bottomMargin: margin
     property alias draggable: drag.enabled
+    property alias handle: drag.parent // what drags it, when that isn't all of it
     readonly property bool isDragged: drag.active
 
     property point place: start // as the user has chosen

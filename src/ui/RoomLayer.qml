@@ -6,4 +6,7 @@ Loader {
     property bool isOverChat
     property real topMargin // taken by the room's own banner
     property real composerHeight // at the lower edge, where people go on writing and speaking
+
+    // Who goes back closes what lies on top first. A layer with something to close has a `back()` that tells whether it did.
+    function back(): bool { return item?.["back"]?.() ?? false }
 }
