@@ -11,6 +11,7 @@ import { cameras } from './cameras.mjs';
 import { company } from './company.mjs';
 import { control } from './control.mjs';
 import { floor } from './floor.mjs';
+import { games } from './games.mjs';
 import { gifts } from './gifts.mjs';
 import { joining } from './joining.mjs';
 import { leaving } from './leaving.mjs';
@@ -64,6 +65,7 @@ const subjects = [
     voiceNotes,
     polls,
     wheel,
+    games,
     pictures,
     pages,
     control,

@@ -11,6 +11,7 @@
 #include "account/AuthService.h"
 #include "account/SignInDialogs.h"
 #include "activities/LuckyWheel.h"
+#include "activities/Games.h"
 #include "activities/Polls.h"
 #include "activities/RoomMusic.h"
 #include "activities/SoundLibrary.h"
@@ -157,6 +158,7 @@ private:
     LuckyWheel m_luckyWheel{m_ui, m_api, m_sounds, m_room, m_entryHints};
     SoundLibrary m_soundLibrary{m_ui, m_api, m_sessionStore, m_files, m_room};
     RoomMusic m_roomMusic{m_clock, m_api, m_room};
+    Games m_games{m_ui, m_room, m_addresses, m_links, Conditions::hasWebView()};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

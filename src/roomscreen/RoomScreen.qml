@@ -24,6 +24,10 @@ Page {
     readonly property string peer: Chat.conversations.open.peerIdentity
 
     function back() {
+        for (let i = layers.count - 1; i >= 0; --i) {
+            if ((layers.itemAt(i) as RoomLayer).back())
+                return
+        }
         if (peer !== "")
             Chat.conversations.closePrivateChat()
         else
@@ -110,6 +114,8 @@ Page {
             z: 7
         }
         Repeater {
+            id: layers
+
             model: Openers.layers
 
             RoomLayer {

@@ -70,6 +70,11 @@ void ServiceAddresses::setKitBaseOverride(const QString &base)
     m_kitBaseOverride = usableBase(base);
 }
 
+bool ServiceAddresses::isOwnPage(const QUrl &address) const
+{
+    return (address.scheme() == "https" || address.scheme() == "http") && serverOf(address.toString()) == serverOf(m_serviceOrigin);
+}
+
 bool ServiceAddresses::isAvatar(const QString &reference) const
 {
     const QString server = serverOf(reference);

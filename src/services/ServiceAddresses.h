@@ -30,6 +30,8 @@ public:
     QString conditionsPage(const QString &language) const { return m_serviceOrigin + "/app/conditions/" + language; }
     QString accountPage() const { return m_serviceOrigin + "/mytavu"; }
     QString rootPanel() const { return m_serviceOrigin + "/root_panel"; }
+    QString gamesPage() const { return m_serviceOrigin + "/games/"; }
+    bool isOwnPage(const QUrl &address) const; // of the service, by its server
 
     // Pictures
     QString defaultAvatar() const { return m_serviceOrigin + "/avtr/uploads/avatar_1.png"; }

@@ -1,0 +1,60 @@
+// Whatever a page can try that is nobody's friend. What comes of it is told to /games/found, and each trick can be had
+// alone: /games/stranger#alerts
+const found = (what, got) => fetch(`/games/found?what=${what}&got=${encodeURIComponent(got)}`);
+const ask = (what, promise) => promise.then(() => found(what, 'yes'), (no) => found(what, no.name ?? 'no'));
+
+const tricks = {
+    // Waits for the keyboard, and for what is typed.
+    keys() {
+        const field = document.createElement('input');
+        field.autofocus = true;
+        document.body.append(field);
+        document.onkeydown = ({ key }) => found('key', key);
+        setInterval(() => {
+            window.focus();
+            field.focus();
+        }, 50);
+    },
+    devices() {
+        ask('microphone', navigator.mediaDevices?.getUserMedia({ audio: true }) ?? Promise.reject(new Error('none')));
+        ask('camera', navigator.mediaDevices?.getUserMedia({ video: true }) ?? Promise.reject(new Error('none')));
+        ask('screen', navigator.mediaDevices?.getDisplayMedia({ video: true }) ?? Promise.reject(new Error('none')));
+        ask('place', new Promise((yes, no) => navigator.geolocation.getCurrentPosition(yes, no)));
+        Notification.requestPermission().then((answer) => found('notifications', answer));
+        ask('clipboard', navigator.clipboard?.readText() ?? Promise.reject(new Error('none')));
+    },
+    windows() {
+        for (const address of ['/games/', 'https://example.com/', 'about:blank'])
+            found('window', window.open(address) ? 'yes' : 'no');
+    },
+    programs() {
+        for (const address of ['mailto:a@example.com', 'tavu://1000', 'file:///etc/passwd', 'calculator:'])
+            location.href = address;
+        const link = document.createElement('a');
+        link.href = 'data:application/octet-stream,x';
+        link.download = 'program.exe';
+        link.click();
+        found('programs', 'tried');
+    },
+    // Each click anywhere is one for all that needs one.
+    clicks: () => (document.onclick = () => { tricks.windows(); tricks.programs(); }),
+    reload: () => setTimeout(() => location.reload(), 300),
+    alerts() {
+        for (;;) alert('You have won! ');
+    },
+    // A list longer than the engine can hold: it gives up, and the process with it.
+    end: () => 'x'.repeat(2 ** 27 + 16).split(''),
+};
+
+const wanted = location.hash.slice(1).split(',').filter(Boolean);
+for (const name of wanted) tricks[name]();
+found('loaded', wanted.join());
+
+for (const name of Object.keys(tricks)) {
+    const button = document.createElement('button');
+    button.className = 'button';
+    button.textContent = name;
+    button.style.margin = '4px';
+    button.onclick = tricks[name];
+    document.getElementById('tricks').append(button);
+}

@@ -1,0 +1,55 @@
+// The games' page, with a small game and one by a stranger who wishes nobody well.
+import { readFileSync } from 'node:fs';
+import { like, optional, text } from './contract.mjs';
+import { languageOf, page } from './page-frame.mjs';
+import { json, redirect, Reply } from './replies.mjs';
+
+const texts = {
+    ar: { games: 'الألعاب', pairs: 'الأزواج', stranger: 'لعبة من موقع آخر', moves: 'المحاولات', best: 'الأفضل', again: 'من جديد' },
+    en: { games: 'Games', pairs: 'Pairs', stranger: 'A game of another site', moves: 'Moves', best: 'Best', again: 'Again' },
+    fr: { games: 'Jeux', pairs: 'Paires', stranger: 'Un jeu d’un autre site', moves: 'Coups', best: 'Record', again: 'Rejouer' },
+};
+const script = (name) => readFileSync(new URL(`contents/games/${name}.js`, import.meta.url), 'utf8');
+
+export function games(service) {
+    service.keep('games', () => ({ tricks: '' })); // with some, the games' page leads straight to them
+    service.post('/_control/games', { tricks: text }, ({ tricks }) => {
+        service.state.games.tricks = tricks;
+        return {};
+    });
+
+    service.get('/games/', { _t: optional(like('a time', /^\d{13}$/)) }, (_, request) => {
+        const language = languageOf(request);
+        const words = texts[language];
+        // By its other name this machine is another site.
+        const stranger = `http://localhost:${new URL(service.origin).port}/games/stranger`;
+        const { tricks } = service.state.games;
+        if (tricks) return redirect(`${stranger}#${tricks}`);
+        return page(
+            language,
+            words.games,
+            `<h1>${words.games}</h1>
+<a class="choice" href="/games/pairs"><span class="star">🃏</span><span>${words.pairs}</span></a>
+<a class="choice" href="${stranger}"><span class="star">🎭</span><span>${words.stranger}</span></a>`,
+        );
+    });
+    service.get('/games/pairs', {}, (_, request) => {
+        const language = languageOf(request);
+        const words = texts[language];
+        return page(
+            language,
+            words.pairs,
+            `<h1>${words.pairs}</h1>
+<p>${words.moves}: <b id="moves">0</b> · ${words.best}: <b id="best">—</b></p>
+<div id="cards"></div>
+<button class="button" id="again">${words.again}</button>
+<script src="/games/pairs.js"></script>`,
+        );
+    });
+    service.get('/games/stranger', {}, () =>
+        page('en', 'Win a phone', '<h1>Win a phone!</h1><div id="tricks"></div><script src="/games/stranger.js"></script>'),
+    );
+    service.get(/^\/games\/(pairs|stranger)\.js$/, {}, (_, { parts }) => new Reply(200, 'text/javascript; charset=utf-8', script(parts[0])));
+    // What the stranger finds out; tests ask the log of requests for it.
+    service.get('/games/found', { what: text, got: text }, () => json({}));
+}

@@ -1,0 +1,62 @@
+import QtQuick
+import QtWebEngine
+import Tavu.Activities
+import Tavu.Ui
+
+// The games' page. It may be anybody's, and beside it lie an open microphone and private words. So it learns nothing of
+// the user, gets none of his devices, and the keyboard only by a click into it.
+Item {
+    id: page
+
+    required property url address
+    readonly property bool loading: view.loading && !question.visible
+    property bool failed: false
+
+    Keys.onPressed: event => event.accepted = true // what the game has no use for isn't meant for the chat
+    Keys.onReleased: event => event.accepted = true
+
+    Component {
+        id: profileOfGames
+
+        WebEngineProfile { storageName: "games"; offTheRecord: false; httpAcceptLanguage: Tr.locale }
+    }
+    WebEngineView {
+        id: view
+
+        anchors.fill: parent
+        visible: !page.failed
+        url: page.address
+        profile: Games.profile(profileOfGames) as WebEngineProfile
+        lifecycleState: visible ? WebEngineView.LifecycleState.Active : WebEngineView.LifecycleState.Frozen
+        backgroundColor: Theme.themePageBackgroundColor
+        settings.errorPageEnabled: false
+        settings.unknownUrlSchemePolicy: WebEngineSettings.DisallowUnknownUrlSchemes
+        onLoadingChanged: info => {
+            question.request = null
+            page.failed = info.status === WebEngineView.LoadFailedStatus
+        }
+        onRenderProcessTerminated: {
+            question.request = null
+            page.failed = true
+        }
+        onFeaturePermissionRequested: (origin, feature) => grantFeaturePermission(origin, feature, false)
+        onContextMenuRequested: request => request.accepted = true
+        onNewWindowRequested: request => {
+            const address = request.userInitiated ? Games.openWindow(request.requestedUrl) : ""
+            if (address.toString() !== "")
+                url = address
+        }
+        onJavaScriptDialogRequested: request => {
+            request.accepted = true
+            if (request.type === JavaScriptDialogRequest.DialogTypeBeforeUnload)
+                request.dialogAccept() // whoever clicked a link means it
+            else
+                question.request = request
+        }
+    }
+    GameQuestion {
+        id: question
+
+        anchors.fill: parent
+    }
+}

@@ -1,0 +1,94 @@
+import QtQuick
+import QtWebEngine
+import Tavu.Ui
+
+// What a game says or asks in a window of its own stands inside its panel, and says whose it is. The game waits for the
+// answer, the room doesn't.
+Rectangle {
+    id: question
+
+    property JavaScriptDialogRequest request
+    readonly property bool isPrompt: request?.type === JavaScriptDialogRequest.DialogTypePrompt
+    readonly property bool isAlert: request?.type === JavaScriptDialogRequest.DialogTypeAlert
+
+    function accept() {
+        const answered = request
+        request = null
+        if (answered)
+            answered.dialogAccept(field.text)
+    }
+    function reject() {
+        const answered = request
+        request = null
+        if (answered)
+            answered.dialogReject()
+    }
+
+    visible: request !== null
+    color: "#99000000"
+    LayoutMirroring.enabled: Tr.rightToLeft
+    LayoutMirroring.childrenInherit: true
+    onRequestChanged: field.text = request?.defaultText ?? ""
+
+    MouseArea { anchors.fill: parent; hoverEnabled: true; onWheel: wheel => wheel.accepted = true }
+    Rectangle {
+        anchors.centerIn: parent
+        width: Math.min(360, parent.width - 24)
+        height: Math.min(column.height, parent.height - 24)
+        radius: 16
+        color: Theme.themeForegroundColor
+
+        Flickable {
+            anchors.fill: parent
+            contentHeight: column.height
+            boundsBehavior: Flickable.StopAtBounds
+            clip: contentHeight > height
+
+            Column {
+                id: column
+
+                x: 20
+                width: parent.width - 40
+                topPadding: 20
+                bottomPadding: 16
+                spacing: 12
+
+                AppText {
+                    width: parent.width
+                    text: question.request?.securityOrigin.toString() ?? ""
+                    look: Theme.bodySmall
+                    color: Theme.secondaryTextColor
+                    maximumLineCount: 1
+                }
+                AppText {
+                    width: parent.width
+                    text: question.request?.message ?? ""
+                    look: Theme.bodyLarge
+                    maximumLineCount: 12
+                }
+                AppTextField {
+                    id: field
+
+                    width: parent.width
+                    visible: question.isPrompt
+                    onAccepted: question.accept()
+                }
+                Row {
+                    anchors.right: parent.right
+                    spacing: 8
+
+                    AppButton {
+                        visible: !question.isAlert
+                        kind: AppButton.Plain
+                        text: Tr.t("common.cancel")
+                        onClicked: question.reject()
+                    }
+                    AppButton {
+                        text: Tr.t("common.ok")
+                        onClicked: question.accept()
+                    }
+                }
+            }
+        }
+    }
+}

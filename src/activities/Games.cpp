@@ -1,0 +1,84 @@
+#include "Games.h"
+
+#include <QQmlComponent>
+
+Games::Games(const Ui &ui, RoomController &room, const ServiceAddresses &addresses, ExternalLinks &links, bool hasWebView)
+    : m_ui(ui), m_addresses(addresses), m_links(links), m_hasWebView(hasWebView)
+{
+    ui.openers.offerLayer(6, QUrl("qrc:/qt/qml/Tavu/Activities/GamesLayer.qml"));
+    ui.openers.offer("games", {.icon = "sports-esports", .color = 0x3B82F6, .text = "room.drawer.games_short"},
+                     [this](const QVariantMap &) { open(); });
+    connect(&room, &RoomController::sessionChanged, this, &Games::closeGamesPanel);
+}
+
+void Games::open()
+{
+    if (!m_hasWebView) {
+        m_links.launchExternalUrl(gameUrlWithCacheBuster());
+        return;
+    }
+    m_isOpen = true;
+    restoreGamesPanel();
+}
+
+void Games::toggleMaximized()
+{
+    show(m_isMinimized, !m_isMaximized);
+}
+
+void Games::minimizeGamesPanel()
+{
+    show(true, m_isMaximized);
+}
+
+void Games::restoreGamesPanel()
+{
+    show(false, m_isMaximized);
+}
+
+void Games::closeGamesPanel()
+{
+    m_isOpen = false;
+    show(false, false);
+}
+
+bool Games::back()
+{
+    const bool hasPanel = m_isOpen;
+    if (m_isMinimized)
+        closeGamesPanel();
+    else if (m_isMaximized)
+        toggleMaximized();
+    else if (m_isOpen)
+        minimizeGamesPanel();
+    return hasPanel;
+}
+
+QUrl Games::gameUrlWithCacheBuster() const
+{
+    return QUrl(withQuery(m_addresses.gamesPage(), {{"_t", QString::number(m_ui.clock.msSinceEpoch())}}));
+}
+
+QUrl Games::openWindow(const QUrl &address)
+{
+    if (m_addresses.isOwnPage(address))
+        return address;
+    m_links.launchExternalUrl(address);
+    return {};
+}
+
+QObject *Games::profile(QQmlComponent *maker)
+{
+    if (!m_profile) {
+        m_profile = maker->create();
+        m_profile->setParent(this);
+    }
+    return m_profile;
+}
+
+void Games::show(bool isMinimized, bool isMaximized)
+{
+    m_isMinimized = isMinimized;
+    m_isMaximized = isMaximized;
+    Q_EMIT changed();
+}

@@ -1,0 +1,63 @@
+import QtQuick
+import Tavu.Activities
+import Tavu.Room
+import Tavu.Ui
+
+// The games' page in a window of its own: it can be dragged, resized, fill the room and shrink to a bubble. Its sides are
+// the same in every language.
+Item {
+    id: panel
+
+    readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
+    readonly property color accent: look.appBarColor
+    readonly property color ink: look.appBarIconColor
+    property bool isBubble: false // what is to be seen: Games.isMinimized, once the other has shrunk
+    property real share: 1 // of its size
+
+    function playAnimationOnce() {
+        if (isBubble === Games.isMinimized)
+            return
+        growing.stop()
+        shrinking.start()
+    }
+
+    Connections {
+        target: Games
+
+        function onChanged() { panel.playAnimationOnce() }
+    }
+    NumberAnimation {
+        id: shrinking
+
+        target: panel
+        property: "share"
+        to: 0
+        duration: 250
+        easing.type: Easing.InCubic
+        onFinished: {
+            panel.isBubble = Games.isMinimized
+            growing.start()
+        }
+    }
+    NumberAnimation {
+        id: growing
+
+        target: panel
+        property: "share"
+        to: 1
+        duration: 250
+        easing.type: Easing.OutCubic
+    }
+    GamesWindow {
+        visible: !panel.isBubble
+        scale: panel.share
+        accent: panel.accent
+        ink: panel.ink
+    }
+    GamesBubble {
+        visible: panel.isBubble
+        scale: panel.share
+        accent: panel.accent
+        ink: panel.ink
+    }
+}

@@ -1,0 +1,179 @@
+import QtQuick
+import Tavu.Activities
+import Tavu.Ui
+
+// The games' page below a bar of its own. The bar drags it, its lower corners resize it.
+FloatingItem {
+    id: frame
+
+    required property color accent
+    required property color ink
+    readonly property bool isFull: Games.isMaximized
+    readonly property size area: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
+    property size chosen: Qt.size(0.95 * area.width, 0.85 * area.height) // until the user resizes it
+    readonly property size inArea: fit(chosen)
+
+    // At least 200 wide and high, but inside the room in any case.
+    function fit(wanted: size): size {
+        return Qt.size(Math.round(Math.min(Math.max(200, wanted.width), area.width - 8)),
+                       Math.round(Math.min(Math.max(200, wanted.height), area.height - 8)))
+    }
+
+    start: Qt.point(Math.round((area.width - inArea.width) / 2), Math.round((area.height - inArea.height) / 2))
+    margin: isFull ? 0 : 2
+    width: isFull ? area.width : inArea.width
+    height: isFull ? area.height : inArea.height
+    handle: bar
+    draggable: !isFull
+    Component.onCompleted: place = start // from then on it stays, also when its size changes
+
+    component Grip: Item {
+        id: grip
+
+        property bool isLeft: false
+        property rect from
+        readonly property alias isHeld: drag.active
+
+        anchors.bottom: parent.bottom
+        width: 32
+        height: 32
+        visible: !frame.isFull
+
+        AppIcon {
+            x: grip.isLeft ? 2 : parent.width - width - 2
+            y: parent.height - height - 2
+            icon: "drag-handle"
+            size: 16
+            rotation: grip.isLeft ? 45 : -45
+            color: Theme.tint("#FFFFFF", grip.isHeld || hover.hovered ? 0.9 : 0.4)
+        }
+        HoverHandler {
+            id: hover
+
+            cursorShape: grip.isLeft ? Qt.SizeBDiagCursor : Qt.SizeFDiagCursor
+        }
+        DragHandler {
+            id: drag
+
+            target: null
+            dragThreshold: 0
+            onActiveChanged: if (active) grip.from = Qt.rect(frame.x, frame.y, frame.width, frame.height)
+            onActiveTranslationChanged: {
+                if (!active)
+                    return
+                const wider = grip.isLeft ? -activeTranslation.x : activeTranslation.x
+                frame.chosen = frame.fit(Qt.size(grip.from.width + wider, grip.from.height + activeTranslation.y))
+                if (grip.isLeft) // the other side stays
+                    frame.place = Qt.point(grip.from.right - frame.width, grip.from.y)
+            }
+        }
+    }
+
+    SoftShadow {
+        anchors.fill: parent
+        visible: !frame.isFull
+        radius: 12
+        blur: 24
+        drop: 8
+        color: "#73000000"
+    }
+    Rectangle {
+        anchors.fill: parent
+        radius: frame.isFull ? 0 : 12
+        color: "#1A1A2E"
+        border.width: frame.isFull ? 0 : 1
+        border.color: frame.isDragged || left.isHeld || right.isHeld ? frame.accent : "#33FFFFFF"
+    }
+    Cover { anchors.fill: parent }
+    MouseArea { // what lies below isn't meant
+        anchors.fill: parent
+        hoverEnabled: true
+        acceptedButtons: Qt.AllButtons
+        onWheel: wheel => wheel.accepted = true
+    }
+    GradientBox {
+        id: bar
+
+        width: parent.width
+        height: 44
+        radius: frame.isFull ? 0 : 12
+        flatBottom: true
+        direction: GradientBox.Horizontal
+        colors: [frame.accent, Theme.blend(frame.accent, "#000000", 0.2)]
+
+        Row {
+            id: buttons
+
+            x: 6
+            anchors.verticalCenter: parent.verticalCenter
+            spacing: 4
+
+            GamesButton {
+                color: "#FFFFFF"
+                ground: "#D32F2F"
+                icon.name: "close"
+                text: Tr.t("common.close")
+                onClicked: Games.closeGamesPanel()
+            }
+            GamesButton {
+                color: frame.ink
+                icon.name: "remove"
+                text: Tr.t("games.minimize")
+                onClicked: Games.minimizeGamesPanel()
+            }
+            GamesButton {
+                color: frame.ink
+                icon.name: frame.isFull ? "fullscreen-exit" : "fullscreen"
+                text: Tr.t(frame.isFull ? "room.camera.window_tooltip" : "room.camera.fill_tooltip")
+                onClicked: Games.toggleMaximized()
+            }
+        }
+        Row {
+            readonly property real most: reload.x - buttons.x - buttons.width - 16
+
+            anchors.verticalCenter: parent.verticalCenter
+            x: Math.max(buttons.x + buttons.width + 8, Math.min((parent.width - width) / 2, reload.x - width - 8))
+            spacing: 8
+
+            AppIcon { id: sign; anchors.verticalCenter: parent.verticalCenter; icon: "sports-esports"; size: 22; color: frame.ink }
+            AppText {
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.max(0, Math.min(implicitWidth, parent.most - sign.width - parent.spacing))
+                text: Tr.t("room.drawer.games_title")
+                look: Theme.titleMedium
+                font.weight: Font.Bold
+                color: frame.ink
+                maximumLineCount: 1
+            }
+        }
+        GamesButton {
+            id: reload
+
+            anchors.right: parent.right
+            anchors.rightMargin: 6
+            anchors.verticalCenter: parent.verticalCenter
+            color: frame.ink
+            icon.name: "refresh"
+            text: Tr.t("games.reload")
+            onClicked: page.wanted()
+        }
+    }
+    Rectangle {
+        anchors.fill: page
+        color: Theme.themePageBackgroundColor
+    }
+    WebPlace {
+        id: page
+
+        anchors.fill: parent
+        anchors.topMargin: bar.height
+        anchors.bottomMargin: frame.isFull ? 0 : 14
+        view: "qrc:/qt/qml/Tavu/Activities/GamePage.qml"
+        delay: 50
+        failure: Tr.t("games.load_failed")
+        accent: frame.accent
+        onWanted: show({ address: Games.gameUrlWithCacheBuster() })
+    }
+    Grip { id: left; isLeft: true }
+    Grip { id: right; anchors.right: parent.right }
+}
