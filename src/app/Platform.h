@@ -23,6 +23,7 @@ struct Platform {
     HttpClient &http;
     UrlLauncher &launcher;
     QString cacheFolder;
+    QString dataFolder; // where the settings lie, too
     SoundPlayer &soundPlayer;
     MediaRooms makeMediaRoom;
     MediaDevices &mediaDevices;

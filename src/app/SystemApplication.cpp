@@ -6,6 +6,7 @@
 #include "platform/WindowFront.h"
 
 #include <QCoreApplication>
+#include <QFileInfo>
 #include <QQuickView>
 #include <QStandardPaths>
 
@@ -53,6 +54,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .http = m_http,
                             .launcher = m_launcher,
                             .cacheFolder = QStandardPaths::writableLocation(QStandardPaths::CacheLocation),
+                            .dataFolder = QFileInfo(PreferencesFile::defaultPath()).path(),
                             .soundPlayer = m_soundPlayer,
                             .makeMediaRoom = m_mediaEngine.rooms(),
                             .mediaDevices = m_mediaDevices,

@@ -13,8 +13,8 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_userSettings),
       m_taskbarBadge(start.messenger, m_userSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
-      m_homeStart(m_ui, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomSearch,
-                  m_avatarCatalog, m_appSettings),
+      m_homeStart(m_ui, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomReturn, m_roomSearch, m_avatarCatalog,
+                  m_appSettings, m_rating),
       m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
 {
     assets::setFolder(start.dataFolder + "/assets");
@@ -27,6 +27,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_room.addFeature(m_gifts);
     m_room.addFeature(m_presenceVips);
     m_room.addFeature(m_soundLibrary);
+    m_room.addFeature(m_roomReturn);
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
@@ -92,8 +93,10 @@ void TavuApplication::watchWindow()
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &m_chat, [this](Qt::ApplicationState state) {
         m_chat.setWindowActive(state == Qt::ApplicationActive);
         m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
-        if (state == Qt::ApplicationActive)
-            lookAtRooms();
+        if (state != Qt::ApplicationActive)
+            return;
+        lookAtRooms();
+        m_homeStart.welcomeBack();
     });
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { lookAtRooms(); });
     // Showcases tell what was given.

@@ -186,6 +186,9 @@ private:
     JoinTokenPrefetch m_joinTokenPrefetch{m_roomDirectory, m_savedProfiles, m_auth, m_roomTokens};
     PendingGuestRoom m_pendingGuestRoom{m_clock, m_preferences};
     GuestRoomReturn m_guestRoomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingGuestRoom, m_roomDirectory};
+    PendingRejoin m_pendingRejoin{m_clock, m_preferences, m_platform.dataFolder};
+    RoomReturn m_roomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingRejoin};
+    AppRatingPrompter m_rating{m_ui, m_preferences, m_links, m_addresses};
     HomeStart m_homeStart;
 
     RoomExit m_roomExit{m_ui, m_room};

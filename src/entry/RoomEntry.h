@@ -26,6 +26,8 @@ public:
     // For ways in that know who enters. Answers whether the room's screen is open. `progressText` is shown meanwhile.
     Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText);
 
+    bool isEntering() const { return m_entering.isRunning(); } // somebody has chosen a room
+
     Task<> showJoinFailure();
 
 Q_SIGNALS:

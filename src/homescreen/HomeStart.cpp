@@ -1,10 +1,10 @@
 #include "HomeStart.h"
 
 HomeStart::HomeStart(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room,
-                     GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog,
-                     AppSettingsService &settings, QObject *parent)
+                     GuestRoomReturn &guestRoom, RoomReturn &ownRoom, RoomSearch &search, AvatarCatalog &catalog,
+                     AppSettingsService &settings, AppRatingPrompter &rating, QObject *parent)
     : QObject(parent), m_ui(ui), m_auth(auth), m_links(links), m_room(room), m_guestRoom(guestRoom),
-      m_search(search), m_catalog(catalog), m_settings(settings)
+      m_ownRoom(ownRoom), m_search(search), m_catalog(catalog), m_settings(settings), m_rating(rating)
 {
     connect(&ui.navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
     connect(&auth, &AuthService::signedIn, this, [this] {
@@ -25,6 +25,7 @@ void HomeStart::onHomeOpened()
 {
     if (!isHome())
         return;
+    m_links.start(); // a start that led back into a room hasn't yet
     m_warming.restart(m_settings.fetchAppSettings()); // the service may have something new to announce
     // So that the choice of an avatar opens at once later.
     m_warming.run([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
@@ -32,13 +33,25 @@ void HomeStart::onHomeOpened()
         m_opening.run(openWaitingRoom());
 }
 
+void HomeStart::welcomeBack()
+{
+    if (isHome() && !m_opening.isRunning())
+        m_rating.maybeShowAppRatingPrompt();
+}
+
 Task<> HomeStart::openWaitingRoom()
 {
     if (m_guestRoom.isUnderWay() || m_room.isInRoom())
         co_return;
-    const bool isInside = co_await m_guestRoom.enterPendingGuestRoom();
-    if (!isInside)
-        tryOpenPendingRoom();
+    bool isInside = co_await m_guestRoom.enterPendingGuestRoom();
+    if (m_links.pendingRoomNumber())
+        m_ownRoom.dropBackgroundRejoin(); // he has just chosen another
+    else if (!isInside)
+        isInside = co_await m_ownRoom.resumePendingRejoinOnHome();
+    if (isInside)
+        co_return;
+    tryOpenPendingRoom();
+    m_rating.maybeShowAppRatingPrompt();
 }
 
 // Elsewhere the link waits until the user comes home.

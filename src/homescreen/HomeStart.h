@@ -1,9 +1,11 @@
-// Brings the user, when the home screen opens, to the room that waits for him: the one that he was in as a
-// guest, or one from a link. The latter is looked for in the list, where a tap enters it.
+// Brings the user, when the home screen opens, to the room that waits for him: the one that he was in as a guest, that
+// in which the program broke off, or one from a link. The last is looked for in the list, where a tap enters it.
 #pragma once
 
 #include "browse/RoomSearch.h"
 #include "entry/GuestRoomReturn.h"
+#include "entry/RoomReturn.h"
+#include "homescreen/AppRatingPrompter.h"
 #include "services/AppSettingsService.h"
 #include "services/DeepLinkService.h"
 #include "ui/Ui.h"
@@ -14,8 +16,10 @@ class HomeStart : public QObject
 
 public:
     HomeStart(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room,
-              GuestRoomReturn &guestRoom, RoomSearch &search, AvatarCatalog &catalog, AppSettingsService &settings,
-              QObject *parent = nullptr);
+              GuestRoomReturn &guestRoom, RoomReturn &ownRoom, RoomSearch &search, AvatarCatalog &catalog,
+              AppSettingsService &settings, AppRatingPrompter &rating, QObject *parent = nullptr);
+
+    void welcomeBack(); // the user has come back to the window
 
 Q_SIGNALS:
     void otherRoomWanted(); // by a link, while the user is in a room
@@ -31,9 +35,11 @@ private:
     DeepLinkService &m_links;
     RoomController &m_room;
     GuestRoomReturn &m_guestRoom;
+    RoomReturn &m_ownRoom;
     RoomSearch &m_search;
     AvatarCatalog &m_catalog;
     AppSettingsService &m_settings;
+    AppRatingPrompter &m_rating;
     Scope m_opening;
     Scope m_warming;
 };

@@ -115,6 +115,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .http = http,
                                                                  .launcher = browser,
                                                                  .cacheFolder = m_cache.path(),
+                                                                 .dataFolder = m_cache.path(),
                                                                  .soundPlayer = soundPlayer,
                                                                  .makeMediaRoom = makeMediaRoom,
                                                                  .mediaDevices = mediaDevices,

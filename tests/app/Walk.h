@@ -40,10 +40,11 @@ public:
     qint64 beSignedIn(const Look &look = {}, const QString &account = "layla"); // answers its number
 
     void start(const QStringList &arguments = {});
-    void end();
+    void end(); // without a word, as when somebody kills it
     bool hasEnded() const { return m_hasEnded; } // by itself
     void openLink(const QString &link); // as a further start hands it over
     void closeWindow(); // asks, as its close button does
+    void minimize(bool minimized = true) { m_application->setWindowMinimized(minimized); }
 
     // Runs the program until this holds.
     void waitUntil(const std::function<bool()> &condition, const QString &what);

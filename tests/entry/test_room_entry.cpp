@@ -2,10 +2,12 @@
 #include "browse/FavoriteRooms.h"
 #include "entry/JoinTokenPrefetch.h"
 #include "homescreen/HomeStart.h"
+#include "services/ExternalLinks.h"
 #include "support/Places.h"
 #include "support/RoomWorld.h"
 #include "support/ScriptedDialogs.h"
 
+#include <QTemporaryDir>
 #include <QTest>
 
 using namespace std::chrono_literals;
@@ -101,6 +103,12 @@ struct World {
     RoomFeed feed{clock, api};
     RoomDirectory directory{clock, feed, preferences};
     GuestRoomReturn guest{ui, auth, controller, entry, pending, directory};
+    QTemporaryDir folder;
+    PendingRejoin left{clock, preferences, folder.path()};
+    RoomReturn ownRoom{ui, auth, controller, entry, left};
+    ScriptedLauncher launcher;
+    ExternalLinks browser{launcher};
+    AppRatingPrompter rating{ui, preferences, browser, addresses};
     FavoriteRooms favorites{preferences};
     RoomSearch search{clock, feed, directory, favorites};
     JoinTokenPrefetch prefetch{directory, profiles, auth, tokens};
@@ -276,13 +284,16 @@ private Q_SLOTS:
         World world;
         Messenger messenger;
         DeepLinkService links(messenger, {"tavu://room/42"}, "https://tavu.example");
-        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest,
-                             world.search, world.catalog, world.appSettings);
+        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
+                             world.catalog, world.appSettings, world.rating);
+        const qint64 now = world.clock.msSinceEpoch();
+        world.left.writePendingRoomRejoin({.accountId = 7, .room = World::room(), .savedAtMs = now});
         world.navigator.restart("/terms");
         links.start();
         QVERIFY(!world.search.isOpen()); // the user hasn't come home yet
         world.navigator.restart("/login");
         QCOMPARE(world.search.query(), "42");
+        QVERIFY(world.joins().isEmpty()); // where he was before doesn't count any more
         QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings")); // each time he comes home
 
         links.handleLink("https://tavu.example/room/43");
@@ -295,6 +306,83 @@ private Q_SLOTS:
         world.navigator.pop();
         QCOMPARE(world.search.query(), "44");
         QVERIFY(!links.pendingRoomNumber());
+    }
+
+    void comesBackWhereTheProgramBrokeOff_data()
+    {
+        QTest::addColumn<QJsonObject>("file"); // as it differs from a good one
+        QTest::addColumn<QJsonObject>("copy"); // among the settings; empty: none
+        QTest::addColumn<QStringList>("joins");
+        const auto hoursAgo = [](int hours) {
+            return QJsonObject{{"savedAtMs", ManualClock().msSinceEpoch() - hours * 3'600'000}};
+        };
+        const QStringList back{"ليلى 77"}, nowhere;
+        const QJsonObject good{{"isPremium", false}}, unreadable{{"roomNumber", "77"}};
+        QTest::newRow("yesterday") << hoursAgo(23) << hoursAgo(23) << back;
+        QTest::newRow("too long ago") << hoursAgo(25) << hoursAgo(25) << nowhere;
+        QTest::newRow("never") << QJsonObject{{"savedAtMs", 0}} << QJsonObject() << nowhere;
+        QTest::newRow("from the future") << hoursAgo(-1) << QJsonObject() << nowhere;
+        QTest::newRow("unreadable") << unreadable << QJsonObject() << nowhere;
+        QTest::newRow("only the copy can be read") << unreadable << good << back;
+        QTest::newRow("another's") << QJsonObject{{"accountId", 8}} << good << nowhere;
+        QTest::newRow("nobody's") << QJsonObject{{"accountId", {}}} << QJsonObject() << nowhere;
+        QTest::newRow("with secrets") << QJsonObject{{"bootstrapSessionToken", "s"}} << QJsonObject() << back;
+        QTest::newRow("a guest's") << QJsonObject{{"reason", "guestSignIn"}} << QJsonObject() << nowhere;
+        QTest::newRow("a restart for the sound") << QJsonObject{{"silentTransition", true}} << QJsonObject() << nowhere;
+    }
+    void comesBackWhereTheProgramBrokeOff()
+    {
+        QFETCH(QJsonObject, file);
+        QFETCH(QJsonObject, copy);
+        World world;
+        const auto record = [&](const QJsonObject &changes) {
+            QJsonObject json{{"accountId", 7}, {"roomNumber", 77}, {"roomName", "Majlis"}, {"displayName", "ليلى"},
+                             {"avatarUrl", "a12"}, {"savedAtMs", world.clock.msSinceEpoch()}, {"reason", "background"}};
+            for (auto change = changes.begin(); change != changes.end(); ++change)
+                json.insert(change.key(), change.value());
+            return encodeJson(json);
+        };
+        QFile stored(world.folder.filePath("pending_room_rejoin_v1.json"));
+        QVERIFY(stored.open(QFile::WriteOnly));
+        stored.write(record(file));
+        stored.close();
+        if (!copy.isEmpty())
+            world.preferences.write("pending_room_rejoin_v1", QString::fromUtf8(record(copy)));
+
+        Messenger messenger;
+        DeepLinkService links(messenger, {}, "https://tavu.example");
+        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
+                             world.catalog, world.appSettings, world.rating);
+        world.navigator.restart("/login");
+        QTEST(world.joins(), "joins");
+        QCOMPARE(world.navigator.route(), world.joins().isEmpty() ? "/login" : "/room");
+        QVERIFY(!stored.exists());
+        QVERIFY(!world.preferences.text("pending_room_rejoin_v1"));
+    }
+
+    // Else he would come back to a room that he has left himself.
+    void isOnlyExpectedBackFromAMinimisedWindow()
+    {
+        World world;
+        const auto isKept = [&] { return world.left.readPendingRoomRejoin().has_value(); };
+        world.controller.addFeature(world.ownRoom);
+        world.controller.enterBackground();
+        QVERIFY(!isKept());
+        world.controller.resumeForeground();
+        world.entry.joinRoomFromList(World::room());
+        QVERIFY(!isKept());
+        world.controller.enterBackground();
+        const auto record = world.left.readPendingRoomRejoin();
+        QVERIFY(record);
+        QCOMPARE(record->accountId, 7);
+        QCOMPARE(record->room, World::room());
+        QCOMPARE(record->as, (SavedProfile{"ليلى", "a12"}));
+        world.controller.resumeForeground();
+        QVERIFY(!isKept());
+        world.controller.enterBackground();
+        QVERIFY(isKept());
+        world.controller.exitRoom();
+        QVERIFY(!isKept());
     }
 
     void usesATokenThatWasFetchedAhead()

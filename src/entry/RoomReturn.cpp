@@ -1,0 +1,70 @@
+#include "RoomReturn.h"
+
+RoomReturn::RoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry, PendingRejoin &pending,
+                       QObject *parent)
+    : QObject(parent), m_ui(ui), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending)
+{
+    connect(&room, &RoomController::changed, this, &RoomReturn::keepRecord);
+}
+
+void RoomReturn::wentToBackground()
+{
+    m_isInBackground = true;
+    keepRecord();
+}
+
+void RoomReturn::returned()
+{
+    m_isInBackground = false;
+    keepRecord();
+}
+
+// While there is a record the user is in that room, behind a minimised window. So a start that finds one knows.
+void RoomReturn::keepRecord()
+{
+    const bool isInRoom = m_room.isInRoom();
+    const bool isWanted = isInRoom && m_isInBackground;
+    if ((!isInRoom && !m_isKept) || m_isKept == isWanted)
+        return;
+    m_isKept = isWanted;
+    if (isWanted)
+        m_pending.writePendingRoomRejoin(present());
+    else
+        m_pending.clearPendingRoomRejoin();
+}
+
+PendingRoomRejoin RoomReturn::present() const
+{
+    return {.accountId = m_room.localUser()->join().account.id,
+            .room = {.roomNumber = m_room.roomNumber(),
+                     .roomName = m_room.roomName(),
+                     .description = m_room.roomDescription(),
+                     .premium = m_room.roomIsPremium()},
+            .as = {m_room.displayName(), m_room.defaultAvatarUrl()},
+            .savedAtMs = m_ui.clock.msSinceEpoch(),
+            .reason = PendingRoomRejoinReason::Background};
+}
+
+Task<bool> RoomReturn::resumePendingRejoinOnHome()
+{
+    static const QHash<PendingRoomRejoinReason, QString> progress{
+        {PendingRoomRejoinReason::MusicMode, "rooms.enabling_music_mode"},
+        {PendingRoomRejoinReason::VoiceMode, "rooms.enabling_voice_mode"},
+        {PendingRoomRejoinReason::Settings, "rooms.rejoining_after_restart"},
+        {PendingRoomRejoinReason::Background, "rooms.rejoining_after_background"}};
+
+    const auto record = m_pending.readPendingRoomRejoin();
+    if (!record)
+        co_return false;
+    co_await m_auth.initializeAuth();
+    if (!m_auth.isSignedIn())
+        co_return false; // he may still sign in
+    m_pending.clearPendingRoomRejoin();
+    const bool isHis = m_auth.currentAccount() && m_auth.currentAccount()->id == record->accountId;
+    const bool isElsewhere = m_entry.isEntering() || m_room.connectionState() != RoomConnectionState::Disconnected;
+    const bool isOurs = progress.contains(record->reason) && !record->silentTransition; // else SoundRestart's
+    if (!isHis || isElsewhere || !isOurs)
+        co_return false;
+    const QString text = m_ui.text(progress[record->reason], {{"roomName", record->room.roomDisplayName()}});
+    co_return co_await m_entry.joinRoomWithName(record->as, record->room, text);
+}

@@ -1,0 +1,97 @@
+// What a start finds that the last one has left: a room, or the second half of a restart. And what the user is asked who
+// comes back again and again.
+#include "WalkFixture.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class ComingBackTest : public WalkFixture
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void comesBackToTheRoomWhereItWasKilled_data() { addMoreLooks(); }
+    void comesBackToTheRoomWhereItWasKilled()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        walk.minimize();
+        walk.minimize(false);
+        walk.end();
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click("ديوان القصيد"); // at home: he saw the room go
+        walk.see("ليلى"); // the name that he had
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("room.menu.tooltip"));
+
+        walk.minimize();
+        walk.end();
+        walk.mediaRooms.guest.reset();
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see(walk.text("rooms.rejoining_after_background", {{"roomName", "ديوان القصيد"}}));
+        walk.save("coming-back");
+        walk.waitUntil([&] { return walk.mediaRooms.last(); }, "the media room");
+        walk.mediaRooms.last()->admit({});
+        walk.see(walk.text("room.menu.tooltip"));
+    }
+
+    void comesBackAfterARestartForTheSound_data() { addMoreLooks(); }
+    void comesBackAfterARestartForTheSound()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        const qint64 id = walk.beSignedIn(look);
+        const QJsonObject record{{"accountId", id},         {"roomNumber", 77},
+                                 {"displayName", "ليلى"},   {"savedAtMs", walk.clock.msSinceEpoch()},
+                                 {"reason", "voiceMode"},   {"restoreMic", true},
+                                 {"silentTransition", true}};
+        walk.preferences.write("pending_room_rejoin_v1", QString::fromUtf8(encodeJson(record)));
+        walk.preferences.write("audio_transition_restart_v1", true);
+        walk.mediaRooms.guest.reset();
+        walk.start();
+        walk.see(walk.text("rooms.audio_transition"));
+        walk.save("restart");
+        walk.waitUntil([&] { return walk.mediaRooms.last(); }, "the media room");
+        walk.mediaRooms.last()->admit({});
+        walk.see(walk.text("room.menu.tooltip"));
+        walk.waitUntil([&] { return walk.mediaRooms.last()->self().hasOpen(MediaTrack::Microphone); }, "his microphone");
+        walk.save("restarted");
+    }
+
+    void isAskedHowHeLikesIt_data() { addMoreLooks(); }
+    void isAskedHowHeLikesIt()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beHereBefore(look);
+        walk.preferences.write("app_rating_first_seen_ms", walk.clock.msSinceEpoch() - 72 * 3'600'000);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.see("ديوان القصيد");
+        walk.clock.advance(2s);
+        walk.see(walk.text("rating.title"));
+        walk.save("rating");
+        walk.click(walk.text("rating.later"));
+        walk.click(walk.text("login.menu.options_tooltip"));
+        walk.click(walk.text("login.menu.rate_app"));
+        walk.click(walk.text("rating.rate"));
+        walk.waitUntil([&] { return walk.preferences.boolean("app_rating_completed").value_or(false); }, "the page");
+    }
+
+private:
+    static void addMoreLooks()
+    {
+        addLooks();
+        QTest::newRow("french-small") << Look{"fr", false, {560, 600}};
+    }
+};
+
+QTEST_MAIN(ComingBackTest)
+#include "test_coming_back.moc"
