@@ -149,7 +149,7 @@ class Gathering {
                 if (this.present.length === 0) return; // they have all gone
                 if (!this.#mayCome(member)) return this.#away.push(member);
                 this.#enter(member);
-                tell('audio_profile_transition_end');
+                this.later(this.room.people.get(identity), 1000, () => tell('audio_profile_transition_end'));
             };
             setTimeout(comeBack, 5000).unref();
         });

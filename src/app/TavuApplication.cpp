@@ -60,6 +60,7 @@ void TavuApplication::addRoutes()
 {
     m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/HomeScreen/HomeScreen.qml"));
     m_navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/RoomScreen/RoomScreen.qml"));
+    m_navigator.addRoute("/audio-transition", QUrl("qrc:/qt/qml/Tavu/Entry/AudioTransitionResumeScreen.qml"));
     const QString own = "qrc:/qt/qml/Tavu/App/";
     m_navigator.addRoute("/language", QUrl(own + "LanguageScreen.qml"));
     m_navigator.addRoute("/splash", QUrl(own + "SplashRouteScreen.qml"));
@@ -174,6 +175,7 @@ LaunchSteps TavuApplication::launchSteps()
         .refreshAppSettings = [this] { return m_appSettings.refreshAppSettings(); },
         .prefetchRoomList = [this] { return m_roomDirectory.prefetchRoomList(); },
         .nextFrame = [this] { return nextFrame(); },
+        .tryRejoinPendingRoom = [this] { return m_soundRestart.tryRejoinPendingRoomOnLaunch(); },
     };
 }
 

@@ -31,10 +31,12 @@
 #include "chat/MessageActions.h"
 #include "chat/MoreOptions.h"
 #include "chat/SavedMessages.h"
+#include "chat/SavedRoomChat.h"
 #include "chat/VoicePlayers.h"
 #include "chat/VoiceRecording.h"
 #include "engine/Application.h"
 #include "entry/JoinTokenPrefetch.h"
+#include "entry/SoundRestart.h"
 #include "gifts/GiftPicker.h"
 #include "gifts/Leaderboard.h"
 #include "gifts/PresenceVipCache.h"
@@ -132,6 +134,7 @@ private:
     const ChatNeeds m_chatNeeds{m_ui, m_userSettings, m_sounds, m_chatPrivacy, m_api, m_sessionStore};
     Chat m_chat{m_chatNeeds, m_room};
     MessageActions m_messageActions{m_chatNeeds, m_room, m_chat, m_links, m_addresses};
+    SavedRoomChat m_savedRoomChat{m_clock, m_preferences, m_room, m_chat};
     EmojiList m_emoji{m_preferences};
     SavedMessages m_savedMessages{m_ui, m_preferences, m_room};
     MoreOptions m_moreOptions{m_ui, m_room};
@@ -188,6 +191,7 @@ private:
     GuestRoomReturn m_guestRoomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingGuestRoom, m_roomDirectory};
     PendingRejoin m_pendingRejoin{m_clock, m_preferences, m_platform.dataFolder};
     RoomReturn m_roomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingRejoin};
+    SoundRestart m_soundRestart{m_ui, m_api, m_keyRing, m_device, m_auth, m_room, m_pendingRejoin, m_platform.dataFolder};
     AppRatingPrompter m_rating{m_ui, m_preferences, m_links, m_addresses};
     HomeStart m_homeStart;
 

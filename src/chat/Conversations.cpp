@@ -93,6 +93,15 @@ void Conversations::upsertPrivateConversation(const QString &peer, const QString
     });
 }
 
+void Conversations::restore(const QList<PrivateConversation> &conversations, const QString &openPeer)
+{
+    beginResetModel();
+    m_conversations = conversations;
+    endResetModel();
+    setOpenPeer(openPeer);
+    Q_EMIT changed();
+}
+
 PrivateConversation Conversations::with(const QString &peer) const
 {
     if (const int row = rowOf(peer); row >= 0)

@@ -48,6 +48,9 @@ public:
     void upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText,
                                    bool isUnread);
 
+    // As they were before the program restarted.
+    void restore(const QList<PrivateConversation> &conversations, const QString &openPeer);
+
     bool isWindowActive() const { return m_isWindowActive; }
     void setWindowActive(bool active);
     void addUnseenMention();

@@ -1,0 +1,191 @@
+#include "SavedRoomChat.h"
+
+#include "base/Json.h"
+#include "base/JsonRecord.h"
+#include "chat/Chat.h"
+
+static const QString key = QStringLiteral("audio_transition_chat_cache_v1");
+
+namespace {
+
+QJsonObject quoteToJson(const QuotedMessage &quote)
+{
+    return {{"senderLabel", quote.senderLabel}, {"text", quote.text}, {"messageId", quote.messageId}};
+}
+
+QJsonObject messageToJson(const ChatMessage &message)
+{
+    QJsonObject json{{"id", message.id},
+                     {"senderLabel", message.senderLabel},
+                     {"text", message.text},
+                     {"isPrivate", message.isPrivate},
+                     {"recipientLabel", message.recipientLabel},
+                     {"recipientIdentity", message.recipientIdentity},
+                     {"senderIdentity", message.senderIdentity},
+                     {"isLocal", message.isLocal},
+                     {"timestampMs", message.timestampMs},
+                     {"systemMessageType", message.systemMessageType},
+                     {"readStatus", int(message.isRead)},
+                     {"imageUrl", message.imageUrl},
+                     {"isSticker", message.isSticker},
+                     {"senderTp", message.senderTp},
+                     {"senderMuted", message.senderMuted}};
+    if (message.textColor.isValid())
+        json["textColor"] = qint64(message.textColor.rgba());
+    if (!message.quotedMessage.isNone())
+        json["quotedMessage"] = quoteToJson(message.quotedMessage);
+    QJsonObject reactions;
+    for (const MessageReaction &reaction : message.reactions)
+        reactions[reaction.emoji] = reaction.count();
+    json["reactions"] = reactions;
+    if (message.data.canConvert<VoiceNote>()) {
+        const auto note = message.data.value<VoiceNote>();
+        json["isVoiceMessage"] = true;
+        json["voiceDataBase64"] = QString::fromLatin1(note.sound.toBase64());
+        json["voiceDurationMs"] = note.durationMs;
+    } else if (message.data.canConvert<SupporterLine>()) {
+        const auto line = message.data.value<SupporterLine>();
+        json["supporterPresenceTier"] = line.tier;
+        json["supporterPresenceRank"] = line.rank;
+        json["supporterPresencePeriod"] = line.period;
+        json["supporterPresenceName"] = line.name;
+    }
+    return json;
+}
+
+// Only their number is kept, not who gave them.
+QList<MessageReaction> readReactions(const QJsonObject &counts)
+{
+    QList<MessageReaction> reactions;
+    for (auto count = counts.begin(); count != counts.end(); ++count)
+        reactions << MessageReaction{count.key(), QStringList(std::clamp(count->toInt(), 1, 500), QString())};
+    return reactions;
+}
+
+QVariant readData(const JsonRecord &record)
+{
+    if (record.truth("isVoiceMessage"))
+        return QVariant::fromValue(VoiceNote{QByteArray::fromBase64(record.text("voiceDataBase64").toLatin1()),
+                                             int(record.integer("voiceDurationMs"))});
+    if (record.has("supporterPresenceTier"))
+        return QVariant::fromValue(SupporterLine{record.text("supporterPresenceName"),
+                                                 int(record.integer("supporterPresenceTier")),
+                                                 int(record.integer("supporterPresenceRank")),
+                                                 record.text("supporterPresencePeriod")});
+    return {};
+}
+
+ChatMessage readMessage(const QJsonObject &json, qint64 now)
+{
+    const JsonRecord record(json);
+    const JsonRecord quote(record.value("quotedMessage").toObject());
+    return {.id = record.integer("id", now * 1000),
+            .senderLabel = record.text("senderLabel"),
+            .text = record.text("text"),
+            .timestampMs = record.integer("timestampMs", now),
+            .systemMessageType = record.text("systemMessageType"),
+            .imageUrl = record.text("imageUrl"),
+            .senderIdentity = record.text("senderIdentity"),
+            .senderTp = int(record.integer("senderTp")),
+            .senderMuted = record.truth("senderMuted"),
+            .isLocal = record.truth("isLocal"),
+            .isSticker = record.truth("isSticker"),
+            .textColor = record.has("textColor") ? QColor::fromRgba(QRgb(record.integer("textColor"))) : QColor(),
+            .quotedMessage = {quote.integer("messageId"), quote.text("senderLabel"), quote.text("text")},
+            .reactions = readReactions(record.value("reactions").toObject()),
+            .isPrivate = record.truth("isPrivate"),
+            .recipientIdentity = record.text("recipientIdentity"),
+            .recipientLabel = record.text("recipientLabel"),
+            .isRead = record.integer("readStatus") > 0,
+            .data = readData(record)};
+}
+
+QJsonObject conversationToJson(const PrivateConversation &conversation)
+{
+    return {{"participantIdentity", conversation.peerIdentity},
+            {"participantName", conversation.peerName},
+            {"lastMessage", conversation.lastText},
+            {"lastMessageTime", conversation.lastTimeMs},
+            {"unreadCount", conversation.unreadCount},
+            {"isOnline", conversation.isOnline}};
+}
+
+PrivateConversation readConversation(const QJsonObject &json)
+{
+    const JsonRecord record(json);
+    return {.peerIdentity = record.text("participantIdentity"),
+            .peerName = record.text("participantName"),
+            .lastText = record.text("lastMessage"),
+            .lastTimeMs = record.integer("lastMessageTime"),
+            .unreadCount = int(record.integer("unreadCount")),
+            .isOnline = record.truth("isOnline")};
+}
+
+} // namespace
+
+QJsonObject savedChatStateToJson(const SavedRoomChatState &state)
+{
+    QJsonArray messages, conversations;
+    for (const ChatMessage &message : state.messages) {
+        if (!message.data.isValid() || message.data.canConvert<VoiceNote>() || message.data.canConvert<SupporterLine>())
+            messages << messageToJson(message);
+    }
+    for (const PrivateConversation &conversation : state.conversations)
+        conversations << conversationToJson(conversation);
+    return {{"roomNumber", state.roomNumber},
+            {"savedAtMs", state.savedAtMs},
+            {"currentPrivateChatIdentity", state.currentPrivateChatIdentity},
+            {"messages", messages},
+            {"conversations", conversations}};
+}
+
+SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now)
+{
+    const JsonRecord record(json);
+    SavedRoomChatState state{.roomNumber = record.integer("roomNumber"),
+                             .savedAtMs = record.integer("savedAtMs"),
+                             .currentPrivateChatIdentity = record.text("currentPrivateChatIdentity")};
+    state.messages = jsonList(record.value("messages"), [now](const QJsonObject &message) {
+        return std::optional(readMessage(message, now));
+    });
+    state.conversations = jsonList(record.value("conversations"), [](const QJsonObject &conversation) {
+        return std::optional(readConversation(conversation));
+    });
+    return state;
+}
+
+SavedRoomChat::SavedRoomChat(const Clock &clock, Preferences &preferences, RoomController &room, Chat &chat)
+    : m_room(room), m_chat(chat)
+{
+    takeTransitionChatCache(preferences, clock.msSinceEpoch());
+    if (m_state)
+        QObject::connect(&chat, &Chat::roomChanged, &m_context, [this] { restoreChatFromTransitionCache(); });
+}
+
+void SavedRoomChat::takeTransitionChatCache(Preferences &preferences, qint64 now)
+{
+    const auto stored = preferences.text(key);
+    if (!stored)
+        return;
+    preferences.remove(key);
+    try {
+        const SavedRoomChatState state = readSavedChatState(decodeJson(stored->toUtf8()).toObject(), now);
+        if (std::abs(now - state.savedAtMs) <= 25'000)
+            m_state = state;
+    } catch (const FailureError &) {
+        // Then he begins with an empty chat.
+    }
+}
+
+// At each attempt to come back, until he goes into a room himself.
+void SavedRoomChat::restoreChatFromTransitionCache()
+{
+    const RoomJoin &join = m_room.localUser()->join();
+    if (join.roomNumber > 0 && !join.isSilent())
+        m_state.reset();
+    if (!m_state || m_state->roomNumber != join.roomNumber)
+        return;
+    for (const ChatMessage &message : std::as_const(m_state->messages))
+        m_room.chatLog()->append(message);
+    m_chat.conversations()->restore(m_state->conversations, m_state->currentPrivateChatIdentity);
+}
