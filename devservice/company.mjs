@@ -46,6 +46,7 @@ class Gathering {
     #away = [];
     #said = []; // what was said to all lately
     #greeted = new Set();
+    #met = new Set(); // the clients that are there, by sid
     #lastVisit = Date.now();
     #timer = setInterval(() => this.#beat(), beatMs).unref();
 
@@ -105,6 +106,7 @@ class Gathering {
         if (random.chance(0.03)) this.write(random.of(present), random.of(lines[this.language]), { quotes: 0.25 });
         if (random.chance(0.02) && this.#said.length > 0) this.#react(random.of(present), random.of(this.#said));
         for (const { beat } of this.service.habits) beat?.(this);
+        this.#meet(present);
         this.#greet(present);
         this.#takeTurn(present);
         if (random.chance(0.004)) {
@@ -153,6 +155,13 @@ class Gathering {
             };
             setTimeout(comeBack, 5000).unref();
         });
+    }
+
+    // Everybody tells a newcomer who he is, also one who doesn't ask.
+    #meet(present) {
+        const sids = [...this.room.people.values()].filter(({ client }) => client).map(({ sid }) => sid);
+        if (sids.some((sid) => !this.#met.has(sid))) present.forEach((person) => this.#introduce(person));
+        this.#met = new Set(sids);
     }
 
     // One of them writes to each newcomer alone.

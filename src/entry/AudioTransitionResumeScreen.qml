@@ -34,21 +34,14 @@ Page {
 
             Rectangle {
                 anchors.centerIn: parent
-                width: 168
-                height: 168
-                radius: 84
-                color: "transparent"
-                opacity: 0.45 + 0.4 * pulse.strength
-                scale: 0.94 + 0.1 * pulse.strength
+                width: 124
+                height: 124
+                radius: 62
+                color: "#42A5F5"
+                opacity: 0.3 + 0.3 * pulse.strength
+                scale: 0.96 + 0.1 * pulse.strength
 
-                SoftShadow {
-                    anchors.fill: parent
-                    anchors.margins: -8
-                    radius: 92
-                    blur: 48
-                    drop: 0
-                    color: "#42A5F5"
-                }
+                SoftShadow { anchors.fill: parent; radius: 62; blur: 48; drop: 0; color: "#42A5F5" }
             }
             Image {
                 id: picture
@@ -56,7 +49,7 @@ Page {
                 anchors.centerIn: parent
                 width: 112
                 height: 112
-                sourceSize: Qt.size(224, 224)
+                sourceSize { width: 224; height: 224 }
                 source: Assets.url("icon/icon.svg")
             }
             Rectangle {
