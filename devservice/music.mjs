@@ -46,7 +46,7 @@ class Music {
     player(room_number) {
         if (!this.#players.has(room_number)) {
             const bot = new MusicBot(this.service.state.media.room(room_number));
-            this.#players.set(room_number, { bot, next: 0, quietSince: 0 });
+            this.#players.set(room_number, { bot, next: 0, waitsUntil: 0 });
         }
         return this.#players.get(room_number);
     }
@@ -61,9 +61,8 @@ class Music {
         for (const [number, room] of media) {
             const player = this.player(number);
             const { isOn, list } = songsOf(this.service, number);
-            const isBusy = room.clients.length === 0 || floors.get(number)?.speakers.length > 0;
-            if (isBusy) player.quietSince = Date.now() + quietMs;
-            const mayPlay = isOn && list.length > 0 && Date.now() > player.quietSince;
+            if (floors.get(number)?.speakers.length > 0) player.waitsUntil = Date.now() + quietMs;
+            const mayPlay = isOn && list.length > 0 && room.clients.length > 0 && Date.now() > player.waitsUntil;
             if (!mayPlay && player.bot.song?.isOfRoom) player.bot.stop();
             if (mayPlay && !player.bot.song) this.#playNext(player, list);
         }
@@ -71,9 +70,9 @@ class Music {
 
     async #playNext(player, list) {
         const song = list[player.next++ % list.length];
-        player.quietSince = Infinity; // until it is there
+        player.waitsUntil = Infinity; // for its sound
         const packets = await this.packetsOf(song).catch(() => null);
-        player.quietSince = 0;
+        player.waitsUntil = 0;
         if (packets && !player.bot.song)
             player.bot.play({ packets, ms: song.duration_seconds * 1000, isOfRoom: true });
     }

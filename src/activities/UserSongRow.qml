@@ -7,6 +7,7 @@ SongCard {
     id: row
 
     required property bool isPlaying
+    readonly property color purple: Theme.isDarkTheme ? "#B39DDB" : "#673AB7"
 
     signal chosen(entry: string)
 
@@ -16,13 +17,13 @@ SongCard {
     lead: AppIcon {
         anchors.centerIn: parent
         icon: row.isPlaying ? "graphic-eq" : "music-note"
-        color: Theme.distinct("#673AB7")
+        color: row.purple
     }
     IconButton {
         icon.name: row.isPlaying ? "stop" : "play-arrow"
         iconSize: 26
         text: Tr.t(row.isPlaying ? "user_songs.stop" : "user_songs.play")
-        color: row.isPlaying || SoundLibrary.canPlay ? Theme.distinct("#673AB7") : Theme.secondaryGrey
+        color: row.isPlaying || SoundLibrary.canPlay ? row.purple : Theme.secondaryGrey
         onClicked: row.chosen("play")
     }
     IconButton {

@@ -1,4 +1,5 @@
 // Somebody plays a song of his own to the room, over the real media engine and the stand-in service, and all hear it.
+#include "activities/RoomMusic.h"
 #include "activities/SoundLibrary.h"
 #include "base/Assets.h"
 #include "platform/MediaSound.h"
@@ -7,6 +8,7 @@
 #include "support/Places.h"
 #include "support/ScriptedFilePicker.h"
 
+#include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 #include <QTest>
@@ -21,6 +23,16 @@ struct Listener : LivePerson {
     Listener(DevService &service, MediaRooms rooms, const QString &account) : LivePerson(service, std::move(rooms), account)
     {
         room.addFeature(library);
+    }
+
+    bool comesToHear(Sound wanted)
+    {
+        const QDeadlineTimer limit(patience);
+        while (hears() != wanted) {
+            if (limit.hasExpired())
+                return false;
+        }
+        return true;
     }
 
     // Listens for a third of a second.
@@ -101,27 +113,45 @@ private Q_SLOTS:
         play();
         OwnSong &song = *omar.library.ownSong();
         QCOMPARE(song.duration(), 40'000);
-        QTRY_COMPARE(omar.hears(), Low);
-        QTRY_COMPARE(camille.hears(), Low);
+        QVERIFY(omar.comesToHear(Low));
+        QVERIFY(camille.comesToHear(Low));
         song.toggleUserSongPaused();
-        QTRY_COMPARE(camille.hears(), Silence);
-        QTRY_COMPARE(omar.hears(), Silence);
+        QVERIFY(camille.comesToHear(Silence));
+        QVERIFY(omar.comesToHear(Silence));
         song.toggleUserSongPaused();
-        QTRY_COMPARE(camille.hears(), Low);
+        QVERIFY(camille.comesToHear(Low));
         QTRY_VERIFY(!song.isBusy());
         song.seekRoomSong(25'000);
-        QTRY_COMPARE(camille.hears(), High);
-        QTRY_COMPARE(omar.hears(), High);
+        QVERIFY(camille.comesToHear(High));
+        QVERIFY(omar.comesToHear(High));
 
         omar.room.floor()->requestOrToggleFloor(); // he leaves the stage
-        QTRY_COMPARE(camille.hears(), Silence);
+        QVERIFY(camille.comesToHear(Silence));
         QVERIFY(!song.isPlaying());
 
         QTRY_VERIFY(!omar.room.floor()->isSelfSpeaker());
         play();
-        QTRY_COMPARE(camille.hears(), Low);
+        QVERIFY(camille.comesToHear(Low));
         wait(omar.room.leaveRoom());
-        QTRY_COMPARE(camille.hears(), Silence);
+        QVERIFY(camille.comesToHear(Silence));
+        QCOMPARE(service.problems(), QJsonArray());
+    }
+
+    void theRoomsOwnMusicMakesWay()
+    {
+        DevService service(QStringList{"--company"});
+        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"is_premium", 1}, {"online_count", 0}};
+        service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        SystemClock clock;
+        MediaEngine engine(places::data(), clock);
+        Listener omar(service, engine.rooms(), "omar");
+        const RoomMusic music(omar.clock, omar.api, omar.room);
+        QVERIFY(omar.enter("Omar"));
+        QTRY_VERIFY(music.isPlaying());
+        QVERIFY(omar.comesToHear(Low));
+        omar.room.floor()->requestOrToggleFloor();
+        QTRY_VERIFY(!music.isPlaying());
+        QVERIFY(omar.comesToHear(Silence));
         QCOMPARE(service.problems(), QJsonArray());
     }
 };
