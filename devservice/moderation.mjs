@@ -17,6 +17,7 @@ export const bits = {
     visits: 0x100000,
     settings: 0x800000,
     songs: 0x1000000,
+    assistant: 0x4000000,
 };
 // The right to give each role, by what somebody is now.
 const promotions = {

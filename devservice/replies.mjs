@@ -8,6 +8,27 @@ export class Reply {
     }
 }
 
+// One that is sent while it is made: `pieces` gives them one after the other, for as long as the client listens.
+export class StreamedReply extends Reply {
+    constructor(type, pieces) {
+        super(200, type, '');
+        this.pieces = pieces;
+    }
+
+    async sendTo(response) {
+        response.writeHead(this.status, this.headers);
+        try {
+            for await (const piece of this.pieces) {
+                if (response.destroyed) return;
+                response.write(piece);
+            }
+            response.end();
+        } catch {
+            response.destroy();
+        }
+    }
+}
+
 export const json = (value, status = 200) =>
     new Reply(status, 'application/json; charset=utf-8', JSON.stringify(value));
 

@@ -7,6 +7,7 @@ import { html, json, Refusal, Reply } from './replies.mjs';
 import { RequestLog } from './request-log.mjs';
 
 import { accounts, ownerOf } from './accounts.mjs';
+import { assistant } from './assistant.mjs';
 import { cameras } from './cameras.mjs';
 import { company } from './company.mjs';
 import { control } from './control.mjs';
@@ -66,6 +67,7 @@ const subjects = [
     polls,
     wheel,
     games,
+    assistant,
     pictures,
     pages,
     control,
@@ -224,7 +226,8 @@ export class Service {
 
         entry.status = reply?.status ?? 0;
         this.#report(incoming.method, endpoint, entry);
-        if (reply)
+        if (reply?.pieces) await reply.sendTo(response);
+        else if (reply)
             response
                 .writeHead(reply.status, { ...reply.headers, 'Content-Length': reply.body.length })
                 .end(reply.body);
