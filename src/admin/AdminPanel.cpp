@@ -1,8 +1,9 @@
 #include "AdminPanel.h"
 
 AdminPanel::AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions,
-                       const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs)
-    : m_dashboard(ui, actions), m_needs{ui, api, room, actions, changes, songs, m_dashboard}
+                       const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs,
+                       const Stay<RoomAssistant> &assistant)
+    : m_dashboard(ui, actions), m_needs{ui, api, room, actions, changes, songs, assistant, m_dashboard}
 {
     connect(&m_dashboard, &AdminDashboardStore::changed, this, &AdminPanel::loadingChanged);
     connect(room.localUser(), &LocalUser::changed, this, &AdminPanel::followRights);

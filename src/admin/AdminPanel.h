@@ -23,7 +23,7 @@ class AdminPanel : public DialogState
 
 public:
     AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, const Stay<PanelActions> &actions,
-               const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs);
+               const Stay<RoomChanges> &changes, const Stay<RoomSongs> &songs, const Stay<RoomAssistant> &assistant);
 
     QVariantList tabs() const;
     QString adminTabTitle() const;

@@ -3,6 +3,7 @@
 #include "admin/ActionReports.h"
 #include "admin/ActiveMutes.h"
 #include "admin/ActivityLog.h"
+#include "admin/AssistantSettings.h"
 #include "admin/Bans.h"
 #include "admin/OnlineUsers.h"
 #include "admin/RoomInfo.h"
@@ -25,7 +26,7 @@ const QList<AdminPanelTab> &adminPanelTabs()
         {"settings", "settings", 0x7C3AED, CanDashboardSettings, "RoomSettingsTab", make<RoomSettingsForm>},
         {"online", "people-alt", 0x16A34A, CanDashboardOnline, "OnlineUsersTab", make<OnlineUsers>},
         {"songs", "library-music", 0xDB2777, CanDashboardSongs | CanDashboardSettings, "RoomSongsTab", make<RoomSongList>},
-        {"tavu_ai", "smart-toy", 0x9333EA, CanDashboardTavuAi | CanDashboardSettings},
+        {"tavu_ai", "smart-toy", 0x9333EA, CanDashboardTavuAi | CanDashboardSettings, "AssistantSettingsTab", make<AssistantSettings>},
         {"bans", "gavel", 0xDC2626, CanDashboardBans, "BansTab", make<Bans>},
         {"mutes", "volume-off", 0xEA580C, CanDashboardMutes, "MutesTab", make<ActiveMutes>},
         {"reports", "assignment", 0xD97706, CanDashboardReports, "ReportsTab", make<ActionReports>},

@@ -9,7 +9,8 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, 
                 [this, &files](RoomSession &session) {
                     return std::make_unique<RoomChanges>(m_ui, m_room, session, *m_actions, files);
                 }),
-      m_songs(room, [this, &files](RoomSession &) { return std::make_unique<RoomSongs>(m_ui, *m_actions, files); })
+      m_songs(room, [this, &files](RoomSession &) { return std::make_unique<RoomSongs>(m_ui, *m_actions, files); }),
+      m_assistant(room, [this](RoomSession &) { return std::make_unique<RoomAssistant>(m_ui, *m_actions); })
 {
     const auto mayOpen = [this](const QVariantMap &) {
         return m_room.localUser()->hasPermissionBit(Permission::CanAccessDashboard);
@@ -21,5 +22,5 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, 
 
 Task<> ControlPanel::openAdminControlPanel()
 {
-    co_await DialogState::show(m_ui, "AdminControlPanel", "panel", new AdminPanel(m_ui, m_api, m_room, m_actions, m_changes, m_songs));
+    co_await DialogState::show(m_ui, "AdminControlPanel", "panel", new AdminPanel(m_ui, m_api, m_room, m_actions, m_changes, m_songs, m_assistant));
 }

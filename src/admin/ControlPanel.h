@@ -1,6 +1,7 @@
 // The way into the room's control panel, for staff.
 #pragma once
 
+#include "admin/RoomAssistant.h"
 #include "admin/RoomChanges.h"
 #include "admin/RoomSongs.h"
 #include "room/Stay.h"
@@ -17,6 +18,7 @@ private:
     ServiceApi &m_api;
     RoomController &m_room;
     const Stay<PanelActions> m_actions;
-    const Stay<RoomChanges> m_changes; // these two build on the first
+    const Stay<RoomChanges> m_changes; // these three build on the first
     const Stay<RoomSongs> m_songs;
+    const Stay<RoomAssistant> m_assistant;
 };

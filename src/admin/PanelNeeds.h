@@ -4,6 +4,7 @@
 #pragma once
 
 #include "admin/AdminDashboardStore.h"
+#include "admin/RoomAssistant.h"
 #include "admin/RoomChanges.h"
 #include "admin/RoomSongs.h"
 
@@ -12,7 +13,8 @@ struct PanelNeeds {
     ServiceApi &api;
     RoomController &room;
     const Stay<PanelActions> &actions; // what is asked of the service, and goes on without the panel
-    const Stay<RoomChanges> &changes;  // and so do these two
+    const Stay<RoomChanges> &changes;  // and so do these three
     const Stay<RoomSongs> &songs;
+    const Stay<RoomAssistant> &assistant;
     AdminDashboardStore &dashboard;    // see DashboardSection
 };

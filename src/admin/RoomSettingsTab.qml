@@ -7,38 +7,12 @@ TabFrame {
     id: view
 
     required property RoomSettingsForm tab
-    readonly property color accent: Theme.primaryColor
 
     isKnown: tab.isKnown
     isLoading: tab.isLoading
     errorText: tab.errorText
     onRetry: tab.reload()
 
-    component Section: Column {
-        id: section
-
-        property string icon
-        property string title
-
-        width: parent?.width ?? 0
-        spacing: 12
-
-        Item {
-            width: parent.width
-            height: label.height
-
-            AppIcon { id: mark; anchors.verticalCenter: parent.verticalCenter; anchors.left: parent.left; icon: section.icon; size: 20; color: view.accent }
-            AppText {
-                id: label
-
-                anchors.left: mark.right
-                anchors.leftMargin: 8
-                anchors.right: parent.right
-                text: section.title
-                look: Theme.titleMedium
-            }
-        }
-    }
     component Tip: AppText {
         width: parent?.width ?? 0
         font.pixelSize: 11
@@ -64,7 +38,7 @@ TabFrame {
             bottomPadding: 12
             spacing: 20
 
-            Section {
+            PanelSection {
                 icon: "palette"
                 title: Tr.t("admin.settings_room_color")
 
@@ -77,7 +51,7 @@ TabFrame {
                 }
                 Tip { text: Tr.t("admin.settings_selected_template", { name: view.tab.selectedTemplateName }); font.pixelSize: 12 }
             }
-            Section {
+            PanelSection {
                 icon: "videocam"
                 title: Tr.t("admin.settings_camera_permission")
 
@@ -92,7 +66,7 @@ TabFrame {
                     onCurrentChanged: view.tab.settings.cameraMode = current
                 }
             }
-            Section {
+            PanelSection {
                 icon: "lock"
                 title: Tr.t("admin.settings_access")
 
@@ -127,7 +101,7 @@ TabFrame {
                     onToggledTo: on => view.tab.settings.privateChatMembersOnly = !on
                 }
             }
-            Section {
+            PanelSection {
                 visible: view.tab.isMaster
                 icon: "vpn-key"
                 title: Tr.t("admin.settings_master_section")
@@ -142,7 +116,7 @@ TabFrame {
                     onToggledTo: on => view.tab.settings.switchLoginEnabled = on
                 }
             }
-            Section {
+            PanelSection {
                 icon: "timer"
                 title: Tr.t("admin.settings_talk_times")
 
@@ -189,7 +163,7 @@ TabFrame {
                     }
                 }
             }
-            Section {
+            PanelSection {
                 icon: "waving-hand"
                 title: Tr.t("admin.settings_welcome_message")
 
@@ -202,7 +176,7 @@ TabFrame {
                 }
                 Tip { text: Tr.t("admin.settings_welcome_tip") }
             }
-            Section {
+            PanelSection {
                 icon: "description"
                 title: Tr.t("admin.settings_room_description")
 
@@ -221,7 +195,7 @@ TabFrame {
                 }
                 Tip { visible: view.tab.isPremium; text: Tr.t("admin.settings_description_tip") }
             }
-            Section {
+            PanelSection {
                 icon: "image"
                 title: Tr.t("admin.settings_room_image")
 

@@ -27,7 +27,7 @@ private Q_SLOTS:
         QTest::newRow("the panel, and nothing in it") << 2 << panel << "";
         QTest::newRow("who is here") << 2 << (panel | 0x40000) << "online";
         QTest::newRow("green supervisor") << 5 << (panel | 0x100000) << "activity_log";
-        QTest::newRow("owner") << 9 << 0x7FFFFFFF << "info members settings online songs bans mutes reports activity_log";
+        QTest::newRow("owner") << 9 << 0x7FFFFFFF << "info members settings online songs tavu_ai bans mutes reports activity_log";
     }
     void listsTheTabsThatOneMayOpen()
     {

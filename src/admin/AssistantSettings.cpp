@@ -1,0 +1,108 @@
+#include "AssistantSettings.h"
+
+#include <cmath>
+
+static constexpr double pointsPerMinute = 0.055;
+
+QString assistantRuntimeText(const RoomAssistant &assistant, double points)
+{
+    if (points <= 0)
+        return assistant.assistantText("no_balance");
+    const qint64 minutes = std::llround(points / pointsPerMinute);
+    if (minutes < 1)
+        return assistant.assistantText("runtime_under_minute");
+    if (minutes < 60)
+        return assistant.assistantText("runtime_minutes", {{"count", minutes}});
+    const qint64 hours = minutes / 60;
+    if (minutes % 60 == 0)
+        return assistant.assistantText(hours == 1 ? "runtime_hour" : "runtime_hours", {{"count", hours}});
+    const QString hourWord = hours == 1 ? assistant.assistantText("hour_singular")
+                                        : assistant.assistantText("hour_plural", {{"count", hours}});
+    return assistant.assistantText("runtime_hours_minutes", {{"hours", hours}, {"hourWord", hourWord}, {"mins", minutes % 60}});
+}
+
+AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
+{
+    const RoomAssistant *assistant = needs.assistant.get();
+    connect(assistant, &RoomAssistant::changed, this, &AssistantSettings::changed);
+    connect(assistant, &RoomAssistant::loaded, this, [this] {
+        m_isKnown = true;
+        if (!std::exchange(m_keepsChanges, false))
+            discardAssistantChanges();
+        Q_EMIT loaded();
+    });
+    connect(assistant, &RoomAssistant::saved, this, [this] {
+        m_botName = savedName(); // the service may have mended it
+        Q_EMIT changed();
+    });
+    reload();
+}
+
+// One that the lists don't have stays until the user chooses another.
+void AssistantSettings::discardAssistantChanges()
+{
+    const AssistantConfig saved = config();
+    m_botName = saved.botName;
+    m_voiceId = saved.voiceId;
+    m_style = saved.style;
+    Q_EMIT changed();
+}
+
+bool AssistantSettings::assistantSettingsChanged() const
+{
+    const AssistantConfig saved = config();
+    return m_isKnown && (m_botName.trimmed() != saved.botName || m_voiceId != saved.voiceId || m_style != saved.style);
+}
+
+void AssistantSettings::toggleRoomAssistant(bool active)
+{
+    m_keepsChanges = !active; // they are saved with the start only
+    m_needs.assistant->toggleRoomAssistant(active, assistantSettingsChanged() ? std::optional(choice()) : std::nullopt);
+}
+
+QVariantList AssistantSettings::styles() const
+{
+    const std::pair<const char *, const char *> all[] = {
+        {"natural", "record-voice-over"}, {"funny", "mood"}, {"smart", "lightbulb"}, {"warm", "favorite"}};
+    QVariantList styles;
+    for (const auto &[id, icon] : all) {
+        const QString key = QStringLiteral("style_%1_").arg(id);
+        styles << QVariantMap{{"id", id},
+                              {"icon", icon},
+                              {"text", m_needs.assistant->assistantText(key + "label")},
+                              {"hint", m_needs.assistant->assistantText(key + "hint")}};
+    }
+    return styles;
+}
+
+QVariantMap AssistantSettings::shown(const AssistantVoice &voice) const
+{
+    const RoomAssistant &assistant = *m_needs.assistant;
+    const QString key = "dialect_" + voice.dialect.toLower();
+    const QString dialect = m_needs.ui.texts.has("admin.tavu_ai." + key) ? assistant.assistantText(key) : voice.dialect;
+    const QString gender = assistant.assistantText(voice.isFemale ? "gender_female" : "gender_male");
+    return {{"voiceId", voice.voiceId},
+            {"number", voice.id},
+            {"gender", gender},
+            {"dialect", dialect},
+            {"line", assistant.assistantText("voice_detail", {{"id", voice.id}, {"gender", gender}, {"dialect", dialect}})},
+            {"picture", voice.avatarUrl},
+            {"isFemale", voice.isFemale}};
+}
+
+QVariantList AssistantSettings::voices() const
+{
+    QVariantList voices;
+    for (const AssistantVoice &voice : m_needs.assistant->voices())
+        voices << shown(voice);
+    return voices;
+}
+
+QVariantMap AssistantSettings::voice() const
+{
+    const QList<AssistantVoice> &all = m_needs.assistant->voices();
+    const auto chosen = std::find_if(all.begin(), all.end(), [this](const AssistantVoice &each) { return each.voiceId == m_voiceId; });
+    if (chosen != all.end())
+        return shown(*chosen);
+    return {{"line", m_needs.assistant->assistantText("default_voice")}, {"picture", config().avatarUrl}, {"isFemale", false}};
+}

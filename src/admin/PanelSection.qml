@@ -1,0 +1,37 @@
+import QtQuick
+import Tavu.Ui
+
+// One subject of a form, with its title above it.
+Column {
+    id: section
+
+    property string icon
+    property string title
+
+    width: parent?.width ?? 0
+    spacing: 12
+
+    Item {
+        width: parent.width
+        height: label.height
+
+        AppIcon {
+            id: mark
+
+            anchors.verticalCenter: parent.verticalCenter
+            anchors.left: parent.left
+            icon: section.icon
+            size: 20
+            color: Theme.primaryColor
+        }
+        AppText {
+            id: label
+
+            anchors.left: mark.right
+            anchors.leftMargin: 8
+            anchors.right: parent.right
+            text: section.title
+            look: Theme.titleMedium
+        }
+    }
+}
