@@ -12,6 +12,7 @@
 #include "account/SignInDialogs.h"
 #include "activities/LuckyWheel.h"
 #include "activities/Games.h"
+#include "activities/Assistant.h"
 #include "activities/Polls.h"
 #include "activities/RoomMusic.h"
 #include "activities/SoundLibrary.h"
@@ -162,6 +163,7 @@ private:
     SoundLibrary m_soundLibrary{m_ui, m_api, m_sessionStore, m_files, m_room};
     RoomMusic m_roomMusic{m_clock, m_api, m_room};
     Games m_games{m_ui, m_room, m_addresses, m_links, Conditions::hasWebView()};
+    Assistant m_assistant{{m_ui, m_platform.http, m_addresses, m_sessionStore}, m_room};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

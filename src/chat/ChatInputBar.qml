@@ -81,27 +81,16 @@ FocusScope {
         color: Theme.isDarkTheme ? "#424242" : bar.look.inputBarColor
 
         SoftShadow { anchors.fill: parent; radius: 0; blur: 4; drop: -2; color: Theme.isDarkTheme ? "#4D000000" : "#339E9E9E" }
-        Pressable {
+        SendButton {
             id: send
 
             anchors.left: parent.left
             anchors.leftMargin: 8
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 6 + (box.leastHeight - height) / 2 // beside the last line
+            color: bar.look.primaryColor
             text: Tr.t("chat.input.send")
-            radius: 16
             onClicked: Chat.outgoing.submitChatMessage(box.text)
-
-            contentItem: Item {
-                implicitWidth: 40
-                implicitHeight: 40
-
-                AppIcon { anchors.centerIn: parent; icon: "send"; size: 20; color: Theme.textOn(bar.look.primaryColor) }
-            }
-            background: Rectangle {
-                radius: 20
-                color: Theme.blend(bar.look.primaryColor, "#000000", send.down ? 0.16 : send.hovered ? 0.08 : 0)
-            }
         }
         ListeningTextField {
             id: box

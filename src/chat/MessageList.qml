@@ -13,14 +13,7 @@ Item {
 
     clip: true
 
-    Rectangle {
-        anchors.fill: parent
-        color: Theme.isDarkTheme ? "#1E1E1E" : area.look.isDark ? "#263238" : "#ECEFF1"
-    }
-    Picture {
-        anchors.fill: parent
-        asset: Theme.isDarkTheme ? "" : "background/" + area.look.backgroundImage
-    }
+    ChatGround { anchors.fill: parent; picture: area.look.backgroundImage; isDark: area.look.isDark }
     ArrowKeyScroller {
         id: frame
 

@@ -13,6 +13,7 @@ import Tavu.Ui
 //     people (384 wide, at most half)   |   chat
 //
 // with the bar above both. Without the chat, the people take its place; a window too narrow for both shows one of them.
+// The talk with the assistant stands in the chat's place while it is open.
 Page {
     id: page
 
@@ -22,35 +23,59 @@ Page {
     readonly property color titleBarColor: look.appBarColor
     readonly property bool isInside: RoomController.roomNumber > 0 // else the room is bare, and the screen about to go
     readonly property string peer: Chat.conversations.open.peerIdentity
+    readonly property bool isWithAssistant: Assistant.chat.isOpen
+    readonly property AssistantChatPanel assistant: assistantPlace.item as AssistantChatPanel
 
     function back() {
         for (let i = layers.count - 1; i >= 0; --i) {
             if ((layers.itemAt(i) as RoomLayer).back())
                 return
         }
-        if (peer !== "")
+        if (isWithAssistant)
+            Assistant.setAssistantChatOpen(false)
+        else if (peer !== "")
             Chat.conversations.closePrivateChat()
         else
             RoomExit.confirmLeaveRoom()
     }
+    function write() {
+        if (assistant)
+            assistant.forceActiveFocus()
+        else
+            chat.forceActiveFocus()
+    }
 
-    noticeMargin: isChatShown ? chat.composerHeight : 0
+    noticeMargin: !isChatShown ? 0 : assistant ? assistant.composerHeight : chat.composerHeight
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
     onPeerChanged: {
-        if (peer !== "")
+        if (peer !== "") {
+            Assistant.setAssistantChatOpen(false)
             isChatShown = true
-        chat.forceActiveFocus()
+        }
+        write()
+    }
+    onIsWithAssistantChanged: {
+        if (isWithAssistant) {
+            Chat.conversations.closePrivateChat()
+            isChatShown = true
+        }
+    }
+    onAssistantChanged: {
+        if (isInside)
+            write()
     }
     onIsChatShownChanged: {
-        if (isChatShown)
-            chat.forceActiveFocus()
-        else
+        if (isChatShown) {
+            write()
+        } else {
+            Assistant.setAssistantChatOpen(false)
             Chat.conversations.closePrivateChat() // its messages would count as read
+        }
     }
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
     T.StackView.onActivated: {
-        chat.forceActiveFocus()
+        write()
         RoomController.reportRoomShown()
     }
     Component.onDestruction: TitlebarColorService.applyAppTitleBarColor()
@@ -58,7 +83,10 @@ Page {
     Connections {
         target: MessageActions
 
-        function onMentioned() { page.isChatShown = true }
+        function onMentioned() {
+            Assistant.setAssistantChatOpen(false)
+            page.isChatShown = true
+        }
     }
     Connections {
         target: Leaderboard
@@ -102,9 +130,16 @@ Page {
                 id: chat
 
                 anchors.fill: parent
-                visible: page.isChatShown
+                visible: page.isChatShown && !page.isWithAssistant
                 around: page
                 aboveInput: UserSongPlayerBar { width: chat.width }
+            }
+            Loader {
+                id: assistantPlace
+
+                anchors.fill: parent
+                active: page.isWithAssistant
+                sourceComponent: AssistantChatPanel { around: page }
             }
         }
         // Above it, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, gifts 12, hints 13.
@@ -122,7 +157,7 @@ Page {
                 required property url modelData
 
                 anchors.fill: parent
-                content: page.isChatShown ? chat.messages : people
+                content: !page.isChatShown ? people : page.assistant ? page.assistant.messages : chat.messages
                 isOverChat: chat.visible
                 topMargin: banner.height
                 composerHeight: page.noticeMargin

@@ -10,10 +10,66 @@
 
 #include <map>
 
+// A reply that a test hands over piece by piece.
+class ScriptedStream
+{
+public:
+    void write(const QByteArray &piece) { give({piece, false}); }
+    void end() { give({}); }
+    void breakOff() { give({{}, true}); }
+
+    class Reader : public HttpStream
+    {
+    public:
+        explicit Reader(const std::shared_ptr<ScriptedStream> &stream) : m_stream(stream) { status = 200; }
+        ~Reader() override { m_stream->isWanted = false; }
+        Task<QByteArray> next() override
+        {
+            while (m_stream->m_pieces.isEmpty()) {
+                m_stream->m_news = {};
+                co_await m_stream->m_news;
+            }
+            const Piece piece = m_stream->m_pieces.takeFirst();
+            if (piece.isBroken)
+                throw FailureError({.kind = Failure::Offline, .message = "scripted"});
+            co_return piece.bytes;
+        }
+
+    private:
+        const std::shared_ptr<ScriptedStream> m_stream;
+    };
+
+    bool isWanted = true;
+
+private:
+    struct Piece {
+        QByteArray bytes = {};
+        bool isBroken = false;
+    };
+    void give(const Piece &piece)
+    {
+        m_pieces << piece;
+        const Eventual<> news = m_news;
+        news.set();
+    }
+
+    QList<Piece> m_pieces;
+    Eventual<> m_news;
+};
+
 // Answers what `answer` returns; without it, never.
 class ScriptedHttp : public HttpClient
 {
 public:
+    Task<std::unique_ptr<HttpStream>> open(HttpRequest request) override
+    {
+        if (!streams)
+            co_return co_await HttpClient::open(std::move(request));
+        requests << request;
+        const auto stream = std::make_shared<ScriptedStream>();
+        *streams << stream;
+        co_return std::make_unique<ScriptedStream::Reader>(stream);
+    }
     Task<HttpReply> send(HttpRequest request) override
     {
         requests << request;
@@ -36,6 +92,7 @@ public:
 
     std::function<HttpReply(const HttpRequest &)> answer;
     std::optional<Eventual<>> arrival; // of what is answered from now on; else it is there at once
+    std::optional<QList<std::shared_ptr<ScriptedStream>>> streams; // when set, opened ones are answered so
     QList<HttpRequest> requests;
 };
 

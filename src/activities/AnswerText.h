@@ -1,0 +1,52 @@
+// Fills a TextEdit with an answer of the assistant, and draws what lies behind its text: boxes of code, and bars
+// beside quotes.
+//
+// The answer is read into a document of its own first. The field's own one would fetch its pictures.
+#pragma once
+
+#include "activities/AnswerStyle.h"
+
+#include <QPointer>
+#include <QQuickItem>
+
+class AnswerText : public QQuickItem
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QQuickItem *field MEMBER m_field NOTIFY changed REQUIRED) // with rich text
+    Q_PROPERTY(QString text MEMBER m_text NOTIFY changed REQUIRED)
+    Q_PROPERTY(QFont font MEMBER m_font NOTIFY changed)
+    Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
+    Q_PROPERTY(bool isDark MEMBER m_isDark NOTIFY changed)
+    Q_PROPERTY(double maximumWidth MEMBER m_maximumWidth NOTIFY changed REQUIRED)
+    Q_PROPERTY(double neededWidth READ neededWidth NOTIFY measured) // of the longest line, up to that
+
+public:
+    explicit AnswerText(QQuickItem *parent = nullptr);
+
+    double neededWidth() const { return m_neededWidth; }
+
+Q_SIGNALS:
+    void changed();
+    void measured();
+
+protected:
+    void componentComplete() override;
+    void updatePolish() override { show(); }
+    QSGNode *updatePaintNode(QSGNode *old, UpdatePaintNodeData *data) override;
+
+private:
+    QTextDocument *document() const; // the field's
+    void show();
+    void measure(QTextDocument &answer);
+
+    bool m_isStale = true;
+    QPointer<QQuickItem> m_field;
+    QString m_text;
+    QFont m_font;
+    QColor m_color;
+    bool m_isDark = false;
+    double m_maximumWidth = 0;
+    double m_neededWidth = 0;
+    QString m_measuredText;
+};

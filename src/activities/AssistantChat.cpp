@@ -1,0 +1,148 @@
+#include "AssistantChat.h"
+
+#include "activities/ReplyLines.h"
+#include "base/FailureTexts.h"
+#include "base/Json.h"
+
+using namespace std::chrono_literals;
+
+static constexpr Clock::Duration patience = 90s; // for the answer's beginning, and then for each piece
+static constexpr qint64 longestAnswer = 1024 * 1024; // more would hold up the screen
+
+AssistantChat::AssistantChat(const AssistantNeeds &needs, RoomSession &session)
+    : m_needs(needs), m_session(session), m_messages(needs.clock)
+{
+    connect(&session.localUser(), &LocalUser::changed, this, &AssistantChat::changed);
+}
+
+QString AssistantChat::userName() const
+{
+    const QString &name = m_session.localUser().displayName();
+    return name.isEmpty() ? "?" : name;
+}
+
+void AssistantChat::open(const QString &roomName)
+{
+    if (m_messages.rowCount() == 0) {
+        const QVariantMap names{{"userName", userName()}, {"roomName", roomName.isEmpty() ? "?" : roomName}};
+        m_messages.appendAssistantMessage(AssistantMessages::Assistant, m_needs.text("ai.welcome_message", names));
+    }
+    m_isOpen = true;
+    Q_EMIT changed();
+}
+
+void AssistantChat::close()
+{
+    m_asking.end();
+    if (m_isSending && m_messages.isLastAnswerEmpty())
+        m_messages.removeLast();
+    m_isOpen = false;
+    setSending(false);
+}
+
+void AssistantChat::setSending(bool is)
+{
+    m_isSending = is;
+    Q_EMIT changed();
+}
+
+void AssistantChat::submitAssistantMessage(const QString &text)
+{
+    const QString question = text.trimmed();
+    if (question.isEmpty() || m_isSending)
+        return;
+    Q_EMIT submitted();
+    m_asking.restart(assistantChat(question));
+}
+
+Task<> AssistantChat::assistantChat(QString question)
+{
+    m_messages.appendAssistantMessage(AssistantMessages::User, question);
+    m_answer.clear();
+    setSending(true);
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
+    if (token.isEmpty()) {
+        m_messages.appendAssistantMessage(AssistantMessages::Assistant, "خطأ: يرجى تسجيل الدخول مجدداً");
+    } else {
+        try {
+            co_await readAnswer(request(token, question));
+        } catch (const FailureError &error) {
+            tellFailure(error.failure);
+        }
+    }
+    setSending(false);
+}
+
+HttpRequest AssistantChat::request(const QString &token, const QString &question) const
+{
+    const QDateTime now = m_needs.clock.now();
+    const QJsonObject body{{"session_token", token},
+                           {"message", question},
+                           {"room_number", m_session.localUser().join().roomNumber},
+                           {"display_name", encodeB64Text(m_session.localUser().displayName())},
+                           {"history", m_messages.history()},
+                           {"timezone", now.timeZoneAbbreviation()},
+                           {"utc_offset_minutes", now.offsetFromUtc() / 60}};
+    return {.method = "POST",
+            .address = m_needs.addresses.fixedKitUrl("ai_chat"),
+            .headers = {{"Content-Type", "application/json"}},
+            .body = encodeJson(body),
+            .longestReply = longestAnswer};
+}
+
+Task<std::shared_ptr<HttpStream>> AssistantChat::post(HttpRequest request)
+{
+    co_return co_await m_needs.http.open(std::move(request));
+}
+
+Task<> AssistantChat::readAnswer(HttpRequest request)
+{
+    const auto stream = co_await within(m_needs.clock, patience, post(std::move(request)));
+    if (!stream)
+        throw FailureError({.kind = Failure::TimedOut, .message = "AI chat stream timeout"});
+    HttpStream &reply = **stream;
+    m_messages.appendAssistantMessage(AssistantMessages::Assistant, "");
+
+    ReplyLines lines(m_needs.clock, reply, patience);
+    auto line = co_await lines.next();
+    while (line && !handleAssistantStreamLine(*line))
+        line = co_await lines.next();
+    // An error page, or an answer without a word
+    if (m_messages.isLastAnswerEmpty())
+        throw FailureError({.kind = failureKind(reply.status, Failure::Unreadable), .status = reply.status});
+}
+
+// Whether it was the last one.
+bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
+{
+    const QByteArray text = line.trimmed();
+    if (!text.startsWith("data: "))
+        return false;
+    const QByteArray payload = text.sliced(6).trimmed();
+    if (payload == "[DONE]")
+        return true;
+    const QJsonObject event = decodeJson(payload).toObject();
+    if (const QJsonValue error = event["error"]; !error.isUndefined() && !error.isNull()) {
+        m_messages.setLastAssistantMessageContent("❌ " + error.toVariant().toString());
+        return true;
+    }
+    const QString piece = event["content"].toString();
+    const bool isFirst = m_answer.isEmpty();
+    if (isFirst && piece.trimmed().isEmpty())
+        return false; // a blank line would look like an answer
+    m_answer += piece;
+    m_messages.setLastAssistantMessageContent(m_answer);
+    if (isFirst)
+        Q_EMIT changed();
+    return false;
+}
+
+// What has come of the answer stays.
+void AssistantChat::tellFailure(const Failure &failure)
+{
+    const QString text = "❌ " + describeLoadError(failure);
+    if (m_messages.isLastAnswerEmpty())
+        m_messages.setLastAssistantMessageContent(text);
+    else
+        m_messages.appendAssistantMessage(AssistantMessages::Assistant, text);
+}

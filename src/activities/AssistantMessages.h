@@ -1,0 +1,52 @@
+// What a member and the room's assistant have said to each other in one stay, the oldest first.
+//
+// An answer grows by many small pieces. Its row changes ten times a second at most, and no other row with it.
+#pragma once
+
+#include "base/Clock.h"
+
+#include <QAbstractListModel>
+#include <QJsonArray>
+#include <QQmlEngine>
+
+class AssistantMessages : public QAbstractListModel
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+
+public:
+    enum Role { IsOwn = Qt::UserRole, Content, Timestamp };
+    enum Author { User, Assistant };
+
+    explicit AssistantMessages(Clock &clock) : m_clock(clock) {}
+
+    void appendAssistantMessage(Author author, const QString &content);
+    void setLastAssistantMessageContent(const QString &content);
+    bool isLastAnswerEmpty() const; // none of its words has come
+    void removeLast();
+
+    // What the assistant is told of them with the next question: the first ten turns.
+    QJsonArray history() const;
+
+    int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_messages.size()); }
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override
+    {
+        return {{IsOwn, "isOwn"}, {Content, "content"}, {Timestamp, "timestamp"}};
+    }
+
+private:
+    struct Message {
+        Author author;
+        QString content;
+        qint64 timestamp;
+    };
+
+    Task<> showGrowth();
+
+    Clock &m_clock;
+    QList<Message> m_messages;
+    bool m_hasGrown = false;
+    Scope m_showing;
+};
