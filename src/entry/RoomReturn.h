@@ -18,6 +18,7 @@ public:
     // Enters the room that waits, as a listener, if it is the signed-in user's. Answers whether its screen is open.
     Task<bool> resumePendingRejoinOnHome();
 
+    // He wants to go elsewhere.
     void dropBackgroundRejoin() { m_pending.clearPendingRoomRejoin(); }
 
     void wentToBackground() override;

@@ -27,9 +27,14 @@ Task<bool> SoundRestart::tryRejoinPendingRoomOnLaunch()
 
 AudioTransitionMode SoundRestart::mode() const
 {
-    return m_record.reason == PendingRoomRejoinReason::MusicMode   ? AudioTransitionMode::ToSolo
-         : m_record.reason == PendingRoomRejoinReason::VoiceMode ? AudioTransitionMode::ToShared
-                                                                   : AudioTransitionMode::Generic;
+    switch (m_record.reason) {
+    case PendingRoomRejoinReason::MusicMode:
+        return AudioTransitionMode::ToSolo;
+    case PendingRoomRejoinReason::VoiceMode:
+        return AudioTransitionMode::ToShared;
+    default:
+        return AudioTransitionMode::Generic;
+    }
 }
 
 void SoundRestart::resumePendingRoomRejoin()

@@ -131,6 +131,11 @@ void Walk::start(const QStringList &arguments)
 
 void Walk::end()
 {
+    // Rows that have left a list go a little later, and their pictures still need the network.
+    if (m_view) {
+        m_view->setSource({});
+        QTest::qWait(0);
+    }
     m_application.reset();
     m_view.reset();
     m_messenger.reset();

@@ -34,6 +34,7 @@ class Walk
 {
 public:
     explicit Walk(DevService &service) : m_service(service) {}
+    ~Walk() { end(); }
 
     // Before the start, to be somebody who has seen the first screens.
     void beHereBefore(const Look &look = {});
