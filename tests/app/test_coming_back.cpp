@@ -42,6 +42,28 @@ private Q_SLOTS:
         walk.see(walk.text("room.menu.tooltip"));
     }
 
+    void seesWhoIsOnlyAway_data() { addMoreLooks(); }
+    void seesWhoIsOnlyAway()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        media.addParticipant({.identity = "nour", .name = "نور"});
+        media.addParticipant({.identity = "ali", .name = "Ali"});
+        media.receive({{"type", "audio_profile_transition"}, {"identity", "nour"}}, "floor_control", "nour");
+        media.removeParticipant("nour");
+        media.removeParticipant("ali");
+        walk.seeNoMore("Ali");
+        walk.see("نور");
+        walk.save("away");
+        walk.clock.advance(2min);
+        walk.seeNoMore("نور");
+    }
+
     void comesBackAfterARestartForTheSound_data() { addMoreLooks(); }
     void comesBackAfterARestartForTheSound()
     {
