@@ -168,11 +168,11 @@ private Q_SLOTS:
         QTRY_COMPARE(focusedText(), "Cancel");
         QTest::keyClick(&m_view, Qt::Key_Escape);
         QTRY_VERIFY(upper);
-        QVERIFY(!lower);
+        QVERIFY(!lower && m_dialogs.isOpen());
         QTRY_COMPARE(focusedText(), "OK");
         QTest::keyClick(&m_view, Qt::Key_Return);
         QTRY_VERIFY(lower);
-        QVERIFY(lower->value_or(false).toBool());
+        QVERIFY(lower->value_or(false).toBool() && !m_dialogs.isOpen());
     }
 
     void isDismissedWhenItCannotBeShown()
