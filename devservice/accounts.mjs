@@ -8,6 +8,7 @@ export function accounts(service) {
     service.keep('accounts', () =>
         people.accounts.map((account) => ({
             ...account,
+            ...(account.registered && { registered: { ...account.registered } }), // its owner may change it
             googleId: `1088${account.id}55137`,
             editKey: secret(12),
             seconds: { talk: 0, duration: 0 },

@@ -13,6 +13,7 @@ const secretKeys = new Set([
     'x-livekit-token',
     'authorization',
     'cookie',
+    'ALK',
 ]);
 const longest = 1000;
 

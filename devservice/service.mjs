@@ -24,6 +24,7 @@ import { pages } from './pages.mjs';
 import { photos } from './photos.mjs';
 import { pictures } from './pictures.mjs';
 import { polls } from './polls.mjs';
+import { profiles } from './profiles.mjs';
 import { records } from './records.mjs';
 import { roomSettings } from './room-settings.mjs';
 import { rooms } from './rooms.mjs';
@@ -68,6 +69,7 @@ const subjects = [
     wheel,
     games,
     assistant,
+    profiles,
     pictures,
     pages,
     control,

@@ -36,6 +36,8 @@ public:
     // Pictures
     QString defaultAvatar() const { return m_serviceOrigin + "/avtr/uploads/avatar_1.png"; }
     QString profilePhoto(const QString &name) const { return m_serviceOrigin + "/profile/profiles_photos/" + name; }
+    QString galleryPhoto(const QString &name) const { return m_serviceOrigin + "/profile/profiles_images/" + name; }
+    QString profileStatPicture(const QString &name) const { return m_serviceOrigin + "/profile/images/main/" + name; }
     QString photoUpload() const { return m_serviceOrigin + "/photos/upload.php"; }
     QString avatarList() const { return m_serviceOrigin + "/avtr/list.php"; }
     QString roomPicture() const { return m_serviceOrigin + "/list-img/default.png"; }

@@ -1,0 +1,83 @@
+#include "ProfileService.h"
+
+using namespace std::chrono_literals;
+
+void ProfileService::clear()
+{
+    ++m_changes;
+    m_profiles.clear();
+    m_galleries.clear();
+}
+
+Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString name, Age age)
+{
+    name = name.trimmed();
+    if (name.isEmpty())
+        co_return std::nullopt;
+    const auto kept = m_profiles.find(name);
+    const Clock::Duration now = m_clock.elapsed();
+    const bool isBusy = m_askedAt && now - *m_askedAt < 500ms;
+    if (age == Recent && kept && (isBusy || now - kept->at < 30s))
+        co_return kept->value;
+    m_askedAt = now;
+    const int changes = m_changes;
+    try {
+        const std::optional<UserProfile> profile = co_await askForProfile(name);
+        if (profile && changes == m_changes)
+            m_profiles.put({name, *profile, m_clock.elapsed()});
+        co_return profile;
+    } catch (const FailureError &) {
+        if (age == Newest || !kept)
+            throw;
+    }
+    co_return kept->value;
+}
+
+Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name)
+{
+    const QJsonObject body{{"display_name", encodeB64Text(name)}, {"increment_views", false}};
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_registered_name"), body, 10s, 1);
+    if (reply.failure && reply.failure->kind != Failure::Refused && reply.failure->kind != Failure::NotFound)
+        throw FailureError(*reply.failure);
+    if (!reply.isSuccess() || !reply.json["data"].isObject())
+        co_return std::nullopt;
+
+    const QJsonObject data = reply.json["data"].toObject();
+    UserProfile profile = readUserProfile(data);
+    // The service sends everybody's key to everybody.
+    const auto account = co_await m_session.loadSavedGoogleAccount();
+    if (account && !account->googleId.isEmpty() && data["google_id"].toString() == account->googleId)
+        profile.own = data;
+    co_return profile;
+}
+
+Task<QList<ProfileGalleryImage>> ProfileService::fetchProfileGallery(QString name, Age age)
+{
+    name = name.trimmed();
+    if (name.isEmpty())
+        co_return QList<ProfileGalleryImage>();
+    const auto kept = m_galleries.find(name);
+    if (age == Recent && kept && m_clock.elapsed() - kept->at < 30s)
+        co_return kept->value;
+    const int changes = m_changes;
+    try {
+        const QList<ProfileGalleryImage> images = co_await askForGallery(name);
+        if (changes == m_changes)
+            m_galleries.put({name, images, m_clock.elapsed()});
+        co_return images;
+    } catch (const FailureError &) {
+        if (age == Newest || !kept)
+            throw;
+    }
+    co_return kept->value;
+}
+
+Task<QList<ProfileGalleryImage>> ProfileService::askForGallery(QString name)
+{
+    const AddressPairs whose{{"user_name", name}};
+    const QString address = withQuery(m_api.addresses().fixedApiUrl("get_profile_gallery"), whose);
+    const ApiReply reply = co_await m_api.getJson(address, {}, 12s, 1);
+    if (!reply.isSuccess() || !reply.json["images"].isArray())
+        throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
+    co_return readProfileGallery(m_api.addresses(), reply.json["images"]);
+}

@@ -1,0 +1,74 @@
+// Who somebody is, as the service tells it under his registered name, and the photos that he shows there.
+#pragma once
+
+#include "base/Clock.h"
+#include "base/Enumerations.h"
+#include "services/ServiceAddresses.h"
+
+#include <QDateTime>
+#include <QJsonObject>
+
+struct UserProfile {
+    qint64 id = 0;
+    QString displayName = {};
+    RegistrationType accountType = RegistrationType::Registered;
+    QString pictureName = {}; // see ServiceAddresses::profilePhoto
+    QString mood = {};        // see parseProfileMood
+
+    QString realName = {};
+    std::optional<Gender> gender = {};
+    QString genderCode = {};  // as he wrote it: it may be neither
+    QString genderLabel = {}; // the service's word for it
+    QDate birthDate = {};
+    std::optional<qint64> age = {};
+    QString country = {};
+    QString livingIn = {};
+    QString relationship = {};
+    QString work = {};
+    QString about = {};
+
+    QString facebook = {};
+    QString twitter = {};
+    QString tiktok = {};
+    QString instagram = {};
+
+    qint64 views = 0;
+    qint64 presence = 0;
+    qint64 talk = 0;
+    qint64 bans = 0;
+
+    bool isActive = true;
+    QDateTime expiresAt = {}; // invalid: it doesn't
+
+    // Of the user's own profile only: all that the service has, as it sent it. The key that edits it is in there.
+    QJsonObject own = {};
+    QString editKey() const { return own["ALK"].toString(); }
+};
+
+// Throws FailureError when a value has an unexpected type. Leaves `own` empty.
+UserProfile readUserProfile(const QJsonObject &reply);
+
+bool isProfileExpired(const UserProfile &profile, const Clock &clock);
+bool isProfileUsable(const UserProfile &profile, const Clock &clock);
+
+std::optional<Gender> genderFromCode(const QString &code);
+QDate parseBirthDate(const QString &text); // a time behind it doesn't count
+
+struct ProfileMood {
+    bool hasMarker = false; // the account is marked in gold, and no text is shown
+    QString text = {};
+
+    bool operator==(const ProfileMood &) const = default;
+};
+ProfileMood parseProfileMood(const QString &text);
+
+struct ProfileGalleryImage {
+    qint64 id = 0; // 0: it can't be named to the service
+    QString address = {};
+    QString caption = {};
+
+    bool operator==(const ProfileGalleryImage &) const = default;
+};
+
+// Without the entries that are none.
+QList<ProfileGalleryImage> readProfileGallery(const ServiceAddresses &addresses, const QJsonValue &images);
