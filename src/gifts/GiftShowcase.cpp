@@ -37,7 +37,7 @@ const std::array<std::pair<const char *, bool ShowcasePrivacy::*>, 7> privacyCho
 
 GiftShowcase::GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption,
                            const GiftShowcases::Person &person, const QString &viewerName)
-    : m_needs(needs), m_showcases(showcases), m_redemption(redemption), m_person(person), m_people(needs, showcases, viewerName),
+    : m_needs(needs), m_showcases(showcases), m_redemption(redemption), m_person(person), m_people(needs, needs.session, showcases, viewerName),
       m_earnings(needs, showcases, redemption)
 {
     connect(&redemption, &Redemption::changed, this, &GiftShowcase::changed);

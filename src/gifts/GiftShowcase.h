@@ -3,7 +3,7 @@
 #pragma once
 
 #include "gifts/ShowcaseEarnings.h"
-#include "gifts/ShowcasePeople.h"
+#include "ui/ShowcasePeople.h"
 
 class GiftShowcase : public QObject
 {

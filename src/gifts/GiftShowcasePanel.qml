@@ -1,6 +1,5 @@
 import QtQuick
 import QtQuick.Layouts
-import QtQuick.Templates as T
 import Tavu.Gifts
 import Tavu.Ui
 
@@ -11,8 +10,6 @@ AppPopup {
     required property GiftShowcase showcase
     property string openTab: "gallery"
     property bool isInvited: false // to earn something
-    readonly property Flickable page: content.item as Flickable
-    readonly property real scrolled: page ? page.contentY - page.originY + page.topMargin : 0
 
     function openTile(tile: string) {
         if (tile === "senders" && !showcase.isOwner)
@@ -20,39 +17,14 @@ AppPopup {
         else
             bar.current = [...showcase.tabs].findIndex(tab => tab.id === (({senders: "supporters", balance: "wallet"})[tile] ?? "gallery"))
         if (tile === "gifts")
-            toTop.restart()
-    }
-
-    // The header stays as far away as it was on the page before.
-    function placePage() {
-        page.topMargin = Qt.binding(() => header.fullHeight + tabs.height)
-        page.bottomMargin = Qt.binding(() => Math.max(16, page.height - tabs.height - page.contentHeight))
-        page.contentY = Math.min(header.fullHeight, content.kept) - header.fullHeight - tabs.height
-        page.T.ScrollBar.vertical.topPadding = Qt.binding(() => tabs.y + tabs.height + 4)
+            pages.scrollToTop()
     }
 
     maximumWidth: 720
     height: Math.min(400, parent ? parent.height - 32 : 400)
     onAboutToShow: showcase.goWith(panel)
 
-    PagedRowsSheet {
-        id: people
-
-        property bool areFollowers: true
-
-        parent: panel.parent
-        rows: areFollowers ? panel.showcase.people.followers : panel.showcase.people.likers
-        title: Tr.t(areFollowers ? "gifts.showcase.social.followers_title" : "gifts.showcase.social.likers_title")
-        emptyIcon: areFollowers ? "people" : "favorite"
-        emptyText: Tr.t(areFollowers ? "gifts.showcase.social.empty_followers" : "gifts.showcase.social.empty_likers")
-        row: ShowcasePersonRow {
-            x: 20
-            width: people.availableWidth - 40
-            owner: panel.showcase.people
-            source: people.rows
-            mayRemove: panel.showcase.isOwner
-        }
-    }
+    FollowersSheet { id: people; parent: panel.parent; people: panel.showcase.people; mayRemove: panel.showcase.isOwner }
 
     AppDialog {
         id: supportersDialog
@@ -89,7 +61,6 @@ AppPopup {
             invitation.open()
         }
     }
-    NumberAnimation { id: toTop; target: panel.page; property: "contentY"; to: -header.fullHeight - tabs.height; duration: 350; easing.type: Easing.OutCubic }
 
     background: Rectangle {
         radius: 20
@@ -110,30 +81,26 @@ AppPopup {
             errorText: panel.showcase.errorText
             onRetry: panel.showcase.reload()
 
-            Loader {
-                id: content
-
-                property real kept: 0
+            TabPages {
+                id: pages
 
                 anchors.fill: parent
-                sourceComponent: ({
+                headerHeight: header.fullHeight
+                barHeight: tabs.height
+                page: ({
                     gallery: gallery, supporters: supporters, gift_log: giftLog, wallet: wallet, following: following,
                     liked_out: liked, settings: settings
                 })[panel.openTab]
-                onLoaded: panel.placePage()
             }
             ShowcaseHeader {
                 id: header
 
                 width: parent.width
-                hidden: Math.max(0, Math.min(fullHeight, panel.scrolled))
+                hidden: pages.hidden
                 showcase: panel.showcase
                 onCloseClicked: panel.close()
                 onTileClicked: id => panel.openTile(id)
-                onPeopleClicked: followers => {
-                    people.areFollowers = followers
-                    people.open()
-                }
+                onPeopleClicked: likers => people.show(likers)
             }
             Item {
                 id: tabs
@@ -142,7 +109,6 @@ AppPopup {
                 width: parent.width
                 height: panel.showcase.tabs.length > 1 ? 52 : 0
                 clip: true
-                onHeightChanged: if (panel.page) panel.placePage()
 
                 Rectangle {
                     width: parent.width
@@ -157,10 +123,7 @@ AppPopup {
                     y: 4
                     width: parent.width - 24
                     model: panel.showcase.tabs
-                    onCurrentChanged: {
-                        content.kept = panel.scrolled
-                        panel.openTab = panel.showcase.tabs[current].id
-                    }
+                    onCurrentChanged: panel.openTab = panel.showcase.tabs[current].id
                 }
             }
         }

@@ -1,7 +1,7 @@
 #include "ShowcaseDoors.h"
 
-#include "MemberSignIn.h"
 #include "base/Identity.h"
+#include "ui/MemberSignIn.h"
 
 #include <QPointer>
 #include <QScopeGuard>
@@ -37,7 +37,7 @@ Task<> ShowcaseDoors::openOwnGiftShowcase()
 // The panel fades out after it was closed, and its views need the showcase until then.
 Task<> ShowcaseDoors::showGiftShowcaseSheet(GiftShowcases::Person person)
 {
-    const bool isMember = co_await ensureMember(m_needs, GuestSignInFeature::GiftShowcase);
+    const bool isMember = co_await ensureMember(m_needs, m_needs.session, GuestSignInFeature::GiftShowcase);
     if (!isMember || (person.userId < 1 && person.identity.isEmpty()))
         co_return;
     const QString viewerName = m_room.session().localUser().displayName();

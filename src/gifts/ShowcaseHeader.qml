@@ -15,23 +15,7 @@ GradientBox {
 
     signal closeClicked
     signal tileClicked(id: string)
-    signal peopleClicked(followers: bool)
-
-    component Count: Pressable {
-        id: count
-
-        enabled: header.people.areShown
-        implicitHeight: 28
-        radius: 8
-        ringGap: -2
-
-        contentItem: Row {
-            spacing: 5
-
-            AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: count.icon.name; size: 16; color: count.enabled ? "#BFFFFFFF" : "#80FFFFFF" }
-            AppText { anchors.verticalCenter: parent.verticalCenter; text: count.text; font.weight: Font.DemiBold; color: count.enabled ? "#FFFFFF" : "#A6FFFFFF" }
-        }
-    }
+    signal peopleClicked(areLikers: bool)
 
     implicitHeight: fullHeight - hidden
     clip: true
@@ -73,22 +57,8 @@ GradientBox {
 
                 BusyIndicator { anchors.centerIn: parent; width: 18; height: 18; visible: header.showcase.isLoading; color: "#FFFFFF" }
             }
-            IconButton {
-                visible: !header.showcase.isOwner
-                enabled: !header.people.isBusy
-                icon.name: header.people.isFollowing ? "person-remove" : "person-add-alt"
-                text: Tr.t(header.people.isFollowing ? "gifts.showcase.social.unfollow" : "gifts.showcase.social.follow")
-                color: header.people.isFollowing ? "#90CAF9" : "#FFFFFF"
-                onClicked: header.people.follow()
-            }
-            IconButton {
-                visible: !header.showcase.isOwner
-                enabled: !header.people.isBusy
-                icon.name: header.people.isLiked ? "favorite" : "favorite-border"
-                text: Tr.t(header.people.isLiked ? "gifts.showcase.social.unlike" : "gifts.showcase.social.like")
-                color: header.people.isLiked ? "#F48FB1" : "#FFFFFF"
-                onClicked: header.people.like()
-            }
+            FollowButton { visible: !header.showcase.isOwner; people: header.people; likes: false }
+            FollowButton { visible: !header.showcase.isOwner; people: header.people; likes: true }
         }
         Item {
             id: face
@@ -171,22 +141,8 @@ GradientBox {
             Row {
                 spacing: 14
 
-                Count {
-                    icon.name: "people"
-                    text: header.people.followerCount
-                    Accessible.name: Tr.t("gifts.showcase.social.followers") + " " + text
-                    onClicked: header.peopleClicked(true)
-
-                    AppToolTip { control: parent; text: Tr.t("gifts.showcase.social.followers") }
-                }
-                Count {
-                    icon.name: "favorite"
-                    text: header.people.likeCount
-                    Accessible.name: Tr.t("gifts.showcase.social.likes") + " " + text
-                    onClicked: header.peopleClicked(false)
-
-                    AppToolTip { control: parent; text: Tr.t("gifts.showcase.social.likes") }
-                }
+                SocialCount { people: header.people; areLikers: false; onClicked: header.peopleClicked(false) }
+                SocialCount { people: header.people; areLikers: true; onClicked: header.peopleClicked(true) }
                 Row {
                     height: 28
                     visible: header.hasLevel

@@ -1,5 +1,7 @@
 #include "ProfileService.h"
 
+#include "base/Json.h"
+
 using namespace std::chrono_literals;
 
 void ProfileService::clear()

@@ -40,11 +40,12 @@ protected:
     void replaceRows(const std::function<void()> &change);
 };
 
-template <typename Record>
+// `Shown` is what the views get of a record.
+template <typename Record, typename Shown = CardContent>
 class CardList : public CardRows
 {
 public:
-    using Show = std::function<CardContent(const Record &)>;
+    using Show = std::function<Shown(const Record &)>;
     using Choose = std::function<void(const Record &, const QString &entry)>;
 
     explicit CardList(Show show, Choose choose = {}) : m_show(std::move(show)), m_choose(std::move(choose)) {}
@@ -76,8 +77,8 @@ private:
     QList<Record> m_records;
 };
 
-template <typename Record>
-void CardList<Record>::show(const QList<Record> &next)
+template <typename Record, typename Shown>
+void CardList<Record, Shown>::show(const QList<Record> &next)
 {
     using Key = std::decay_t<decltype(next.first().key())>;
     QSet<Key> wanted, known;
@@ -116,9 +117,9 @@ void CardList<Record>::show(const QList<Record> &next)
         dropRows(int(next.size()), int(rest), [&] { m_records.remove(next.size(), rest); });
 }
 
-template <typename Record>
+template <typename Record, typename Shown>
 template <typename IsUnwanted>
-void CardList<Record>::removeIf(IsUnwanted isUnwanted)
+void CardList<Record, Shown>::removeIf(IsUnwanted isUnwanted)
 {
     for (qsizetype end = m_records.size(); end > 0; --end) {
         qsizetype first = end;

@@ -2,7 +2,8 @@
 #pragma once
 
 #include "base/Enumerations.h"
-#include "gifts/GiftNeeds.h"
+#include "services/SecureSessionStore.h"
+#include "ui/Ui.h"
 
 // Whether the user is signed in with an account.
-Task<bool> ensureMember(const GiftNeeds &needs, GuestSignInFeature feature);
+Task<bool> ensureMember(const Ui &ui, SecureSessionStore &session, GuestSignInFeature feature);

@@ -1,15 +1,15 @@
 // Who follows and likes somebody, and for the owner of the showcase also whom he follows and likes.
 #pragma once
 
-#include "gifts/GiftNeeds.h"
 #include "services/GiftShowcases.h"
 #include "ui/PagedRows.h"
+#include "ui/Ui.h"
 
 class ShowcasePeople : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("a part of GiftShowcase")
+    QML_UNCREATABLE("a part of a showcase or profile")
     Q_PROPERTY(PagedRows *followers READ followers CONSTANT) // of ShowcaseUser, as all four
     Q_PROPERTY(PagedRows *likers READ likers CONSTANT)
     Q_PROPERTY(PagedRows *following READ following CONSTANT)
@@ -17,12 +17,13 @@ class ShowcasePeople : public QObject
     Q_PROPERTY(QString followerCount READ followerCount NOTIFY changed)
     Q_PROPERTY(QString likeCount READ likeCount NOTIFY changed)
     Q_PROPERTY(bool areShown READ areShown NOTIFY changed) // who they are, not only how many
+    Q_PROPERTY(bool mayFollow READ mayFollow NOTIFY changed) // and like
     Q_PROPERTY(bool isFollowing READ isFollowing NOTIFY changed)
     Q_PROPERTY(bool isLiked READ isLiked NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
 
 public:
-    ShowcasePeople(const GiftNeeds &needs, GiftShowcases &showcases, const QString &viewerName);
+    ShowcasePeople(const Ui &ui, SecureSessionStore &session, GiftShowcases &showcases, const QString &viewerName);
 
     void show(const ShowcaseProfile &profile);
 
@@ -33,6 +34,7 @@ public:
     QString followerCount() const { return formatCountCapped(m_social.followerCount); }
     QString likeCount() const { return formatCountCapped(m_social.likeCount); }
     bool areShown() const { return m_isOwner || m_social.namesVisible; }
+    bool mayFollow() const { return m_social.canInteract; }
     bool isFollowing() const { return m_social.isFollowing; }
     bool isLiked() const { return m_social.isLiked; }
     bool isBusy() const { return m_isBusy; }
@@ -55,7 +57,8 @@ private:
     void send(const GiftShowcases::SocialAction &action, PagedRows *list = nullptr, qint64 removed = 0);
     Task<> act(GiftShowcases::SocialAction action, PagedRows *list, qint64 removed);
 
-    const GiftNeeds m_needs;
+    const Ui m_ui;
+    SecureSessionStore &m_session;
     GiftShowcases &m_showcases;
     const QString m_viewerName;
     qint64 m_userId = 0;

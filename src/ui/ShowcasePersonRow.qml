@@ -1,5 +1,4 @@
 import QtQuick
-import Tavu.Gifts
 import Tavu.Ui
 
 // Somebody in one of a showcase's lists. The owner can take him off it.

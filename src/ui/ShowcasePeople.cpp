@@ -2,8 +2,8 @@
 
 #include "MemberSignIn.h"
 
-ShowcasePeople::ShowcasePeople(const GiftNeeds &needs, GiftShowcases &showcases, const QString &viewerName)
-    : m_needs(needs), m_showcases(showcases), m_viewerName(viewerName)
+ShowcasePeople::ShowcasePeople(const Ui &ui, SecureSessionStore &session, GiftShowcases &showcases, const QString &viewerName)
+    : m_ui(ui), m_session(session), m_showcases(showcases), m_viewerName(viewerName)
 {
 }
 
@@ -58,7 +58,7 @@ void ShowcasePeople::send(const GiftShowcases::SocialAction &action, PagedRows *
 
 Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, qint64 removed)
 {
-    const bool isMember = co_await ensureMember(m_needs, GuestSignInFeature::GiftShowcaseSocial);
+    const bool isMember = co_await ensureMember(m_ui, m_session, GuestSignInFeature::GiftShowcaseSocial);
     if (isMember) {
         action.displayName = m_viewerName;
         try {
@@ -68,7 +68,7 @@ Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, 
             if (list)
                 list->remove(removed);
         } catch (const FailureError &) {
-            m_needs.refuse("gifts.showcase.social.failed");
+            m_ui.refuse("gifts.showcase.social.failed");
         }
     }
     m_isBusy = false;

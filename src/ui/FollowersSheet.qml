@@ -1,0 +1,28 @@
+import QtQuick
+import Tavu.Ui
+
+// Who follows somebody, or who likes him.
+PagedRowsSheet {
+    id: sheet
+
+    required property ShowcasePeople people
+    property bool areLikers: false
+    property bool mayRemove: false // its owner takes them off
+
+    function show(likers: bool) {
+        areLikers = likers
+        open()
+    }
+
+    rows: areLikers ? people.likers : people.followers
+    title: Tr.t(areLikers ? "gifts.showcase.social.likers_title" : "gifts.showcase.social.followers_title")
+    emptyIcon: areLikers ? "favorite" : "people"
+    emptyText: Tr.t(areLikers ? "gifts.showcase.social.empty_likers" : "gifts.showcase.social.empty_followers")
+    row: ShowcasePersonRow {
+        x: 20
+        width: sheet.availableWidth - 40
+        owner: sheet.people
+        source: sheet.rows
+        mayRemove: sheet.mayRemove
+    }
+}

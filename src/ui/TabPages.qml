@@ -1,0 +1,38 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Ui
+
+// The page of the open tab, below a header that scrolls away with it and a bar that stays. A page is a Flickable. Header
+// and bar are placed by whoever has them:
+//
+//     TabPages { id: pages; headerHeight: 164; barHeight: 52; page: gallery }
+//     Header { y: -pages.hidden }
+//     Bar { y: 164 - pages.hidden }
+Loader {
+    id: pages
+
+    required property real headerHeight
+    required property real barHeight
+    property Component page
+    readonly property Flickable flickable: item as Flickable
+    readonly property real scrolled: flickable ? flickable.contentY - flickable.originY + flickable.topMargin : 0
+    readonly property real hidden: Math.max(0, Math.min(headerHeight, scrolled)) // of the header
+    property real kept: 0 // of that, from one page to the next
+
+    // The header stays as far away as it was on the page before.
+    function show(wanted: Component) {
+        kept = hidden
+        sourceComponent = wanted
+        flickable.topMargin = Qt.binding(() => headerHeight + barHeight)
+        flickable.bottomMargin = Qt.binding(() => Math.max(16, flickable.height - barHeight - flickable.contentHeight))
+        flickable.contentY = kept - headerHeight - barHeight
+        if (flickable.T.ScrollBar.vertical)
+            flickable.T.ScrollBar.vertical.topPadding = Qt.binding(() => headerHeight - hidden + barHeight + 4)
+    }
+    function scrollToTop() { toTop.restart() }
+
+    onPageChanged: show(page)
+    onBarHeightChanged: if (flickable) flickable.contentY = kept - headerHeight - barHeight
+
+    NumberAnimation { id: toTop; target: pages.flickable; property: "contentY"; to: -pages.headerHeight - pages.barHeight; duration: 350; easing.type: Easing.OutCubic }
+}
