@@ -124,6 +124,7 @@ void TavuApplication::watchSignIn()
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
     });
     QObject::connect(&m_auth, &AuthService::changed, &m_giftWallet, [this] {
+        m_profiles.clear();
         if (m_auth.isSignedIn())
             return;
         m_giftWallet.clear();

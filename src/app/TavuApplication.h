@@ -46,6 +46,7 @@
 #include "homescreen/ExitQuestion.h"
 #include "homescreen/HomeMenu.h"
 #include "homescreen/HomeStart.h"
+#include "profile/ProfileDoor.h"
 #include "room/RoomController.h"
 #include "room/SoundEffectsPlayer.h"
 #include "roomscreen/OwnStatus.h"
@@ -155,6 +156,11 @@ private:
     GiftShowcases m_giftShowcases{m_clock, m_api, m_sessionStore};
     Redemption m_redemption{m_giftNeeds, m_giftShowcases, m_giftWallet};
     ShowcaseDoors m_showcaseDoors{m_giftNeeds, m_giftCatalog, m_giftShowcases, m_redemption, m_room};
+
+    ProfileService m_profiles{m_clock, m_api, m_sessionStore};
+    RegisteredNames m_registeredNames{m_clock, m_api};
+    const ProfileNeeds m_profileNeeds{m_ui, m_api, m_sessionStore, m_profiles, m_registeredNames, m_giftShowcases, m_links};
+    ProfileDoor m_profileDoor{m_profileNeeds, m_room};
 
     CameraDialogs m_cameraDialogs{m_ui, m_room};
     Polls m_polls{m_ui, m_sounds, m_room};

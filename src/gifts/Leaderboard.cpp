@@ -179,9 +179,14 @@ QString Leaderboard::viewerText() const
     return m_needs.text("gifts.leaderboard.viewer_near", values);
 }
 
+static QVariantMap whoIs(const RankedGiver &row)
+{
+    return {{"identity", row.identity}, {"name", row.name}, {"hasProfile", row.hasProfile}};
+}
+
 QVariantList Leaderboard::menuOf(const RankedGiver &row) const
 {
-    const QVariantMap who{{"identity", row.identity}, {"name", row.name}};
+    const QVariantMap who = whoIs(row);
     QVariantList entries;
     const auto add = [&](const QString &door, const char *key, const char *icon, QRgb color) {
         if (!row.identity.isEmpty() && m_needs.openers.offers(door, who))
@@ -195,7 +200,7 @@ QVariantList Leaderboard::menuOf(const RankedGiver &row) const
 
 void Leaderboard::open(const QString &door, const RankedGiver &row) const
 {
-    m_needs.openers.open(door, {{"identity", row.identity}, {"name", row.name}});
+    m_needs.openers.open(door, whoIs(row));
 }
 
 void Leaderboard::sendGift()

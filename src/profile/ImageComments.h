@@ -10,6 +10,9 @@ struct ImageComment {
     QString text = {};
     bool isEmoji = false; // the text is one, to be shown large
     QString commentedAt = {};
+
+    qint64 key() const { return id; }
+    bool operator==(const ImageComment &) const = default;
 };
 
 class ImageComments

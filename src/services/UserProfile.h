@@ -63,6 +63,12 @@ struct ProfileMood {
 ProfileMood parseProfileMood(const QString &text);
 
 struct ProfileGalleryImage {
+    Q_GADGET
+    Q_PROPERTY(double id MEMBER id)
+    Q_PROPERTY(QString address MEMBER address)
+    Q_PROPERTY(QString caption MEMBER caption)
+
+public:
     qint64 id = 0; // 0: it can't be named to the service
     QString address = {};
     QString caption = {};

@@ -1,0 +1,86 @@
+import QtQuick
+import Tavu.Profile
+import Tavu.Ui
+
+// Where the user writes below a photo.
+Rectangle {
+    id: composer
+
+    required property PhotoComments comments
+
+    implicitHeight: quick.height + entry.height + 20
+    color: Theme.themeSchemeColor
+    radius: 20
+
+    Rectangle { width: parent.width; height: 20; color: parent.color } // the panel is round below only
+    Rectangle { width: parent.width; height: 1; color: Theme.themedBorderColor }
+    Row {
+        id: quick
+
+        anchors.horizontalCenter: parent.horizontalCenter
+        y: 6
+        height: 36
+
+        Repeater {
+            model: ["❤️", "👍", "😍", "🔥", "💯", "👏", "🎉", "✨"]
+
+            Pressable {
+                id: emoji
+
+                required property string modelData
+
+                width: 42
+                height: 36
+                text: modelData
+                onClicked: {
+                    entry.field.insert(entry.field.cursorPosition, modelData)
+                    entry.field.forceActiveFocus()
+                }
+
+                contentItem: Item { Picture { anchors.centerIn: parent; width: 22; height: 22; emoji: emoji.modelData } }
+                background: Rectangle { radius: emoji.radius; color: Theme.tint(Theme.themeTextColor, emoji.hovered ? 0.08 : 0) }
+            }
+        }
+    }
+    ListeningTextField {
+        id: entry
+
+        anchors.left: parent.left
+        anchors.leftMargin: 12
+        anchors.right: button.left
+        anchors.rightMargin: 8
+        y: quick.y + quick.height + 4
+        maximumLines: 3
+        placeholder: Tr.t("profile.view.comment_placeholder")
+        onTextChanged: if (field.length > 500) field.remove(500, field.length)
+        onSubmitted: composer.comments.write(text)
+    }
+    Pressable {
+        id: button
+
+        anchors.right: parent.right
+        anchors.rightMargin: 12
+        anchors.bottom: entry.bottom
+        implicitWidth: 44
+        implicitHeight: 44
+        radius: 22
+        enabled: !composer.comments.isSending
+        text: Tr.t("chat.input.send")
+        onClicked: composer.comments.write(entry.text)
+
+        background: GradientBox { radius: 22; colors: button.enabled ? [ProfileColors.accent, ProfileColors.secondary] : ["#9E9E9E", "#757575"] }
+        contentItem: Item {
+            AppIcon { anchors.centerIn: parent; visible: button.enabled; icon: "send"; size: 22; color: "#FFFFFF" }
+            BusyIndicator { anchors.centerIn: parent; width: 20; height: 20; visible: !button.enabled; color: "#FFFFFF" }
+        }
+        AppToolTip { control: button; text: button.text }
+    }
+    Connections {
+        target: composer.comments
+        
+        function onWritten(text: string) {
+            if (entry.text.trim().startsWith(text)) // he may have gone on writing
+                entry.text = entry.text.trim().slice(text.length)
+        }
+    }
+}

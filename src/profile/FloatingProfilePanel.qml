@@ -1,0 +1,85 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Profile
+import Tavu.Ui
+
+// Somebody's profile over the window, and on top of it one of his photos. It is dragged by its header, and always stays
+// inside.
+AppPopup {
+    id: panel
+
+    required property OpenProfile profile
+    property var openPhoto: null // a ProfileGalleryImage
+    property point place // as the user has chosen
+    property point grabbedAt
+    readonly property point most: parent ? Qt.point(parent.width - width, parent.height - height) : Qt.point(0, 0)
+
+    function inside(wanted: point): point {
+        return Qt.point(Math.max(0, Math.min(wanted.x, most.x)), Math.max(0, Math.min(wanted.y, most.y)))
+    }
+
+    x: inside(place).x
+    y: inside(place).y
+    width: Math.min(400, parent ? parent.width : 400)
+    height: Math.min(720, parent ? parent.height : 720)
+    margins: 0
+    surfaceColor: Theme.themePageBackgroundColor
+    closePolicy: openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
+    backShortcut.enabled: opened && !openPhoto
+    onAboutToShow: {
+        place = Qt.point(most.x / 2, most.y / 2)
+        profile.goWith(panel)
+    }
+
+    background: Rectangle {
+        radius: 20
+        color: panel.surfaceColor
+
+        SoftShadow { anchors.fill: parent; radius: 20; blur: 28; drop: 10; color: "#4D000000" }
+    }
+
+    contentItem: FocusScope {
+        LayoutMirroring.enabled: panel.profile.isRightToLeft // as its owner reads
+        LayoutMirroring.childrenInherit: true
+        clip: true
+        Keys.onEscapePressed: event => {
+            event.accepted = panel.openPhoto !== null
+            panel.openPhoto = null
+        }
+
+        ProfileView {
+            anchors.fill: parent
+            visible: !panel.openPhoto
+            profile: panel.profile
+            onCloseClicked: panel.close()
+            onPhotoClicked: photo => panel.openPhoto = photo
+            onPeopleClicked: areLikers => people.show(areLikers)
+            onGrabbed: panel.grabbedAt = Qt.point(panel.x, panel.y)
+            onDragged: by => panel.place = panel.inside(Qt.point(panel.grabbedAt.x + by.x, panel.grabbedAt.y + by.y))
+        }
+        Loader {
+            anchors.fill: parent
+            active: panel.openPhoto !== null
+            focus: active
+            sourceComponent: PhotoCommentsView {
+                photo: panel.openPhoto
+                comments: panel.profile.comments(photo.id)
+                tallest: 0.28 * (panel.parent?.height ?? 720)
+                onBackClicked: panel.openPhoto = null
+            }
+        }
+    }
+
+    BackShortcut { enabled: panel.opened && panel.openPhoto !== null; onActivated: panel.openPhoto = null }
+    Loader {
+        id: people
+
+        function show(areLikers: bool) { (item as FollowersSheet).show(areLikers) }
+
+        active: panel.profile.people !== null
+        sourceComponent: FollowersSheet {
+            parent: panel.parent
+            people: panel.profile.people
+        }
+    }
+}

@@ -1,0 +1,186 @@
+#include "PhotoComments.h"
+
+#include "base/PastTime.h"
+#include "base/Times.h"
+#include "ui/Avatars.h"
+
+PhotoComments::PhotoComments(const ProfileNeeds &needs, qint64 photoId, const Commenter &user)
+    : m_needs(needs), m_photoId(photoId), m_user(user),
+      m_rows([this](const ImageComment &comment) { return rowOf(comment); },
+             [this](const ImageComment &comment, const QString &) {
+                 if (m_deletedId == 0 && mayDelete(comment))
+                     m_erasing.run(confirmAndErase(comment));
+             })
+{
+}
+
+QVariantMap PhotoComments::rowOf(const ImageComment &comment) const
+{
+    const QString &name = comment.commenterName;
+    const QDateTime time = tryParseDateTime(comment.commentedAt);
+    const auto add = [](int sum, QChar letter) { return (sum + letter.unicode()) % 6; };
+    return {{"name", name},
+            {"initial", Avatars::nameInitial(name)},
+            {"color", std::accumulate(name.begin(), name.end(), 0, add)},
+            {"isPremium", comment.isPremium},
+            {"time", time.isValid() ? relativeTimeText(m_needs.clock, m_needs.texts, time) : comment.commentedAt},
+            {"text", comment.text},
+            {"isEmoji", comment.isEmoji},
+            {"mayDelete", mayDelete(comment)},
+            {"isBeingDeleted", comment.id == m_deletedId}};
+}
+
+void PhotoComments::updateRights()
+{
+    m_rows.showOthers(m_rows.records());
+    Q_EMIT changed();
+}
+
+bool PhotoComments::isOwn(const ImageComment &comment) const
+{
+    return !m_user.name.isEmpty() && comment.commenterName.trimmed().compare(m_user.name.trimmed(), Qt::CaseInsensitive) == 0;
+}
+
+bool PhotoComments::mayDelete(const ImageComment &comment) const
+{
+    return comment.id > 0 && (isOwn(comment) || !m_user.editKey.isEmpty());
+}
+
+qsizetype PhotoComments::countOwn(const QString &text) const
+{
+    return std::ranges::count_if(m_rows.records(), [&](const ImageComment &each) { return isOwn(each) && each.text.trimmed() == text; });
+}
+
+void PhotoComments::loadOnce()
+{
+    if (!m_isKnown && !isLoading() && !m_hasFailed && m_photoId > 0)
+        reload();
+}
+
+void PhotoComments::reload()
+{
+    m_loading.restart(load());
+}
+
+Task<> PhotoComments::load()
+{
+    co_await fetch();
+}
+
+// Whether the list is as the service has it now.
+Task<bool> PhotoComments::fetch()
+{
+    const int asked = ++m_asked;
+    m_isLoading = true;
+    Q_EMIT changed();
+    std::optional<QList<ImageComment>> comments;
+    try {
+        comments = co_await m_calls.fetchImageComments(m_photoId);
+    } catch (const FailureError &) {
+    }
+    if (asked > m_shown) {
+        m_shown = asked;
+        m_isKnown = m_isKnown || comments;
+        m_hasFailed = !comments;
+        if (comments)
+            m_rows.show(*comments);
+    }
+    m_isLoading = asked < m_asked;
+    Q_EMIT changed();
+    co_return comments.has_value();
+}
+
+void PhotoComments::write(const QString &text)
+{
+    const QString comment = text.trimmed();
+    if (comment.isEmpty() || m_isSending || !mayWrite())
+        return;
+    m_isSending = true;
+    Q_EMIT changed();
+    m_writing.run(send(comment));
+}
+
+Task<> PhotoComments::send(QString text)
+{
+    const bool isThere = co_await deliver(text);
+    m_isSending = false;
+    Q_EMIT changed();
+    if (!isThere) {
+        m_needs.refuse("profile.view.comment_failed");
+        co_return;
+    }
+    Q_EMIT written(text);
+    m_needs.tell("profile.view.comment_sent");
+}
+
+// When the service's answer is lost, only the list tells whether the comment has arrived. It must not stand there twice.
+Task<bool> PhotoComments::deliver(QString text)
+{
+    const bool mayBeThere = m_tried == text;
+    if (mayBeThere || !m_isKnown) {
+        const bool isUpToDate = co_await fetch();
+        if (!isUpToDate)
+            co_return false;
+    }
+    if (!mayBeThere) {
+        m_tried = text;
+        m_ownBefore = countOwn(text);
+    }
+    bool isThere = countOwn(text) > m_ownBefore;
+    if (!isThere) {
+        const ImageComments::Draft comment{m_photoId, m_user.name, m_user.accountType, text};
+        const QString token = co_await m_needs.session.readSessionToken();
+        try {
+            co_await m_calls.addImageComment(comment, token);
+            isThere = true;
+        } catch (const FailureError &) {
+        }
+        co_await fetch();
+        isThere = isThere || countOwn(text) > m_ownBefore;
+    }
+    if (isThere)
+        m_tried.clear();
+    co_return isThere;
+}
+
+void PhotoComments::setDeleted(qint64 id)
+{
+    m_deletedId = id;
+    m_rows.showOthers(m_rows.records());
+}
+
+Task<> PhotoComments::confirmAndErase(ImageComment comment)
+{
+    const Question question{.title = "profile.view.comment_delete_title",
+                            .text = "profile.view.comment_delete_confirm",
+                            .cancel = "profile.gallery.cancel",
+                            .confirm = "profile.view.comment_delete",
+                            .isDangerous = true};
+    const bool isSure = co_await m_needs.ask(question);
+    if (!isSure)
+        co_return;
+    setDeleted(comment.id);
+    const bool isGone = co_await erase(comment);
+    setDeleted(0);
+    if (isGone)
+        m_needs.tell("profile.view.comment_delete_success");
+    else
+        m_needs.refuse("profile.view.comment_delete_failed");
+}
+
+// Also here the list tells, when the answer is lost.
+Task<bool> PhotoComments::erase(ImageComment comment)
+{
+    const auto right = isOwn(comment) ? ImageComments::Session : ImageComments::EditKey;
+    const QString secret = right == ImageComments::EditKey ? m_user.editKey : co_await m_needs.session.readSessionToken();
+    const auto isIt = [&](const ImageComment &each) { return each.id == comment.id; };
+    bool isGone = false;
+    try {
+        co_await m_calls.deleteImageComment(comment.id, right, secret);
+        isGone = true;
+        m_rows.removeIf(isIt);
+    } catch (const FailureError &) {
+    }
+    const bool isUpToDate = co_await fetch();
+    co_return isGone || (isUpToDate && std::ranges::none_of(m_rows.records(), isIt));
+}

@@ -1,0 +1,72 @@
+#include "ProfileDoor.h"
+
+#include "base/Identity.h"
+
+#include <QPointer>
+#include <QScopeGuard>
+
+using namespace std::chrono_literals;
+
+ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_needs(needs), m_room(room)
+{
+    const auto find = [this](const QVariantMap &who) { return m_room.participants()->find(who["identity"].toString()); };
+    const auto hasProfile = [find](const QVariantMap &who) {
+        const ParticipantView *member = find(who);
+        return who["hasProfile"].toBool() || (member && member->isRegistered());
+    };
+    const auto adapt = [find](DoorEntry &entry, const QVariantMap &who) {
+        const ParticipantView *member = find(who);
+        entry.color = member && member->isPremium() ? 0xFFA000 : 0x1565C0;
+    };
+    needs.openers.offer("profile",
+                        {.icon = "account-circle", .text = "participants.quick.profile", .isOpen = hasProfile, .adapt = adapt},
+                        [this](const QVariantMap &who) {
+                            m_panel.restart(openUserProfile(who["identity"].toString(), who["name"].toString()));
+                        });
+}
+
+// The panel fades out after it was closed, and its views need the profile until then.
+Task<> ProfileDoor::openUserProfile(QString identity, QString name)
+{
+    // Menus clean the names of members. The service knows the profile by the name as it is.
+    const MediaParticipant *present = m_room.session().connection().find(identity);
+    const bool isPresent = present != nullptr;
+    if (present && !present->name.isEmpty())
+        name = present->name;
+    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
+    const bool isOwn = account && account->id > 0 && userIdFromIdentity(identity) == account->id;
+
+    m_telling.run(recordProfileView(name));
+    if (isPresent && !isOwn)
+        sendProfileViewNotice(identity, name);
+    const QPointer profile = new OpenProfile(m_needs, m_room, name, identity, isOwn);
+    const auto unseen = qScopeGuard([profile] {
+        if (profile && !profile->parent())
+            delete profile;
+    });
+    const QVariantMap values{{"profile", QVariant::fromValue(profile.data())}};
+    co_await m_needs.dialogs.showAppDialog("FloatingProfilePanel", values);
+}
+
+Task<> ProfileDoor::recordProfileView(QString name)
+{
+    const QString token = co_await m_needs.session.readSessionToken();
+    if (token.isEmpty())
+        co_return;
+    const QJsonObject body{{"session_token", token}, {"profile_name", name}};
+    co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl("record_profile_view"), body, 8s, 1);
+}
+
+// He is told in his chat.
+void ProfileDoor::sendProfileViewNotice(const QString &identity, const QString &name)
+{
+    const LocalUser &user = *m_room.localUser();
+    if (identity == user.localIdentity())
+        return;
+    const QJsonObject notice{{"type", "chat"},
+                             {"action", "profile_view"},
+                             {"viewerName", user.displayName()},
+                             {"viewerIdentity", user.localIdentity()},
+                             {"targetName", name}};
+    m_room.session().messages().send(notice, {identity});
+}

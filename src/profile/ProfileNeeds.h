@@ -1,0 +1,17 @@
+// What profiles need of the rest of the program.
+#pragma once
+
+#include "services/ExternalLinks.h"
+#include "services/GiftShowcases.h"
+#include "services/ProfileService.h"
+#include "services/RegisteredNames.h"
+#include "ui/Ui.h"
+
+struct ProfileNeeds : Ui {
+    ServiceApi &api;
+    SecureSessionStore &session;
+    ProfileService &profiles;
+    RegisteredNames &names;
+    GiftShowcases &showcases; // who follows and likes somebody
+    ExternalLinks &links;
+};

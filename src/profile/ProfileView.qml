@@ -1,0 +1,64 @@
+import QtQuick
+import Tavu.Profile
+import Tavu.Ui
+
+// Who somebody is. The header scrolls away with what stands below it, the tabs stay, and only the open one exists.
+TabFrame {
+    id: view
+
+    required property OpenProfile profile
+    property int openTab: 2
+
+    signal closeClicked
+    signal photoClicked(photo: var)
+    signal peopleClicked(areLikers: bool)
+    signal grabbed // by the header
+    signal dragged(by: point)
+
+    isKnown: profile.isKnown
+    isLoading: profile.isLoading
+    errorText: profile.errorText
+    onRetry: profile.reload()
+
+    TabPages {
+        id: pages
+
+        anchors.fill: parent
+        headerHeight: header.height
+        barHeight: bar.height
+        page: [photos, info, details][view.openTab]
+    }
+    ProfileViewHeader {
+        id: header
+
+        y: -pages.hidden
+        width: parent.width
+        profile: view.profile
+        onCloseClicked: view.closeClicked()
+        onPeopleClicked: areLikers => view.peopleClicked(areLikers)
+
+        DragHandler {
+            target: null
+            cursorShape: Qt.ClosedHandCursor
+            onActiveChanged: if (active) view.grabbed()
+            onActiveTranslationChanged: if (active) view.dragged(Qt.point(activeTranslation.x, activeTranslation.y))
+        }
+    }
+    ProfileViewTabBar {
+        id: bar
+
+        y: header.height - pages.hidden
+        width: parent.width
+        isPremium: view.profile.isPremium
+        current: view.openTab
+        isRaised: pages.scrolled > pages.headerHeight
+        onChosen: tab => view.openTab = tab
+    }
+    Component {
+        id: photos
+
+        ProfilePhotoGrid { profile: view.profile; onPhotoClicked: photo => view.photoClicked(photo) }
+    }
+    Component { id: info; ProfileFieldCardsPage { cards: view.profile.cards } }
+    Component { id: details; ProfileDetailsTab { profile: view.profile } }
+}

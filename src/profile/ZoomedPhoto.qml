@@ -1,0 +1,38 @@
+import QtQuick
+import Tavu.Ui
+
+// A photo that two fingers, Ctrl with the wheel, or a double click make larger. Then it can be moved.
+Rectangle {
+    id: frame
+
+    required property string address
+
+    radius: Theme.radius
+    color: Theme.isDarkTheme ? "#1E1E1E" : "#EEEEEE"
+    clip: true
+
+    BusyIndicator { anchors.centerIn: parent; visible: picture.status === Picture.Loading }
+    AppIcon { anchors.centerIn: parent; visible: picture.status === Picture.Failed; icon: "broken-image"; size: 48; color: Theme.secondaryGrey }
+    Item {
+        id: photo
+
+        function zoom(wanted: real) {
+            scale = Math.max(0.9, Math.min(wanted, 4))
+            if (scale <= 1)
+                x = y = 0
+        }
+
+        width: parent.width
+        height: parent.height
+
+        Picture { id: picture; anchors.fill: parent; address: frame.address; cover: false; retries: 2 }
+        DragHandler { enabled: photo.scale > 1; cursorShape: Qt.ClosedHandCursor }
+        PinchHandler { minimumScale: 0.9; maximumScale: 4; minimumRotation: 0; maximumRotation: 0 }
+        WheelHandler {
+            target: null
+            acceptedModifiers: Qt.ControlModifier
+            onWheel: event => photo.zoom(photo.scale * Math.pow(1.2, event.angleDelta.y / 120))
+        }
+        TapHandler { onDoubleTapped: photo.zoom(photo.scale > 1 ? 1 : 2) }
+    }
+}

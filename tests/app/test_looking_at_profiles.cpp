@@ -1,0 +1,68 @@
+// Profiles as people see them: a full one with its photos, a bare one, and those that there aren't.
+#include "WalkFixture.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class LookingAtProfilesTest : public WalkFixture
+{
+    Q_OBJECT
+
+    static void enter(Walk &walk)
+    {
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        const auto add = [&](int id, const char *name, const char *type) {
+            const QString metadata = QString(R"({"is_registered": true, "RT": "%1"})").arg(type);
+            walk.mediaRooms.last()->addParticipant({.identity = QString("user_%1_77").arg(id), .name = name, .metadata = metadata});
+        };
+        add(1202, "عمر الشامي", "P");
+        add(5003, "سلمان القحطاني", "R");
+        add(5010, "سارة", "R");
+    }
+
+private Q_SLOTS:
+    void looksAround_data()
+    {
+        addLooks();
+        QTest::newRow("french-small") << Look{"fr", false, {800, 600}};
+    }
+    void looksAround()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.beSignedIn(look);
+        enter(walk);
+        walk.click("عمر الشامي");
+        walk.click(walk.text("participants.quick.profile"));
+        walk.see(walk.text("profile.view.my_message"));
+        walk.see("45");
+        walk.save("profile");
+        walk.click(walk.text("profile.view.tab_info"));
+        walk.see(walk.text("profile.field.real_name"));
+        walk.save("profile-info");
+        walk.click(walk.text("profile.view.tab_photos"));
+        walk.click("سهرة الخميس 1");
+        walk.see("كانت سهرة لا تُنسى 🎉");
+        walk.save("profile-photo");
+        walk.press(Qt::Key_Escape);
+        walk.see("سهرة الخميس 5");
+        walk.save("profile-photos");
+        walk.press(Qt::Key_Escape);
+
+        walk.click("سلمان القحطاني");
+        walk.click(walk.text("participants.quick.profile"));
+        walk.see(walk.text("profile.view.no_message"));
+        walk.save("profile-bare");
+        walk.press(Qt::Key_Escape);
+        walk.click("سارة");
+        walk.click(walk.text("participants.quick.profile"));
+        walk.see(walk.text("profile.view.not_found"));
+        walk.save("profile-expired");
+    }
+};
+
+QTEST_MAIN(LookingAtProfilesTest)
+#include "test_looking_at_profiles.moc"

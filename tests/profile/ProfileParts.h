@@ -1,0 +1,23 @@
+// The program's profiles beside the rooms of a test: those of a RoomWorld or of a LivePerson.
+#pragma once
+
+#include "profile/ProfileDoor.h"
+#include "support/Platform.h"
+
+struct ProfileParts {
+    template <typename World>
+    explicit ProfileParts(World &world)
+        : profiles(world.clock, world.api, world.session), names(world.clock, world.api),
+          showcases(world.clock, world.api, world.session),
+          needs{world.ui, world.api, world.session, profiles, names, showcases, links}, door(needs, world.room)
+    {
+    }
+
+    ScriptedLauncher launcher;
+    ExternalLinks links{launcher};
+    ProfileService profiles;
+    RegisteredNames names;
+    GiftShowcases showcases;
+    ProfileNeeds needs;
+    ProfileDoor door;
+};

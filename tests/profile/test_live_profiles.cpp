@@ -1,0 +1,77 @@
+// Two people look at each other's profiles, over the real media engine and the stand-in service.
+#include "ProfileParts.h"
+#include "base/Assets.h"
+#include "chat/LiveWriter.h"
+#include "platform/media/MediaEngine.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+struct Visitor : LiveWriter, ProfileParts {
+    Visitor(DevService &service, MediaRooms rooms, const QString &account)
+        : LiveWriter(service, std::move(rooms), account), ProfileParts(static_cast<LivePerson &>(*this))
+    {
+    }
+
+    OpenProfile *open(const LivePerson &whom)
+    {
+        dialogs.latest.clear();
+        openers.open("profile", {{"identity", whom.identity()}, {"name", "?"}});
+        return dialogs.latest["profile"].value<OpenProfile *>();
+    }
+    static PhotoComments *firstPhoto(OpenProfile &profile)
+    {
+        PhotoComments *comments = profile.comments(double(profile.photos()[0].value<ProfileGalleryImage>().id));
+        comments->loadOnce();
+        return comments;
+    }
+};
+
+class LiveProfilesTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void lookAtEachOther()
+    {
+        DevService service;
+        SystemClock clock;
+        MediaEngine engine(places::data(), clock);
+        Visitor omar(service, engine.rooms(), "omar");
+        Visitor layla(service, engine.rooms(), "layla");
+        QVERIFY(omar.enter("عمر الشامي") && layla.enter("ليلى"));
+        QTRY_VERIFY(omar.room.participants()->find(layla.identity()));
+        QTRY_VERIFY(layla.room.participants()->find(omar.identity()));
+
+        OpenProfile *seen = omar.open(layla);
+        QVERIFY(seen);
+        QTRY_VERIFY(seen->isKnown() && seen->arePhotosKnown() && seen->people());
+        QCOMPARE(seen->name(), "ليلى");
+        QTRY_COMPARE(layla.latest().text, layla.texts.text("error.profile_viewed", {{"name", "عمر الشامي"}}));
+
+        // He writes, she reads it and takes it away.
+        PhotoComments *his = Visitor::firstPhoto(*seen);
+        QTRY_VERIFY(his->isKnown() && his->mayWrite());
+        const int before = his->rows()->count();
+        his->write("كلام جميل");
+        QTRY_VERIFY(!his->isSending());
+        QCOMPARE(his->rows()->count(), before + 1);
+        OpenProfile *own = layla.open(layla);
+        QTRY_VERIFY(own && own->isKnown() && own->arePhotosKnown());
+        QVERIFY(own->isOwn());
+        PhotoComments *hers = Visitor::firstPhoto(*own);
+        QTRY_VERIFY(hers->isKnown() && hers->mayWrite());
+        QCOMPARE(hers->rows()->count(), before + 1);
+        layla.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        hers->rows()->choose(before, {});
+        QTRY_COMPARE(hers->rows()->count(), before);
+        his->reload();
+        QTRY_COMPARE(his->rows()->count(), before);
+        QCOMPARE(service.problems(), QJsonArray());
+    }
+};
+
+QTEST_GUILESS_MAIN(LiveProfilesTest)
+#include "test_live_profiles.moc"
