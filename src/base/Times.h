@@ -18,6 +18,9 @@ constexpr qint64 latestTime = 8'640'000'000'000'000;
 // "3:05 PM", as it stands beside a message. Here, by the user's clock.
 QString writtenTime(const Translations &texts, qint64 msSinceEpoch);
 
+// "3 March 2026"; empty for an invalid one.
+QString writtenDate(const Translations &texts, const QDate &date);
+
 // How long something lasts: "1:05", and with a fixed width "01:05". After an hour the minutes go on.
 QString formatShortDuration(qint64 ms);
 QString formatMinutesSeconds(qint64 ms);

@@ -4,7 +4,6 @@
 #include "GiftNumbers.h"
 #include "base/Times.h"
 
-#include <QLocale>
 #include <QRegularExpression>
 
 namespace {
@@ -36,14 +35,6 @@ QString personLine(const Translations &texts, const LedgerEntry &entry, const QS
 {
     const char *key = entry.type == "gift_send" ? "gifts.showcase.gift_log_to_recipient" : "gifts.showcase.gift_log_from_sender";
     return texts.text(key, {{"name", name}});
-}
-
-// "3 March 2026"
-QString writtenDate(const Translations &texts, const QDate &date)
-{
-    return date.isValid()
-        ? QString("%1 %2 %3").arg(date.day()).arg(QLocale(texts.locale()).monthName(date.month())).arg(date.year())
-        : QString();
 }
 
 QString timeOf(const Translations &texts, const QDateTime &time)

@@ -41,6 +41,12 @@ void LocalUser::setDefaultAvatarUrl(const QString &address)
         Q_EMIT changed();
 }
 
+void LocalUser::setLocalPhotoName(const QString &name)
+{
+    if (std::exchange(m_grant.registrationPic, name) != name)
+        Q_EMIT changed();
+}
+
 void LocalUser::setLocalStatus(const QString &status)
 {
     if (std::exchange(m_localStatus, status) != status)

@@ -50,6 +50,7 @@ public:
     // The picture that the others see: a premium account's own photo, else the one he chose before he came in.
     QString ownAvatarUrl() const;
     void setDefaultAvatarUrl(const QString &address);
+    void setLocalPhotoName(const QString &name); // the account has another one now
 
     const QString &localStatus() const { return m_localStatus; }
     void setLocalStatus(const QString &status);

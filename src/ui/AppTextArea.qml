@@ -7,6 +7,7 @@ T.TextArea {
     id: area
 
     property int longest: 32767
+    property color accent: Theme.primaryColor // while it is written in
     property int lines: 3 // it grows beyond them
 
     signal edited // by the user, and not by who set the text
@@ -41,7 +42,7 @@ T.TextArea {
         radius: Theme.radius
         color: Theme.mutedSurfaceColor
         border.width: area.activeFocus ? 2 : 1
-        border.color: area.activeFocus ? Theme.primaryColor : area.hovered ? Theme.adaptiveGreyTextColor : Theme.secondaryGrey
+        border.color: area.activeFocus ? area.accent : area.hovered ? Theme.adaptiveGreyTextColor : Theme.secondaryGrey
     }
 
     TextFieldMenu { field: area }

@@ -7,6 +7,7 @@ T.TextField {
     id: field
 
     property string errorText
+    property color accent: Theme.primaryColor // while it is written in
 
     implicitWidth: 240
     implicitHeight: 48 + (errorText === "" ? 0 : fault.implicitHeight + 4)
@@ -56,7 +57,7 @@ T.TextField {
             color: Theme.mutedSurfaceColor
             border.width: field.activeFocus ? 2 : 1
             border.color: field.errorText !== "" ? Theme.dangerTextColor
-                                                 : field.activeFocus ? Theme.primaryColor
+                                                 : field.activeFocus ? field.accent
                                                  : field.hovered ? Theme.adaptiveGreyTextColor : Theme.secondaryGrey
         }
     }

@@ -40,7 +40,7 @@ QImage bare(QImage image, bool mayBeClear)
     return result;
 }
 
-Result make(const QString &path, QSize most, int quality)
+Result make(const QString &path, QSize most, int quality, PictureKind wanted)
 {
     QFile file(path);
     if (!file.open(QFile::ReadOnly))
@@ -49,11 +49,11 @@ Result make(const QString &path, QSize most, int quality)
     reader.setDecideFormatFromContent(true);
     // Kinds that are only pixels: others can name further files.
     static const QList<QByteArray> known = {"jpeg", "jpg", "png", "webp", "gif", "bmp"};
-    const QByteArray kind = reader.format();
-    const QImage image = known.contains(kind) ? read(reader, most) : QImage();
+    const QByteArray format = reader.format();
+    const QImage image = known.contains(format) ? read(reader, most) : QImage();
     if (image.isNull())
         return {.failure = Failure{.kind = Failure::Unreadable, .message = "Not a picture"}};
-    const bool isPng = kind == "png";
+    const bool isPng = format == "png" && wanted == PictureKind::Own;
     QBuffer written;
     bare(image, isPng).save(&written, isPng ? "PNG" : "JPEG", isPng ? -1 : quality);
     return {.picture = {written.data(), isPng ? ".png" : ".jpg"}};
@@ -61,9 +61,9 @@ Result make(const QString &path, QSize most, int quality)
 
 } // namespace
 
-Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality)
+Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality, PictureKind kind)
 {
-    const auto work = [path, most, quality] { return make(path, most, quality); };
+    const auto work = [path, most, quality, kind] { return make(path, most, quality, kind); };
     const Result result = co_await inBackground(*QThreadPool::globalInstance(), work);
     if (result.failure)
         throw FailureError(*result.failure);

@@ -15,5 +15,7 @@ struct PictureToSend {
     QString ending; // ".png" of one that was a PNG, else ".jpg"
 };
 
+enum class PictureKind { Own, Jpeg };
+
 // Away from the interface. Throws FailureError: there is no such file, or it is no picture.
-Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality = 85);
+Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality = 85, PictureKind kind = PictureKind::Own);

@@ -126,6 +126,24 @@ Rectangle {
                 }
             }
             Section {
+                title: "Name backgrounds"
+                Grid {
+                    columns: 3
+                    spacing: 6
+
+                    Repeater {
+                        model: 100
+                        NameBackground {
+                            required property int index
+                            number: index + 1
+                            width: 116
+                            height: 28
+                            radius: 6
+                        }
+                    }
+                }
+            }
+            Section {
                 title: "Text styles"
                 AppText { width: parent.width; look: Theme.headlineSmall; text: Tr.t("common.app_name") + " 1234" }
                 AppText { width: parent.width; look: Theme.titleLarge; text: Tr.t("common.retry") }

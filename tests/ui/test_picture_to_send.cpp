@@ -71,6 +71,9 @@ private Q_SLOTS:
         QCOMPARE(image.size(), QSize(80, 40));
         QCOMPARE(image.pixelColor(70, 20).alpha(), 0);
         QVERIFY(image.textKeys().isEmpty());
+        const PictureToSend photo = wait(makePictureToSend(path, {300, 300}, 85, PictureKind::Jpeg));
+        QCOMPARE(photo.ending, ".jpg");
+        QCOMPARE(QImage::fromData(photo.bytes, "JPEG").pixelColor(70, 20), QColor(Qt::white));
     }
 
     void refusesWhatIsNoPicture()
