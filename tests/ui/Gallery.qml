@@ -132,7 +132,7 @@ Rectangle {
                     spacing: 6
 
                     Repeater {
-                        model: 100
+                        model: 30
                         NameBackground {
                             required property int index
                             number: index + 1

@@ -1,0 +1,99 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Profile
+import Tavu.Ui
+
+// The user's photos, for him to add to and to delete.
+GridView {
+    id: grid
+
+    required property ProfileEditor editor
+    readonly property PagedRows images: editor.gallery.images
+
+    model: images
+    topMargin: 16
+    bottomMargin: 24
+    leftMargin: 16
+    rightMargin: 6 // and the gap beside the last column
+    cellWidth: Math.floor((width - 22) / 3)
+    cellHeight: cellWidth
+    clip: true
+    boundsBehavior: Flickable.StopAtBounds
+    keyNavigationEnabled: false // it would hide where the keyboard is
+    T.ScrollBar.vertical: AppScrollBar {}
+
+    header: Item {
+        width: grid.cellWidth * 3 - 10
+        height: 60
+
+        AppButton {
+            width: parent.width
+            enabled: grid.images.isKnown && !grid.editor.isSaving
+            color: grid.editor.accent
+            icon.name: "add-photo-alternate"
+            text: Tr.t("profile.gallery.add_title")
+            onClicked: grid.editor.gallery.addGalleryPhoto()
+        }
+    }
+    footer: Item {
+        width: grid.cellWidth * 3 - 10
+        height: card.visible ? card.height : 0
+
+        ProfileCard {
+            id: card
+
+            width: parent.width
+            visible: grid.images.count === 0
+            accent: grid.editor.accent
+
+            StatePanel {
+                width: parent.width
+                loading: grid.images.isLoading
+                icon: grid.images.hasFailed ? "error-outline" : "photo-library"
+                color: grid.images.hasFailed ? Theme.dangerColor : grid.editor.accent
+                text: loading ? "" : Tr.t(grid.images.hasFailed ? "profile.error.photos_failed" : "profile.gallery.empty")
+                hasAction: grid.images.hasFailed
+                onAction: grid.images.reload()
+            }
+        }
+    }
+
+    delegate: Item {
+        id: tile
+
+        required property var entry
+
+        width: grid.cellWidth
+        height: grid.cellHeight
+
+        Rectangle {
+            width: parent.width - 10
+            height: parent.height - 10
+            radius: 14
+            color: Theme.isDarkTheme ? "#252C3A" : "#E8ECF2"
+
+            AppIcon {
+                anchors.centerIn: parent
+                visible: photo.status === Picture.Failed
+                icon: "broken-image"
+                size: 32
+                color: Theme.secondaryTextColor
+            }
+            Picture { id: photo; anchors.fill: parent; address: tile.entry.address; radius: 14 }
+            IconButton {
+                anchors.right: parent.right
+                anchors.top: parent.top
+                anchors.margins: 6
+                width: 30
+                height: 30
+                visible: tile.entry.id > 0
+                iconSize: 18
+                icon.name: "close"
+                text: Tr.t("profile.gallery.delete")
+                color: "#FFFFFF"
+                background: Rectangle { radius: 15; color: "#E53935" }
+                onClicked: grid.editor.gallery.deleteGalleryImage(tile.entry.id)
+            }
+        }
+    }
+}

@@ -1,0 +1,160 @@
+#include "ProfileEditor.h"
+
+#include "base/ChatText.h"
+#include "base/FailureTexts.h"
+#include "base/Signal.h"
+
+static constexpr QSize largestPicture(800, 800);
+
+ProfileEditor::ProfileEditor(const Ui &ui, ServiceApi &api, ProfileService &profiles, FilePicker &files, RoomController &room)
+    : m_ui(ui), m_api(api), m_profiles(profiles), m_files(files), m_room(room), m_results(ui), m_form(ui.texts),
+      m_gallery(ui, api, profiles, files, m_results)
+{
+    connect(&m_form, &ProfileForm::changed, this, &ProfileEditor::changed);
+    connect(&m_gallery, &ProfileGalleryEditor::changed, this, &ProfileEditor::changed);
+    const auto isRegistered = [&room](const QVariantMap &) { return !room.localUser()->localAccountType().isEmpty(); };
+    const auto color = [&room](DoorEntry &shown, const QVariantMap &) {
+        shown.color = accentForAccountType(room.localUser()->localAccountType() == "P");
+    };
+    ui.openers.offer("profile_editor",
+                     {.icon = "manage-accounts", .text = "participants.local.manage_profile", .isOpen = isRegistered, .adapt = color},
+                     [this](const QVariantMap &) { m_dialog.restart(showProfileEditor()); });
+}
+
+Task<> ProfileEditor::showProfileEditor()
+{
+    const LocalUser &user = *m_room.localUser();
+    m_owner = {user.displayName(), user.localRegistrationAlk(), user.localGoogleId()};
+    m_accountType = user.localAccountType();
+    reload();
+    m_gallery.show(m_owner);
+    m_results.setEditorOpen(true);
+    const QVariantMap values{{"editor", QVariant::fromValue(this)}};
+    co_await m_ui.dialogs.showAppDialog("ProfileEditorScreen", values);
+    m_results.setEditorOpen(false);
+}
+
+// Loading
+
+void ProfileEditor::reload()
+{
+    m_isKnown = false;
+    m_errorText.clear();
+    if (!m_isUploadingPicture)
+        m_pickedPicture.clear();
+    m_loading.restart(loadEditorProfile());
+    Q_EMIT changed();
+}
+
+QString ProfileEditor::displayName() const
+{
+    return removeLoneSurrogates(m_owner.displayName);
+}
+
+Task<> ProfileEditor::loadEditorProfile()
+{
+    // What he saved a moment ago, before he closed the editor, may still be on its way.
+    while (m_isSavingTexts || m_isUploadingPicture)
+        co_await emitted(this, &ProfileEditor::changed);
+    std::optional<UserProfile> profile;
+    if (!m_owner.editKey.isEmpty()) {
+        try {
+            profile = co_await m_profiles.fetchRegisteredProfile(m_owner.displayName, ProfileService::Newest);
+        } catch (const FailureError &) {
+        }
+    }
+    // Without it there is nothing to change: what is saved replaces all that was there.
+    if (profile && !profile->own.isEmpty()) {
+        m_form.load(profile->own);
+        m_pictureAddress = profile->pictureName.isEmpty() ? QString() : m_api.addresses().profilePhoto(profile->pictureName);
+        m_isKnown = true;
+    } else {
+        m_errorText = m_ui.text("profile.error.load_failed");
+    }
+    Q_EMIT changed();
+}
+
+// Texts
+
+void ProfileEditor::saveProfile()
+{
+    if (m_isKnown && !isSaving() && m_results.mayChange(m_owner))
+        m_sending.run(save(m_owner, m_form.content()));
+}
+
+Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
+{
+    m_isSavingTexts = true;
+    Q_EMIT changed();
+    content["ALK"] = owner.editKey;
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedKitUrl("update_profile"), content);
+    m_profiles.clear();
+    m_isSavingTexts = false;
+    Q_EMIT changed();
+    if (reply.isSuccess())
+        m_results.showProfileSuccessDialog("profile.success.saved");
+    else
+        m_results.showProfileErrorDialog(m_results.reasonOf(reply, reply.failure ? "profile.error.save_error" : "profile.error.save_failed"));
+}
+
+// The picture
+
+void ProfileEditor::pickAndUploadProfilePicture()
+{
+    if (!m_isUploadingPicture)
+        m_choosing.restart(choosePicture(m_owner));
+}
+
+Task<> ProfileEditor::choosePicture(ProfileOwner owner)
+{
+    const auto source = co_await m_ui.dialogs.showAppDialog("ProfilePictureSheet");
+    if (!source)
+        co_return;
+    const FileWish wish{.title = m_ui.text("profile.image.change_title"), .endings = FileWish::pictures()};
+    const QString path = co_await m_files.pickFile(wish);
+    if (!path.isEmpty() && !m_isUploadingPicture && m_results.mayUpload(owner))
+        m_sending.run(uploadProfilePicture(owner, path));
+}
+
+Task<> ProfileEditor::uploadProfilePicture(ProfileOwner owner, QString path)
+{
+    m_pickedPicture = QUrl::fromLocalFile(path);
+    m_isUploadingPicture = true;
+    Q_EMIT changed();
+    QString fault;
+    try {
+        const PictureToSend picture = co_await makePictureToSend(path, largestPicture, 85, PictureKind::Jpeg);
+        const FileUpload upload{.address = m_api.addresses().fixedApiUrl("upload_profile_image"),
+                                .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
+                                .name = "profile_image",
+                                .fileName = "profile" + picture.ending,
+                                .bytes = picture.bytes};
+        const ApiReply reply = co_await m_api.postMultipartFile(upload);
+        m_profiles.clear();
+        if (reply.isSuccess())
+            applyUploadedPicture(owner, reply.json["filename"].toString());
+        else
+            fault = m_results.reasonOf(reply, "profile.error.upload_failed");
+    } catch (const FailureError &error) {
+        fault = imageUploadErrorMessage(m_ui.texts, error.failure.kind);
+    }
+    m_isUploadingPicture = false;
+    Q_EMIT changed();
+    if (fault.isEmpty())
+        m_results.showProfileSuccessDialog("profile.image.upload_success");
+    else
+        m_results.showProfileErrorDialog(fault);
+}
+
+// Without a name the service has kept it under the old one.
+void ProfileEditor::applyUploadedPicture(const ProfileOwner &owner, const QString &name)
+{
+    m_pickedPicture.clear();
+    if (name.isEmpty())
+        return;
+    if (m_owner.editKey == owner.editKey)
+        m_pictureAddress = m_api.addresses().profilePhoto(name);
+    // The others in the room see it, too.
+    if (LocalUser &user = *m_room.localUser(); user.localRegistrationAlk() == owner.editKey)
+        user.setLocalPhotoName(name);
+}

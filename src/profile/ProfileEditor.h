@@ -1,0 +1,89 @@
+// The user's own profile, for him to change. There is one for the whole program: what it sends goes on when he closes the
+// editor or leaves the room, and he hears of it when that fails.
+//
+// It opens the door "profile_editor". The key that changes a profile comes with a room's token, so it leads there from
+// rooms only.
+#pragma once
+
+#include "profile/ProfileForm.h"
+#include "profile/ProfileGalleryEditor.h"
+#include "room/RoomController.h"
+
+class ProfileEditor : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("made once, by the application")
+    Q_PROPERTY(ProfileForm *form READ form CONSTANT)
+    Q_PROPERTY(ProfileGalleryEditor *gallery READ gallery CONSTANT)
+
+    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed) // else there is nothing to change yet
+    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
+    Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
+    Q_PROPERTY(bool isSaving READ isSaving NOTIFY changed) // any of it
+
+    Q_PROPERTY(QString displayName READ displayName NOTIFY changed)
+    Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed)
+    Q_PROPERTY(QColor accent READ accent NOTIFY changed)
+    Q_PROPERTY(QString pictureAddress READ pictureAddress NOTIFY changed)
+    Q_PROPERTY(QUrl pickedPicture READ pickedPicture NOTIFY changed) // until it is his picture
+    Q_PROPERTY(bool isUploadingPicture READ isUploadingPicture NOTIFY changed)
+
+public:
+    ProfileEditor(const Ui &ui, ServiceApi &api, ProfileService &profiles, FilePicker &files, RoomController &room);
+
+    ProfileForm *form() { return &m_form; }
+    ProfileGalleryEditor *gallery() { return &m_gallery; }
+
+    bool isKnown() const { return m_isKnown; }
+    bool isLoading() const { return m_errorText.isEmpty() && !m_isKnown; }
+    const QString &errorText() const { return m_errorText; }
+    bool isSaving() const { return m_isSavingTexts || m_isUploadingPicture || m_gallery.isSaving(); }
+
+    QString displayName() const;
+    bool isPremium() const { return m_form.accountType(m_accountType) == "P"; }
+    QColor accent() const { return accentForAccountType(isPremium()); }
+    const QString &pictureAddress() const { return m_pictureAddress; }
+    const QUrl &pickedPicture() const { return m_pickedPicture; }
+    bool isUploadingPicture() const { return m_isUploadingPicture; }
+
+    Q_INVOKABLE void reload();
+    Q_INVOKABLE void saveProfile();
+    Q_INVOKABLE void pickAndUploadProfilePicture();
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    static QColor accentForAccountType(bool isPremium) { return isPremium ? 0xFFA000 : 0x1565C0; }
+    Task<> showProfileEditor();
+    Task<> loadEditorProfile();
+    Task<> save(ProfileOwner owner, QJsonObject content);
+    Task<> choosePicture(ProfileOwner owner);
+    Task<> uploadProfilePicture(ProfileOwner owner, QString path);
+    void applyUploadedPicture(const ProfileOwner &owner, const QString &name);
+
+    const Ui &m_ui;
+    ServiceApi &m_api;
+    ProfileService &m_profiles;
+    FilePicker &m_files;
+    RoomController &m_room;
+
+    ProfileResults m_results;
+    ProfileOwner m_owner;
+    QString m_accountType; // as the room knows it
+    ProfileForm m_form;
+    ProfileGalleryEditor m_gallery;
+
+    bool m_isKnown = false;
+    QString m_errorText;
+    bool m_isSavingTexts = false;
+    QString m_pictureAddress;
+    QUrl m_pickedPicture;
+    bool m_isUploadingPicture = false;
+
+    Scope m_loading;
+    Scope m_sending;
+    Scope m_choosing;
+    Scope m_dialog;
+};

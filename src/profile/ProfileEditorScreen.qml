@@ -1,0 +1,70 @@
+import QtQuick
+import QtQuick.Templates as T
+import Tavu.Profile
+import Tavu.Ui
+
+// Where the user changes his own profile: what he tells of himself, and his photos.
+AppPopup {
+    id: screen
+
+    required property ProfileEditor editor
+    readonly property color ground: Theme.isDarkTheme ? "#151A24" : "#F3F5F8"
+
+    width: parent ? Math.min(parent.width - 32, Math.max(320, Math.min(480, 0.94 * parent.width))) : 480
+    height: parent ? Math.min(parent.height - 32, Math.max(520, Math.min(820, 0.88 * parent.height))) : 600
+
+    background: Rectangle {
+        radius: 20
+        color: screen.ground
+
+        SoftShadow { anchors.fill: parent; radius: 20; blur: 28; drop: 10; color: Theme.isDarkTheme ? "#8C000000" : "#47000000" }
+    }
+
+    contentItem: Item {
+        LayoutMirroring.enabled: Tr.rightToLeft
+        LayoutMirroring.childrenInherit: true
+
+        ProfileEditorHeader {
+            id: header
+
+            width: parent.width
+            editor: screen.editor
+            current: pages.currentIndex
+            onChosen: tab => pages.setCurrentIndex(tab)
+            onCloseClicked: screen.close()
+        }
+        TabFrame {
+            anchors.fill: parent
+            anchors.topMargin: header.height
+            isKnown: screen.editor.isKnown
+            isLoading: screen.editor.isLoading
+            errorText: screen.editor.errorText
+            onRetry: screen.editor.reload()
+
+            T.SwipeView {
+                id: pages
+
+                anchors.fill: parent
+                clip: true
+                contentItem: ListView {
+                    model: pages.contentModel
+                    currentIndex: pages.currentIndex
+                    orientation: ListView.Horizontal
+                    snapMode: ListView.SnapOneItem
+                    boundsBehavior: Flickable.StopAtBounds
+                    highlightRangeMode: ListView.StrictlyEnforceRange
+                    preferredHighlightBegin: 0
+                    preferredHighlightEnd: 0
+                    highlightMoveDuration: 250
+                    keyNavigationEnabled: false
+                }
+
+                Loader {
+                    active: screen.editor.isKnown // its fields begin with what is loaded
+                    sourceComponent: ProfileEditForm { editor: screen.editor }
+                }
+                GalleryEditorTab { editor: screen.editor }
+            }
+        }
+    }
+}

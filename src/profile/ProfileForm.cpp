@@ -1,0 +1,148 @@
+#include "ProfileForm.h"
+
+#include "base/Times.h"
+
+namespace {
+
+struct Field {
+    const char *code;
+    QString label; // a key, or a name that is the same in every language
+    QString hint;
+    int longest; // 0: any length
+    const char *icon;
+    QColor color = {}; // without one it is the account's
+    int lines = 1;
+};
+
+const QList<Field> &about()
+{
+    static const QList<Field> fields{
+        {"RNM", "profile.field.real_name", "profile.field.real_name_hint", 100, "badge"},
+        {"GND", "profile.field.gender", "profile.field.gender_hint", 10, "wc"},
+        {"BDT", "profile.field.birth_date", "YYYY-MM-DD", 0, "cake"},
+        {"CNT", "profile.field.country", "profile.field.country_hint", 100, "flag"},
+        {"LIV", "profile.field.living_in", "profile.field.living_in_hint", 100, "location-on"},
+        {"RSP", "profile.field.relationship", "profile.field.relationship_hint", 50, "favorite", 0xE91E63},
+        {"WRK", "profile.field.work", "profile.field.work_hint", 100, "work"},
+        {"ABT", "profile.field.about", "profile.field.about_hint", 500, "info", {}, 4},
+        {"MOD", "profile.field.mod", "profile.field.mod_hint", 200, "mood", 0xFFA000},
+    };
+    return fields;
+}
+
+const QList<Field> &social()
+{
+    static const QList<Field> fields{
+        {"FCB", "Facebook", "https://www.facebook.com/username", 0, "facebook", 0x1877F2},
+        {"INST", "Instagram", "https://www.instagram.com/username", 0, "camera-alt", 0xE4405F},
+        {"TIKTOK", "TikTok", "https://www.tiktok.com/@username", 0, "music-note", Qt::black},
+        {"TWT", "Twitter/X", "https://x.com/username", 0, "alternate-email", 0x1DA1F2},
+    };
+    return fields;
+}
+
+QVariantList forView(const Translations &texts, const QList<Field> &fields)
+{
+    const auto written = [&](const QString &text) { return text.startsWith("profile.") ? texts.text(text) : text; };
+    QVariantList list;
+    for (const Field &field : fields) {
+        QVariantMap entry{{"code", field.code},
+                          {"label", written(field.label)},
+                          {"hint", written(field.hint)},
+                          {"lines", field.lines},
+                          {"icon", field.icon},
+                          {"color", field.color}};
+        if (field.longest > 0)
+            entry.insert("longest", field.longest);
+        list << entry;
+    }
+    return list;
+}
+
+// Also of a number: it goes back as a text.
+QString textOf(const QJsonValue &value)
+{
+    return value.toVariant().toString();
+}
+
+} // namespace
+
+void ProfileForm::load(const QJsonObject &profile)
+{
+    m_profile = profile;
+    m_entered.clear();
+    Q_EMIT changed();
+}
+
+QJsonObject ProfileForm::content() const
+{
+    QJsonObject content{{"name_bg", nameBackground()}};
+    for (const auto &fields : {about(), social()}) {
+        for (const Field &field : fields) {
+            const auto entered = m_entered.constFind(field.code);
+            content[field.code] = entered == m_entered.constEnd() ? textOf(m_profile[field.code]) : entered->trimmed();
+        }
+    }
+    return content;
+}
+
+QVariantList ProfileForm::aboutFields() const
+{
+    return forView(m_texts, about());
+}
+
+QVariantList ProfileForm::socialFields() const
+{
+    return forView(m_texts, social());
+}
+
+QString ProfileForm::text(const QString &code) const
+{
+    return m_entered.value(code, textOf(m_profile[code]));
+}
+
+QString ProfileForm::nameBackground() const
+{
+    return m_entered.value("name_bg", textOf(m_profile["name_bg"]));
+}
+
+void ProfileForm::setNameBackground(const QString &file)
+{
+    if (file == nameBackground())
+        return;
+    m_entered["name_bg"] = file;
+    Q_EMIT changed();
+}
+
+QString ProfileForm::accountType(const QString &inRoom) const
+{
+    for (const QString &type : {textOf(m_profile["RT"]), inRoom}) {
+        if (!type.trimmed().isEmpty())
+            return type.trimmed().toUpper();
+    }
+    return "R";
+}
+
+QVariantList ProfileForm::accountFacts() const
+{
+    if (m_profile.isEmpty())
+        return {};
+    const bool isActive = m_profile["is_active"] == QJsonValue(1);
+    QVariantList facts{QVariantMap{{"label", m_texts.text("profile.info.status_label")},
+                                   {"value", m_texts.text(isActive ? "profile.info.active" : "profile.info.inactive")},
+                                   {"color", QColor(isActive ? 0x4CAF50 : 0xF44336)}}};
+    const auto addDate = [&](const QString &label, const QStringList &codes, const QColor &color) {
+        const auto code = std::find_if(codes.begin(), codes.end(), [this](const QString &code) {
+            return m_profile.contains(code) && !m_profile[code].isNull();
+        });
+        if (code == codes.end())
+            return;
+        const QString text = textOf(m_profile[*code]);
+        const QString date = writtenDate(m_texts, tryParseDateTime(text).date());
+        const QString value = text.isEmpty() ? m_texts.text("profile.date.not_specified") : date.isEmpty() ? text : date;
+        facts << QVariantMap{{"label", m_texts.text(label)}, {"value", value}, {"color", color}};
+    };
+    addDate("profile.info.created_at", {"created_at", "FDT"}, {});
+    addDate("profile.info.renewed_at", {"updated_at", "EXP"}, 0xFFA000);
+    return facts;
+}

@@ -1,0 +1,149 @@
+#include "ProfileGalleryEditor.h"
+
+#include "base/FailureTexts.h"
+
+static constexpr QSize largestPhoto(1920, 1080);
+
+ProfileGalleryEditor::ProfileGalleryEditor(const Ui &ui, ServiceApi &api, ProfileService &profiles, FilePicker &files,
+                                           ProfileResults &results)
+    : m_ui(ui), m_api(api), m_profiles(profiles), m_files(files), m_results(results)
+{
+}
+
+void ProfileGalleryEditor::show(const ProfileOwner &owner)
+{
+    m_owner = owner;
+    m_images.forget();
+    m_images.reload();
+}
+
+void ProfileGalleryEditor::count(int more)
+{
+    m_running += more;
+    Q_EMIT changed();
+}
+
+Task<PagedRows::Page> ProfileGalleryEditor::loadGalleryImages()
+{
+    const QList<ProfileGalleryImage> images = co_await m_profiles.fetchProfileGallery(m_owner.displayName, ProfileService::Newest);
+    PagedRows::Page page{.rows = {}, .total = images.size()};
+    m_known.clear();
+    for (const ProfileGalleryImage &image : images) {
+        m_known << image.id;
+        page.rows << PagedRows::Row{image.id, QVariantMap{{"id", image.id}, {"address", image.address}}};
+    }
+    co_return page;
+}
+
+// Nothing when the service can't tell.
+Task<std::optional<QSet<qint64>>> ProfileGalleryEditor::idsNow(ProfileOwner owner)
+{
+    QSet<qint64> ids;
+    try {
+        const QList<ProfileGalleryImage> images = co_await m_profiles.fetchProfileGallery(owner.displayName, ProfileService::Newest);
+        for (const ProfileGalleryImage &image : images)
+            ids << image.id;
+    } catch (const FailureError &) {
+        co_return std::nullopt;
+    }
+    co_return ids;
+}
+
+// Adding
+
+void ProfileGalleryEditor::addGalleryPhoto()
+{
+    if (!m_adding.isRunning())
+        m_adding.run(choosePhoto(m_owner));
+}
+
+Task<> ProfileGalleryEditor::choosePhoto(ProfileOwner owner)
+{
+    const FileWish wish{.title = m_ui.text("profile.gallery.add_title"), .endings = FileWish::pictures()};
+    const QString path = co_await m_files.pickFile(wish);
+    if (path.isEmpty() || !m_results.mayUpload(owner))
+        co_return;
+    count(+1);
+    try {
+        const PictureToSend photo = co_await makePictureToSend(path, largestPhoto, 85, PictureKind::Jpeg);
+        co_await uploadGalleryImage(owner, photo);
+    } catch (const FailureError &error) {
+        m_results.showProfileErrorDialog(imageUploadErrorMessage(m_ui.texts, error.failure.kind));
+    }
+    count(-1);
+}
+
+// Nothing when the service can't tell.
+Task<std::optional<bool>> ProfileGalleryEditor::hasArrived(ProfileOwner owner)
+{
+    const std::optional<QSet<qint64>> ids = co_await idsNow(owner);
+    if (!ids)
+        co_return std::nullopt;
+    co_return !(*ids - m_before).isEmpty();
+}
+
+// An answer that got lost may have been a yes, and who then sends his photo again has it there twice.
+Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSend photo)
+{
+    std::optional<bool> isThere = false;
+    if (m_unanswered == photo.bytes)
+        isThere = co_await hasArrived(owner);
+    ApiReply reply;
+    if (isThere == false) {
+        m_unanswered = photo.bytes;
+        m_before = m_known;
+        const FileUpload upload{.address = m_api.addresses().fixedApiUrl("upload_gallery_image"),
+                                .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
+                                .name = "gallery_image",
+                                .fileName = "photo" + photo.ending,
+                                .bytes = photo.bytes};
+        reply = co_await m_api.postMultipartFile(upload);
+        isThere = reply.isSuccess();
+        if (reply.failure && reply.failure->kind != Failure::Refused)
+            isThere = co_await hasArrived(owner);
+    }
+    if (isThere)
+        m_unanswered.clear();
+    m_profiles.clear();
+    if (isThere == true) {
+        m_results.showProfileSuccessDialog("profile.success.image_uploaded");
+        m_images.reload();
+    } else {
+        m_results.showProfileErrorDialog(m_results.reasonOf(reply, "profile.error.upload_failed"));
+    }
+}
+
+// Deleting
+
+void ProfileGalleryEditor::deleteGalleryImage(qint64 id)
+{
+    m_deleting.run(askAndDelete(m_owner, id));
+}
+
+Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
+{
+    const Question question{.title = "profile.gallery.delete_title",
+                            .text = "profile.gallery.delete_confirm",
+                            .cancel = "profile.gallery.cancel",
+                            .confirm = "profile.gallery.delete",
+                            .isDangerous = true};
+    const bool isSure = co_await m_ui.ask(question);
+    if (!isSure || !m_results.mayChange(owner))
+        co_return;
+    count(+1);
+    const QJsonObject body{{"image_id", id}, {"ALK", owner.editKey}};
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedKitUrl("delete_gallery_image"), body, ServiceApi::defaultLimit, 1);
+    bool isGone = reply.isSuccess();
+    if (reply.failure && reply.failure->kind != Failure::Refused) {
+        const std::optional<QSet<qint64>> ids = co_await idsNow(owner);
+        isGone = ids && !ids->contains(id);
+    }
+    m_profiles.clear();
+    if (isGone) {
+        m_images.remove(id);
+        m_results.showProfileSuccessDialog("profile.gallery.delete_success");
+    } else {
+        m_results.showProfileErrorDialog(m_results.reasonOf(reply, "profile.gallery.delete_failed"));
+    }
+    count(-1);
+}

@@ -1,0 +1,54 @@
+#include "ProfileResults.h"
+
+static constexpr qsizetype longest = 100;
+
+Task<> ProfileResults::show(QString title, QString text, QString icon, QColor color)
+{
+    const QVariantMap values{{"title", m_ui.text(title)},
+                             {"text", text},
+                             {"icon", icon},
+                             {"iconColor", color},
+                             {"cancelText", QString()},
+                             {"confirmText", m_ui.text("profile.save.ok")}};
+    co_await m_ui.dialogs.showAppDialog("ConfirmDialog", values);
+}
+
+void ProfileResults::showProfileSuccessDialog(const QString &key)
+{
+    if (m_isEditorOpen)
+        m_dialogs.run(show("profile.success.title", m_ui.text(key), "check-circle", 0x4CAF50));
+}
+
+void ProfileResults::showProfileErrorDialog(const QString &text)
+{
+    m_dialogs.run(show("profile.error.title", text, "error", 0xF44336));
+}
+
+bool ProfileResults::mayChange(const ProfileOwner &owner)
+{
+    if (owner.editKey.isEmpty())
+        showProfileErrorDialog(m_ui.text("profile.error.alk_missing"));
+    return !owner.editKey.isEmpty();
+}
+
+bool ProfileResults::mayUpload(const ProfileOwner &owner)
+{
+    if (!mayChange(owner))
+        return false;
+    if (owner.googleId.isEmpty())
+        showProfileErrorDialog(m_ui.text("profile.error.google_id_missing"));
+    return !owner.googleId.isEmpty();
+}
+
+QString ProfileResults::reasonOf(const ApiReply &reply, const QString &refusedKey) const
+{
+    static const QHash<int, QString> keys{{Failure::Offline, "error.internet_issue"},
+                                          {Failure::TimedOut, "error.connection_timeout"},
+                                          {Failure::InsecureConnection, "error.secure_connection"},
+                                          {Failure::Unavailable, "error.server_unavailable"},
+                                          {Failure::Server, "error.server_unavailable"}};
+    if (reply.failure && keys.contains(reply.failure->kind))
+        return m_ui.text("profile.error.generic", {{"detail", m_ui.text(keys[reply.failure->kind])}});
+    const QString reason = refusalText(reply, m_ui.text(refusedKey));
+    return reason.size() > longest ? reason.left(longest) + "..." : reason;
+}

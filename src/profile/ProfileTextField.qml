@@ -1,0 +1,68 @@
+import QtQuick
+import Tavu.Profile
+import Tavu.Ui
+
+// One line, or some, that the user tells of himself.
+Item {
+    id: row
+
+    required property ProfileForm form
+    required property var field // of ProfileForm's
+    required property color accent
+    readonly property color color: field.color.valid ? Theme.distinct(field.color) : accent
+    // What is there already may be longer, and is not cut.
+    readonly property int longest: field.longest ? Math.max(field.longest, form.text(field.code).length) : 32767
+
+    implicitHeight: entry.y + entry.height
+
+    AppText {
+        id: label
+
+        anchors.left: parent.left
+        anchors.leftMargin: 52
+        anchors.right: parent.right
+        text: row.field.label
+        look: Theme.labelMedium
+        color: Theme.secondaryTextColor
+    }
+    TintedIconTile {
+        anchors.left: parent.left
+        y: entry.y + 4
+        icon: row.field.icon
+        accent: row.color
+    }
+    Loader {
+        id: entry
+
+        anchors.left: parent.left
+        anchors.leftMargin: 52
+        anchors.right: parent.right
+        y: label.height + 4
+        sourceComponent: row.field.lines > 1 ? lines : line
+    }
+    Component {
+        id: line
+
+        AppTextField {
+            accent: row.color
+            text: row.form.text(row.field.code)
+            placeholderText: row.field.hint
+            maximumLength: row.longest
+            Accessible.name: row.field.label
+            onTextEdited: row.form.enter(row.field.code, text)
+        }
+    }
+    Component {
+        id: lines
+
+        AppTextArea {
+            accent: row.color
+            lines: row.field.lines
+            text: row.form.text(row.field.code)
+            placeholderText: row.field.hint
+            longest: row.longest
+            Accessible.name: row.field.label
+            onEdited: row.form.enter(row.field.code, text)
+        }
+    }
+}

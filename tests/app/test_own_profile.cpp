@@ -1,0 +1,120 @@
+// The own profile as people see and change it.
+#include "WalkFixture.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class OwnProfileTest : public WalkFixture
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void tellsOfHimself_data() { addLooks(); }
+    void tellsOfHimself()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        openEditor(walk, look, "layla", "ليلى");
+        walk.see("معلمة لغة عربية");
+        walk.save("own-profile");
+        walk.click("معلمة لغة عربية");
+        walk.press(Qt::Key_End);
+        walk.type(" ونحو");
+        walk.save("own-profile-texts");
+        walk.click(walk.text("profile.save.save_all"));
+        walk.see(walk.text("profile.success.saved"));
+        walk.save("own-profile-saved");
+        walk.click(walk.text("profile.save.ok"));
+
+        // Whoever looks now sees it.
+        walk.click(walk.text("profile.header.close_tooltip"));
+        walk.seeNoMore(walk.text("profile.header.title"));
+        openAgain(walk, "ليلى");
+        walk.see("معلمة لغة عربية ونحو");
+    }
+
+    void showsHisPhotos_data() { addLooks(); }
+    void showsHisPhotos()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        openEditor(walk, look, "layla", "ليلى");
+        walk.click(walk.text("profile.tabs.photos"));
+        walk.see(walk.text("profile.gallery.delete"));
+        walk.save("own-photos");
+        walk.files.choice = places::assets() + "/background/bgs13.png";
+        walk.click(walk.text("profile.gallery.add_title"));
+        walk.see(walk.text("profile.success.image_uploaded"));
+        walk.click(walk.text("profile.save.ok"));
+        QCOMPARE(photos(), 4);
+        walk.save("own-photos-added");
+        for (int left = 3; left >= 0; --left) {
+            walk.click(walk.text("profile.gallery.delete"));
+            walk.see(walk.text("profile.gallery.delete_confirm"));
+            if (left == 3)
+                walk.save("own-photos-delete");
+            walk.press(Qt::Key_Tab);
+            walk.press(Qt::Key_Return);
+            walk.see(walk.text("profile.gallery.delete_success"));
+            walk.click(walk.text("profile.save.ok"));
+            QCOMPARE(photos(), left);
+        }
+        walk.see(walk.text("profile.gallery.empty"));
+        walk.save("own-photos-none");
+    }
+
+    void choosesHowHeLooks_data() { addLooks(); }
+    void choosesHowHeLooks()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        openEditor(walk, look, "omar", "عمر الشامي");
+        walk.see(walk.text("profile.name_bg.title"));
+        walk.save("own-premium");
+        walk.click(walk.text("profile.name_bg.picker_title"));
+        walk.see(walk.text("profile.name_bg.number", {{"n", 14}}));
+        walk.save("own-backgrounds");
+        walk.click(walk.text("profile.name_bg.number", {{"n", 14}}));
+        walk.seeNoMore(walk.text("profile.name_bg.number", {{"n", 14}}));
+        walk.files.choice = places::assets() + "/background/bgs13.png";
+        walk.click(walk.text("profile.image.change_title"));
+        walk.see(walk.text("profile.image.existing_photo"));
+        walk.save("own-picture-source");
+        walk.click(walk.text("profile.image.from_gallery"));
+        walk.see(walk.text("profile.image.upload_success"));
+        walk.click(walk.text("profile.save.ok"));
+        walk.save("own-premium-changed");
+    }
+
+private:
+    static void openEditor(Walk &walk, const Look &look, const QString &account, const QString &name)
+    {
+        walk.beSignedIn(look, account);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.click("ديوان القصيد");
+        walk.see(walk.text("login.profile.name_hint"));
+        walk.type(name);
+        walk.press(Qt::Key_Return);
+        walk.see(walk.text("room.menu.tooltip"));
+        openAgain(walk, name);
+    }
+    static void openAgain(Walk &walk, const QString &name)
+    {
+        walk.click(name);
+        walk.click(walk.text("participants.local.manage_profile"));
+        walk.see(walk.text("profile.header.title"));
+    }
+
+    qsizetype photos()
+    {
+        NetworkHttpClient http;
+        const HttpReply reply = wait(http.send({.address = QUrl(m_service.origin() + "/api/get_profile_gallery?user_name=ليلى"),
+                                                .headers = {{"X-App-Key", "development-key-of-32-characters"}}}));
+        return decodeJson(reply.body)["images"].toArray().size();
+    }
+};
+
+QTEST_MAIN(OwnProfileTest)
+#include "test_own_profile.moc"

@@ -1,0 +1,190 @@
+// The user changes his own profile. The test is the service.
+#include "base/Assets.h"
+#include "profile/ProfileEditor.h"
+#include "support/Places.h"
+#include "support/RoomWorld.h"
+#include "support/ScriptedFilePicker.h"
+#include "support/Wait.h"
+
+#include <QImage>
+#include <QTemporaryDir>
+
+namespace {
+
+const QJsonObject layla{{"display_name", "Layla"}, {"google_id", "g7"},        {"ALK", "key"},      {"RT", "P"},
+                        {"RNM", "  Layla H. "},    {"GND", "F"},               {"BDT", "a secret"}, {"MOD", "Coffee first"},
+                        {"name_bg", "r12.png"},    {"created_at", "2024-03-05 10:00:00"}, {"is_active", 1}};
+
+struct EditorWorld : RoomWorld {
+    EditorWorld()
+    {
+        replies["generate_token"] = {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}, {"is_registered", true},
+                                     {"registration_type", "P"}, {"registration_alk", "key"}};
+        replies["get_registered_name"] = {{"success", true}, {"data", layla}};
+        showPhotos({});
+        enter();
+        QImage(40, 30, QImage::Format_RGB32).save(folder.filePath("a.png"));
+        files.choice = folder.filePath("a.png");
+        dialogs.answers["ProfilePictureSheet"] = {"gallery", "gallery"};
+    }
+
+    void showPhotos(const QList<int> &ids)
+    {
+        QJsonArray images;
+        for (const int id : ids)
+            images << QJsonObject{{"id", id}, {"filename", QString("%1.png").arg(id)}};
+        replies["get_profile_gallery"] = {{"success", true}, {"images", images}};
+    }
+
+    void open() { openers.open("profile_editor"); }
+    QJsonObject saved() const { return decodeJson(requestsTo("update_profile.php").value(0).body).toObject(); }
+    QList<HttpRequest> requestsTo(const QString &call) const
+    {
+        QList<HttpRequest> found;
+        for (const HttpRequest &request : http.requests) {
+            if (request.address.path().endsWith(u'/' + call))
+                found << request;
+        }
+        return found;
+    }
+    QString told() const { return dialogs.open.contains("ConfirmDialog") ? dialogs.latest["text"].toString() : QString(); }
+
+    QTemporaryDir folder;
+    ScriptedFilePicker files;
+    ProfileService profiles{clock, api, session};
+    ProfileEditor editor{ui, api, profiles, files, room};
+};
+
+} // namespace
+
+class ProfileEditorTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void givesBackWhatHeHasNotTouched()
+    {
+        EditorWorld world;
+        world.open();
+        QVERIFY(world.editor.isKnown());
+        world.editor.form()->enter("MOD", "  Tea first ");
+        world.editor.saveProfile();
+        QJsonObject expected{{"ALK", "key"}, {"MOD", "Tea first"}};
+        for (const char *code : {"GND", "RNM", "BDT", "CNT", "LIV", "RSP", "WRK", "ABT", "FCB", "TWT", "TIKTOK", "INST", "name_bg"})
+            expected[code] = layla[code].toString();
+        QCOMPARE(world.saved(), expected);
+        QCOMPARE(world.told(), world.texts.text("profile.success.saved"));
+    }
+
+    // What is sent replaces all that was there.
+    void savesNothingThatHasNotCome()
+    {
+        EditorWorld world;
+        world.isServiceAway = true;
+        world.open();
+        world.clock.advance(std::chrono::minutes(1));
+        QCOMPARE(world.editor.errorText(), world.texts.text("profile.error.load_failed"));
+        world.isServiceAway = false;
+        world.editor.saveProfile();
+        QCOMPARE(world.saved(), QJsonObject());
+        world.editor.reload();
+        QVERIFY(world.editor.isKnown());
+        world.editor.saveProfile();
+        QCOMPARE(world.saved()["RNM"], layla["RNM"]);
+    }
+
+    void tellsWhatFailsAlsoWhenTheEditorIsClosed()
+    {
+        EditorWorld world;
+        world.dialogs.answers["ProfileEditorScreen"] = {std::nullopt, std::nullopt}; // closed at once
+        world.replies["update_profile.php"] = {{"success", false}, {"error", "Too many changes " + QString(200, 'x')}};
+        world.open();
+        world.editor.saveProfile();
+        QCOMPARE(world.told(), "Too many changes " + QString(83, 'x') + "...");
+        world.dialogs.open.clear();
+        world.replies.remove("update_profile.php");
+        world.editor.saveProfile();
+        QCOMPARE(world.told(), "");
+        QCOMPARE(world.requestsTo("update_profile.php").size(), 2);
+    }
+
+    void showsTheRoomHisNewPicture()
+    {
+        EditorWorld world;
+        world.replies["upload_profile_image"] = {{"success", true}, {"filename", "new.jpg"}};
+        world.open();
+        world.editor.pickAndUploadProfilePicture();
+        QTRY_COMPARE(world.editor.pictureAddress(), "https://tavu.example/profile/profiles_photos/new.jpg");
+        QCOMPARE(world.sent("floor").last()["avatar"].toString(), world.editor.pictureAddress());
+        QVERIFY(world.editor.pickedPicture().isEmpty());
+        const QByteArray form = world.requestsTo("upload_profile_image").value(0).body;
+        for (const char *part : {"name=\"ALK\"", "name=\"google_id\"", "name=\"profile_image\"", ".jpg\""})
+            QVERIFY2(form.contains(part), part);
+    }
+
+    // The service has the photo, but its answer got lost; and then the whole service for a while.
+    void sendsAPhotoOnce()
+    {
+        EditorWorld world;
+        world.showPhotos({1, 2});
+        world.open();
+        const auto answer = world.http.answer;
+        world.http.answer = [&](const HttpRequest &request) {
+            if (!request.address.path().endsWith("upload_gallery_image"))
+                return answer(request);
+            world.isServiceAway = true;
+            return ScriptedHttp::fail(Failure::TimedOut);
+        };
+        world.editor.gallery()->addGalleryPhoto();
+        QTRY_COMPARE(world.told(), world.texts.text("error.connection_timeout"));
+        QVERIFY(!world.editor.isSaving());
+
+        world.isServiceAway = false;
+        world.showPhotos({1, 2, 3});
+        world.dialogs.open.clear();
+        world.editor.gallery()->addGalleryPhoto();
+        QTRY_COMPARE(world.told(), world.texts.text("profile.success.image_uploaded"));
+        QCOMPARE(world.requestsTo("upload_gallery_image").size(), 1);
+        QTRY_COMPARE(world.editor.gallery()->images()->count(), 3);
+    }
+
+    void deletesAPhoto()
+    {
+        EditorWorld world;
+        world.showPhotos({1, 2});
+        world.open();
+        world.dialogs.answers["ConfirmDialog"] = {false, true};
+        world.editor.gallery()->deleteGalleryImage(2);
+        QCOMPARE(world.requestsTo("delete_gallery_image.php").size(), 0);
+        world.editor.gallery()->deleteGalleryImage(2);
+        QCOMPARE(decodeJson(world.requestsTo("delete_gallery_image.php").value(0).body).toObject(), (QJsonObject{{"image_id", 2}, {"ALK", "key"}}));
+        QCOMPARE(world.editor.gallery()->images()->count(), 1);
+    }
+
+    void tellsOfTheAccount_data()
+    {
+        QTest::addColumn<QJsonObject>("profile");
+        QTest::addColumn<QStringList>("facts");
+        const auto row = [](const char *name, const QJsonObject &profile, const QStringList &facts) { QTest::newRow(name) << profile << facts; };
+        row("dates", {{"is_active", 1}, {"created_at", "2024-03-05 10:00:00"}, {"updated_at", "2025-01-02"}}, {"Active", "5 March 2024", "2 January 2025"});
+        row("older names", {{"is_active", 0}, {"FDT", "2024-03-05T10:00:00"}, {"created_at", QJsonValue()}}, {"Inactive", "5 March 2024"});
+        row("odd ones", {{"is_active", "1"}, {"created_at", "long ago"}, {"EXP", ""}}, {"Inactive", "long ago", "Not given"});
+    }
+    void tellsOfTheAccount()
+    {
+        QFETCH(QJsonObject, profile);
+        Translations texts;
+        texts.setLocale("en");
+        ProfileForm form(texts);
+        form.load(profile);
+        QStringList facts;
+        for (const QVariant &fact : form.accountFacts())
+            facts << fact.toMap()["value"].toString();
+        QTEST(facts, "facts");
+    }
+};
+
+QTEST_MAIN(ProfileEditorTest)
+#include "test_profile_editor.moc"
