@@ -13,9 +13,9 @@ GridView {
     model: images
     topMargin: 16
     bottomMargin: 24
-    leftMargin: 16
-    rightMargin: 6 // and the gap beside the last column
-    cellWidth: Math.floor((width - 22) / 3)
+    leftMargin: 15
+    rightMargin: 15
+    cellWidth: Math.floor((width - 30) / 3)
     cellHeight: cellWidth
     clip: true
     boundsBehavior: Flickable.StopAtBounds
@@ -23,11 +23,12 @@ GridView {
     T.ScrollBar.vertical: AppScrollBar {}
 
     header: Item {
-        width: grid.cellWidth * 3 - 10
+        width: grid.cellWidth * 3
         height: 60
 
         AppButton {
-            width: parent.width
+            x: 5
+            width: parent.width - 10
             enabled: grid.images.isKnown && !grid.editor.isSaving
             color: grid.editor.accent
             icon.name: "add-photo-alternate"
@@ -36,13 +37,14 @@ GridView {
         }
     }
     footer: Item {
-        width: grid.cellWidth * 3 - 10
+        width: grid.cellWidth * 3
         height: card.visible ? card.height : 0
 
         ProfileCard {
             id: card
 
-            width: parent.width
+            x: 5
+            width: parent.width - 10
             visible: grid.images.count === 0
             accent: grid.editor.accent
 
@@ -67,8 +69,8 @@ GridView {
         height: grid.cellHeight
 
         Rectangle {
-            width: parent.width - 10
-            height: parent.height - 10
+            anchors.fill: parent
+            anchors.margins: 5
             radius: 14
             color: Theme.isDarkTheme ? "#252C3A" : "#E8ECF2"
 

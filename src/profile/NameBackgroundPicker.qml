@@ -61,11 +61,11 @@ AppPopup {
 
             anchors.fill: parent
             anchors.topMargin: header.height
-            anchors.leftMargin: 12
-            anchors.rightMargin: 2 // and the gap beside the last column
+            leftMargin: 15
+            rightMargin: 15
             topMargin: 12
             bottomMargin: 12
-            cellWidth: Math.floor((width - 10) / columns)
+            cellWidth: Math.floor((width - 30) / columns)
             cellHeight: (cellWidth - 10) * 47 / 213 + 10
             clip: true
             boundsBehavior: Flickable.StopAtBounds
@@ -80,9 +80,11 @@ AppPopup {
                 required property int index
                 readonly property bool isChosen: picker.chosen === index + 1
 
-                width: grid.cellWidth - 10
-                height: grid.cellHeight - 10
+                width: grid.cellWidth
+                height: grid.cellHeight
+                padding: 5
                 radius: 8
+                ringGap: -5
                 text: Tr.t("profile.name_bg.number", { n: index + 1 })
                 Accessible.role: Accessible.RadioButton
                 Accessible.checked: isChosen
@@ -95,8 +97,8 @@ AppPopup {
                     picker.close()
                 }
 
-                background: NameBackground { number: tile.index + 1; radius: 8 }
                 contentItem: Item {
+                    NameBackground { anchors.fill: parent; number: tile.index + 1; radius: 8 }
                     Rectangle {
                         anchors.fill: parent
                         radius: 8

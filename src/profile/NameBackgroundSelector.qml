@@ -27,6 +27,15 @@ Pressable {
             active: card.number > 0
             sourceComponent: NameBackground { number: card.number; radius: Theme.radius }
         }
+        AppIcon {
+            anchors.right: parent.right
+            anchors.rightMargin: 14
+            anchors.verticalCenter: parent.verticalCenter
+            visible: card.chosen !== "" && card.number === 0 // one that this program doesn't know
+            icon: "broken-image"
+            size: 24
+            color: Theme.secondaryTextColor
+        }
         Rectangle {
             anchors.fill: parent
             radius: Theme.radius
@@ -64,7 +73,7 @@ Pressable {
                 text: '"' + (card.editor.displayName || Tr.t("profile.name_bg.display_name")) + '"'
                 look: Theme.titleMedium
                 color: card.chosen !== "" ? Theme.themeTextColor : Theme.secondaryTextColor
-                maximumLineCount: 1
+                wrapMode: Text.NoWrap
             }
             Row {
                 id: hint

@@ -114,7 +114,7 @@ Flickable {
                         width: (parent.width - 32) * 0.6
                         text: fact.modelData.value
                         font.weight: Font.Bold
-                        color: Theme.distinct(fact.accent)
+                        color: Theme.isDarkTheme ? Theme.distinct(fact.accent) : Theme.blend(fact.accent, "#000000", 0.35)
                         horizontalAlignment: Text.AlignRight
                     }
                 }

@@ -49,6 +49,7 @@ Item {
             placeholderText: row.field.hint
             maximumLength: row.longest
             Accessible.name: row.field.label
+            Component.onCompleted: cursorPosition = 0 // of a long text the beginning is seen
             onTextEdited: row.form.enter(row.field.code, text)
         }
     }
