@@ -81,7 +81,7 @@ QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const
     // In Latin digits, as all numbers here, but grouped as the language does it
     const QLocale locale(ui.texts.locale() == "fr" ? QLocale::French : QLocale::English);
     const auto stat = [&](const char *key, const QString &value, const QString &picture, ProfileStatAnimation entrance, const QVariant &color = {}) {
-        return QVariantMap{{"text", ui.text(QString("profile.view.stat_") + key)},
+        return QVariantMap{{"text", ui.text("profile.view.stat_" + QString(key))},
                            {"value", value},
                            {"color", color},
                            {"picture", addresses.profileStatPicture(picture + ".png")},
