@@ -162,7 +162,7 @@ private:
     RegisteredNames m_registeredNames{m_clock, m_api};
     const ProfileNeeds m_profileNeeds{m_ui, m_api, m_sessionStore, m_profiles, m_registeredNames, m_giftShowcases, m_links};
     ProfileDoor m_profileDoor{m_profileNeeds, m_room};
-    ProfileEditor m_profileEditor{m_ui, m_api, m_profiles, m_files, m_room};
+    ProfileEditor m_profileEditor{m_profileNeeds, m_files, m_room};
 
     CameraDialogs m_cameraDialogs{m_ui, m_room};
     Polls m_polls{m_ui, m_sounds, m_room};

@@ -6,9 +6,8 @@
 
 static constexpr QSize largestPicture(800, 800);
 
-ProfileEditor::ProfileEditor(const Ui &ui, ServiceApi &api, ProfileService &profiles, FilePicker &files, RoomController &room)
-    : m_ui(ui), m_api(api), m_profiles(profiles), m_files(files), m_room(room), m_results(ui), m_form(ui.texts),
-      m_gallery(ui, api, profiles, files, m_results)
+ProfileEditor::ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomController &room)
+    : m_needs(needs), m_files(files), m_room(room), m_results(m_needs), m_form(needs.texts), m_gallery(needs, files, m_results)
 {
     connect(&m_form, &ProfileForm::changed, this, &ProfileEditor::changed);
     connect(&m_gallery, &ProfileGalleryEditor::changed, this, &ProfileEditor::changed);
@@ -16,9 +15,9 @@ ProfileEditor::ProfileEditor(const Ui &ui, ServiceApi &api, ProfileService &prof
     const auto color = [&room](DoorEntry &shown, const QVariantMap &) {
         shown.color = accentForAccountType(room.localUser()->localAccountType() == "P");
     };
-    ui.openers.offer("profile_editor",
-                     {.icon = "manage-accounts", .text = "participants.local.manage_profile", .isOpen = isRegistered, .adapt = color},
-                     [this](const QVariantMap &) { m_dialog.restart(showProfileEditor()); });
+    needs.openers.offer("profile_editor",
+                        {.icon = "manage-accounts", .text = "participants.local.manage_profile", .isOpen = isRegistered, .adapt = color},
+                        [this](const QVariantMap &) { m_dialog.restart(showProfileEditor()); });
 }
 
 Task<> ProfileEditor::showProfileEditor()
@@ -30,7 +29,7 @@ Task<> ProfileEditor::showProfileEditor()
     m_gallery.show(m_owner);
     m_results.setEditorOpen(true);
     const QVariantMap values{{"editor", QVariant::fromValue(this)}};
-    co_await m_ui.dialogs.showAppDialog("ProfileEditorScreen", values);
+    co_await m_needs.dialogs.showAppDialog("ProfileEditorScreen", values);
     m_results.setEditorOpen(false);
 }
 
@@ -59,17 +58,17 @@ Task<> ProfileEditor::loadEditorProfile()
     std::optional<UserProfile> profile;
     if (!m_owner.editKey.isEmpty()) {
         try {
-            profile = co_await m_profiles.fetchRegisteredProfile(m_owner.displayName, ProfileService::Newest);
+            profile = co_await m_needs.profiles.fetchRegisteredProfile(m_owner.displayName, ProfileService::Newest);
         } catch (const FailureError &) {
         }
     }
     // Without it there is nothing to change: what is saved replaces all that was there.
     if (profile && !profile->own.isEmpty()) {
         m_form.load(profile->own);
-        m_pictureAddress = profile->pictureName.isEmpty() ? QString() : m_api.addresses().profilePhoto(profile->pictureName);
+        m_pictureAddress = profile->pictureName.isEmpty() ? QString() : m_needs.api.addresses().profilePhoto(profile->pictureName);
         m_isKnown = true;
     } else {
-        m_errorText = m_ui.text("profile.error.load_failed");
+        m_errorText = m_needs.text("profile.error.load_failed");
     }
     Q_EMIT changed();
 }
@@ -87,8 +86,8 @@ Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
     m_isSavingTexts = true;
     Q_EMIT changed();
     content["ALK"] = owner.editKey;
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedKitUrl("update_profile"), content);
-    m_profiles.clear();
+    const ApiReply reply = co_await m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), content);
+    m_needs.profiles.clear();
     m_isSavingTexts = false;
     Q_EMIT changed();
     if (reply.isSuccess())
@@ -107,10 +106,10 @@ void ProfileEditor::pickAndUploadProfilePicture()
 
 Task<> ProfileEditor::choosePicture(ProfileOwner owner)
 {
-    const auto source = co_await m_ui.dialogs.showAppDialog("ProfilePictureSheet");
+    const auto source = co_await m_needs.dialogs.showAppDialog("ProfilePictureSheet");
     if (!source)
         co_return;
-    const FileWish wish{.title = m_ui.text("profile.image.change_title"), .endings = FileWish::pictures()};
+    const FileWish wish{.title = m_needs.text("profile.image.change_title"), .endings = FileWish::pictures()};
     const QString path = co_await m_files.pickFile(wish);
     if (!path.isEmpty() && !m_isUploadingPicture && m_results.mayUpload(owner))
         m_sending.run(uploadProfilePicture(owner, path));
@@ -124,19 +123,19 @@ Task<> ProfileEditor::uploadProfilePicture(ProfileOwner owner, QString path)
     QString fault;
     try {
         const PictureToSend picture = co_await makePictureToSend(path, largestPicture, 85, PictureKind::Jpeg);
-        const FileUpload upload{.address = m_api.addresses().fixedApiUrl("upload_profile_image"),
+        const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_profile_image"),
                                 .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
                                 .name = "profile_image",
                                 .fileName = "profile" + picture.ending,
                                 .bytes = picture.bytes};
-        const ApiReply reply = co_await m_api.postMultipartFile(upload);
-        m_profiles.clear();
+        const ApiReply reply = co_await m_needs.api.postMultipartFile(upload);
+        m_needs.profiles.clear();
         if (reply.isSuccess())
             applyUploadedPicture(owner, reply.json["filename"].toString());
         else
             fault = m_results.reasonOf(reply, "profile.error.upload_failed");
     } catch (const FailureError &error) {
-        fault = imageUploadErrorMessage(m_ui.texts, error.failure.kind);
+        fault = imageUploadErrorMessage(m_needs.texts, error.failure.kind);
     }
     m_isUploadingPicture = false;
     Q_EMIT changed();
@@ -153,7 +152,7 @@ void ProfileEditor::applyUploadedPicture(const ProfileOwner &owner, const QStrin
     if (name.isEmpty())
         return;
     if (m_owner.editKey == owner.editKey)
-        m_pictureAddress = m_api.addresses().profilePhoto(name);
+        m_pictureAddress = m_needs.api.addresses().profilePhoto(name);
     // The others in the room see it, too.
     if (LocalUser &user = *m_room.localUser(); user.localRegistrationAlk() == owner.editKey)
         user.setLocalPhotoName(name);

@@ -30,7 +30,7 @@ class ProfileEditor : public QObject
     Q_PROPERTY(bool isUploadingPicture READ isUploadingPicture NOTIFY changed)
 
 public:
-    ProfileEditor(const Ui &ui, ServiceApi &api, ProfileService &profiles, FilePicker &files, RoomController &room);
+    ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomController &room);
 
     ProfileForm *form() { return &m_form; }
     ProfileGalleryEditor *gallery() { return &m_gallery; }
@@ -63,9 +63,7 @@ private:
     Task<> uploadProfilePicture(ProfileOwner owner, QString path);
     void applyUploadedPicture(const ProfileOwner &owner, const QString &name);
 
-    const Ui &m_ui;
-    ServiceApi &m_api;
-    ProfileService &m_profiles;
+    const ProfileNeeds m_needs;
     FilePicker &m_files;
     RoomController &m_room;
 

@@ -4,9 +4,8 @@
 
 static constexpr QSize largestPhoto(1920, 1080);
 
-ProfileGalleryEditor::ProfileGalleryEditor(const Ui &ui, ServiceApi &api, ProfileService &profiles, FilePicker &files,
-                                           ProfileResults &results)
-    : m_ui(ui), m_api(api), m_profiles(profiles), m_files(files), m_results(results)
+ProfileGalleryEditor::ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker &files, ProfileResults &results)
+    : m_needs(needs), m_files(files), m_results(results)
 {
 }
 
@@ -25,12 +24,12 @@ void ProfileGalleryEditor::count(int more)
 
 Task<PagedRows::Page> ProfileGalleryEditor::loadGalleryImages()
 {
-    const QList<ProfileGalleryImage> images = co_await m_profiles.fetchProfileGallery(m_owner.displayName, ProfileService::Newest);
+    const QList<ProfileGalleryImage> images = co_await m_needs.profiles.fetchProfileGallery(m_owner.displayName, ProfileService::Newest);
     PagedRows::Page page{.rows = {}, .total = images.size()};
     m_known.clear();
     for (const ProfileGalleryImage &image : images) {
         m_known << image.id;
-        page.rows << PagedRows::Row{image.id, QVariantMap{{"id", image.id}, {"address", image.address}}};
+        page.rows << PagedRows::Row{image.id, QVariant::fromValue(image)};
     }
     co_return page;
 }
@@ -40,7 +39,7 @@ Task<std::optional<QSet<qint64>>> ProfileGalleryEditor::idsNow(ProfileOwner owne
 {
     QSet<qint64> ids;
     try {
-        const QList<ProfileGalleryImage> images = co_await m_profiles.fetchProfileGallery(owner.displayName, ProfileService::Newest);
+        const QList<ProfileGalleryImage> images = co_await m_needs.profiles.fetchProfileGallery(owner.displayName, ProfileService::Newest);
         for (const ProfileGalleryImage &image : images)
             ids << image.id;
     } catch (const FailureError &) {
@@ -59,7 +58,7 @@ void ProfileGalleryEditor::addGalleryPhoto()
 
 Task<> ProfileGalleryEditor::choosePhoto(ProfileOwner owner)
 {
-    const FileWish wish{.title = m_ui.text("profile.gallery.add_title"), .endings = FileWish::pictures()};
+    const FileWish wish{.title = m_needs.text("profile.gallery.add_title"), .endings = FileWish::pictures()};
     const QString path = co_await m_files.pickFile(wish);
     if (path.isEmpty() || !m_results.mayUpload(owner))
         co_return;
@@ -68,7 +67,7 @@ Task<> ProfileGalleryEditor::choosePhoto(ProfileOwner owner)
         const PictureToSend photo = co_await makePictureToSend(path, largestPhoto, 85, PictureKind::Jpeg);
         co_await uploadGalleryImage(owner, photo);
     } catch (const FailureError &error) {
-        m_results.showProfileErrorDialog(imageUploadErrorMessage(m_ui.texts, error.failure.kind));
+        m_results.showProfileErrorDialog(imageUploadErrorMessage(m_needs.texts, error.failure.kind));
     }
     count(-1);
 }
@@ -92,19 +91,19 @@ Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSen
     if (isThere == false) {
         m_unanswered = photo.bytes;
         m_before = m_known;
-        const FileUpload upload{.address = m_api.addresses().fixedApiUrl("upload_gallery_image"),
+        const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_gallery_image"),
                                 .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
                                 .name = "gallery_image",
                                 .fileName = "photo" + photo.ending,
                                 .bytes = photo.bytes};
-        reply = co_await m_api.postMultipartFile(upload);
+        reply = co_await m_needs.api.postMultipartFile(upload);
         isThere = reply.isSuccess();
         if (reply.failure && reply.failure->kind != Failure::Refused)
             isThere = co_await hasArrived(owner);
     }
     if (isThere)
         m_unanswered.clear();
-    m_profiles.clear();
+    m_needs.profiles.clear();
     if (isThere == true) {
         m_results.showProfileSuccessDialog("profile.success.image_uploaded");
         m_images.reload();
@@ -127,18 +126,18 @@ Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
                             .cancel = "profile.gallery.cancel",
                             .confirm = "profile.gallery.delete",
                             .isDangerous = true};
-    const bool isSure = co_await m_ui.ask(question);
+    const bool isSure = co_await m_needs.ask(question);
     if (!isSure || !m_results.mayChange(owner))
         co_return;
     count(+1);
     const QJsonObject body{{"image_id", id}, {"ALK", owner.editKey}};
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedKitUrl("delete_gallery_image"), body, ServiceApi::defaultLimit, 1);
+    const ApiReply reply = co_await m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("delete_gallery_image"), body, ServiceApi::defaultLimit, 1);
     bool isGone = reply.isSuccess();
     if (reply.failure && reply.failure->kind != Failure::Refused) {
         const std::optional<QSet<qint64>> ids = co_await idsNow(owner);
         isGone = ids && !ids->contains(id);
     }
-    m_profiles.clear();
+    m_needs.profiles.clear();
     if (isGone) {
         m_images.remove(id);
         m_results.showProfileSuccessDialog("profile.gallery.delete_success");

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "platform/FilePicker.h"
+#include "profile/ProfileNeeds.h"
 #include "profile/ProfileResults.h"
-#include "services/ProfileService.h"
 #include "ui/PagedRows.h"
 #include "ui/PictureToSend.h"
 
@@ -12,10 +12,10 @@ class ProfileGalleryEditor : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("a part of ProfileEditor")
-    Q_PROPERTY(PagedRows *images READ images CONSTANT) // each {id, address}; one without an id can't be deleted
+    Q_PROPERTY(PagedRows *images READ images CONSTANT) // of ProfileGalleryImage; one without an id can't be deleted
 
 public:
-    ProfileGalleryEditor(const Ui &ui, ServiceApi &api, ProfileService &profiles, FilePicker &files, ProfileResults &results);
+    ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker &files, ProfileResults &results);
 
     PagedRows *images() { return &m_images; }
     bool isSaving() const { return m_running > 0; }
@@ -36,9 +36,7 @@ private:
     Task<std::optional<bool>> hasArrived(ProfileOwner owner);
     void count(int more);
 
-    const Ui &m_ui;
-    ServiceApi &m_api;
-    ProfileService &m_profiles;
+    const ProfileNeeds m_needs;
     FilePicker &m_files;
     ProfileResults &m_results;
 

@@ -49,7 +49,7 @@ Item {
             placeholderText: row.field.hint
             maximumLength: row.longest
             Accessible.name: row.field.label
-            Component.onCompleted: cursorPosition = 0 // of a long text the beginning is seen
+            Component.onCompleted: Qt.callLater(ensureVisible, 0) // the beginning of a long text
             onTextEdited: row.form.enter(row.field.code, text)
         }
     }

@@ -1,5 +1,6 @@
 // Somebody changes his profile while another one is in the room with him, over the real media engine and the stand-in
 // service, whose record has the last word.
+#include "ProfileParts.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
 #include "profile/ProfileEditor.h"
@@ -9,17 +10,16 @@
 
 #include <QTest>
 
-struct ProfileOwnerAtHome : LivePerson {
+struct ProfileOwnerAtHome : LivePerson, ProfileParts {
     template <typename... With>
-    explicit ProfileOwnerAtHome(With &&...with) : LivePerson(std::forward<With>(with)...)
+    explicit ProfileOwnerAtHome(With &&...with) : LivePerson(std::forward<With>(with)...), ProfileParts(static_cast<LivePerson &>(*this))
     {
         files.choice = places::assets() + "/background/bgs13.png";
         dialogs.answers["ProfilePictureSheet"] = {"gallery"};
     }
 
     ScriptedFilePicker files;
-    ProfileService profiles{clock, api, session};
-    ProfileEditor editor{ui, api, profiles, files, room};
+    ProfileEditor editor{needs, files, room};
 };
 
 class LiveProfileEditorTest : public QObject

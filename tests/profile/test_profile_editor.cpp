@@ -1,4 +1,5 @@
 // The user changes his own profile. The test is the service.
+#include "ProfileParts.h"
 #include "base/Assets.h"
 #include "profile/ProfileEditor.h"
 #include "support/Places.h"
@@ -15,8 +16,8 @@ const QJsonObject layla{{"display_name", "Layla"}, {"google_id", "g7"},        {
                         {"RNM", "  Layla H. "},    {"GND", "F"},               {"BDT", "a secret"}, {"MOD", "Coffee first"},
                         {"name_bg", "r12.png"},    {"created_at", "2024-03-05 10:00:00"}, {"is_active", 1}};
 
-struct EditorWorld : RoomWorld {
-    EditorWorld()
+struct EditorWorld : RoomWorld, ProfileParts {
+    EditorWorld() : ProfileParts(static_cast<RoomWorld &>(*this))
     {
         replies["generate_token"] = {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}, {"is_registered", true},
                                      {"registration_type", "P"}, {"registration_alk", "key"}};
@@ -51,8 +52,7 @@ struct EditorWorld : RoomWorld {
 
     QTemporaryDir folder;
     ScriptedFilePicker files;
-    ProfileService profiles{clock, api, session};
-    ProfileEditor editor{ui, api, profiles, files, room};
+    ProfileEditor editor{needs, files, room};
 };
 
 } // namespace
