@@ -69,6 +69,8 @@ Task<> ProfileEditor::loadEditorProfile()
         m_isKnown = true;
     } else {
         m_errorText = m_needs.text("profile.error.load_failed");
+        if (m_owner.editKey.isEmpty())
+            m_errorText += u' ' + m_needs.text("profile.error.alk_missing");
     }
     Q_EMIT changed();
 }

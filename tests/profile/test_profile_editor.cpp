@@ -64,6 +64,15 @@ class ProfileEditorTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
+    void isForRegisteredNames()
+    {
+        EditorWorld world;
+        QVERIFY(world.openers.offers("profile_editor"));
+        world.replies["generate_token"].remove("registration_type");
+        world.enter();
+        QVERIFY(!world.openers.offers("profile_editor"));
+    }
+
     void givesBackWhatHeHasNotTouched()
     {
         EditorWorld world;
