@@ -22,6 +22,8 @@ GridView {
     keyNavigationEnabled: false // it would hide where the keyboard is
     T.ScrollBar.vertical: AppScrollBar {}
 
+    FocusInSight { within: grid }
+
     header: Item {
         width: grid.cellWidth * 3
         height: 60

@@ -92,10 +92,11 @@ Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
     m_needs.profiles.clear();
     m_isSavingTexts = false;
     Q_EMIT changed();
+    const bool isRefused = reply.failure && reply.failure->status >= 400 && reply.failure->status < 500;
     if (reply.isSuccess())
         m_results.showProfileSuccessDialog("profile.success.saved");
     else
-        m_results.showProfileErrorDialog(m_results.reasonOf(reply, reply.failure ? "profile.error.save_error" : "profile.error.save_failed"));
+        m_results.showProfileErrorDialog(m_results.reasonOf(reply, isRefused ? "profile.error.save_error" : "profile.error.save_failed"));
 }
 
 // The picture

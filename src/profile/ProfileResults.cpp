@@ -40,15 +40,16 @@ bool ProfileResults::mayUpload(const ProfileOwner &owner)
     return !owner.googleId.isEmpty();
 }
 
-QString ProfileResults::reasonOf(const ApiReply &reply, const QString &refusedKey) const
+QString ProfileResults::reasonOf(const ApiReply &reply, const QString &whatKey) const
 {
     static const QHash<int, QString> keys{{Failure::Offline, "error.internet_issue"},
                                           {Failure::TimedOut, "error.connection_timeout"},
                                           {Failure::InsecureConnection, "error.secure_connection"},
                                           {Failure::Unavailable, "error.server_unavailable"},
                                           {Failure::Server, "error.server_unavailable"}};
+    const QString what = m_ui.text(whatKey);
     if (reply.failure && keys.contains(reply.failure->kind))
-        return m_ui.text("profile.error.generic", {{"detail", m_ui.text(keys[reply.failure->kind])}});
-    const QString reason = refusalText(reply, m_ui.text(refusedKey));
+        return what + u' ' + m_ui.text("profile.error.generic", {{"detail", m_ui.text(keys[reply.failure->kind])}});
+    const QString reason = refusalText(reply, what);
     return reason.size() > longest ? reason.left(longest) + "..." : reason;
 }

@@ -26,8 +26,8 @@ public:
     bool mayChange(const ProfileOwner &owner);
     bool mayUpload(const ProfileOwner &owner);
 
-    // In the service's own words where it has some, else by the kind of failure.
-    QString reasonOf(const ApiReply &reply, const QString &refusedKey) const;
+    // In the service's own words where it has some, else what it is that failed, and why.
+    QString reasonOf(const ApiReply &reply, const QString &whatKey) const;
 
 private:
     Task<> show(QString title, QString text, QString icon, QColor color);

@@ -34,6 +34,32 @@ private Q_SLOTS:
         walk.see("معلمة لغة عربية ونحو");
     }
 
+    void offersToLoadItAgain()
+    {
+        Walk walk(m_service);
+        m_service.control("POST", "faults", {{"endpoint", "get_registered_name"}, {"status", 500}, {"times", 1}});
+        openEditor(walk, {"fr", false, {800, 600}}, "layla", "ليلى");
+        walk.see(walk.text("profile.error.load_failed"));
+        QVERIFY(!walk.find(walk.text("profile.header.save_tooltip")));
+        walk.save("own-profile-failed");
+        walk.click(walk.text("common.retry"));
+        walk.see("معلمة لغة عربية");
+        walk.save("own-profile-small");
+
+        // He has closed the editor when it turns out that the service is gone.
+        m_service.control("POST", "faults", {{"endpoint", "/kit/update_profile.php"}, {"swallow", "drop"}, {"times", 3}});
+        walk.click(walk.text("profile.header.save_tooltip"));
+        walk.click(walk.text("profile.header.close_tooltip"));
+        walk.seeNoMore(walk.text("profile.header.title"));
+        walk.waitUntil(
+            [&] {
+                walk.clock.advance(100ms); // to the next try
+                return walk.find(walk.text("profile.error.title"));
+            },
+            "what went wrong");
+        walk.save("own-profile-not-saved");
+    }
+
     void showsHisPhotos_data() { addLooks(); }
     void showsHisPhotos()
     {
