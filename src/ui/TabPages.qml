@@ -19,19 +19,20 @@ Loader {
     readonly property real hidden: Math.max(0, Math.min(headerHeight, scrolled)) // of the header
     property real kept: 0 // of that, from one page to the next
 
-    // The header stays as far away as it was on the page before.
-    function show(wanted: Component) {
+    function scrollToTop() { toTop.restart() }
+
+    onPageChanged: {
         kept = hidden
-        sourceComponent = wanted
+        sourceComponent = page
+    }
+    // The header stays as far away as it was on the page before.
+    onLoaded: {
         flickable.topMargin = Qt.binding(() => headerHeight + barHeight)
         flickable.bottomMargin = Qt.binding(() => Math.max(16, flickable.height - barHeight - flickable.contentHeight))
         flickable.contentY = kept - headerHeight - barHeight
         if (flickable.T.ScrollBar.vertical)
             flickable.T.ScrollBar.vertical.topPadding = Qt.binding(() => headerHeight - hidden + barHeight + 4)
     }
-    function scrollToTop() { toTop.restart() }
-
-    onPageChanged: show(page)
     onBarHeightChanged: if (flickable) flickable.contentY = kept - headerHeight - barHeight
 
     NumberAnimation { id: toTop; target: pages.flickable; property: "contentY"; to: -pages.headerHeight - pages.barHeight; duration: 350; easing.type: Easing.OutCubic }
