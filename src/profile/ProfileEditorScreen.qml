@@ -1,5 +1,4 @@
 import QtQuick
-import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
@@ -29,8 +28,8 @@ AppPopup {
 
             width: parent.width
             editor: screen.editor
-            current: pages.currentIndex
-            onChosen: tab => pages.setCurrentIndex(tab)
+            current: pages.current
+            onChosen: tab => pages.current = tab
             onCloseClicked: screen.close()
         }
         TabFrame {
@@ -41,30 +40,7 @@ AppPopup {
             errorText: screen.editor.errorText
             onRetry: screen.editor.reload()
 
-            T.SwipeView {
-                id: pages
-
-                anchors.fill: parent
-                clip: true
-                contentItem: ListView {
-                    model: pages.contentModel
-                    currentIndex: pages.currentIndex
-                    orientation: ListView.Horizontal
-                    snapMode: ListView.SnapOneItem
-                    boundsBehavior: Flickable.StopAtBounds
-                    highlightRangeMode: ListView.StrictlyEnforceRange
-                    preferredHighlightBegin: 0
-                    preferredHighlightEnd: 0
-                    highlightMoveDuration: 250
-                    keyNavigationEnabled: false
-                }
-
-                Loader {
-                    active: screen.editor.isKnown // its fields begin with what is loaded
-                    sourceComponent: ProfileEditForm { editor: screen.editor }
-                }
-                GalleryEditorTab { editor: screen.editor }
-            }
+            ProfileEditorPages { id: pages; anchors.fill: parent; editor: screen.editor }
         }
     }
 }
