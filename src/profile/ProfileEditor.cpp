@@ -38,6 +38,7 @@ Task<> ProfileEditor::showProfileEditor()
 void ProfileEditor::reload()
 {
     m_isKnown = false;
+    m_form.load({}); // it may have been somebody else's
     m_errorText.clear();
     if (!m_isUploadingPicture)
         m_pickedPicture.clear();
