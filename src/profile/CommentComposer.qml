@@ -12,7 +12,7 @@ Rectangle {
     color: Theme.themeSchemeColor
     radius: 20
 
-    Rectangle { width: parent.width; height: 20; color: parent.color } // the panel is round below only
+    Rectangle { width: parent.width; height: 20; color: parent.color } // it is round below only
     Rectangle { width: parent.width; height: 1; color: Theme.themedBorderColor }
     Row {
         id: quick

@@ -10,7 +10,7 @@ AppPopup {
 
     required property OpenProfile profile
     property var openPhoto: null // a ProfileGalleryImage
-    property point place // as the user has chosen
+    property point place: Qt.point(most.x / 2, most.y / 2)
     property point grabbedAt
     readonly property point most: parent ? Qt.point(parent.width - width, parent.height - height) : Qt.point(0, 0)
 
@@ -26,10 +26,8 @@ AppPopup {
     surfaceColor: Theme.themePageBackgroundColor
     closePolicy: openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
     backShortcut.enabled: opened && !openPhoto
-    onAboutToShow: {
-        place = Qt.point(most.x / 2, most.y / 2)
-        profile.goWith(panel)
-    }
+    onAboutToShow: profile.goWith(panel)
+    onOpened: place = Qt.point(x, y) // there it stays, until the user drags it
 
     background: Rectangle {
         radius: 20

@@ -172,7 +172,8 @@ Task<> PhotoComments::confirmAndErase(ImageComment comment)
 Task<bool> PhotoComments::erase(ImageComment comment)
 {
     const auto right = isOwn(comment) ? ImageComments::Session : ImageComments::EditKey;
-    const QString secret = right == ImageComments::EditKey ? m_user.editKey : co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.session.readSessionToken();
+    const QString secret = right == ImageComments::EditKey ? m_user.editKey : token;
     const auto isIt = [&](const ImageComment &each) { return each.id == comment.id; };
     bool isGone = false;
     try {

@@ -18,11 +18,7 @@ Item {
         back.forceActiveFocus()
     }
 
-    Rectangle {
-        anchors.fill: parent
-        radius: 20
-        color: Theme.themePageBackgroundColor
-    }
+    Rectangle { anchors.fill: parent; radius: 20; color: Theme.themePageBackgroundColor }
     Item {
         id: header
 
@@ -83,15 +79,15 @@ Item {
             bottomPadding: 12
             spacing: 12
 
-            ZoomedPhoto { x: 12; width: parent.width - 24; height: view.tallest; address: view.photo.address }
+            ZoomedPhoto { x: 20; width: parent.width - 40; height: view.tallest; address: view.photo.address }
             AppText {
-                x: 16
-                width: parent.width - 32
+                x: 20
+                width: parent.width - 40
                 visible: text !== ""
                 text: view.photo.caption
                 horizontalAlignment: Text.AlignHCenter
             }
-            ProfileSectionTitle { anchors.left: parent.left; anchors.leftMargin: 16; text: Tr.t("profile.view.comments_title") }
+            ProfileSectionTitle { x: 20; width: parent.width - 40; text: Tr.t("profile.view.comments_title") }
             StatePanel {
                 width: parent.width
                 visible: view.comments.rows.count === 0
@@ -105,8 +101,8 @@ Item {
         delegate: CommentRow {
             required property int index
 
-            x: 12
-            width: list.width - 32
+            x: 20
+            width: list.width - 40
             onEraseClicked: view.comments.rows.choose(index, "")
         }
     }

@@ -23,15 +23,14 @@ Flickable {
     Column {
         id: column
 
-        x: 16
-        width: page.width - 32
+        x: 20 // beside the scroll bar
+        width: page.width - 40
         topPadding: 12
         bottomPadding: 12
         spacing: 10
 
         Row {
-            x: -8
-            width: parent.width + 16
+            width: parent.width
             spacing: 4
             layoutDirection: Qt.RightToLeft // in every language
             LayoutMirroring.enabled: false
@@ -43,12 +42,12 @@ Flickable {
                 ProfileStatBadge {
                     required property var modelData
 
-                    width: (column.width + 16 - 12) / 4
+                    width: (column.width - 12) / 4
                     stat: modelData
                 }
             }
         }
-        ProfileSectionTitle { text: Tr.t("profile.view.my_message") }
+        ProfileSectionTitle { width: parent.width; text: Tr.t("profile.view.my_message") }
         Box {
             height: about.height + 24
 
@@ -64,7 +63,7 @@ Flickable {
                 color: isSaid ? Theme.themeTextColor : Theme.adaptiveGreyTextColor
             }
         }
-        ProfileSectionTitle { text: Tr.t("profile.section.social") }
+        ProfileSectionTitle { width: parent.width; text: Tr.t("profile.section.social") }
         Box {
             height: Math.max(links.height, nowhere.height) + 24
 

@@ -39,8 +39,8 @@ Flickable {
             height: pager.height
 
             GradientBox {
-                x: 16
-                width: parent.width - 32
+                x: 20
+                width: parent.width - 40
                 height: parent.height - 12
                 radius: 24
                 colors: card.modelData.colors.length ? card.modelData.colors : [ProfileColors.accent, ProfileColors.secondary]

@@ -11,8 +11,8 @@ GridView {
 
     signal photoClicked(photo: var)
 
-    leftMargin: 12
-    rightMargin: 4
+    leftMargin: 20 // beside the scroll bar
+    rightMargin: 12
     cellWidth: (width - leftMargin - rightMargin) / 3
     cellHeight: cellWidth
     cacheBuffer: 100
@@ -24,7 +24,7 @@ GridView {
 
     header: Item { height: 12 }
     footer: Item {
-        width: grid.width - 16
+        width: grid.width - 32
         height: visible ? 200 : 0
         visible: grid.count === 0
 

@@ -54,6 +54,17 @@ TabFrame {
         isRaised: pages.scrolled > pages.headerHeight
         onChosen: tab => view.openTab = tab
     }
+    IconButton {
+        parent: view
+        anchors.right: parent.right
+        anchors.rightMargin: 8
+        y: 8
+        visible: !view.isKnown
+        LayoutMirroring.enabled: false // as in the header
+        icon.name: "close"
+        text: Tr.t("common.close")
+        onClicked: view.closeClicked()
+    }
     Component {
         id: photos
 

@@ -22,25 +22,19 @@ Item {
 
     implicitHeight: 275
     LayoutMirroring.enabled: false // its buttons keep their places
+    LayoutMirroring.childrenInherit: true
 
-    Item {
+    Rectangle { anchors.fill: parent; radius: 20; color: Theme.themePageBackgroundColor }
+    SoftCover {
         id: cover
 
         width: parent.width
         height: 250
-        clip: true
-
-        Rectangle {
-            width: parent.width
-            height: parent.height + radius
-            radius: 20
-            color: Theme.isDarkTheme ? "#3D3D3D" : "#E0E0E0"
-
-            AppIcon { anchors.centerIn: parent; visible: photo.status !== Picture.Ready; icon: "person"; size: 96; color: Theme.secondaryGrey }
-            // A small one, drawn large, has no hard edges.
-            Picture { id: photo; anchors.fill: parent; address: header.profile.picture; largest: 48; radius: parent.radius }
-        }
+        radius: 20
+        color: Theme.isDarkTheme ? "#3D3D3D" : "#E0E0E0"
+        address: header.profile.picture
     }
+    AppIcon { anchors.centerIn: cover; visible: !cover.isThere; icon: "person"; size: 96; color: Theme.secondaryGrey }
     MouseArea { anchors.fill: parent } // or the page below would be dragged
     Rectangle {
         id: card

@@ -78,7 +78,8 @@ Task<QList<ProfileGalleryImage>> ProfileService::askForGallery(QString name)
 {
     const AddressPairs whose{{"user_name", name}};
     const QString address = withQuery(m_api.addresses().fixedApiUrl("get_profile_gallery"), whose);
-    const ApiReply reply = co_await m_api.getJson(address, {}, 12s, 1);
+    const HttpHeaders usual;
+    const ApiReply reply = co_await m_api.getJson(address, usual, 12s, 1);
     if (!reply.isSuccess() || !reply.json["images"].isArray())
         throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
     co_return readProfileGallery(m_api.addresses(), reply.json["images"]);

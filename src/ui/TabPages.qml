@@ -19,6 +19,7 @@ Loader {
     readonly property real hidden: Math.max(0, Math.min(headerHeight, scrolled)) // of the header
     property real kept: 0 // of that, from one page to the next
 
+    function placePage() { flickable.contentY = flickable.originY + kept - headerHeight - barHeight }
     function scrollToTop() { toTop.restart() }
 
     onPageChanged: {
@@ -29,11 +30,11 @@ Loader {
     onLoaded: {
         flickable.topMargin = Qt.binding(() => headerHeight + barHeight)
         flickable.bottomMargin = Qt.binding(() => Math.max(16, flickable.height - barHeight - flickable.contentHeight))
-        flickable.contentY = kept - headerHeight - barHeight
+        placePage()
         if (flickable.T.ScrollBar.vertical)
             flickable.T.ScrollBar.vertical.topPadding = Qt.binding(() => headerHeight - hidden + barHeight + 4)
     }
-    onBarHeightChanged: if (flickable) flickable.contentY = kept - headerHeight - barHeight
+    onBarHeightChanged: if (flickable) placePage()
 
     NumberAnimation { id: toTop; target: pages.flickable; property: "contentY"; to: -pages.headerHeight - pages.barHeight; duration: 350; easing.type: Easing.OutCubic }
 }

@@ -32,6 +32,7 @@ struct Window : LivePerson {
         view.resize(size);
         view.show();
         dialogs.setHost(view.contentItem());
+        enter("عمر الشامي");
     }
 
     void open(int account, const QString &name)
@@ -115,7 +116,7 @@ private Q_SLOTS:
         QFETCH(bool, isDark);
         QFETCH(QSize, size);
         DevService service;
-        ScriptedMediaRooms rooms;
+        ScriptedMediaRooms rooms{.guest = MediaParticipant()};
         Window window(service, rooms, locale, isDark, size);
         const auto text = [&](const char *key) { return window.texts.text(QString("profile.view.") + key); };
         window.open(1201, "ليلى");

@@ -1,0 +1,125 @@
+// Opens the photos of a profile, 30 and 300 of them, and then the profiles of a hundred people. Prints what that takes, how
+// many photos were alive, and what the people leave in memory.
+#include "base/Assets.h"
+#include "profile/ProfileParts.h"
+#include "support/Places.h"
+#include "support/RoomWorld.h"
+#include "ui/Fonts.h"
+#include "ui/Pictures.h"
+#include "ui/Theme.h"
+
+#include <QElapsedTimer>
+#include <QQuickView>
+#include <QTemporaryDir>
+#include <QTest>
+
+#include <cstdio>
+#include <malloc.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+struct Window : RoomWorld {
+    Window()
+    {
+        texts.setLocale("ar");
+        view.engine()->addImportPath("qrc:/qt/qml");
+        view.resize(1280, 720);
+        view.show();
+        dialogs.setHost(view.contentItem());
+        replies["get_registered_name"] = {{"success", true}, {"data", QJsonObject{{"display_name", "ليلى"}, {"ABT", QString(300, u'ا')}}}};
+        setPhotos(14);
+    }
+
+    void setPhotos(int count)
+    {
+        QJsonArray photos;
+        for (int id = 1; id <= count; ++id)
+            photos << QJsonObject{{"id", id}, {"filename", QString("%1.png").arg(id)}, {"caption", "البحر"}};
+        replies["get_profile_gallery"] = {{"success", true}, {"images", photos}};
+        replies["get_image_comments"] = {{"success", true}, {"comments", QJsonArray{QJsonObject{{"id", 1}, {"comment_text", "!"}}}}};
+    }
+
+    void openPhotos(int person)
+    {
+        openers.open("profile", {{"identity", QString("user_%1_77").arg(person)}, {"name", QString("عضو %1").arg(person)}, {"hasProfile", true}});
+        items("ProfileView").value(0)->setProperty("openTab", 0);
+        view.grabWindow();
+    }
+
+    void close()
+    {
+        dialogs.dismissAll();
+        while (!items("ProfileView").isEmpty())
+            QTest::qWait(10);
+        http.requests.clear();
+        calls.clear();
+    }
+
+    QList<QQuickItem *> items(const char *type) const
+    {
+        QList<QQuickItem *> all{view.contentItem()}, found;
+        while (!all.isEmpty()) {
+            QQuickItem *item = all.takeLast();
+            if (QByteArray(item->metaObject()->className()).startsWith(type))
+                found << item;
+            all << item->childItems();
+        }
+        return found;
+    }
+
+    Theme theme{settings};
+    Dialogs dialogs{nullptr};
+    const Ui ui{clock, texts, dialogs, notices, openers, navigator}; // real dialogs, in place of the world's
+    QTemporaryDir folder;
+    Pictures pictures{http, clock, folder.path()};
+    ProfileParts parts{*this};
+    QQuickView view;
+};
+
+double openingTime(Window &window, int photos)
+{
+    window.setPhotos(photos);
+    double best = 1e9;
+    for (int person = 0; person < 10; ++person) {
+        window.parts.profiles.clear();
+        QElapsedTimer timer;
+        timer.start();
+        window.openPhotos(person + 1);
+        best = std::min(best, timer.nsecsElapsed() / 1e6);
+        if (person == 0)
+            std::printf("%4d photos: %2d alive, ", photos, int(window.items("PhotoThumbnail").size()));
+        window.close();
+    }
+    std::printf("open in %.1f ms\n", best);
+    return best;
+}
+
+double megabytes()
+{
+    malloc_trim(0);
+    return double(mallinfo2().uordblks) / 1e6;
+}
+
+} // namespace
+
+int main(int argc, char **argv)
+{
+    QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+    const QGuiApplication application(argc, argv);
+    assets::setFolder(places::assets());
+    fonts::loadAppFont();
+    Window window;
+    openingTime(window, 30);
+    const double few = openingTime(window, 30);
+    std::printf("300 photos take %.2f times as long as 30\n", openingTime(window, 300) / few);
+
+    window.setPhotos(14);
+    for (int person = 1; person <= 100; ++person) {
+        window.openPhotos(person);
+        window.close();
+        if (person == 10 || person == 60 || person == 100)
+            std::printf("after %3d people: %.1f MB\n", person, megabytes());
+    }
+}
