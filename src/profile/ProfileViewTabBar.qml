@@ -19,6 +19,8 @@ Rectangle {
 
     SoftShadow { anchors.fill: parent; z: -1; visible: bar.isRaised; radius: 0; blur: 6; drop: 2 }
     Row {
+        id: tabs
+
         x: 6
         y: 6
         width: parent.width - 12
@@ -34,8 +36,8 @@ Rectangle {
                 required property string modelData
                 readonly property bool isOpen: bar.current === index
 
-                width: parent.width / 3
-                height: parent.height
+                width: tabs.width / 3
+                height: tabs.height
                 text: Tr.t("profile.view.tab_" + modelData)
                 ringGap: -2
                 Accessible.role: Accessible.PageTab

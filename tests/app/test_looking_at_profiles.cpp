@@ -19,6 +19,7 @@ class LookingAtProfilesTest : public WalkFixture
             walk.mediaRooms.last()->addParticipant({.identity = QString("user_%1_77").arg(id), .name = name, .metadata = metadata});
         };
         add(1202, "عمر الشامي", "P");
+        add(5001, "أبو فيصل", "P");
         add(5003, "سلمان القحطاني", "R");
         add(5010, "سارة", "R");
     }
@@ -52,6 +53,12 @@ private Q_SLOTS:
         walk.save("profile-photos");
         walk.press(Qt::Key_Escape);
 
+        walk.click("أبو فيصل");
+        walk.click(walk.text("participants.quick.profile"));
+        walk.click(walk.text("profile.view.tab_info"));
+        walk.see("عبدالعزيز بن فيصل بن عبدالرحمن آل سعيد الدوسري");
+        walk.save("profile-long-name");
+        walk.press(Qt::Key_Escape);
         walk.click("سلمان القحطاني");
         walk.click(walk.text("participants.quick.profile"));
         walk.see(walk.text("profile.view.no_message"));

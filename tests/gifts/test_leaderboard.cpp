@@ -188,7 +188,7 @@ private Q_SLOTS:
         QCOMPARE(doors(1), QStringList{"member_showcase"});
         QCOMPARE(doors(2), QStringList());
         world.leaderboard.open("member_showcase", world.leaderboard.rows()[1].value<RankedGiver>());
-        QCOMPARE(opened, (QVariantMap{{"identity", "user_99_77"}, {"name", "Elsewhere"}}));
+        QCOMPARE(opened, (QVariantMap{{"identity", "user_99_77"}, {"name", "Elsewhere"}, {"hasProfile", false}}));
     }
 
     void leadsToGiving()
