@@ -189,13 +189,16 @@ export function profiles(service) {
     // Now and then somebody looks at a client's profile, who is told.
     const look = (gathering) => {
         const { random, present, room } = gathering;
-        if (!random.chance(0.003)) return;
         const looks = random.of(present);
-        const seen = random.of(room.clients);
+        const seen = random.of([...room.people.values()].filter(({ client }) => client));
         const person = named(seen.name);
         if (person) ++person.counts.VWS;
         const message = { type: 'chat', action: 'profile_view', viewerName: looks.name, viewerIdentity: looks.identity, targetName: seen.name };
         gathering.send(looks, message, 'chat', [seen.identity]);
     };
-    service.habits.push({ beat: look });
+    service.habits.push({ beat: (gathering) => gathering.random.chance(0.003) && look(gathering) });
+    service.post('/_control/profiles/visit', { room_number: int }, ({ room_number }) => {
+        look(service.state.company.gathering(room_number));
+        return {};
+    });
 }

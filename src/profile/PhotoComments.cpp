@@ -32,7 +32,7 @@ QVariantMap PhotoComments::rowOf(const ImageComment &comment) const
 
 void PhotoComments::updateRights()
 {
-    m_rows.showOthers(m_rows.records());
+    m_rows.showAnew();
     Q_EMIT changed();
 }
 
@@ -85,7 +85,7 @@ Task<bool> PhotoComments::fetch()
         if (comments)
             m_rows.show(*comments);
     }
-    m_isLoading = asked < m_asked;
+    m_isLoading = m_isLoading && asked != m_asked;
     Q_EMIT changed();
     co_return comments.has_value();
 }
@@ -146,7 +146,7 @@ Task<bool> PhotoComments::deliver(QString text)
 void PhotoComments::setDeleted(qint64 id)
 {
     m_deletedId = id;
-    m_rows.showOthers(m_rows.records());
+    m_rows.showAnew();
 }
 
 Task<> PhotoComments::confirmAndErase(ImageComment comment)

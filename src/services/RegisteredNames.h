@@ -36,23 +36,3 @@ inline bool isRegisteredTypeCode(const QString &code)
 {
     return code == "R" || code == "P";
 }
-
-// Under which name the user comments on photos, once that has been looked up.
-struct CommenterIdentity {
-    bool isSignedIn = false;
-    bool isResolved = false;
-    bool isRegistered = false;
-    QString name;
-    QString accountTypeCode;
-    QString pictureUrl;
-
-    void applyCommenterIdentity(const QString &knownAs, const QString &typeCode, const QString &picture = {})
-    {
-        name = knownAs;
-        accountTypeCode = typeCode;
-        isRegistered = isRegisteredTypeCode(typeCode);
-        if (!picture.isEmpty())
-            pictureUrl = picture;
-        isResolved = true;
-    }
-};

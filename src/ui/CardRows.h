@@ -56,6 +56,11 @@ public:
     {
         replaceRows([&] { m_records = others; });
     }
+    void showAnew() // the same records, of which something else is shown now
+    {
+        for (int row = 0; row < count(); ++row)
+            tellChange(row);
+    }
     template <typename IsUnwanted>
     void removeIf(IsUnwanted isUnwanted);
 

@@ -71,6 +71,18 @@ private Q_SLOTS:
         QTRY_COMPARE(his->rows()->count(), before);
         QCOMPARE(service.problems(), QJsonArray());
     }
+
+    void hearsOfASimulatedVisitor()
+    {
+        DevService service(QStringList{"--company"});
+        SystemClock clock;
+        MediaEngine engine(places::data(), clock);
+        Visitor layla(service, engine.rooms(), "layla");
+        QVERIFY(layla.enter("ليلى"));
+        service.control("POST", "profiles/visit", {{"room_number", LivePerson::roomNumber}});
+        const auto isVisit = [](const ChatMessage &message) { return message.systemMessageType == "profile_view"; };
+        QTRY_VERIFY(std::ranges::any_of(layla.room.chatLog()->chatMessages(), isVisit));
+    }
 };
 
 QTEST_GUILESS_MAIN(LiveProfilesTest)
