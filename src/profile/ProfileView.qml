@@ -51,7 +51,7 @@ TabFrame {
         width: parent.width
         isPremium: view.profile.isPremium
         current: view.openTab
-        isRaised: pages.scrolled > pages.headerHeight
+        isRaised: pages.hidden >= pages.headerHeight
         onChosen: tab => view.openTab = tab
     }
     IconButton {

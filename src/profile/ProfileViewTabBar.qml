@@ -2,22 +2,32 @@ import QtQuick
 import Tavu.Ui
 
 // Photos, info and profile, from left to right in every language. The open one shines in the colour of the account.
-Rectangle {
+Item {
     id: bar
 
     required property bool isPremium
     required property int current
-    property bool isRaised: false // something has been scrolled below it
+    property bool isRaised: false // the header has been scrolled away
 
     signal chosen(tab: int)
 
     implicitHeight: 52
-    color: Theme.themeSchemeColor
-    border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 
     SoftShadow { anchors.fill: parent; z: -1; visible: bar.isRaised; radius: 0; blur: 6; drop: 2 }
+    Item {
+        anchors.fill: parent
+        clip: true
+
+        Rectangle {
+            width: parent.width
+            height: parent.height + radius - 1
+            radius: bar.isRaised ? 20 : 0 // then it is the panel's upper edge
+            color: Theme.themeSchemeColor
+            border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
+        }
+    }
     Row {
         id: tabs
 

@@ -16,6 +16,8 @@ Rectangle {
     Item {
         id: photo
 
+        readonly property real reach: Math.max(0, (scale - 1) / 2) // so far it goes, and no edge leaves the frame
+
         function zoom(wanted: real) {
             scale = Math.max(0.9, Math.min(wanted, 4))
             if (scale <= 1)
@@ -26,7 +28,14 @@ Rectangle {
         height: parent.height
 
         Picture { id: picture; anchors.fill: parent; address: frame.address; cover: false; retries: 2 }
-        DragHandler { enabled: photo.scale > 1; cursorShape: Qt.ClosedHandCursor }
+        DragHandler {
+            enabled: photo.scale > 1
+            cursorShape: Qt.ClosedHandCursor
+            xAxis.maximum: photo.reach * photo.width
+            xAxis.minimum: -xAxis.maximum
+            yAxis.maximum: photo.reach * photo.height
+            yAxis.minimum: -yAxis.maximum
+        }
         PinchHandler { minimumScale: 0.9; maximumScale: 4; minimumRotation: 0; maximumRotation: 0 }
         WheelHandler {
             target: null
