@@ -4,6 +4,15 @@
 
 using namespace std::chrono_literals;
 
+// Who signs in with Apple has no Google account.
+static bool isOwnProfile(const QJsonObject &profile, const StoredAccount &account)
+{
+    const QString googleId = profile["google_id"].toString();
+    if (!googleId.isEmpty() && !account.googleId.isEmpty())
+        return googleId == account.googleId;
+    return account.id > 0 && profile["id"].toInteger() == account.id;
+}
+
 void ProfileService::clear()
 {
     ++m_changes;
@@ -48,7 +57,7 @@ Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name)
     UserProfile profile = readUserProfile(data);
     // The service sends everybody's key to everybody.
     const auto account = co_await m_session.loadSavedGoogleAccount();
-    if (account && !account->googleId.isEmpty() && data["google_id"].toString() == account->googleId)
+    if (account && isOwnProfile(data, *account))
         profile.own = data;
     co_return profile;
 }

@@ -68,6 +68,13 @@ private Q_SLOTS:
         other["google_id"] = "g2";
         world.reply["data"] = other;
         QVERIFY(world.profile("سارة")->own.isEmpty());
+
+        // Signed in with Apple
+        world.session.saveSession("token", world.clock.msSinceEpoch() / 1000 + 3600, {.id = 1201});
+        QCOMPARE(world.profile("ليلى", ProfileService::Newest)->editKey(), "key");
+        other["id"] = 1202;
+        world.reply["data"] = other;
+        QVERIFY(world.profile("عمر")->own.isEmpty());
     }
 
     void refusesOddRecords_data()
