@@ -1,10 +1,11 @@
 // Opens the photos of a profile, 30 and 300 of them, and then the profiles of a hundred people. Prints what that takes, how
-// many photos were alive, and what the people leave in memory.
+// many photos were alive, and what the people leave in memory. At last it makes a large photo ready to be sent.
 #include "base/Assets.h"
 #include "profile/ProfileParts.h"
 #include "support/Places.h"
 #include "support/RoomWorld.h"
 #include "ui/Fonts.h"
+#include "ui/PictureToSend.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
 
@@ -88,7 +89,7 @@ double openingTime(Window &window, int photos)
         timer.start();
         window.openPhotos(person + 1);
         best = std::min(best, timer.nsecsElapsed() / 1e6);
-        if (person == 0)
+        if (person == 9)
             std::printf("%4d photos: %2d alive, ", photos, int(window.items("PhotoThumbnail").size()));
         window.close();
     }
@@ -102,6 +103,34 @@ double megabytes()
     return double(mallinfo2().uordblks) / 1e6;
 }
 
+void sendLargePhoto()
+{
+    const QTemporaryDir folder;
+    const QString path = folder.filePath("photo.jpg");
+    const QSize largest(1920, 1080);
+    QImage photo(7304, 5478, QImage::Format_RGB32);
+    photo.fill(Qt::darkCyan);
+    photo.save(path);
+
+    QByteArray sent;
+    Scope flow;
+    QElapsedTimer all, turn;
+    qint64 longest = 0;
+    all.start();
+    turn.start();
+    flow.run([&]() -> Task<> {
+        const PictureToSend ready = co_await makePictureToSend(path, largest, 85, PictureKind::Jpeg);
+        sent = ready.bytes;
+    });
+    while (flow.isRunning()) {
+        QCoreApplication::processEvents();
+        longest = std::max(longest, turn.restart());
+    }
+    const QSize size = QImage::fromData(sent).size();
+    std::printf("40 megapixels: %d x %d and %d KB after %d ms; the interface stood still for %d ms at most\n", size.width(), size.height(),
+                int(sent.size() / 1000), int(all.elapsed()), int(longest));
+}
+
 } // namespace
 
 int main(int argc, char **argv)
@@ -111,7 +140,6 @@ int main(int argc, char **argv)
     assets::setFolder(places::assets());
     fonts::loadAppFont();
     Window window;
-    openingTime(window, 30);
     const double few = openingTime(window, 30);
     std::printf("300 photos take %.2f times as long as 30\n", openingTime(window, 300) / few);
 
@@ -122,4 +150,5 @@ int main(int argc, char **argv)
         if (person == 10 || person == 60 || person == 100)
             std::printf("after %3d people: %.1f MB\n", person, megabytes());
     }
+    sendLargePhoto();
 }
