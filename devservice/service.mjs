@@ -25,6 +25,7 @@ import { photos } from './photos.mjs';
 import { pictures } from './pictures.mjs';
 import { polls } from './polls.mjs';
 import { profiles } from './profiles.mjs';
+import { quiz } from './quiz.mjs';
 import { records } from './records.mjs';
 import { roomSettings } from './room-settings.mjs';
 import { rooms } from './rooms.mjs';
@@ -70,6 +71,7 @@ const subjects = [
     games,
     assistant,
     profiles,
+    quiz,
     pictures,
     pages,
     control,
