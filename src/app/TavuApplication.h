@@ -16,6 +16,7 @@
 #include "activities/Polls.h"
 #include "activities/RoomMusic.h"
 #include "activities/SoundLibrary.h"
+#include "activities/Quiz.h"
 #include "admin/Admin.h"
 #include "admin/ControlPanel.h"
 #include "base/Translations.h"
@@ -172,6 +173,7 @@ private:
     RoomMusic m_roomMusic{m_clock, m_api, m_room};
     Games m_games{m_ui, m_room, m_addresses, m_links, Conditions::hasWebView()};
     Assistant m_assistant{{m_ui, m_platform.http, m_addresses, m_sessionStore}, m_room};
+    Quiz m_quiz{m_ui, m_sounds, m_api, m_sessionStore, m_room};
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};

@@ -1,0 +1,33 @@
+import QtQuick
+import Tavu.Activities
+import Tavu.Ui
+
+// The host's way to the quiz that runs. It moves down where the button of the players comes, unless he has put it somewhere.
+FloatingItem {
+    id: floating
+
+    required property QuizHost host
+    required property bool isSecond
+
+    start: Qt.point(16, isSecond ? 76 : 16)
+    width: 48
+    height: 48
+
+    IconButton {
+        anchors.fill: parent
+        radius: 24
+        icon.name: "settings"
+        color: "#FFFFFF"
+        text: Tr.t("competition.fab_admin_manage")
+        background: GradientBox {
+            radius: 24
+            direction: GradientBox.Horizontal
+            colors: ["#FFA000", "#F57C00"]
+            borderWidth: floating.isDragged ? 2 : 0
+            borderColor: "#FFFFFF"
+
+            SoftShadow { anchors.fill: parent; radius: 24; blur: floating.isDragged ? 24 : 16; drop: 4; color: "#66FF9800" }
+        }
+        onClicked: floating.host.openCompetitionManager()
+    }
+}

@@ -1,0 +1,110 @@
+import QtQuick
+import QtQuick.Layouts
+import Tavu.Activities
+import Tavu.Ui
+
+// For a quiz's hosts: first there is none, then it waits to be started, then it runs.
+AppDialog {
+    id: dialog
+
+    readonly property QuizHost host: Quiz.host
+
+    title: {
+        switch (host.step) {
+        case QuizHost.Starting: return Tr.t("competition.start_auto")
+        case QuizHost.Running: return Tr.t("competition.manage_dialog_title")
+        default: return Tr.t("competition.create_new")
+        }
+    }
+    icon: "emoji-events"
+    iconColor: "#FFA000"
+    hasCloseButton: true
+
+    Loader {
+        Layout.fillWidth: true
+        sourceComponent: {
+            switch (dialog.host.step) {
+            case QuizHost.Loading: return loading
+            case QuizHost.Unreachable: return unreachable
+            case QuizHost.Creating: return creating
+            case QuizHost.Starting: return starting
+            default: return running
+            }
+        }
+    }
+    QuizOpenQuestion {
+        Layout.fillWidth: true
+        visible: dialog.host.step >= QuizHost.Starting && dialog.host.isQuestionActive
+        host: dialog.host
+    }
+    AppButton {
+        Layout.fillWidth: true
+        visible: dialog.host.step >= QuizHost.Starting && dialog.host.canManage
+        kind: AppButton.Outlined
+        danger: true
+        icon.name: "stop-circle"
+        enabled: !dialog.host.isBusy
+        text: Tr.t("competition.finish_competition")
+        onClicked: dialog.host.finishCompetition()
+    }
+    AppText {
+        Layout.fillWidth: true
+        visible: text !== ""
+        text: dialog.host.errorText
+        look: Theme.bodySmall
+        color: Theme.dangerTextColor
+        horizontalAlignment: Text.AlignHCenter
+    }
+
+    Component {
+        id: loading
+
+        Item {
+            implicitHeight: 120
+
+            BusyIndicator { anchors.centerIn: parent; color: "#FFA000" }
+        }
+    }
+    Component {
+        id: unreachable
+
+        StatePanel {
+            icon: "wifi-off"
+            text: Tr.t("error.internet_issue")
+            hasAction: true
+            onAction: dialog.host.refreshCompetitionPanel()
+        }
+    }
+    Component {
+        id: creating
+
+        CompetitionCreateForm { host: dialog.host }
+    }
+    Component {
+        id: starting
+
+        QuizStartForm { host: dialog.host }
+    }
+    Component {
+        id: running
+
+        Rectangle {
+            implicitHeight: told.implicitHeight + 24
+            radius: Theme.radius
+            color: Theme.tint(Theme.successColor, 0.12)
+
+            BusyIndicator { id: wheel; anchors.left: parent.left; anchors.leftMargin: 12; anchors.verticalCenter: parent.verticalCenter; width: 20; height: 20; color: Theme.successColor }
+            AppText {
+                id: told
+
+                anchors.left: wheel.right
+                anchors.leftMargin: 12
+                anchors.right: parent.right
+                anchors.rightMargin: 12
+                anchors.verticalCenter: parent.verticalCenter
+                text: dialog.host.countdownSeconds > 0 ? Tr.t("competition.countdown_starts", {n: dialog.host.countdownSeconds})
+                                                       : Tr.t("competition.auto_running", {n: dialog.host.plannedQuestionCount})
+            }
+        }
+    }
+}

@@ -1,0 +1,101 @@
+#include "QuizCalls.h"
+
+#include "base/Json.h"
+#include "room/LocalUser.h"
+
+using namespace std::chrono_literals;
+
+static constexpr auto patience = 8s; // a question lasts half a minute
+
+static JsonRecord accepted(const ApiReply &reply)
+{
+    if (!reply.isSuccess())
+        throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Refused, .status = 200, .message = "no success"}));
+    return JsonRecord(reply.json);
+}
+
+Task<JsonRecord> QuizCalls::get(QString name, AddressPairs values)
+{
+    HttpRequest request{.address = QUrl(withQuery(m_api.addresses().buildApiUrl(name), values)), .headers = m_api.defaultHeaders()};
+    request.headers.set("Accept", "application/json");
+    const Clock::Duration askedAt = m_clock.elapsed();
+    const HttpReply reply = co_await m_api.sendOnce(std::move(request), patience);
+    m_time.take(reply.headers.value("Date"), askedAt);
+    co_return accepted(ServiceApi::decodeApiResponse(reply));
+}
+
+Task<JsonRecord> QuizCalls::post(QString name, QJsonObject values)
+{
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience);
+    co_return accepted(reply);
+}
+
+Task<std::optional<RoomCompetition>> QuizCalls::fetchRoomCompetition()
+{
+    const AddressPairs values{{"room_number", QString::number(m_user.join().roomNumber)}};
+    const JsonRecord reply = co_await get("competition/current", values);
+    if (!reply.has("competition"))
+        co_return std::nullopt;
+    RoomCompetition competition = readRoomCompetition(JsonRecord(reply.value("competition").toObject()));
+    if (!competition.createdAt.isValid())
+        competition.createdAt = QDateTime::fromMSecsSinceEpoch(now());
+    co_return competition;
+}
+
+Task<std::optional<CompetitionQuestion>> QuizCalls::fetchQuestion(qint64 competition)
+{
+    const AddressPairs values{{"competition_id", QString::number(competition)}, {"google_id", m_user.localGoogleId()}};
+    const JsonRecord reply = co_await get("competition/get_question", values);
+    if (!reply.has("question"))
+        co_return std::nullopt;
+    co_return readCompetitionQuestion(JsonRecord(reply.value("question").toObject()));
+}
+
+Task<QuestionResults> QuizCalls::fetchQuestionResults(qint64 competition, qint64 question)
+{
+    const AddressPairs values{{"competition_id", QString::number(competition)}, {"question_id", QString::number(question)}};
+    const JsonRecord reply = co_await get("competition/get_results", values);
+    co_return readQuestionResults(reply);
+}
+
+Task<QList<CompetitionLeaderboardRow>> QuizCalls::fetchCompetitionResults(qint64 competition)
+{
+    const AddressPairs values{{"competition_id", QString::number(competition)}};
+    const JsonRecord reply = co_await get("competition/get_results", values);
+    co_return readCompetitionLeaderboard(reply.value("leaderboard"));
+}
+
+Task<QuizCalls::LastResults> QuizCalls::fetchLastResults()
+{
+    const AddressPairs values{{"room_number", QString::number(m_user.join().roomNumber)}};
+    const JsonRecord reply = co_await get("competition/last_results", values);
+    co_return LastResults{reply.integer("competition_id"), readCompetitionLeaderboard(reply.value("leaderboard"))};
+}
+
+Task<> QuizCalls::joinCompetition(qint64 competition)
+{
+    const QJsonObject values{{"competition_id", competition}, {"google_id", m_user.localGoogleId()}, {"display_name", m_user.displayName()}};
+    co_await post("competition/join", values);
+}
+
+Task<> QuizCalls::withdraw(qint64 competition)
+{
+    const QJsonObject values{{"competition_id", competition}, {"google_id", m_user.localGoogleId()}};
+    co_await post("competition/withdraw", values);
+}
+
+Task<std::optional<int>> QuizCalls::submitAnswer(qint64 competition, CompetitionQuestion question, QString letter)
+{
+    const qint64 limit = question.timeLimitSeconds * 1000;
+    const qint64 left = question.endTimeMs > 0 ? std::clamp<qint64>(question.endTimeMs - now(), 0, limit) : 0;
+    const QJsonObject values{{"question_id", question.id},
+                             {"competition_id", competition},
+                             {"room_number", m_user.join().roomNumber},
+                             {"google_id", m_user.localGoogleId()},
+                             {"display_name", m_user.displayName()},
+                             {"answer", letter},
+                             {"response_time_ms", limit - left}};
+    const JsonRecord reply = co_await post("competition/submit_answer", values);
+    const QJsonValue score = reply.value("total_score");
+    co_return score.isDouble() ? std::optional(readLenientInt(score)) : std::nullopt;
+}

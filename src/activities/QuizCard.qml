@@ -1,0 +1,83 @@
+import QtQuick
+import Tavu.Activities
+import Tavu.Ui
+
+// The frame of the quiz's views: a dark card in every theme, with a way out at its right end. It scrolls when the room is low.
+Rectangle {
+    id: card
+
+    required property QuizPlayer quiz
+    property color accent: "#FFC107"
+    property int count: 0 // on a badge at its corner
+    property bool hasScore: true
+    property bool isAtBottom: false
+    default property alias body: column.data
+
+    x: Math.round((parent.width - width) / 2)
+    y: isAtBottom ? parent.height - height - 10 : Math.round((parent.height - height) / 2)
+    width: Math.min(460, parent.width - 20)
+    height: Math.min(flickable.y + column.height + 16, parent.height - 20)
+    radius: 20
+    color: "#1E1E1E"
+    border.width: 1.5
+    border.color: accent
+
+    SoftShadow { anchors.fill: parent; radius: 20; blur: 32; drop: 10; color: "#80000000" }
+    MouseArea { anchors.fill: parent; onWheel: wheel => wheel.accepted = true } // what is beside the buttons doesn't close it
+    QuizLine {
+        x: 16
+        y: 12
+        width: card.width - 72
+        height: 32
+        visible: card.hasScore
+        icon: "emoji-events"
+        color: "#FFC107"
+        isTinted: true
+        text: Tr.t("competition.your_score", {score: card.quiz.score})
+    }
+    IconButton {
+        x: card.width - width - 8
+        y: 8
+        icon.name: "close"
+        color: "#FFFFFF"
+        text: Tr.t("competition.close")
+        onClicked: card.quiz.closeCompetitionPanel()
+    }
+    Flickable {
+        id: flickable
+
+        x: 16
+        y: 52
+        width: card.width - 32
+        height: card.height - y - 16
+        contentHeight: column.height
+        boundsBehavior: Flickable.StopAtBounds
+        clip: contentHeight > height
+
+        Column {
+            id: column
+
+            width: flickable.width
+            spacing: 10
+        }
+    }
+    Rectangle {
+        x: -8
+        y: -8
+        width: Math.max(28, answers.width + 16)
+        height: 28
+        radius: 14
+        visible: card.count > 0
+        color: card.accent
+
+        Row {
+            id: answers
+
+            anchors.centerIn: parent
+            spacing: 4
+
+            AppIcon { icon: "how-to-reg"; size: 16; color: "#000000" }
+            AppText { text: card.count; look: Theme.labelMedium; color: "#000000" }
+        }
+    }
+}

@@ -1,0 +1,323 @@
+#include "QuizHost.h"
+
+#include "base/Json.h"
+#include "services/RefusalText.h"
+
+#include <QScopeGuard>
+
+using namespace std::chrono_literals;
+
+QuizHost::QuizHost(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, LocalUser &user, RoomQuiz &quiz)
+    : m_ui(ui), m_api(api), m_sessionStore(sessionStore), m_user(user), m_quiz(quiz)
+{
+    connect(&quiz, &RoomQuiz::changed, this, &QuizHost::changed);
+    connect(&user, &LocalUser::changed, this, &QuizHost::changed);
+}
+
+bool QuizHost::hasDashboardAccess() const
+{
+    return !m_user.isGuestAccount()
+        && m_user.hasPermissionBit(Permission::CanDashboardChallenges | Permission::CanDashboardSettings | Permission::CanAccessDashboard);
+}
+
+// Others may take over what somebody has left running.
+bool QuizHost::canManageActiveQuiz() const
+{
+    const auto &competition = m_state.activeCompetition;
+    if (!competition || !competition->isActive || !hasDashboardAccess())
+        return false;
+    const bool isOwn = !m_user.localGoogleId().isEmpty() && competition->adminAccountId == m_user.localGoogleId();
+    return isOwn || m_quiz.now() - competition->createdAt.toMSecsSinceEpoch() > std::chrono::milliseconds(6h).count();
+}
+
+QuizHost::Step QuizHost::step() const
+{
+    if (m_isLoading)
+        return Loading;
+    if (m_state.activeCompetition)
+        return m_state.activeCompetition->isRunning ? Running : Starting;
+    return m_isRead ? Creating : Unreachable;
+}
+
+bool QuizHost::isQuestionActive() const
+{
+    const bool isRevealed = m_state.resultsRevealed && m_state.currentQuestion->id == m_activeQuestion;
+    return m_state.isQuestionOpen(m_quiz.now()) || (m_activeQuestion != 0 && !isRevealed);
+}
+
+struct Choice {
+    const char *sent;
+    const char *text;
+};
+
+static QVariantList entries(const Ui &ui, std::initializer_list<Choice> choices)
+{
+    QVariantList entries;
+    for (const Choice &choice : choices) {
+        const QString key = QLatin1String(choice.text);
+        entries << QVariantMap{{"id", QString(choice.sent)}, {"text", ui.text("competition." + key)}, {"icon", ""}};
+    }
+    return entries;
+}
+
+QVariantList QuizHost::topics() const
+{
+    return entries(m_ui, {{"عام", "topics.general"},
+                          {"علوم", "topics.science"},
+                          {"تاريخ", "topics.history"},
+                          {"جغرافيا", "topics.geography"},
+                          {"رياضيات", "topics.math"},
+                          {"أدب", "topics.literature"},
+                          {"رياضة", "topics.sports"},
+                          {"فن", "topics.art"},
+                          {"تكنولوجيا", "topics.technology"},
+                          {"طبيعة", "topics.nature"},
+                          {"دين", "topics.religion"},
+                          {"ثقافة", "topics.culture"},
+                          {"موسيقى", "topics.music"},
+                          {"سينما", "topics.cinema"}});
+}
+
+QVariantList QuizHost::difficulties() const
+{
+    return entries(m_ui, {{"سهل", "difficulty_easy"}, {"متوسط", "difficulty_medium"}, {"صعب", "difficulty_hard"}});
+}
+
+// The dialog, and what it shows
+
+void QuizHost::openCompetitionManager()
+{
+    if (hasDashboardAccess())
+        m_managing.restart(manage());
+}
+
+Task<> QuizHost::manage()
+{
+    m_errorText.clear();
+    refreshCompetitionPanel();
+    Scope following;
+    following.run(followStatus());
+    co_await m_ui.dialogs.showAppDialog("CompetitionManageDialog");
+}
+
+void QuizHost::refreshCompetitionPanel()
+{
+    m_loading.restart([this]() -> Task<> {
+        m_isLoading = true;
+        Q_EMIT changed();
+        m_isRead = co_await m_quiz.refreshRoomCompetition();
+        m_isLoading = false;
+        Q_EMIT changed();
+    });
+}
+
+Task<> QuizHost::followStatus()
+{
+    for (;;) {
+        co_await refreshCompetitionStatus();
+        co_await m_ui.clock.sleep(4s);
+    }
+}
+
+Task<bool> QuizHost::refreshCompetitionStatus()
+{
+    if (!canManageActiveQuiz())
+        co_return false;
+    const QJsonObject values = co_await identity();
+    if (values.isEmpty() || !m_state.activeCompetition)
+        co_return false;
+    AddressPairs pairs{{"competition_id", QString::number(m_state.activeCompetition->id)}};
+    for (const char *key : {"room_number", "admin_google_id", "display_name", "session_token"})
+        pairs.append({key, values[QLatin1String(key)].toVariant().toString()});
+    const QString address = withQuery(m_api.addresses().buildApiUrl("competition/question_status"), pairs);
+    const ApiReply reply = co_await m_api.getJson(address, {}, 8s, 1);
+    if (!reply.isSuccess())
+        co_return false;
+    const bool isActive = reply.json["active"] == QJsonValue(true);
+    m_activeQuestion = isActive ? jsonInteger(reply.json["question_id"]).value_or(0) : 0;
+    m_pendingAnswerers = jsonList(isActive ? reply.json["pending"] : QJsonValue(), [](const QJsonObject &person) {
+        const QString name = jsonText(person["display_name"]);
+        return name.isEmpty() ? std::nullopt : std::optional(name);
+    });
+    if (const auto count = jsonInteger(reply.json["answer_count"]))
+        m_quiz.state().answerCount = int(*count);
+    Q_EMIT changed();
+    co_return true;
+}
+
+// What is done
+
+// Nothing without a session.
+Task<QJsonObject> QuizHost::identity()
+{
+    const QString token = co_await m_sessionStore.readSessionToken();
+    if (token.isEmpty() || m_user.localGoogleId().isEmpty() || m_user.displayName().isEmpty())
+        co_return QJsonObject();
+    co_return QJsonObject{{"room_number", m_user.join().roomNumber},
+                          {"admin_google_id", m_user.localGoogleId()},
+                          {"display_name", m_user.displayName()},
+                          {"session_token", token}};
+}
+
+static bool isAnswer(const ApiReply &reply)
+{
+    static const QSet<Failure::Kind> answers{Failure::Refused, Failure::Forbidden, Failure::SessionEnded, Failure::RateLimited,
+                                             Failure::NotFound};
+    return !reply.failure || answers.contains(reply.failure->kind);
+}
+
+Task<bool> QuizHost::readAnew()
+{
+    const bool isRead = co_await m_quiz.refreshRoomCompetition();
+    if (isRead && canManageActiveQuiz())
+        co_return co_await refreshCompetitionStatus();
+    co_return isRead;
+}
+
+// The reply when it was done; an empty one when only the quiz itself tells so.
+Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values, QString failed, std::function<bool()> isDone)
+{
+    m_isBusy = true;
+    Q_EMIT changed();
+    const auto idle = qScopeGuard([this] {
+        m_isBusy = false;
+        Q_EMIT changed();
+    });
+    const QString address = m_api.addresses().buildApiUrl("competition/" + call);
+    const ApiReply reply = co_await m_api.postJson(address, values, 50s, 1); // questions take long to make
+    if (reply.isSuccess())
+        co_return reply.json;
+    QString reason = refusalText(reply, m_ui.text(failed));
+    if (!isAnswer(reply)) {
+        const bool isRead = co_await readAnew();
+        if (isRead && isDone())
+            co_return QJsonObject();
+        if (!isRead)
+            reason = m_ui.text("competition.unknown");
+    }
+    m_errorText = reason;
+    m_ui.notices.showSnackBar(reason, QColor(0xF44336));
+    co_return std::nullopt;
+}
+
+void QuizHost::act(Task<> action)
+{
+    if (m_acting.isRunning())
+        return;
+    m_errorText.clear();
+    m_acting.run(std::move(action));
+    Q_EMIT changed();
+}
+
+void QuizHost::createCompetition(const QString &language, int questions, int answerSeconds)
+{
+    act(create(language, questions, answerSeconds));
+}
+
+void QuizHost::startAutoCompetition(const QString &topic, const QString &difficulty)
+{
+    act(start(topic, difficulty));
+}
+
+void QuizHost::endCompetitionQuestion()
+{
+    act(endQuestion());
+}
+
+void QuizHost::finishCompetition()
+{
+    act(finish());
+}
+
+Task<> QuizHost::create(QString language, int questions, int answerSeconds)
+{
+    QJsonObject values = co_await identity();
+    if (values.isEmpty())
+        co_return;
+    values.insert("admin_name", values.take("display_name"));
+    values.insert("title", m_ui.text("competition.generic_title"));
+    values.insert("answer_time_seconds", answerSeconds);
+    values.insert("question_language", language);
+    values.insert("send_mode", "auto");
+    values.insert("planned_question_count", questions);
+    const auto isDone = [this] { return canManageActiveQuiz(); };
+    const auto created = co_await ask("create", values, "competition.not_created", isDone);
+    if (created)
+        co_await readAnew();
+}
+
+Task<> QuizHost::start(QString topic, QString difficulty)
+{
+    if (!canManageActiveQuiz())
+        co_return;
+    const RoomCompetition competition = *m_state.activeCompetition;
+    const Question question{.title = "competition.start_auto_title",
+                            .text = "competition.start_auto_body",
+                            .cancel = "competition.cancel",
+                            .confirm = "competition.start_auto",
+                            .values = {{"n", competition.plannedQuestionCount}, {"seconds", competition.answerTimeSeconds}},
+                            .confirmColor = 0x43A047};
+    const bool isSure = co_await m_ui.ask(question);
+    QJsonObject values = co_await identity();
+    if (!isSure || values.isEmpty())
+        co_return;
+    values.insert("competition_id", competition.id);
+    values.insert("topic", topic);
+    values.insert("difficulty", difficulty);
+    const auto isDone = [this] { return m_state.activeCompetition && m_state.activeCompetition->isRunning; };
+    const auto started = co_await ask("start_auto", values, "competition.not_started", isDone);
+    if (!started)
+        co_return;
+    if (!isDone() && m_state.activeCompetition)
+        m_quiz.beginAutoRun(0);
+    m_managing.end();
+}
+
+Task<> QuizHost::endQuestion()
+{
+    const Question question{.title = "competition.end_question_title",
+                            .text = "competition.end_question_body",
+                            .cancel = "competition.cancel",
+                            .confirm = "competition.end_now",
+                            .confirmColor = 0xF57C00};
+    const bool isSure = co_await m_ui.ask(question);
+    QJsonObject values = co_await identity();
+    if (!isSure || values.isEmpty() || !canManageActiveQuiz())
+        co_return;
+    const qint64 open = m_state.isQuestionOpen(m_quiz.now()) ? m_state.currentQuestion->id : m_activeQuestion;
+    values.insert("competition_id", m_state.activeCompetition->id);
+    if (open)
+        values.insert("question_id", open);
+    const auto isDone = [this, open] { return m_activeQuestion != open; };
+    const auto ended = co_await ask("end_question", values, "competition.end_question_failed", isDone);
+    if (ended)
+        m_activeQuestion = 0;
+    co_await refreshCompetitionStatus();
+}
+
+Task<> QuizHost::finish()
+{
+    if (!canManageActiveQuiz())
+        co_return;
+    const qint64 id = m_state.activeCompetition->id;
+    const bool hasResults = m_state.activeCompetition->startedQuestionCount > 0;
+    const Question question{.title = "competition.finish_title",
+                            .text = hasResults ? "competition.finish_body" : "competition.finish_no_questions_body",
+                            .cancel = "competition.cancel",
+                            .confirm = "competition.confirm",
+                            .isDangerous = true};
+    const bool isSure = co_await m_ui.ask(question);
+    QJsonObject values = co_await identity();
+    if (!isSure || values.isEmpty())
+        co_return;
+    values.insert("competition_id", id);
+    values.insert("send_results", hasResults);
+    const auto isDone = [this, id] { return !m_state.activeCompetition || m_state.activeCompetition->id != id; };
+    const auto finished = co_await ask("finish", values, "competition.not_finished", isDone);
+    if (!finished)
+        co_return;
+    m_quiz.endCompetition(id, readCompetitionLeaderboard((*finished)["leaderboard"]), hasResults);
+    if (!hasResults)
+        m_ui.tell("competition.finish_no_questions_done", {}, 4s);
+    m_managing.end();
+}

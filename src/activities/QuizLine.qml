@@ -1,0 +1,50 @@
+import QtQuick
+import Tavu.Ui
+
+// A short line with an icon in one colour, on a card of the quiz.
+Item {
+    id: line
+
+    property string icon
+    property alias text: label.text
+    property color color: "#FFFFFF"
+    property alias look: label.look
+    property bool isTinted: false
+    property bool isCentered: true
+
+    implicitHeight: Math.max(isTinted ? 32 : 20, label.implicitHeight + (isTinted ? 12 : 0))
+
+    Rectangle {
+        anchors.fill: parent
+        visible: line.isTinted
+        radius: 10
+        color: Theme.tint(line.color, 0.16)
+        border.color: Theme.tint(line.color, 0.5)
+    }
+    Row {
+        id: row
+
+        anchors.verticalCenter: parent.verticalCenter
+        anchors.left: line.isCentered ? undefined : parent.left
+        anchors.horizontalCenter: line.isCentered ? parent.horizontalCenter : undefined
+        spacing: 6
+
+        AppIcon {
+            anchors.verticalCenter: parent.verticalCenter
+            visible: line.icon !== ""
+            icon: line.icon
+            size: 18
+            color: line.color
+        }
+        AppText {
+            id: label
+
+            anchors.verticalCenter: parent.verticalCenter
+            width: Math.min(Math.ceil(implicitWidth), line.width - (line.icon === "" ? 0 : 24) - (line.isTinted ? 20 : 0))
+            look: Theme.labelLarge
+            color: line.color
+            maximumLineCount: 2
+            horizontalAlignment: line.isCentered ? Text.AlignHCenter : Text.AlignLeft
+        }
+    }
+}

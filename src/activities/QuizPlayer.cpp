@@ -1,0 +1,195 @@
+#include "QuizPlayer.h"
+
+#include <QTextBoundaryFinder>
+
+QuizPlayer::QuizPlayer(const Ui &ui, const LocalUser &user, RoomQuiz &quiz) : m_ui(ui), m_user(user), m_quiz(quiz)
+{
+    connect(&quiz, &RoomQuiz::changed, this, &QuizPlayer::changed);
+}
+
+const CompetitionQuestion &QuizPlayer::question() const
+{
+    static const CompetitionQuestion nothing;
+    return m_state.currentQuestion ? *m_state.currentQuestion : nothing;
+}
+
+bool QuizPlayer::isShort() const
+{
+    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, question().text);
+    int count = 0;
+    while (letters.toNextBoundary() >= 0)
+        ++count;
+    return count <= 48;
+}
+
+QString QuizPlayer::questionFrom() const
+{
+    if (!question().adminName.isEmpty())
+        return question().adminName;
+    return m_state.activeCompetition ? m_state.activeCompetition->adminName : QString();
+}
+
+QString QuizPlayer::questionPlace() const
+{
+    const auto &[number, total] = std::pair(question().number, question().total);
+    if (number < 1)
+        return {};
+    return total < 1 ? m_ui.text("competition.question_n", {{"n", number}})
+                     : m_ui.text("competition.question_of", {{"current", number}, {"total", total}});
+}
+
+bool QuizPlayer::isRightToLeft() const
+{
+    return !m_state.activeCompetition || m_state.activeCompetition->questionLanguage == "ar";
+}
+
+QuizPlayer::OwnResult QuizPlayer::ownResult() const
+{
+    const auto isCorrect = m_state.isAnswerCorrect();
+    return !isCorrect ? NoAnswer : *isCorrect ? Correct : Wrong;
+}
+
+QVariantList QuizPlayer::questionResults() const
+{
+    QVariantList shown;
+    for (const QuestionAnswerResult &result : m_state.questionResults.mid(0, 8))
+        shown << QVariant::fromValue(result);
+    return shown;
+}
+
+static QVariantList rows(const QList<CompetitionLeaderboardRow> &all, int firstRank, int lastRank, int most)
+{
+    QVariantList chosen;
+    for (const CompetitionLeaderboardRow &row : all) {
+        if (row.rank >= firstRank && row.rank <= lastRank && chosen.size() < most)
+            chosen << QVariant::fromValue(row);
+    }
+    return chosen;
+}
+
+QVariantList QuizPlayer::winners() const
+{
+    const auto &all = m_state.finalLeaderboard;
+    const QVariantList first = rows(all, 1, 1, 1);
+    return first.isEmpty() && !all.isEmpty() ? QVariantList{QVariant::fromValue(all.first())} : first;
+}
+
+QVariantList QuizPlayer::podium() const
+{
+    return rows(m_state.finalLeaderboard, 2, 3, INT_MAX);
+}
+
+QVariantList QuizPlayer::others() const
+{
+    return rows(m_state.finalLeaderboard, 4, INT_MAX, 7);
+}
+
+void QuizPlayer::submitCompetitionAnswer(const QString &letter)
+{
+    if (panel() != QuizDisplay::OpenQuestion || letter == selectedAnswer())
+        return;
+    m_state.chosenAnswer = letter;
+    if (!m_answering.isRunning() || m_answeredQuestion != question().id)
+        m_answering.restart(sendAnswers());
+    Q_EMIT m_quiz.changed();
+}
+
+// One after the other, and shown is what the service has taken.
+Task<> QuizPlayer::sendAnswers()
+{
+    const CompetitionQuestion asked = question();
+    m_answeredQuestion = asked.id;
+    while (!m_state.chosenAnswer.isEmpty() && m_state.activeCompetition && question().id == asked.id) {
+        const QString letter = m_state.chosenAnswer;
+        std::optional<int> score;
+        bool isTaken = false;
+        try {
+            score = co_await m_quiz.calls().submitAnswer(m_state.activeCompetition->id, asked, letter);
+            isTaken = true;
+        } catch (const FailureError &) {
+            // The one before holds.
+        }
+        if (score)
+            m_state.myScore = *score;
+        if (question().id != asked.id)
+            break;
+        if (isTaken)
+            m_state.myAnswer = letter;
+        if (m_state.chosenAnswer == letter)
+            m_state.chosenAnswer.clear();
+        Q_EMIT m_quiz.changed();
+    }
+}
+
+void QuizPlayer::closeCompetitionPanel()
+{
+    m_state.panelExpanded = false;
+    m_state.finalLeaderboard.clear(); // they stay as the last results
+    Q_EMIT m_quiz.changed();
+}
+
+void QuizPlayer::openCompetitionPanel()
+{
+    if (button() == QuizDisplay::ToLastResults)
+        m_state.finalLeaderboard = m_state.lastResults;
+    m_state.panelExpanded = true;
+    Q_EMIT m_quiz.changed();
+}
+
+void QuizPlayer::withdrawFromCompetition()
+{
+    m_joining.restart(withdraw());
+}
+
+void QuizPlayer::rejoinCompetition()
+{
+    if (!m_joining.isRunning())
+        m_joining.run(rejoin());
+}
+
+Task<> QuizPlayer::withdraw()
+{
+    const Question question{.title = "competition.withdraw_title",
+                            .text = "competition.withdraw_body",
+                            .cancel = "competition.cancel",
+                            .confirm = "competition.withdraw",
+                            .isDangerous = true};
+    const bool isSure = co_await m_ui.ask(question);
+    if (!isSure || !m_state.activeCompetition)
+        co_return;
+    const qint64 competition = m_state.activeCompetition->id;
+    try {
+        co_await m_quiz.calls().withdraw(competition);
+    } catch (const FailureError &) {
+        co_return; // he still takes part, as he sees
+    }
+    if (!m_state.activeCompetition || m_state.activeCompetition->id != competition)
+        co_return;
+    m_state.questionRunningWhileWithdrawn = m_state.isQuestionOpen(m_quiz.now());
+    m_state.competitionWithdrawn = true;
+    m_state.competitionJoined = false;
+    m_state.panelExpanded = false;
+    m_state.currentQuestion.reset();
+    m_state.resultsRevealed = false;
+    Q_EMIT m_quiz.changed();
+}
+
+Task<> QuizPlayer::rejoin()
+{
+    try {
+        if (!m_state.activeCompetition || m_user.localGoogleId().isEmpty())
+            throw FailureError({.message = "there is nothing to join"});
+        const qint64 competition = m_state.activeCompetition->id;
+        co_await m_quiz.calls().joinCompetition(competition);
+        if (!m_state.activeCompetition || m_state.activeCompetition->id != competition)
+            co_return;
+        m_state.competitionJoined = true;
+        m_state.competitionWithdrawn = false;
+        m_state.panelExpanded = true;
+        co_await m_quiz.pollCompetitionQuestion();
+    } catch (const FailureError &) {
+        if (!m_state.competitionJoined)
+            m_ui.notices.showSnackBar(m_ui.text("competition.rejoin_failed"), QColor(0xF44336));
+    }
+    Q_EMIT m_quiz.changed();
+}

@@ -1,0 +1,92 @@
+// What the user sees of the room's quiz, and does in it.
+#pragma once
+
+#include "activities/RoomQuiz.h"
+
+class QuizPlayer : public QObject
+{
+    Q_OBJECT
+    QML_ELEMENT
+    QML_UNCREATABLE("")
+    Q_PROPERTY(QuizDisplay::Panel panel READ panel NOTIFY changed)
+    Q_PROPERTY(QuizDisplay::Button button READ button NOTIFY changed)
+    Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
+    Q_PROPERTY(int score READ score NOTIFY changed)
+    Q_PROPERTY(bool isJoined READ isJoined NOTIFY changed)
+
+    // The latest question
+    Q_PROPERTY(QString questionText READ questionText NOTIFY changed)
+    Q_PROPERTY(bool isShort READ isShort NOTIFY changed) // so it stands in the middle
+    Q_PROPERTY(QStringList options READ options NOTIFY changed) // A to D
+    Q_PROPERTY(QString questionFrom READ questionFrom NOTIFY changed)
+    Q_PROPERTY(QString questionPlace READ questionPlace NOTIFY changed) // "Question 2 of 5"
+    Q_PROPERTY(bool isRightToLeft READ isRightToLeft NOTIFY changed)
+    Q_PROPERTY(int remainingSeconds READ remainingSeconds NOTIFY changed)
+    Q_PROPERTY(double remainingShare READ remainingShare NOTIFY changed)
+    Q_PROPERTY(int answerCount READ answerCount NOTIFY changed)
+    Q_PROPERTY(QString selectedAnswer READ selectedAnswer NOTIFY changed)
+
+    // Its results
+    Q_PROPERTY(QString correctAnswer READ correctAnswer NOTIFY changed)
+    Q_PROPERTY(OwnResult ownResult READ ownResult NOTIFY changed)
+    Q_PROPERTY(QVariantList questionResults READ questionResults NOTIFY changed) // of QuestionAnswerResult
+
+    // Those of the quiz, of CompetitionLeaderboardRow
+    Q_PROPERTY(QVariantList winners READ winners NOTIFY changed) // one at most
+    Q_PROPERTY(QVariantList podium READ podium NOTIFY changed)   // second and third places
+    Q_PROPERTY(QVariantList others READ others NOTIFY changed)
+
+public:
+    enum OwnResult { NoAnswer, Correct, Wrong };
+    Q_ENUM(OwnResult)
+
+    QuizPlayer(const Ui &ui, const LocalUser &user, RoomQuiz &quiz);
+
+    QuizDisplay::Panel panel() const { return m_state.display(m_quiz.now()).panel; }
+    QuizDisplay::Button button() const { return m_state.display(m_quiz.now()).button; }
+    int countdownSeconds() const { return m_state.countdownSeconds; }
+    int score() const { return m_state.myScore; }
+    bool isJoined() const { return m_state.competitionJoined; }
+
+    QString questionText() const { return question().text; }
+    bool isShort() const;
+    QStringList options() const { return question().options; }
+    QString questionFrom() const;
+    QString questionPlace() const;
+    bool isRightToLeft() const;
+    int remainingSeconds() const { return std::min(m_state.remainingQuestionSeconds(m_quiz.now()), totalSeconds()); }
+    double remainingShare() const { return double(remainingSeconds()) / totalSeconds(); }
+    int answerCount() const { return m_state.answerCount; }
+    QString selectedAnswer() const { return m_state.chosenAnswer.isEmpty() ? m_state.myAnswer : m_state.chosenAnswer; }
+
+    QString correctAnswer() const { return question().correctAnswer; }
+    OwnResult ownResult() const;
+    QVariantList questionResults() const;
+    QVariantList winners() const;
+    QVariantList podium() const;
+    QVariantList others() const;
+
+    Q_INVOKABLE void submitCompetitionAnswer(const QString &letter);
+    Q_INVOKABLE void closeCompetitionPanel();
+    Q_INVOKABLE void openCompetitionPanel(); // which one, the button tells
+    Q_INVOKABLE void withdrawFromCompetition();
+    Q_INVOKABLE void rejoinCompetition();
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    const CompetitionQuestion &question() const;
+    int totalSeconds() const { return question().timeLimitSeconds > 0 ? question().timeLimitSeconds : 20; }
+    Task<> sendAnswers();
+    Task<> withdraw();
+    Task<> rejoin();
+
+    const Ui m_ui;
+    const LocalUser &m_user;
+    RoomQuiz &m_quiz;
+    QuizState &m_state = m_quiz.state();
+    qint64 m_answeredQuestion = 0;
+    Scope m_answering;
+    Scope m_joining;
+};

@@ -1,0 +1,65 @@
+import QtQuick
+import Tavu.Activities
+import Tavu.Ui
+
+// What the latest question has brought: to the user, and to the others.
+QuizCard {
+    id: card
+
+    readonly property int letter: "ABCD".indexOf(quiz.correctAnswer)
+
+    accent: "#4CAF50"
+
+    AppText {
+        width: parent.width
+        visible: text !== ""
+        text: card.quiz.questionPlace
+        color: "#B3FFFFFF"
+        horizontalAlignment: Text.AlignHCenter
+    }
+    QuizLine { width: parent.width; icon: "check-circle"; color: "#81C784"; look: Theme.titleMedium; text: Tr.t("competition.question_results") }
+    QuizLine {
+        width: parent.width
+        isTinted: true
+        icon: card.quiz.ownResult === QuizPlayer.Correct ? "check-circle" : card.quiz.ownResult === QuizPlayer.Wrong ? "cancel" : "help"
+        color: card.quiz.ownResult === QuizPlayer.Correct ? "#81C784" : card.quiz.ownResult === QuizPlayer.Wrong ? "#FF8A80" : "#FFB74D"
+        text: {
+            switch (card.quiz.ownResult) {
+            case QuizPlayer.Correct: return Tr.t("competition.answer_correct")
+            case QuizPlayer.Wrong: return Tr.t("competition.answer_wrong")
+            default: return Tr.t("competition.no_answer")
+            }
+        }
+    }
+    AppText {
+        width: parent.width
+        text: card.quiz.questionText
+        look: Theme.bodyMedium
+        color: "#FFFFFF"
+        horizontalAlignment: Text.AlignHCenter
+    }
+    QuizAnswer {
+        width: parent.width
+        letter: card.quiz.correctAnswer
+        answer: card.quiz.options[card.letter] ?? ""
+        isRightToLeft: card.quiz.isRightToLeft
+        accent: "#4CAF50"
+        isSelected: true
+        enabled: false
+        scale: 1
+    }
+    Rectangle { width: parent.width; height: 1; color: "#33FFFFFF" }
+    Repeater {
+        model: card.quiz.questionResults
+
+        QuizPerson {
+            required property var modelData
+
+            width: card.width - 32
+            icon: modelData.isCorrect ? "check-circle" : "cancel"
+            color: modelData.isCorrect ? "#81C784" : "#FF8A80"
+            name: modelData.displayName
+            points: modelData.isCorrect ? "+10" : "0"
+        }
+    }
+}

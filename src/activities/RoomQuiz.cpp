@@ -1,0 +1,363 @@
+#include "RoomQuiz.h"
+
+#include "base/Json.h"
+#include "room/SoundEffectsPlayer.h"
+
+using namespace std::chrono_literals;
+
+static constexpr int hastyPolls = 15;
+
+RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session)
+    : m_ui(ui), m_sounds(sounds), m_user(session.localUser()), m_calls(ui.clock, api, session.localUser())
+{
+    const auto on = [&session](const QString &type, auto reader) {
+        session.messages().on(type, [reader](const RoomMessage &message) { reader(message.content); });
+    };
+    on("competition_started", [this](const JsonRecord &message) {
+        beginCompetition(readStartedCompetition(message, QDateTime::fromMSecsSinceEpoch(now())));
+    });
+    on("auto_run_started", [this](const JsonRecord &message) {
+        if (isFollowed())
+            beginAutoRun(readLenientInt(message.value("planned_question_count")));
+    });
+    on("question_generating", [this](const JsonRecord &) {
+        if (isFollowed())
+            beginAutoRun(0);
+    });
+    on("question_countdown", [this](const JsonRecord &message) { onQuestionCountdown(message); });
+    on("question_broadcast", [this](const JsonRecord &message) { onQuestionBroadcast(message); });
+    on("answer_count_update", [this](const JsonRecord &message) {
+        m_state.answerCount = int(message.integer("answer_count"));
+        Q_EMIT changed();
+    });
+    on("question_results", [this](const JsonRecord &message) { onQuestionResults(message); });
+    on("final_results", [this](const JsonRecord &message) { onCompetitionEnded(message); });
+    on("competition_ended", [this](const JsonRecord &message) { onCompetitionEnded(message); });
+
+    const auto refresh = [this] {
+        m_refreshing.restart([this]() -> Task<> { co_await refreshRoomCompetition(); });
+    };
+    connect(&session.connection(), &RoomConnection::connected, this, refresh);
+    connect(&session.connection(), &RoomConnection::reconnected, this, refresh);
+}
+
+// The quiz as a whole
+
+Task<bool> RoomQuiz::refreshRoomCompetition()
+{
+    const auto known = [this] { return m_state.activeCompetition ? m_state.activeCompetition->id : 0; };
+    const qint64 before = known();
+    try {
+        const auto competition = co_await m_calls.fetchRoomCompetition();
+        if (known() != before)
+            co_return true; // meanwhile a message has told what is newer
+        if (competition && competition->id == before) {
+            m_state.activeCompetition = competition;
+            m_following.restart(followCompetition());
+        } else if (competition) {
+            beginCompetition(*competition);
+        } else if (before) {
+            endCompetition(before, {});
+        } else {
+            co_await loadLastCompetitionResults();
+        }
+    } catch (const FailureError &) {
+        co_return false;
+    }
+    Q_EMIT changed();
+    co_return true;
+}
+
+bool RoomQuiz::isFollowed()
+{
+    if (!m_state.activeCompetition && !m_refreshing.isRunning())
+        m_refreshing.run([this]() -> Task<> { co_await refreshRoomCompetition(); });
+    return m_state.activeCompetition.has_value();
+}
+
+void RoomQuiz::beginCompetition(const RoomCompetition &competition)
+{
+    const bool isKnown = m_state.activeCompetition && m_state.activeCompetition->id == competition.id;
+    if (isKnown || m_ended.contains(competition.id))
+        return;
+    m_counting.end();
+    m_state = {.activeCompetition = competition};
+    m_hastyPolls = competition.isRunning ? hastyPolls : 0;
+    m_following.restart(followCompetition());
+    Q_EMIT changed();
+}
+
+// Also when it prepares a further question: meanwhile the results of the last one are shown.
+void RoomQuiz::beginAutoRun(int plannedQuestions)
+{
+    m_state.activeCompetition->isRunning = true;
+    if (plannedQuestions > 0)
+        m_state.activeCompetition->plannedQuestionCount = plannedQuestions;
+    if (m_hastyPolls == 0 && !m_state.competitionWithdrawn) {
+        m_state.panelExpanded = true;
+        askOften();
+    }
+    Q_EMIT changed();
+}
+
+void RoomQuiz::onCompetitionEnded(const JsonRecord &message)
+{
+    const qint64 current = m_state.activeCompetition ? m_state.activeCompetition->id : m_state.lastCompetitionId;
+    endCompetition(jsonInteger(message.value("competition_id")).value_or(current),
+                   readCompetitionLeaderboard(message.value("leaderboard")));
+}
+
+void RoomQuiz::endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> &rows, bool hasResults)
+{
+    const auto &competition = m_state.activeCompetition;
+    if (id == m_state.lastCompetitionId && m_state.waitingForWinner && !rows.isEmpty())
+        celebrate(rows);
+    if (id == 0 || m_ended.contains(id) || (competition && competition->id != id))
+        return;
+    const bool wasPlayed = !competition || competition->startedQuestionCount > 0;
+    m_ended.insert(id);
+    m_counting.end();
+    m_following.end();
+    m_state = {.myScore = m_state.myScore, .lastCompetitionId = id};
+    if (!rows.isEmpty())
+        celebrate(rows);
+    else
+        m_following.run(hasResults && wasPlayed ? waitForFinalResults() : loadLastCompetitionResults());
+    Q_EMIT changed();
+}
+
+void RoomQuiz::celebrate(const QList<CompetitionLeaderboardRow> &rows)
+{
+    m_state.waitingForWinner = false;
+    m_state.finalLeaderboard = m_state.lastResults = rows;
+    for (const CompetitionLeaderboardRow &row : rows) {
+        if (!row.accountId.isEmpty() && row.accountId == m_user.localGoogleId())
+            m_state.myScore = row.totalScore;
+    }
+    Q_EMIT changed();
+}
+
+// The last results that the service has may still be those of the quiz before.
+Task<> RoomQuiz::waitForFinalResults()
+{
+    const qint64 id = m_state.lastCompetitionId;
+    m_state.waitingForWinner = true;
+    for (int attempt = 0; attempt < 6 && m_state.waitingForWinner; ++attempt) {
+        if (attempt > 0)
+            co_await m_ui.clock.sleep(500ms);
+        try {
+            const QuizCalls::LastResults last = co_await m_calls.fetchLastResults();
+            auto rows = last.rows;
+            if (last.competition != id)
+                rows = co_await m_calls.fetchCompetitionResults(id);
+            if (m_state.waitingForWinner && !rows.isEmpty())
+                celebrate(rows);
+        } catch (const FailureError &) {
+            // Perhaps the next time.
+        }
+    }
+    if (m_state.waitingForWinner)
+        co_await loadLastCompetitionResults();
+    m_state.waitingForWinner = false;
+    Q_EMIT changed();
+}
+
+Task<> RoomQuiz::loadLastCompetitionResults()
+{
+    try {
+        const QuizCalls::LastResults last = co_await m_calls.fetchLastResults();
+        if (m_state.activeCompetition || last.rows.isEmpty())
+            co_return;
+        m_state.lastResults = last.rows;
+        m_ended.insert(last.competition);
+        Q_EMIT changed();
+    } catch (const FailureError &) {
+        // Then there is no button for them.
+    }
+}
+
+// Its questions
+
+Task<> RoomQuiz::followCompetition()
+{
+    for (;;) {
+        try {
+            if (m_state.countdownSeconds == 0)
+                co_await pollCompetitionQuestion();
+            co_await joinCurrentCompetition();
+        } catch (const FailureError &) {
+            // Perhaps the next time.
+        }
+        const Clock::Duration pause = untilNextPoll();
+        co_await m_ui.clock.sleep(pause);
+    }
+}
+
+void RoomQuiz::askOften()
+{
+    m_hastyPolls = hastyPolls;
+    m_following.restart(followCompetition());
+}
+
+Clock::Duration RoomQuiz::untilNextPoll()
+{
+    if (m_state.isQuestionOpen(now())) {
+        const Clock::Duration left(m_state.currentQuestion->endTimeMs - now());
+        return std::min<Clock::Duration>(left + 1s, 4s); // by then a message should have told its results
+    }
+    if (m_hastyPolls > 0 && --m_hastyPolls > 0)
+        return 1s;
+    if (std::exchange(m_state.waitingForQuestion, false))
+        Q_EMIT changed();
+    return 4s;
+}
+
+Task<> RoomQuiz::joinCurrentCompetition()
+{
+    if (m_state.competitionJoined || m_state.competitionWithdrawn || m_user.localGoogleId().isEmpty())
+        co_return;
+    co_await m_calls.joinCompetition(m_state.activeCompetition->id);
+    m_state.competitionJoined = !m_state.competitionWithdrawn;
+    Q_EMIT changed();
+}
+
+Task<> RoomQuiz::pollCompetitionQuestion()
+{
+    if (m_user.localGoogleId().isEmpty())
+        co_return;
+    const auto held = [this] { return m_state.currentQuestion ? m_state.currentQuestion->id : 0; };
+    const qint64 competition = m_state.activeCompetition->id;
+    if (held() && !m_state.resultsRevealed && !m_state.isQuestionOpen(now()))
+        co_await fetchQuestionResults();
+
+    const qint64 before = held();
+    const QString answer = m_state.myAnswer;
+    const auto question = co_await m_calls.fetchQuestion(competition);
+    if (!m_state.activeCompetition || m_state.activeCompetition->id != competition || held() != before)
+        co_return; // meanwhile a message has told what is newer
+    const bool isOpen = question && now() < question->endTimeMs;
+    if (m_state.competitionWithdrawn) {
+        m_state.questionRunningWhileWithdrawn = isOpen;
+    } else if (question && question->id == before) {
+        if (!question->userAnswer.isEmpty() && m_state.chosenAnswer.isEmpty() && m_state.myAnswer == answer)
+            m_state.myAnswer = question->userAnswer; // whatever became of the reply
+    } else if (isOpen) {
+        showQuestion(*question);
+    }
+    Q_EMIT changed();
+}
+
+void RoomQuiz::onQuestionCountdown(const JsonRecord &message)
+{
+    const int seconds = int(std::clamp<qint64>(message.integer("seconds", 3), 1, 60));
+    if (!isFollowed() || m_state.countdownSeconds > 0 || m_state.isQuestionOpen(now()))
+        return;
+    if (m_state.competitionWithdrawn) {
+        m_state.questionRunningWhileWithdrawn = true;
+    } else {
+        m_state.countdownSeconds = seconds;
+        m_state.panelExpanded = true;
+        m_counting.restart(countDown());
+    }
+    Q_EMIT changed();
+}
+
+void RoomQuiz::onQuestionBroadcast(const JsonRecord &message)
+{
+    const CompetitionQuestion question = readCompetitionQuestion(message);
+    if (question.id == 0)
+        JsonRecord::refuse("question_id");
+    const bool isLate = question.number > 0 && m_state.currentQuestion && question.number < m_state.currentQuestion->number;
+    if (!isFollowed() || isLate)
+        return;
+    if (question.endTimeMs == 0)
+        askOften(); // how long it lasts
+    else if (now() >= question.endTimeMs)
+        return;
+    else if (m_state.competitionWithdrawn)
+        m_state.questionRunningWhileWithdrawn = true;
+    else if (!m_state.currentQuestion || m_state.currentQuestion->id != question.id)
+        showQuestion(question);
+    Q_EMIT changed();
+}
+
+void RoomQuiz::showQuestion(const CompetitionQuestion &question)
+{
+    m_state.currentQuestion = question;
+    m_state.resultsRevealed = false;
+    m_state.questionResults.clear();
+    m_state.myAnswer = question.userAnswer;
+    m_state.chosenAnswer.clear();
+    m_state.answerCount = 0;
+    m_state.countdownSeconds = 0;
+    m_state.waitingForQuestion = false;
+    m_state.panelExpanded = true;
+    int &started = m_state.activeCompetition->startedQuestionCount;
+    started = std::max({started, question.number, 1});
+    m_hastyPolls = hastyPolls; // for its results
+    m_counting.restart(countDown());
+    m_sounds.playSoundEffect("competitions.mp3", SoundEffectsPlayer::FromTheRoom);
+}
+
+// Of the seconds before a question, and of those that it lasts.
+Task<> RoomQuiz::countDown()
+{
+    while (m_state.countdownSeconds > 0) {
+        co_await m_ui.clock.sleep(1s);
+        if (--m_state.countdownSeconds == 0) {
+            m_state.waitingForQuestion = true;
+            askOften();
+        }
+        Q_EMIT changed();
+    }
+    while (m_state.isQuestionOpen(now())) {
+        const Clock::Duration left(m_state.currentQuestion->endTimeMs - now());
+        co_await m_ui.clock.sleep(left % 1s > 0ms ? left % 1s : 1s);
+        Q_EMIT changed();
+    }
+}
+
+void RoomQuiz::onQuestionResults(const JsonRecord &message)
+{
+    const QuestionResults results = readQuestionResults(message);
+    const auto id = jsonInteger(message.value("question_id"));
+    if (!isFollowed())
+        return;
+    if (m_state.competitionWithdrawn) {
+        m_state.questionRunningWhileWithdrawn = false;
+        Q_EMIT changed();
+    } else if (m_state.currentQuestion && id.value_or(m_state.currentQuestion->id) == m_state.currentQuestion->id) {
+        applyQuestionResults(results);
+    }
+}
+
+Task<> RoomQuiz::fetchQuestionResults()
+{
+    const qint64 question = m_state.currentQuestion->id;
+    try {
+        const QuestionResults results = co_await m_calls.fetchQuestionResults(m_state.activeCompetition->id, question);
+        if (m_state.currentQuestion && m_state.currentQuestion->id == question && !results.correctAnswer.isEmpty())
+            applyQuestionResults(results);
+    } catch (const FailureError &) {
+        // The next question matters more.
+    }
+}
+
+void RoomQuiz::applyQuestionResults(const QuestionResults &results)
+{
+    CompetitionQuestion &question = *m_state.currentQuestion;
+    if (m_state.questionResults.isEmpty())
+        m_state.questionResults = results.answers;
+    if (!m_state.resultsRevealed && results.correctAnswer.isEmpty()) {
+        question.endTimeMs = std::min(question.endTimeMs, now()); // it is over, but how?
+        askOften();
+    } else if (!m_state.resultsRevealed) {
+        question.correctAnswer = results.correctAnswer;
+        question.number = results.number > 0 ? results.number : question.number;
+        question.total = results.total > 0 ? results.total : question.total;
+        m_state.resultsRevealed = true;
+        m_state.panelExpanded = false;
+        m_hastyPolls = 0;
+    }
+    Q_EMIT changed();
+}

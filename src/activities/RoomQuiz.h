@@ -1,0 +1,69 @@
+// How the room's quiz ("competition") goes on, during one stay.
+//
+// The service tells it by messages, and is asked every few seconds, as some may be missed. They come late, twice and in any
+// order: what is known already, or is over, changes nothing. One flow asks and one counts the seconds; both end with the
+// quiz.
+#pragma once
+
+#include "activities/QuizCalls.h"
+#include "activities/QuizState.h"
+#include "room/RoomSession.h"
+
+class RoomQuiz : public QObject
+{
+    Q_OBJECT
+
+public:
+    RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session);
+
+    // What the user does (QuizPlayer, QuizHost) changes it, too, and then emits changed().
+    QuizState &state() { return m_state; }
+    const QuizState &state() const { return m_state; }
+    QuizCalls &calls() { return m_calls; }
+    qint64 now() const { return m_calls.now(); }
+
+    // Reads the quiz anew. Whether the service has answered; else all stays as it was.
+    Task<bool> refreshRoomCompetition();
+    // Asks for its question, and for the results when that is over.
+    Task<> pollCompetitionQuestion();
+
+    void beginAutoRun(int plannedQuestions);
+    // Without rows the winner is waited for, if there can be one.
+    void endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> &rows, bool hasResults = true);
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    void onQuestionCountdown(const JsonRecord &message);
+    void onQuestionBroadcast(const JsonRecord &message);
+    void onQuestionResults(const JsonRecord &message);
+    void onCompetitionEnded(const JsonRecord &message);
+    bool isFollowed(); // else it is read anew: the message that began it was missed
+
+    void beginCompetition(const RoomCompetition &competition);
+    void celebrate(const QList<CompetitionLeaderboardRow> &rows);
+    void showQuestion(const CompetitionQuestion &question);
+    void applyQuestionResults(const QuestionResults &results);
+
+    void askOften();
+    Task<> followCompetition();
+    Task<> joinCurrentCompetition();
+    Task<> fetchQuestionResults();
+    Clock::Duration untilNextPoll();
+    Task<> countDown();
+    Task<> waitForFinalResults();
+    Task<> loadLastCompetitionResults();
+
+    const Ui m_ui;
+    SoundEffectsPlayer &m_sounds;
+    const LocalUser &m_user;
+    QuizCalls m_calls;
+
+    QuizState m_state;
+    QSet<qint64> m_ended;  // quizzes, by id
+    int m_hastyPolls = 0;  // so many follow each other by the second
+    Scope m_refreshing;
+    Scope m_counting;
+    Scope m_following; // the quiz, or after it the winner
+};

@@ -1,0 +1,74 @@
+// A room with a quiz: the test is the service, by its messages and by its answers.
+#pragma once
+
+#include "activities/Quiz.h"
+#include "support/RoomWorld.h"
+
+struct QuizWorld : RoomWorld {
+    explicit QuizWorld(std::chrono::seconds clockIsFast = {}) : ahead(clockIsFast)
+    {
+        replies["generate_token"] = {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", 0x2000000}};
+        replies["last_results"] = {{"success", true}};
+        serveQuestion(0);
+        const auto answer = http.answer;
+        http.answer = [this, answer](const HttpRequest &request) {
+            HttpReply reply = answer(request);
+            const QDateTime time = QDateTime::fromMSecsSinceEpoch(serviceTime(), Qt::UTC);
+            reply.headers.set("Date", QLocale::c().toString(time, "ddd, dd MMM yyyy hh:mm:ss").toLatin1() + " GMT");
+            return reply;
+        };
+        enter();
+    }
+
+    qint64 serviceTime() const { return clock.msSinceEpoch() - std::chrono::milliseconds(ahead).count(); }
+    void tell(const QString &type, QJsonObject message = {})
+    {
+        message.insert("type", type);
+        media().receive(message, "competition");
+    }
+    void start(qint64 id = 5) { tell("competition_started", {{"competition_id", id}, {"question_language", "en"}, {"admin_name", "Omar"}}); }
+
+    QJsonObject question(qint64 id) const
+    {
+        return {{"question_id", id},
+                {"question_text", "Which planet is the largest?"},
+                {"option_a", "Mars"},
+                {"option_b", "Jupiter"},
+                {"option_c", "Venus"},
+                {"option_d", "Earth"},
+                {"time_limit", 30},
+                {"end_time", ends.value(id)},
+                {"question_number", id},
+                {"total_questions", 3}};
+    }
+    // What the service says when it is asked. 0: there is none.
+    void serveQuestion(qint64 id, const QJsonObject &more = {})
+    {
+        QJsonObject open = question(id);
+        for (const QString &key : more.keys())
+            open.insert(key, more[key]);
+        replies["get_question"] = {{"success", true}, {"question", id ? QJsonValue(open) : QJsonValue()}};
+    }
+    void open(qint64 id)
+    {
+        ends[id] = serviceTime() + 30'000;
+        serveQuestion(id);
+        tell("question_broadcast", question(id));
+    }
+    static QJsonObject results(qint64 id)
+    {
+        return {{"success", true}, {"question_id", id}, {"correct_answer", "B"}, {"results", QJsonArray{QJsonObject{{"display_name", "Ali"}, {"is_correct", true}}}}};
+    }
+    static QJsonArray board(const QString &winner = "Ali")
+    {
+        return {QJsonObject{{"google_id", "g2"}, {"display_name", winner}, {"total_score", 20}, {"correct_answers", 2}, {"rank", "1"}},
+                QJsonObject{{"google_id", "g7"}, {"display_name", "Layla"}, {"total_score", 10}, {"correct_answers", 1}, {"rank", 2}}};
+    }
+    int asked(const QString &call) const { return int(calls.count(call)); }
+    QuizPlayer &own() { return *quiz.player(); }
+    QString winner() { return own().winners().value(0).value<CompetitionLeaderboardRow>().displayName; }
+
+    std::chrono::seconds ahead;
+    QHash<qint64, qint64> ends;
+    Quiz quiz{ui, sounds, api, session, room};
+};

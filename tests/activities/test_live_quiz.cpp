@@ -1,0 +1,90 @@
+// Two people play a quiz over the real media engine and the stand-in service, which loses some of its answers.
+#include "activities/Quiz.h"
+#include "base/Assets.h"
+#include "platform/media/MediaEngine.h"
+#include "support/LivePerson.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+struct Player : LivePerson {
+    using LivePerson::LivePerson;
+
+    QuizPlayer &own() { return *quiz.player(); }
+    const QuizState &state() { return quiz.quiz().state(); }
+    QString winner() { return own().winners().value(0).value<CompetitionLeaderboardRow>().displayName; }
+    // Both know it, and the service has taken his answer.
+    bool hasAnswered(const QString &letter) { return state().myAnswer == letter && state().chosenAnswer.isEmpty(); }
+
+    Quiz quiz{ui, sounds, api, session, room};
+};
+
+class LiveQuizTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void bothSeeTheSameWinner()
+    {
+        DevService service;
+        SystemClock clock;
+        MediaEngine engine(places::data(), clock);
+        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 9}}}};
+        service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        service.control("POST", "quiz", {{"pause_ms", 300}, {"answer_seconds", 600}, {"results", "twice"}});
+        const auto loseAnswerTo = [&](const QString &call) {
+            service.control("POST", "faults", {{"endpoint", "competition/" + call}, {"swallow", "drop"}, {"times", 1}});
+        };
+        Player omar(service, engine.rooms(), "omar");
+        Player camille(service, engine.rooms(), "camille");
+        QVERIFY(omar.enter("Omar"));
+        QVERIFY(camille.enter("Camille"));
+
+        QuizHost &host = *omar.quiz.host();
+        omar.openers.open("competitions");
+        QTRY_COMPARE(host.step(), QuizHost::Creating);
+        loseAnswerTo("create");
+        host.createCompetition("en", 3, 30);
+        QTRY_COMPARE(host.step(), QuizHost::Starting);
+        QTRY_VERIFY(!host.isBusy());
+        QCOMPARE(host.errorText(), "");
+        loseAnswerTo("start_auto");
+        omar.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        host.startAutoCompetition("عام", "سهل");
+
+        for (int number = 1; number <= 3; ++number) {
+            for (Player *each : {&omar, &camille}) {
+                QTRY_COMPARE(each->own().panel(), QuizDisplay::OpenQuestion);
+                QTRY_COMPARE(each->state().currentQuestion->number, number);
+            }
+            QCOMPARE(omar.own().questionText(), camille.own().questionText());
+            loseAnswerTo("submit_answer");
+            omar.own().submitCompetitionAnswer("A");
+            camille.own().submitCompetitionAnswer("C");
+            camille.own().submitCompetitionAnswer("B");
+            QTRY_VERIFY(omar.hasAnswered("A"));
+            QTRY_VERIFY(camille.hasAnswered("B"));
+            QTRY_VERIFY(!host.isBusy());
+            omar.dialogs.answers["ConfirmDialog"] << QVariant(true);
+            host.endCompetitionQuestion();
+            for (Player *each : {&omar, &camille})
+                QTRY_VERIFY(each->state().resultsRevealed || each->state().currentQuestion->number > number);
+        }
+        for (Player *each : {&omar, &camille})
+            QTRY_COMPARE(each->own().panel(), QuizDisplay::FinalResults);
+        QCOMPARE(omar.winner(), camille.winner());
+
+        const QJsonObject held = service.control("GET", "quiz")["quizzes"][0].toObject();
+        QCOMPARE(held["answers"].toArray().size(), 6);
+        const QJsonArray board = held["leaderboard"].toArray();
+        QCOMPARE(board[0]["display_name"].toString(), omar.winner());
+        for (const auto &row : board)
+            QCOMPARE((row["display_name"] == "Omar" ? omar : camille).own().score(), row["total_score"].toInt());
+        QCOMPARE(service.problems(), QJsonArray());
+    }
+};
+
+QTEST_GUILESS_MAIN(LiveQuizTest)
+#include "test_live_quiz.moc"

@@ -1,0 +1,313 @@
+// A quiz in a room: the test is the service, by its messages and by its answers.
+#include "QuizWorld.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+using namespace QuizDisplay;
+
+namespace {
+
+QString nameOf(Panel panel) { return QMetaEnum::fromType<Panel>().valueToKey(panel); }
+QString nameOf(Button button) { return QMetaEnum::fromType<Button>().valueToKey(button); }
+
+} // namespace
+
+#define SHOWS(WORLD, PANEL, BUTTON)                                                                                              \
+    QCOMPARE(nameOf((WORLD).own().panel()) + ' ' + nameOf((WORLD).own().button()), nameOf(PANEL) + ' ' + nameOf(BUTTON))
+
+class QuizTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void whatIsShown_data()
+    {
+        using State = QuizState;
+        QTest::addColumn<std::function<void(State &)>>("change"); // of a running quiz without a question
+        QTest::addColumn<Panel>("panel");
+        QTest::addColumn<Button>("whenClosed");
+        const auto row = [](const char *name, Panel panel, Button whenClosed, std::function<void(State &)> change) {
+            QTest::newRow(name) << change << panel << whenClosed;
+        };
+        const auto question = [](State &state, qint64 end) { state.currentQuestion = CompetitionQuestion{.id = 1, .endTimeMs = end}; };
+        const auto end = [](State &state) { state.activeCompetition.reset(); };
+        const QList<CompetitionLeaderboardRow> rows(1);
+
+        row("no quiz", NoPanel, NoButton, end);
+        row("no quiz, but one before", NoPanel, ToLastResults, [=](State &state) { end(state); state.lastResults = rows; });
+        row("between questions", NoPanel, NoButton, [](State &) {});
+        row("countdown", GetReady, NoButton, [](State &state) { state.countdownSeconds = 1; });
+        row("after it", LoadingQuestion, NoButton, [](State &state) { state.waitingForQuestion = true; });
+        row("open question", OpenQuestion, ToQuestion, [=](State &state) { question(state, 1001); });
+        row("question over", NoPanel, ToQuestion, [=](State &state) { question(state, 1000); });
+        row("its results", Results, ToResults, [=](State &state) { question(state, 1001); state.resultsRevealed = true; });
+        row("withdrawn", NoPanel, NoButton, [](State &state) { state.competitionWithdrawn = true; state.countdownSeconds = 1; });
+        row("withdrawn, open question", OfferToRejoin, ToRejoin, [](State &state) {
+            state.competitionWithdrawn = state.questionRunningWhileWithdrawn = true;
+        });
+        row("the end", AwaitingWinner, NoButton, [=](State &state) { end(state); state.waitingForWinner = true; });
+        row("winner", FinalResults, ToLastResults, [=](State &state) { end(state); state.finalLeaderboard = state.lastResults = rows; });
+    }
+    void whatIsShown()
+    {
+        QFETCH(std::function<void(QuizState &)>, change);
+        QFETCH(Panel, panel);
+        QFETCH(Button, whenClosed);
+        QuizState state{.activeCompetition = RoomCompetition{.id = 5}};
+        change(state);
+        const QuizState::Display open = state.display(1000);
+        QCOMPARE(nameOf(open.panel), nameOf(panel));
+        state.panelExpanded = false;
+        QCOMPARE(nameOf(state.display(1000).panel), nameOf(panel == GetReady ? GetReady : NoPanel)); // that one can't be closed
+        QCOMPARE(nameOf(state.display(1000).button), nameOf(whenClosed));
+    }
+
+    void aWholeQuiz()
+    {
+        QuizWorld world;
+        const int timers = world.clock.timers();
+        world.start();
+        QCOMPARE(world.http.body()["google_id"], "g7"); // takes part by himself
+        SHOWS(world, NoPanel, NoButton);
+        world.tell("question_countdown");
+        SHOWS(world, GetReady, NoButton);
+        world.clock.advance(3s);
+        SHOWS(world, LoadingQuestion, NoButton);
+        world.open(1);
+        SHOWS(world, OpenQuestion, NoButton);
+        QCOMPARE(world.player.played, QStringList{"competitions.mp3"});
+        QCOMPARE(world.own().questionFrom(), "Omar");
+        QCOMPARE(world.own().questionPlace(), "Question 1 of 3");
+
+        world.replies["submit_answer"] = {{"success", true}, {"total_score", 10}};
+        world.clock.advance(10s);
+        world.own().submitCompetitionAnswer("B");
+        QVERIFY(qAbs(world.http.body()["response_time_ms"].toInt() - 10'000) < 1000); // the service tells its time by the second
+        QCOMPARE(world.own().score(), 10);
+        world.own().closeCompetitionPanel();
+        SHOWS(world, NoPanel, ToQuestion);
+        QCOMPARE(world.own().remainingSeconds(), 20);
+
+        world.replies["get_results"] = world.results(1);
+        world.clock.advance(21s); // no message comes
+        SHOWS(world, NoPanel, ToResults);
+        world.own().openCompetitionPanel();
+        SHOWS(world, Results, NoButton);
+        QCOMPARE(world.own().ownResult(), QuizPlayer::Correct);
+
+        world.tell("final_results", {{"competition_id", 5}, {"leaderboard", world.board()}});
+        SHOWS(world, FinalResults, NoButton);
+        QCOMPARE(world.winner(), "Ali");
+        QCOMPARE(world.own().podium().size(), 1);
+        world.own().closeCompetitionPanel();
+        SHOWS(world, NoPanel, ToLastResults);
+        world.own().openCompetitionPanel();
+        QCOMPARE(world.winner(), "Ali");
+        QVERIFY(world.clock.timers() <= timers); // none goes on for it
+    }
+
+    // The same story with one message that comes twice, later, or not at all.
+    void messagesInAnyOrder_data()
+    {
+        QTest::addColumn<int>("which");
+        QTest::addColumn<int>("comesAgainAfter"); // so many others
+        QTest::addColumn<bool>("comesInTime");
+        for (int which = 0; which < 10; ++which) {
+            for (int again : {0, 1, 2, 4, 99}) {
+                if (again == 2 && (which == 2 || which == 5))
+                    continue; // behind the results a countdown is that of the next question
+                QTest::addRow("%d again after %d", which, again) << which << again << true;
+                if (again > 0)
+                    QTest::addRow("%d late by %d", which, again) << which << again << false;
+            }
+        }
+    }
+    void messagesInAnyOrder()
+    {
+        QFETCH(int, which);
+        QFETCH(int, comesAgainAfter);
+        QFETCH(bool, comesInTime);
+        QuizWorld world;
+        world.replies["current"] = {{"success", true}, {"competition", QJsonObject{{"id", 5}, {"status", "active"}, {"auto_status", "running"}}}};
+        int place = 0;
+        std::function<void()> late;
+        const auto say = [&](const QString &type, const QJsonObject &message = {}) {
+            if (place != which || comesInTime)
+                world.tell(type, message);
+            if (place == which)
+                late = [&world, type, message] { world.tell(type, message); };
+            if (place == which + comesAgainAfter)
+                late();
+            ++place;
+            world.clock.advance(5s);
+        };
+        say("competition_started", {{"competition_id", 5}});
+        say("auto_run_started", {{"planned_question_count", 2}});
+        for (qint64 id : {1, 2}) {
+            say("question_countdown", {{"seconds", 3}});
+            world.ends[id] = world.serviceTime() + 30'000;
+            world.serveQuestion(id);
+            world.replies["get_results"] = {{"success", true}};
+            say("question_broadcast", world.question(id));
+            SHOWS(world, OpenQuestion, NoButton);
+            QCOMPARE(world.own().questionPlace(), QString("Question %1 of 3").arg(id));
+            world.own().submitCompetitionAnswer("B");
+            world.clock.advance(25s);
+            world.replies["get_results"] = world.results(id);
+            say("question_results", world.results(id));
+            SHOWS(world, NoPanel, ToResults);
+            QCOMPARE(world.own().ownResult(), QuizPlayer::Correct);
+            QCOMPARE(world.own().questionResults().size(), 1);
+        }
+        world.replies["current"] = {{"success", true}};
+        world.replies["last_results"] = {{"success", true}, {"competition_id", 5}, {"leaderboard", world.board()}};
+        say("final_results", {{"competition_id", 5}, {"leaderboard", world.board()}});
+        say("competition_ended", {{"competition_id", 5}});
+        SHOWS(world, FinalResults, NoButton);
+        QCOMPARE(world.winner(), "Ali");
+        world.own().closeCompetitionPanel();
+        if (which + comesAgainAfter >= place)
+            late();
+        world.clock.advance(5s);
+        SHOWS(world, NoPanel, ToLastResults);
+        QCOMPARE(world.player.played.count("competitions.mp3"), 2);
+    }
+
+    void messagesWithKeysMissing()
+    {
+        QuizWorld world;
+        world.tell("competition_started");
+        QVERIFY(!world.quiz.quiz().state().activeCompetition);
+        world.start();
+        world.tell("question_broadcast", {{"question_text", "?"}});
+        world.media().receive({{"type", "question_broadcast"}, {"question_id", 1}, {"end_time", world.serviceTime() + 9000}}, "competition", "user_2_77");
+        SHOWS(world, NoPanel, NoButton);
+        world.ends[1] = world.serviceTime() + 20'000;
+        world.serveQuestion(1);
+        world.tell("question_broadcast", {{"question_id", 1}}); // it doesn't say how long: the service does
+        SHOWS(world, OpenQuestion, NoButton);
+        QCOMPARE(world.own().remainingSeconds(), 20);
+        world.replies["get_results"] = world.results(1);
+        world.tell("question_results", {{"question_id", 9}});
+        SHOWS(world, OpenQuestion, NoButton);
+        world.tell("question_results");
+        SHOWS(world, NoPanel, ToResults);
+        QCOMPARE(world.own().correctAnswer(), "B");
+    }
+
+    void oneAnswerAfterTheOther()
+    {
+        QuizWorld world;
+        world.start();
+        world.open(1);
+        const auto sent = [&] { return world.asked("submit_answer"); };
+        Eventual<> first, second;
+        world.http.arrival = first;
+        world.own().submitCompetitionAnswer("A");
+        world.own().submitCompetitionAnswer("C");
+        world.own().submitCompetitionAnswer("B");
+        QCOMPARE(sent(), 1);
+        QCOMPARE(world.own().selectedAnswer(), "B");
+        world.http.arrival = second;
+        first.set();
+        QCOMPARE(sent(), 2);
+        QCOMPARE(world.http.body()["answer"], "B");
+        world.http.arrival.reset();
+        second.set();
+        QCOMPARE(world.own().selectedAnswer(), "B");
+
+        world.replies["submit_answer"] = {{"success", false}};
+        world.own().submitCompetitionAnswer("D");
+        QCOMPARE(world.own().selectedAnswer(), "B");
+
+        // The reply is lost, but the service has taken it.
+        world.replies["submit_answer"] = {{"success", true}};
+        world.isServiceAway = true;
+        world.own().submitCompetitionAnswer("D");
+        QCOMPARE(world.own().selectedAnswer(), "D");
+        world.clock.advance(4s);
+        QCOMPARE(world.own().selectedAnswer(), "B");
+        world.isServiceAway = false;
+        world.serveQuestion(1, {{"user_answer", " d "}});
+        world.clock.advance(4s);
+        QCOMPARE(world.own().selectedAnswer(), "D");
+    }
+
+    void staysForItsFullTime_data()
+    {
+        QTest::addColumn<std::chrono::seconds>("clockIsFast");
+        QTest::newRow("right") << 0s;
+        QTest::newRow("fast") << 60s;
+        QTest::newRow("slow") << -60s;
+    }
+    void staysForItsFullTime()
+    {
+        QFETCH(std::chrono::seconds, clockIsFast);
+        QuizWorld world(clockIsFast);
+        world.start();
+        world.clock.advance(4s);
+        world.open(1);
+        world.clock.advance(29s);
+        SHOWS(world, OpenQuestion, NoButton);
+        world.clock.advance(2s);
+        SHOWS(world, NoPanel, NoButton);
+    }
+
+    // No answer is no "there is none".
+    void theServiceIsAway()
+    {
+        QuizWorld world;
+        world.start();
+        world.open(1);
+        world.isServiceAway = true;
+        world.media().becomeReconnecting();
+        world.media().becomeReconnected();
+        world.clock.advance(10s);
+        SHOWS(world, OpenQuestion, NoButton);
+
+        // The end was missed; the latest results are still those of the quiz before.
+        world.isServiceAway = false;
+        world.replies["last_results"] = {{"success", true}, {"competition_id", 4}, {"leaderboard", world.board("Omar")}};
+        world.replies["get_results"] = {{"success", true}};
+        world.media().becomeReconnecting();
+        world.media().becomeReconnected();
+        SHOWS(world, AwaitingWinner, NoButton);
+        world.replies["last_results"] = {{"success", true}, {"competition_id", 5}, {"leaderboard", world.board()}};
+        world.clock.advance(500ms);
+        SHOWS(world, FinalResults, NoButton);
+        QCOMPARE(world.winner(), "Ali");
+        QCOMPARE(world.own().score(), 10);
+    }
+
+    void comesBackAfterWithdrawing()
+    {
+        QuizWorld world;
+        world.start();
+        world.open(1);
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.own().withdrawFromCompetition();
+        SHOWS(world, NoPanel, ToRejoin);
+        world.tell("question_results", world.results(1));
+        SHOWS(world, NoPanel, NoButton);
+        world.open(2);
+        SHOWS(world, NoPanel, ToRejoin);
+        world.own().openCompetitionPanel();
+        SHOWS(world, OfferToRejoin, NoButton);
+        world.replies["join"] = {{"success", false}};
+        world.own().rejoinCompetition();
+        QCOMPARE(world.notices.text(), world.texts.text("competition.rejoin_failed"));
+        SHOWS(world, OfferToRejoin, NoButton);
+        world.replies.remove("join");
+        world.own().rejoinCompetition();
+        SHOWS(world, OpenQuestion, NoButton);
+        QCOMPARE(world.own().questionPlace(), "Question 2 of 3");
+    }
+};
+
+QTEST_GUILESS_MAIN(QuizTest)
+#include "test_quiz.moc"

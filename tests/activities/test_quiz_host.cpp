@@ -1,0 +1,193 @@
+// What the host of a quiz does, also when the service's answers are lost.
+#include "QuizWorld.h"
+#include "base/Assets.h"
+#include "support/Places.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+struct HostWorld : QuizWorld {
+    HostWorld() { replies["question_status"] = {{"success", true}, {"active", false}}; }
+
+    static QJsonObject record(const QJsonObject &more = {})
+    {
+        QJsonObject record{{"id", 5}, {"status", "active"}, {"admin_google_id", "g7"}, {"planned_question_count", 3}};
+        for (const QString &key : more.keys())
+            record.insert(key, more[key]);
+        return record;
+    }
+    void serveQuiz(const QJsonValue &competition) { replies["current"] = {{"success", true}, {"competition", competition}}; }
+    void manage(const QJsonValue &competition = {})
+    {
+        serveQuiz(competition);
+        openers.open("competitions");
+    }
+    // The service does it, but its answer to this call is lost.
+    void loseAnswerTo(const QString &lost, std::function<void()> effect)
+    {
+        const auto answer = http.answer;
+        http.answer = [this, answer, lost, effect](const HttpRequest &request) {
+            if (!request.address.path().endsWith(lost))
+                return answer(request);
+            calls << lost;
+            effect();
+            return ScriptedHttp::fail(Failure::TimedOut);
+        };
+    }
+    QJsonObject sentTo(const QString &call) const
+    {
+        for (const HttpRequest &request : http.requests) {
+            if (request.address.path().endsWith(call))
+                return decodeJson(request.body).toObject();
+        }
+        return {};
+    }
+    QuizHost &host() { return *quiz.host(); }
+    bool isOpen() const { return dialogs.open.contains("CompetitionManageDialog"); }
+};
+
+} // namespace
+
+class QuizHostTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void whoMayHost_data()
+    {
+        QTest::addColumn<int>("permissions");
+        QTest::addColumn<bool>("isGuest");
+        QTest::addColumn<bool>("mayHost");
+        QTest::newRow("quizzes") << 0x2000000 << false << true;
+        QTest::newRow("settings") << 0x800000 << false << true;
+        QTest::newRow("control panel") << 0x8000 << false << true;
+        QTest::newRow("anything else") << int(0x7fffffff & ~0x2808000) << false << false;
+        QTest::newRow("guest") << 0x2808000 << true << false;
+    }
+    void whoMayHost()
+    {
+        QFETCH(int, permissions);
+        QFETCH(bool, isGuest);
+        RoomWorld world(false);
+        const StoredAccount account{.id = 7, .googleId = "g7", .authProvider = isGuest ? "guest" : "google"};
+        world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 360'000, account);
+        world.replies["generate_token"] = {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", permissions}};
+        Quiz quiz(world.ui, world.sounds, world.api, world.session, world.room);
+        world.enter();
+        QTEST(world.openers.offers("competitions"), "mayHost");
+    }
+
+    void whoMayManage_data()
+    {
+        QTest::addColumn<QString>("startedBy");
+        QTest::addColumn<int>("minutesAgo");
+        QTest::addColumn<bool>("mayManage");
+        QTest::newRow("own") << "g7" << 0 << true;
+        QTest::newRow("another's") << "g2" << 359 << false;
+        QTest::newRow("another's, forgotten") << "g2" << 361 << true;
+    }
+    void whoMayManage()
+    {
+        QFETCH(QString, startedBy);
+        QFETCH(int, minutesAgo);
+        HostWorld world;
+        const QDateTime start = QDateTime::fromMSecsSinceEpoch(world.serviceTime()).addSecs(-60 * minutesAgo);
+        world.manage(world.record({{"admin_google_id", startedBy}, {"created_at", start.toString(Qt::ISODate)}}));
+        QTEST(world.host().canManageActiveQuiz(), "mayManage");
+    }
+
+    void fromCreationToTheWinner()
+    {
+        HostWorld world;
+        world.manage();
+        QCOMPARE(world.host().step(), QuizHost::Creating);
+        world.serveQuiz(world.record());
+        world.host().createCompetition("fr", 3, 45);
+        const QJsonObject created = world.sentTo("create");
+        QCOMPARE(created["admin_name"], "Layla");
+        QCOMPARE(created["question_language"], "fr");
+        QCOMPARE(created["answer_time_seconds"], 45);
+        QCOMPARE(world.host().step(), QuizHost::Starting);
+
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.host().startAutoCompetition("علوم", "سهل");
+        QCOMPARE(world.sentTo("start_auto")["topic"], "علوم");
+        QCOMPARE(world.host().step(), QuizHost::Running);
+        QVERIFY(!world.isOpen());
+
+        world.manage(world.record({{"auto_status", "running"}}));
+        world.open(1);
+        world.replies["question_status"] = {
+            {"success", true}, {"active", true}, {"question_id", 1}, {"answer_count", 4}, {"pending", QJsonArray{QJsonObject{{"display_name", "Ali"}}}}};
+        world.clock.advance(4s);
+        QCOMPARE(world.host().pendingAnswerers(), QStringList{"Ali"});
+        QCOMPARE(world.host().answerCount(), 4);
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.host().endCompetitionQuestion();
+        QCOMPARE(world.sentTo("end_question")["question_id"], 1);
+
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.replies["finish"] = {{"success", true}, {"results_sent", true}, {"leaderboard", world.board()}};
+        world.host().finishCompetition();
+        QCOMPARE(world.sentTo("finish")["send_results"], true);
+        QCOMPARE(world.winner(), "Ali");
+        QVERIFY(!world.isOpen());
+        const int asked = world.asked("question_status");
+        world.clock.advance(20s);
+        QCOMPARE(world.asked("question_status"), asked);
+    }
+
+    void isAskedOnceAndGoesByTheQuiz()
+    {
+        HostWorld world;
+        world.manage();
+        world.loseAnswerTo("create", [&] { world.serveQuiz(world.record()); });
+        world.host().createCompetition("ar", 5, 30);
+        world.clock.advance(60s);
+        QCOMPARE(world.asked("create"), 1);
+        QCOMPARE(world.host().step(), QuizHost::Starting);
+        QCOMPARE(world.host().errorText(), "");
+
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true) << QVariant(true);
+        world.loseAnswerTo("start_auto", [] {});
+        world.host().startAutoCompetition("عام", "متوسط");
+        QCOMPARE(world.host().errorText(), world.texts.text("competition.not_started"));
+        world.loseAnswerTo("start_auto", [&] { world.serveQuiz(world.record({{"auto_status", "running"}})); });
+        world.host().startAutoCompetition("عام", "متوسط");
+        QCOMPARE(world.asked("start_auto"), 2);
+        QVERIFY(!world.isOpen());
+
+        world.manage(world.record({{"auto_status", "running"}}));
+        world.open(1);
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.replies["last_results"] = {{"success", true}, {"competition_id", 5}, {"leaderboard", world.board()}};
+        world.loseAnswerTo("finish", [&] { world.serveQuiz({}); });
+        world.host().finishCompetition();
+        QCOMPARE(world.asked("finish"), 1);
+        QCOMPARE(world.winner(), "Ali");
+        QVERIFY(!world.isOpen());
+    }
+
+    // Nobody is offered a second quiz because the service can't be asked for the first.
+    void theServiceIsAway()
+    {
+        HostWorld world;
+        world.isServiceAway = true;
+        world.manage();
+        QCOMPARE(world.host().step(), QuizHost::Unreachable);
+        world.isServiceAway = false;
+        world.host().refreshCompetitionPanel();
+        QCOMPARE(world.host().step(), QuizHost::Creating);
+        world.replies["create"] = {{"success", false}, {"error", "already_running"}, {"message", "توجد مسابقة في هذه الغرفة"}};
+        world.host().createCompetition("ar", 5, 30);
+        QCOMPARE(world.host().errorText(), "توجد مسابقة في هذه الغرفة");
+    }
+};
+
+QTEST_GUILESS_MAIN(QuizHostTest)
+#include "test_quiz_host.moc"

@@ -1,0 +1,105 @@
+// A quiz on the screen, as those who play it see it.
+#include "WalkFixture.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class PlayingTest : public WalkFixture
+{
+    Q_OBJECT
+
+private:
+    static void addSizes()
+    {
+        QTest::addColumn<Look>("look");
+        QTest::newRow("arabic") << Look{"ar"};
+        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
+        QTest::newRow("english-dark") << Look{"en", true};
+        QTest::newRow("french-small") << Look{"fr", false, {800, 600}};
+    }
+
+    ScriptedMediaRoom &enter(Walk &walk, const Look &look)
+    {
+        walk.beSignedIn(look);
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom();
+        return *walk.mediaRooms.last();
+    }
+
+    static void tell(Walk &walk, const QString &type, QJsonObject message = {})
+    {
+        message.insert("type", type);
+        walk.mediaRooms.last()->receive(message, "competition");
+    }
+
+private Q_SLOTS:
+    void plays_data() { addSizes(); }
+    void plays()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        enter(walk, look);
+        m_service.control("POST", "faults", {{"endpoint", "competition/submit_answer"}, {"reply", QJsonObject{{"success", true}, {"total_score", 1240}}}});
+        walk.type("I write");
+        tell(walk, "competition_started", {{"competition_id", 900}, {"question_language", look.locale}, {"admin_name", "عمر بن عبد العزيز الشامي الكبير"}});
+        tell(walk, "question_countdown");
+        walk.see(walk.text("competition.get_ready"));
+        walk.save("ready");
+        walk.clock.advance(3s);
+        walk.see(walk.text("competition.loading_question"));
+        walk.save("loading");
+
+        const bool isArabic = look.locale == "ar";
+        const QJsonObject question{
+            {"question_id", 1},
+            {"question_text", isArabic ? "إذا انتهت مباراة في كرة القدم بالتعادل ولُعب بعدها وقت إضافي كامل بشوطيه، فكم دقيقة يستغرق هذا الوقت الإضافي؟"
+                                       : "When a football match ends in a draw and both halves of extra time are played, how long do they last together?"},
+            {"option_a", isArabic ? "30 دقيقة" : "30 minutes"},
+            {"option_b", isArabic ? "15 دقيقة" : "15 minutes"},
+            {"option_c", isArabic ? "20 دقيقة" : "20 minutes"},
+            {"option_d", isArabic ? "45 دقيقة، كشوط كامل من المباراة نفسها، وهذا ما لم يحدث قط في تاريخ اللعبة" : "45 minutes, as long as one half of the match itself, which has never happened"},
+            {"time_limit", 30},
+            {"end_time", walk.clock.msSinceEpoch() + 20'000},
+            {"question_number", 2},
+            {"total_questions", 5},
+        };
+        tell(walk, "question_broadcast", question);
+        tell(walk, "answer_count_update", {{"answer_count", 7}});
+        const QString answer = "A: " + question["option_a"].toString();
+        walk.see(answer);
+        walk.press(Qt::Key_Space); // he is still writing
+        walk.save("question");
+        walk.click(answer);
+        walk.see(walk.text("competition.your_score", {{"score", 1240}}));
+        walk.save("answered");
+        walk.click(walk.text("competition.close"));
+        walk.save("closed");
+
+        QJsonArray people;
+        for (const char *name : {"ليلى", "Omar", "Camille Laurent de la Rochefoucauld-Montmorency", "James"})
+            people << QJsonObject{{"display_name", name}, {"is_correct", people.size() != 1}};
+        tell(walk, "question_results", {{"question_id", 1}, {"correct_answer", "A"}, {"results", people}});
+        walk.see(walk.text("competition.fab_question_results"));
+        walk.save("has-results");
+        walk.click(walk.text("competition.fab_question_results"));
+        walk.see(walk.text("competition.answer_correct"));
+        walk.save("results");
+
+        QJsonArray board;
+        for (const auto &person : std::as_const(people))
+            board << QJsonObject{{"display_name", person["display_name"]}, {"total_score", 50 - 10 * board.size()}, {"correct_answers", 5 - board.size()}, {"rank", board.size() + 1}};
+        tell(walk, "final_results", {{"competition_id", 900}, {"leaderboard", board}});
+        walk.see(walk.text("competition.winner"));
+        walk.clock.advance(800ms);
+        walk.save("winner");
+        walk.click(walk.text("competition.close"));
+        walk.see(walk.text("competition.fab_view_results"));
+        walk.see("I write");
+        walk.save("over");
+    }
+};
+
+QTEST_MAIN(PlayingTest)
+#include "test_playing.moc"
