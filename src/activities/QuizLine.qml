@@ -11,6 +11,7 @@ Item {
     property alias look: label.look
     property bool isTinted: false
     property bool isCentered: true
+    property alias maximumLineCount: label.maximumLineCount
 
     implicitHeight: Math.max(isTinted ? 32 : 20, label.implicitHeight + (isTinted ? 12 : 0))
 

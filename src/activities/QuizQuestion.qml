@@ -76,6 +76,7 @@ QuizCard {
                 width: parent.width
                 visible: card.quiz.questionFrom !== ""
                 isCentered: false
+                maximumLineCount: 1
                 icon: "campaign"
                 color: "#FFC107"
                 text: Tr.t("competition.question_from", {name: card.quiz.questionFrom})

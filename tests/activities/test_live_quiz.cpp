@@ -76,12 +76,14 @@ private Q_SLOTS:
             QTRY_COMPARE(each->own().panel(), QuizDisplay::FinalResults);
         QCOMPARE(omar.winner(), camille.winner());
 
-        const QJsonObject held = service.control("GET", "quiz")["quizzes"][0].toObject();
+        const QJsonObject held = service.control("GET", "quiz")["quizzes"].toArray()[0].toObject();
         QCOMPARE(held["answers"].toArray().size(), 6);
         const QJsonArray board = held["leaderboard"].toArray();
-        QCOMPARE(board[0]["display_name"].toString(), omar.winner());
-        for (const auto &row : board)
+        QCOMPARE(board[0].toObject()["display_name"].toString(), omar.winner());
+        for (const auto &each : board) {
+            const QJsonObject row = each.toObject();
             QCOMPARE((row["display_name"] == "Omar" ? omar : camille).own().score(), row["total_score"].toInt());
+        }
         QCOMPARE(service.problems(), QJsonArray());
     }
 };

@@ -88,16 +88,60 @@ private Q_SLOTS:
         walk.save("results");
 
         QJsonArray board;
-        for (const auto &person : std::as_const(people))
-            board << QJsonObject{{"display_name", person["display_name"]}, {"total_score", 50 - 10 * board.size()}, {"correct_answers", 5 - board.size()}, {"rank", board.size() + 1}};
+        for (int place = 0; place < people.size(); ++place) {
+            board << QJsonObject{{"display_name", people[place].toObject()["display_name"]},
+                                 {"total_score", 50 - 10 * place},
+                                 {"correct_answers", 5 - place},
+                                 {"rank", place + 1}};
+        }
         tell(walk, "final_results", {{"competition_id", 900}, {"leaderboard", board}});
         walk.see(walk.text("competition.winner"));
         walk.clock.advance(800ms);
         walk.save("winner");
         walk.click(walk.text("competition.close"));
         walk.see(walk.text("competition.fab_view_results"));
-        walk.see("I write");
+        walk.see("I write "); // with the space
         walk.save("over");
+    }
+
+    void hosts_data() { addSizes(); }
+    void hosts()
+    {
+        QFETCH(Look, look);
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{QJsonObject{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}}}}});
+        m_service.control("POST", "quiz", {{"pause_ms", 200}, {"answer_seconds", 600}});
+        Walk walk(m_service);
+        enter(walk, look);
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.admin_tools"));
+        walk.click(walk.text("room.admin_tools.competitions"));
+        walk.see(walk.text("competition.create_button"));
+        walk.save("new");
+        walk.click("3");
+        walk.click(walk.text("competition.create_button"));
+        walk.see(walk.text("competition.question_type_section"));
+        walk.save("created");
+        const QString topic = walk.text("competition.topic_label") + ": ";
+        walk.click(topic + walk.text("competition.topics.general"));
+        walk.save("topics");
+        walk.click(walk.text("competition.topics.history"));
+        walk.see(topic + walk.text("competition.topics.history"));
+        walk.click(walk.text("competition.start_auto"));
+        walk.see(walk.text("competition.start_auto_title"));
+        walk.save("sure");
+        walk.press(Qt::Key_Return);
+        walk.seeNoMore(walk.text("competition.topic_label"));
+        tell(walk, "question_broadcast", {{"question_id", 1}, {"question_text", "؟"}, {"end_time", walk.clock.msSinceEpoch() + 20'000}});
+        walk.see(walk.text("competition.withdraw"));
+        walk.save("question");
+        walk.click(walk.text("competition.close"));
+        walk.save("closed");
+        walk.click(walk.text("competition.fab_admin_manage"));
+        walk.see(walk.text("competition.end_question_now"));
+        walk.save("running");
+        walk.click(walk.text("competition.finish_competition"));
+        walk.see(walk.text("competition.finish_body"));
+        walk.save("finish");
     }
 };
 
