@@ -1,5 +1,5 @@
 // Finds flows that GCC 12 breaks: one that awaits in the condition of an `if` or a loop and has no variable of its own
-// ends at once without doing anything, and nobody is told.
+// ends at once without doing anything, and nobody is told. One that awaits within `a ? b : c` corrupts memory.
 //
 //     node tools/lint-flows.mjs FOLDERS...
 import {readdirSync, readFileSync} from 'node:fs'
@@ -23,6 +23,8 @@ function enclosed(text, start) {
 }
 
 function isBroken(body) {
+    if (/\?[^;{}]*\bco_await\b/.test(body))
+        return true
     const conditions = [...body.matchAll(/\b(?:if|while|switch) \(/g)]
     return conditions.some(each => enclosed(body, each.index + each[0].length - 1).includes('co_await'))
         && !variable.test(body.replace(notATypeName, '!'))
@@ -36,7 +38,7 @@ for (const folder of process.argv.slice(2)) {
             if (!isBroken(enclosed(text, flow.index + flow[0].length - 1)))
                 continue
             const line = text.slice(0, flow.index).split('\n').length
-            console.log(`${join(folder, name)}:${line}: this flow does nothing; give what it awaits a name`)
+            console.log(`${join(folder, name)}:${line}: this flow breaks; give what it awaits a name`)
             ++broken
         }
     }
