@@ -12,6 +12,7 @@ AppDialog {
     title: {
         switch (host.step) {
         case QuizHost.Starting: return Tr.t("competition.start_auto")
+        case QuizHost.HeldByAnother:
         case QuizHost.Running: return Tr.t("competition.manage_dialog_title")
         default: return Tr.t("competition.create_new")
         }
@@ -27,6 +28,7 @@ AppDialog {
             case QuizHost.Loading: return loading
             case QuizHost.Unreachable: return unreachable
             case QuizHost.Creating: return creating
+            case QuizHost.HeldByAnother: return another
             case QuizHost.Starting: return starting
             default: return running
             }
@@ -39,7 +41,7 @@ AppDialog {
     }
     AppButton {
         Layout.fillWidth: true
-        visible: dialog.host.step >= QuizHost.Starting && dialog.host.canManage
+        visible: dialog.host.step >= QuizHost.Starting
         kind: AppButton.Outlined
         danger: true
         icon.name: "stop-circle"
@@ -79,6 +81,11 @@ AppDialog {
         id: creating
 
         CompetitionCreateForm { host: dialog.host }
+    }
+    Component {
+        id: another
+
+        AppText { text: Tr.t("competition.held_by", {name: dialog.host.hostName}); look: Theme.bodyLarge }
     }
     Component {
         id: starting

@@ -35,8 +35,13 @@ QuizHost::Step QuizHost::step() const
     if (m_isLoading)
         return Loading;
     if (m_state.activeCompetition)
-        return m_state.activeCompetition->isRunning ? Running : Starting;
+        return !canManageActiveQuiz() ? HeldByAnother : m_state.activeCompetition->isRunning ? Running : Starting;
     return m_isRead ? Creating : Unreachable;
+}
+
+QString QuizHost::hostName() const
+{
+    return m_state.activeCompetition ? m_state.activeCompetition->adminName : QString();
 }
 
 bool QuizHost::isQuestionActive() const
@@ -316,7 +321,8 @@ Task<> QuizHost::finish()
     const auto finished = co_await ask("finish", values, "competition.not_finished", isDone);
     if (!finished)
         co_return;
-    m_quiz.endCompetition(id, readCompetitionLeaderboard((*finished)["leaderboard"]), hasResults);
+    const bool areSent = (*finished)["results_sent"] == QJsonValue(true);
+    m_quiz.endCompetition(id, areSent ? readCompetitionLeaderboard((*finished)["leaderboard"]) : QList<CompetitionLeaderboardRow>(), areSent);
     if (!hasResults)
         m_ui.tell("competition.finish_no_questions_done", {}, 4s);
     m_managing.end();

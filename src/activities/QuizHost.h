@@ -15,6 +15,7 @@ class QuizHost : public QObject
     Q_PROPERTY(Step step READ step NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed) // why the last thing wasn't done
+    Q_PROPERTY(QString hostName READ hostName NOTIFY changed)
     Q_PROPERTY(int plannedQuestionCount READ plannedQuestionCount NOTIFY changed)
     Q_PROPERTY(QVariantList topics READ topics CONSTANT)             // entries of a menu, by what the service is sent
     Q_PROPERTY(QVariantList difficulties READ difficulties CONSTANT) // the same
@@ -31,6 +32,7 @@ public:
         Loading,
         Unreachable, // so nobody knows whether there is a quiz
         Creating,
+        HeldByAnother,
         Starting,
         Running,
     };
@@ -43,6 +45,7 @@ public:
     Step step() const;
     bool isBusy() const { return m_isBusy; }
     const QString &errorText() const { return m_errorText; }
+    QString hostName() const;
     int plannedQuestionCount() const { return m_state.activeCompetition ? m_state.activeCompetition->plannedQuestionCount : 0; }
     QVariantList topics() const;
     QVariantList difficulties() const;

@@ -44,6 +44,8 @@ class QuestionAnswerResult
 public:
     QString displayName;
     bool isCorrect = false;
+
+    bool operator==(const QuestionAnswerResult &) const = default;
 };
 
 class CompetitionLeaderboardRow
@@ -61,6 +63,8 @@ public:
     int totalScore = 0;
     int correctAnswers = 0;
     int rank = 0;
+
+    bool operator==(const CompetitionLeaderboardRow &) const = default;
 };
 
 // What a question's end has brought.

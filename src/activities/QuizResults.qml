@@ -31,13 +31,6 @@ QuizCard {
             }
         }
     }
-    AppText {
-        width: parent.width
-        text: card.quiz.questionText
-        look: Theme.bodyMedium
-        color: "#FFFFFF"
-        horizontalAlignment: Text.AlignHCenter
-    }
     QuizAnswer {
         width: parent.width
         letter: card.quiz.correctAnswer

@@ -31,7 +31,6 @@ ColumnLayout {
     AppButton {
         Layout.fillWidth: true
         implicitHeight: 48
-        visible: form.host.canManage
         color: "#43A047"
         icon.name: "play-arrow"
         busy: form.host.isBusy

@@ -27,7 +27,7 @@ RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, Ro
     on("question_countdown", [this](const JsonRecord &message) { onQuestionCountdown(message); });
     on("question_broadcast", [this](const JsonRecord &message) { onQuestionBroadcast(message); });
     on("answer_count_update", [this](const JsonRecord &message) {
-        m_state.answerCount = int(message.integer("answer_count"));
+        m_state.answerCount = readLenientInt(message.value("answer_count"));
         Q_EMIT changed();
     });
     on("question_results", [this](const JsonRecord &message) { onQuestionResults(message); });

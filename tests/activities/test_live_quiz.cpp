@@ -86,6 +86,28 @@ private Q_SLOTS:
         }
         QCOMPARE(service.problems(), QJsonArray());
     }
+
+    void simulatedMembersPlay()
+    {
+        DevService service(QStringList{"--company"});
+        SystemClock clock;
+        MediaEngine engine(places::data(), clock);
+        service.control("POST", "quiz", {{"pause_ms", 300}, {"answer_seconds", 4}});
+        Player layla(service, engine.rooms(), "master");
+        QVERIFY(layla.enter("Layla"));
+        layla.openers.open("competitions");
+        QuizHost &host = *layla.quiz.host();
+        QTRY_COMPARE(host.step(), QuizHost::Creating);
+        host.createCompetition("ar", 3, 30);
+        QTRY_COMPARE(host.step(), QuizHost::Starting);
+        QTRY_VERIFY(!host.isBusy());
+        layla.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        host.startAutoCompetition("عام", "سهل");
+        QTRY_COMPARE(layla.own().panel(), QuizDisplay::FinalResults);
+        QVERIFY(layla.own().podium().size() > 0);
+        QVERIFY(layla.winner() != "Layla"); // she has answered nothing
+        QCOMPARE(service.problems(), QJsonArray());
+    }
 };
 
 QTEST_GUILESS_MAIN(LiveQuizTest)

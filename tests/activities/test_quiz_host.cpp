@@ -95,10 +95,12 @@ private Q_SLOTS:
     {
         QFETCH(QString, startedBy);
         QFETCH(int, minutesAgo);
+        QFETCH(bool, mayManage);
         HostWorld world;
         const QDateTime start = QDateTime::fromMSecsSinceEpoch(world.serviceTime()).addSecs(-60 * minutesAgo);
         world.manage(world.record({{"admin_google_id", startedBy}, {"created_at", start.toString(Qt::ISODate)}}));
-        QTEST(world.host().canManageActiveQuiz(), "mayManage");
+        QCOMPARE(world.host().canManageActiveQuiz(), mayManage);
+        QCOMPARE(world.host().step(), mayManage ? QuizHost::Starting : QuizHost::HeldByAnother);
     }
 
     void fromCreationToTheWinner()

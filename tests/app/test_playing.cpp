@@ -10,15 +10,6 @@ class PlayingTest : public WalkFixture
     Q_OBJECT
 
 private:
-    static void addSizes()
-    {
-        QTest::addColumn<Look>("look");
-        QTest::newRow("arabic") << Look{"ar"};
-        QTest::newRow("arabic-dark-small") << Look{"ar", true, {800, 600}};
-        QTest::newRow("english-dark") << Look{"en", true};
-        QTest::newRow("french-small") << Look{"fr", false, {800, 600}};
-    }
-
     ScriptedMediaRoom &enter(Walk &walk, const Look &look)
     {
         walk.beSignedIn(look);

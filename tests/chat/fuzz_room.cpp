@@ -7,6 +7,7 @@
 #include "ChatWorld.h"
 #include "activities/LuckyWheel.h"
 #include "activities/Polls.h"
+#include "activities/Quiz.h"
 #include "base/Assets.h"
 #include "chat/MessageRuns.h"
 #include "chat/RowTexts.h"
@@ -34,7 +35,9 @@ const QStringList keys =
             "sender_identity sender_name shared speaker speakers status talkTimeMember target targetIdentity "
             "target_google_id target_identity target_name target_user_id template_data template_id text textColor "
             "allowMultiple createdAt isAnonymous optionIndex question votes " // of polls
-            "prizePoints "
+            "prizePoints " // of the lucky wheel
+            "admin_name answer_count competition_id correct_answer display_name end_time is_correct leaderboard " // of quizzes
+            "option_a planned_question_count question_id question_number rank results seconds time_limit total_score "
             "timeRemaining title to toLabel total tp trArgs trKey trPrefix transaction_id ts user_id")
         .split(u' ');
 
@@ -221,6 +224,7 @@ private:
     Polls m_polls{m_chat.world.ui, m_chat.world.sounds, m_chat.world.room};
     EntryHints m_entryHints{m_chat.world.ui, m_chat.world.api, m_chat.world.room};
     LuckyWheel m_luckyWheel{m_chat.world.ui, m_chat.world.api, m_chat.world.sounds, m_chat.world.room, m_entryHints};
+    Quiz m_quiz{m_chat.world.ui, m_chat.world.sounds, m_chat.world.api, m_chat.world.session, m_chat.world.room};
 };
 
 } // namespace
