@@ -52,7 +52,9 @@ Task<bool> RoomQuiz::refreshRoomCompetition()
         if (known() != before)
             co_return true; // meanwhile a message has told what is newer
         if (competition && competition->id == before) {
+            const int started = m_state.activeCompetition->startedQuestionCount; // a question may have come meanwhile
             m_state.activeCompetition = competition;
+            m_state.activeCompetition->startedQuestionCount = std::max(started, competition->startedQuestionCount);
             m_following.restart(followCompetition());
         } else if (competition) {
             beginCompetition(*competition);
