@@ -2,7 +2,7 @@
 // write to newcomers, come and go, and obey the room's staff as any client does.
 import { answers, lines, members, reactions } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
-import { newSid, sources } from './media/room.mjs';
+import { soundTrack, sources } from './media/room.mjs';
 import { banOf } from './moderation.mjs';
 
 const beatMs = 300;
@@ -189,7 +189,8 @@ class Gathering {
     #speak(person) {
         const isOnStage = this.stage()?.speakers.includes(person.identity) ?? false;
         const track = [...person.tracks.values()].find(({ source }) => source === sources.microphone);
-        if (isOnStage && !track) this.room.publish(person, microphone());
+        // It is silent: the others see that he speaks, but there is nothing to hear.
+        if (isOnStage && !track) this.room.publish(person, soundTrack('microphone'));
         if (!isOnStage && track) this.room.unpublish(person, track);
         if (isOnStage && this.random.chance(0.85)) person.level = this.random.between(0.2, 0.9);
         const isAwaited = isOnStage && this.stage().queue.some((identity) => this.room.people.get(identity)?.client);
@@ -309,15 +310,3 @@ class Gathering {
         this.room.deliver({ ...sender, destinationIdentities: to, value });
     }
 }
-
-// It is silent: the others see that he speaks, but there is nothing to hear.
-const microphone = () => ({
-    sid: newSid('TR'),
-    name: 'microphone',
-    type: 0,
-    source: sources.microphone,
-    muted: false,
-    mimeType: 'audio/opus',
-    listeners: new Set(),
-    askForWholePicture() {},
-});

@@ -1,6 +1,6 @@
 // The participant by whom the service plays songs in a room. It comes with the first one.
 import { packetMs } from './opus.mjs';
-import { newSid, sources } from './room.mjs';
+import { soundTrack } from './room.mjs';
 
 const ticks = packetMs * 48; // of the track's clock
 
@@ -66,16 +66,7 @@ export class MusicBot {
         const identity = `music_bot_${this.#room.name}`;
         if (this.#person && this.#room.people.get(identity) === this.#person) return;
         this.#person = this.#room.enter({ identity, name: 'Music', metadata: { bg_playing: false } });
-        this.#track = {
-            sid: newSid('TR'),
-            name: 'music',
-            type: 0,
-            source: sources.microphone,
-            muted: false,
-            mimeType: 'audio/opus',
-            listeners: new Set(),
-            askForWholePicture() {},
-        };
+        this.#track = soundTrack('music');
         this.#room.publish(this.#person, this.#track);
     }
 

@@ -13,6 +13,19 @@ export const reasons = {
 };
 export const sources = { camera: 1, microphone: 2, screen: 3, screen_sound: 4 };
 export const qualities = { poor: 0, good: 1, excellent: 2, lost: 3 };
+
+// Of a simulated member. Who gives packets to its listeners is heard.
+export const soundTrack = (name) => ({
+    sid: newSid('TR'),
+    name,
+    type: 0,
+    source: sources.microphone,
+    muted: false,
+    mimeType: 'audio/opus',
+    listeners: new Set(),
+    askForWholePicture() {},
+});
+
 const present = 2;
 const gone = 3;
 const speakersMs = 400;

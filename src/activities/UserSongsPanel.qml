@@ -143,7 +143,7 @@ Item {
         width: lines.width
         height: Math.max(18, words.height)
 
-        AppIcon { id: sign; y: 1; icon: fact.icon; size: 16; color: fact.ink }
+        AppIcon { id: sign; anchors.left: parent.left; y: 1; icon: fact.icon; size: 16; color: fact.ink }
         AppText {
             id: words
 

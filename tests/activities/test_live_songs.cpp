@@ -7,13 +7,12 @@
 #include "support/LivePerson.h"
 #include "support/Places.h"
 #include "support/ScriptedFilePicker.h"
+#include "support/Tone.h"
 
 #include <QDeadlineTimer>
 #include <QElapsedTimer>
 #include <QTemporaryDir>
 #include <QTest>
-
-#include <numbers>
 
 using namespace std::chrono_literals;
 
@@ -62,24 +61,6 @@ struct Listener : LivePerson {
     SoundLibrary library{ui, api, session, files, room};
 };
 
-// Twenty seconds of 440 Hz, then as many of 880.
-static void writeSong(const QString &path)
-{
-    constexpr quint32 rate = 16'000, seconds = 40, size = 2 * rate * seconds;
-    QFile file(path);
-    QVERIFY(file.open(QFile::WriteOnly));
-    QDataStream wave(&file);
-    wave.setByteOrder(QDataStream::LittleEndian);
-    wave.writeRawData("RIFF", 4);
-    wave << quint32(36 + size);
-    wave.writeRawData("WAVEfmt ", 8);
-    wave << quint32(16) << quint16(1) << quint16(1) << rate << 2 * rate << quint16(2) << quint16(16);
-    wave.writeRawData("data", 4);
-    wave << size;
-    for (quint32 at = 0; at < rate * seconds; ++at)
-        wave << qint16(8000 * std::sin(2 * std::numbers::pi * (at < rate * 20 ? 440 : 880) * at / rate));
-}
-
 class LiveSongsTest : public QObject
 {
     Q_OBJECT
@@ -97,7 +78,7 @@ private Q_SLOTS:
 
         QTemporaryDir folder;
         omar.files.choice = folder.filePath("song.wav");
-        writeSong(*omar.files.choice);
+        writeTones(*omar.files.choice, 20, {440, 880});
         omar.openers.open("sound_library");
         QTRY_VERIFY(omar.library.isKnown());
         omar.dialogs.answers["TextDialog"] << QVariant("Two notes");
