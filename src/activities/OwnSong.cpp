@@ -34,11 +34,19 @@ double OwnSong::position() const
 void OwnSong::setProgress(const Progress &progress)
 {
     m_progress = progress;
-    const Clock::Duration rest(duration() - qint64(position()));
-    m_end.reset();
-    if (duration() > 0 && !isPaused())
-        m_end = m_ui.clock.after(rest, [this] { clearRoomSongPlayback(); });
     Q_EMIT changed();
+}
+
+// Not while the service is being asked: it may say that the song is somewhere else. Long alarms may come early.
+void OwnSong::waitForEnd()
+{
+    m_end.reset();
+    if (duration() == 0 || isPaused() || m_isBusy)
+        return;
+    if (const Clock::Duration rest(duration() - qint64(position())); rest > 0ms)
+        m_end = m_ui.clock.after(rest, [this] { waitForEnd(); });
+    else
+        clearRoomSongPlayback();
 }
 
 void OwnSong::clearRoomSongPlayback()
@@ -72,7 +80,7 @@ Task<ApiReply> OwnSong::askToStop()
     co_return reply;
 }
 
-std::optional<QJsonObject> OwnSong::lastWish() const
+std::optional<QJsonObject> OwnSong::stopWhenLeaving() const
 {
     return m_mayBeHeard ? std::optional(inRoom()) : std::nullopt;
 }
@@ -89,6 +97,7 @@ Task<> OwnSong::carryOut(Task<> question)
     Q_EMIT changed();
     co_await std::move(question);
     m_isBusy = false;
+    waitForEnd();
     onStageChanged(); // it may have changed meanwhile
 }
 

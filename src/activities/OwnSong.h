@@ -40,8 +40,8 @@ public:
 
     Task<> stopBeforeDeletion(Song song);
 
-    // The service would go on playing when the user has left the room. This is what it must be told then.
-    std::optional<QJsonObject> lastWish() const;
+    // The service would go on playing when the user has left the room: what it is asked then, if there is need.
+    std::optional<QJsonObject> stopWhenLeaving() const;
 
 Q_SIGNALS:
     void changed();
@@ -63,6 +63,7 @@ private:
     Task<ApiReply> askToStop();
     QJsonObject inRoom(QJsonObject more = {}) const;
     void setProgress(const Progress &progress);
+    void waitForEnd();
     void clearRoomSongPlayback();
     void onStageChanged();
     void tell(const QString &text) const;

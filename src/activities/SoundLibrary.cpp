@@ -80,11 +80,11 @@ Task<> SoundLibrary::deleteSong(Song song)
 
 void SoundLibrary::leaving()
 {
-    if (const auto wish = ownSong()->lastWish())
-        m_leaving.run(stopAfterLeaving(m_api.addresses().buildApiUrl("stop_user_song"), *wish));
+    if (const auto song = ownSong()->stopWhenLeaving())
+        m_leaving.run(stopSong(m_api.addresses().buildApiUrl("stop_user_song"), *song));
 }
 
-Task<> SoundLibrary::stopAfterLeaving(QString address, QJsonObject wish)
+Task<> SoundLibrary::stopSong(QString address, QJsonObject song)
 {
-    co_await m_api.postJson(address, wish);
+    co_await m_api.postJson(address, song);
 }

@@ -60,7 +60,7 @@ private:
     Task<> showSoundLibrary();
     void choose(const Song &song, const QString &entry);
     Task<> deleteSong(Song song);
-    Task<> stopAfterLeaving(QString address, QJsonObject wish);
+    Task<> stopSong(QString address, QJsonObject song);
 
     const Ui m_ui;
     ServiceApi &m_api;

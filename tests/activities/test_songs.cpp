@@ -99,14 +99,22 @@ private Q_SLOTS:
         world.own().toggleUserSongPaused();
         world.own().seekRoomSongBy(-30'000);
         QCOMPARE(world.asked("seek_user_song")["position_ms"], 0);
-        world.own().seekRoomSong(1e9);
-        QCOMPARE(world.asked("seek_user_song")["position_ms"], 185'000);
         world.own().seekRoomSong(180'000);
         world.clock.advance(4900ms);
         QVERIFY(world.own().isPlaying());
         world.clock.advance(100ms);
         QVERIFY(!world.own().isPlaying());
+        world.choose(0);
+        world.own().seekRoomSong(1e9);
+        QCOMPARE(world.asked("seek_user_song")["position_ms"], 185'000);
+        QVERIFY(!world.own().isPlaying());
         QVERIFY(!world.calls.contains("stop_user_song"));
+
+        world.replies["play_user_song"].insert("duration_seconds", 0); // nobody knows how long it is
+        world.choose(0);
+        world.own().seekRoomSong(600'000);
+        world.clock.advance(10s);
+        QCOMPARE(world.own().position(), 610'000);
     }
 
     void anotherSongTakesItsPlace()
