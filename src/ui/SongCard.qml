@@ -46,6 +46,7 @@ Rectangle {
             maximumLineCount: view.titleLines
         }
         Row {
+            width: parent.width
             spacing: 12
 
             Repeater {

@@ -39,7 +39,13 @@ private Q_SLOTS:
             walk.click(walk.text("room.menu.sound_library"));
             walk.see(walk.text("user_songs.play_solo_only"));
         };
-        openLibrary();
+        m_service.control("POST", "faults", {{"endpoint", "get_user_songs"}, {"status", 500}, {"times", 1}});
+        walk.click(walk.text("room.menu.tooltip"));
+        walk.click(walk.text("room.menu.sound_library"));
+        walk.see(walk.text("user_songs.server_error"));
+        walk.save("failure");
+        walk.click(walk.text("common.retry"));
+        walk.see(walk.text("user_songs.empty"));
         walk.save("empty");
 
         QTemporaryDir folder;
