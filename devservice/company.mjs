@@ -166,9 +166,9 @@ class Gathering {
 
     // One of them writes to each newcomer alone.
     #greet(present) {
-        for (const { identity, joinedAt } of this.room.people.values()) {
+        for (const { identity, joinedAt, client } of this.room.people.values()) {
             const isNew = !this.#greeted.has(identity) && Date.now() - joinedAt > greetingMs;
-            if (!isNew || present.some((person) => person.identity === identity)) continue;
+            if (!isNew || !client) continue;
             this.#greeted.add(identity);
             this.write(this.random.of(present), answers[this.language][0], { to: identity });
         }
