@@ -13,6 +13,14 @@ AppPopup {
     height: Math.min(largestHeight, Math.max(480, Math.min((largestHeight + 48) * 0.82, 720)))
     padding: 1 // the border's
 
+    // Who has added a song may go on with the next: what he is told doesn't lie on the button.
+    readonly property Binding edge: Binding {
+        target: SheetEdge
+        property: "height"
+        value: dialog.parent ? dialog.parent.height - dialog.y - dialog.height + 60 : 0
+        when: dialog.visible
+    }
+
     background: Rectangle {
         radius: 20
         color: Theme.isDarkTheme ? "#151A24" : "#F3F5F8"

@@ -57,10 +57,11 @@ private Q_SLOTS:
             walk.see(walk.text("user_songs.song_title"));
             walk.save("title");
             walk.click(walk.text("user_songs.add"));
-            walk.see(walk.text("user_songs.uploaded"));
-            walk.clock.advance(4s); // until the notice is gone
+            walk.see(seconds == 5 ? "00:05" : "01:05");
         }
+        walk.see(walk.text("user_songs.uploaded"));
         walk.save("songs");
+        walk.clock.advance(4s);
         walk.click(walk.text("user_songs.play"));
         walk.see(walk.text("user_songs.mic_required"));
         walk.save("refused");
