@@ -78,7 +78,7 @@ private Q_SLOTS:
 
         QTemporaryDir folder;
         omar.files.choice = folder.filePath("song.wav");
-        writeTones(*omar.files.choice, 20, {440, 880});
+        writeTones(*omar.files.choice, 60, {440, 880});
         omar.openers.open("sound_library");
         QTRY_VERIFY(omar.library.isKnown());
         omar.dialogs.answers["TextDialog"] << QVariant("Two notes");
@@ -93,7 +93,7 @@ private Q_SLOTS:
         };
         play();
         OwnSong &song = *omar.library.ownSong();
-        QCOMPARE(song.duration(), 40'000);
+        QCOMPARE(song.duration(), 120'000);
         QVERIFY(omar.comesToHear(Low));
         QVERIFY(camille.comesToHear(Low));
         song.toggleUserSongPaused();
@@ -102,7 +102,7 @@ private Q_SLOTS:
         song.toggleUserSongPaused();
         QVERIFY(camille.comesToHear(Low));
         QTRY_VERIFY(!song.isBusy());
-        song.seekRoomSong(25'000);
+        song.seekRoomSong(65'000);
         QVERIFY(camille.comesToHear(High));
         QVERIFY(omar.comesToHear(High));
 
