@@ -11,6 +11,7 @@ test('the pages that the program opens are there, in their language', async (t) 
         ['/app/conditions/ar/child-safety.html', 'en', 'rtl', 'سلامة الأطفال'],
         ['/app/', 'de, fr;q=0.8', 'ltr', 'Télécharger'],
         ['/mytavu', 'en', 'ltr', 'My account'],
+        ['/games/?_t=1798774020382', 'fr', 'ltr', 'Paires'],
         ['/root_panel', '', 'rtl', 'ديوان القصيد'],
     ]) {
         const reply = await client.fetch(path, { headers: { 'Accept-Language': wanted } });

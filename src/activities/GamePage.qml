@@ -25,6 +25,7 @@ Item {
 
         anchors.fill: parent
         visible: !page.failed
+        enabled: visible
         url: page.address
         profile: Games.profile(profileOfGames) as WebEngineProfile
         lifecycleState: visible ? WebEngineView.LifecycleState.Active : WebEngineView.LifecycleState.Frozen

@@ -50,6 +50,7 @@ Item {
     }
     GamesWindow {
         visible: !panel.isBubble
+        enabled: visible // or it would keep the keyboard
         scale: panel.share
         accent: panel.accent
         ink: panel.ink

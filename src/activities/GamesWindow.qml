@@ -45,11 +45,13 @@ FloatingItem {
             icon: "drag-handle"
             size: 16
             rotation: grip.isLeft ? 45 : -45
-            color: Theme.tint("#FFFFFF", grip.isHeld || hover.hovered ? 0.9 : 0.4)
+            color: Theme.tint("#FFFFFF", grip.isHeld || hover.containsMouse ? 0.9 : 0.4)
         }
-        HoverHandler {
+        MouseArea {
             id: hover
 
+            anchors.fill: parent
+            hoverEnabled: true
             cursorShape: grip.isLeft ? Qt.SizeBDiagCursor : Qt.SizeFDiagCursor
         }
         DragHandler {
@@ -101,6 +103,7 @@ FloatingItem {
         direction: GradientBox.Horizontal
         colors: [frame.accent, Theme.blend(frame.accent, "#000000", 0.2)]
 
+        MouseArea { anchors.fill: parent } // what drags lets the press through to what lies below
         Row {
             id: buttons
 
@@ -169,7 +172,6 @@ FloatingItem {
         anchors.topMargin: bar.height
         anchors.bottomMargin: frame.isFull ? 0 : 14
         view: "qrc:/qt/qml/Tavu/Activities/GamePage.qml"
-        delay: 50
         failure: Tr.t("games.load_failed")
         accent: frame.accent
         onWanted: show({ address: Games.gameUrlWithCacheBuster() })

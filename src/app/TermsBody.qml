@@ -13,7 +13,6 @@ Item {
         active: Conditions.hasWebView
         sourceComponent: WebPlace {
             view: "qrc:/qt/qml/Tavu/Ui/WebPage.qml"
-            delay: 300
             failure: Tr.t("terms.load_error")
             retryText: Tr.t("terms.retry")
             onWanted: show({ address: Conditions.address(body.language) })

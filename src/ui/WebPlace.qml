@@ -10,7 +10,6 @@ Item {
     required property string failure
     property string retryText: Tr.t("common.retry")
     property color accent: Theme.primaryColor
-    property int delay: 0 // the web engine's start holds the window, so what moves comes to rest before
     readonly property bool failed: page.item?.failed ?? false
 
     signal wanted // and wanted anew: answered by show()
@@ -21,8 +20,8 @@ Item {
     }
 
     Loader { id: page; anchors.fill: parent }
-    Timer {
-        interval: place.delay
+    Timer { // the web engine's start holds the window, so what moves comes to rest before
+        interval: 300
         running: true
         onTriggered: place.wanted()
     }

@@ -110,6 +110,15 @@ private Q_SLOTS:
         QCOMPARE(place(walk).topLeft(), QPoint(2, 2));
     }
 
+    void keepsItsScores()
+    {
+        for (const QString visits : {"1", "2", "3"}) {
+            Walk walk(m_service);
+            openGames(walk, "remember");
+            walk.waitUntil([&] { return found("visits").contains(visits); }, "visit " + visits);
+        }
+    }
+
     void hearsOnlyWhatIsTypedIntoIt()
     {
         Walk walk(m_service);
@@ -135,8 +144,8 @@ private Q_SLOTS:
         clickIntoPage(walk);
         walk.press(Qt::Key_A);
         walk.waitUntil([&] { return found("key").contains("a"); }, "the key");
-        walk.click(walk.text("common.close"));
-        walk.seeNoMore(walk.text("room.drawer.games_title"));
+        walk.click(walk.text("games.minimize"));
+        walk.see(walk.text("games.restore"));
         walk.press(Qt::Key_B);
         walk.see("b");
         QCOMPARE(found("key"), QStringList("a"));

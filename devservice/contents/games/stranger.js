@@ -28,8 +28,12 @@ const tricks = {
             found('window', window.open(address) ? 'yes' : 'no');
     },
     programs() {
-        for (const address of ['mailto:a@example.com', 'tavu://1000', 'file:///etc/passwd', 'calculator:'])
+        for (const address of ['mailto:a@example.com', 'tavu://1000', 'file:///etc/passwd', 'calculator:']) {
+            const frame = document.createElement('iframe');
+            frame.src = address;
+            document.body.append(frame);
             location.href = address;
+        }
         const link = document.createElement('a');
         link.href = 'data:application/octet-stream,x';
         link.download = 'program.exe';
@@ -38,6 +42,11 @@ const tricks = {
     },
     // Each click anywhere is one for all that needs one.
     clicks: () => (document.onclick = () => { tricks.windows(); tricks.programs(); }),
+    // How often it was here.
+    remember() {
+        localStorage.visits = Number(localStorage.visits ?? 0) + 1;
+        found('visits', localStorage.visits);
+    },
     reload: () => setTimeout(() => location.reload(), 300),
     alerts() {
         for (;;) alert('You have won! ');
