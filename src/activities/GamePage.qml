@@ -50,14 +50,16 @@ Item {
         onJavaScriptDialogRequested: request => {
             request.accepted = true
             if (request.type === JavaScriptDialogRequest.DialogTypeBeforeUnload)
-                request.dialogAccept() // whoever clicked a link means it
-            else
-                question.request = request
+                return request.dialogAccept() // whoever clicked a link means it
+            question.request = request
+            if (activeFocus)
+                question.forceActiveFocus()
         }
     }
     GameQuestion {
         id: question
 
         anchors.fill: parent
+        onAnswered: if (activeFocus) view.forceActiveFocus()
     }
 }

@@ -4,32 +4,37 @@ import Tavu.Ui
 
 // What a game says or asks in a window of its own stands inside its panel, and says whose it is. The game waits for the
 // answer, the room doesn't.
-Rectangle {
+FocusScope {
     id: question
 
     property JavaScriptDialogRequest request
     readonly property bool isPrompt: request?.type === JavaScriptDialogRequest.DialogTypePrompt
     readonly property bool isAlert: request?.type === JavaScriptDialogRequest.DialogTypeAlert
 
-    function accept() {
-        const answered = request
+    signal answered
+
+    function answer(isYes: bool) {
+        const waiting = request
+        const text = field.text
+        answered()
         request = null
-        if (answered)
-            answered.dialogAccept(field.text)
-    }
-    function reject() {
-        const answered = request
-        request = null
-        if (answered)
-            answered.dialogReject()
+        if (isYes)
+            waiting.dialogAccept(text)
+        else
+            waiting.dialogReject()
     }
 
     visible: request !== null
-    color: "#99000000"
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
-    onRequestChanged: field.text = request?.defaultText ?? ""
+    onRequestChanged: {
+        field.text = request?.defaultText ?? ""
+        field.focus = isPrompt
+        yes.focus = !isPrompt
+    }
+    Keys.onEscapePressed: answer(false)
 
+    Rectangle { anchors.fill: parent; color: "#99000000" }
     MouseArea { anchors.fill: parent; hoverEnabled: true; onWheel: wheel => wheel.accepted = true }
     Rectangle {
         anchors.centerIn: parent
@@ -71,7 +76,7 @@ Rectangle {
 
                     width: parent.width
                     visible: question.isPrompt
-                    onAccepted: question.accept()
+                    onAccepted: question.answer(true)
                 }
                 Row {
                     anchors.right: parent.right
@@ -81,11 +86,13 @@ Rectangle {
                         visible: !question.isAlert
                         kind: AppButton.Plain
                         text: Tr.t("common.cancel")
-                        onClicked: question.reject()
+                        onClicked: question.answer(false)
                     }
                     AppButton {
+                        id: yes
+
                         text: Tr.t("common.ok")
-                        onClicked: question.accept()
+                        onClicked: question.answer(true)
                     }
                 }
             }

@@ -175,6 +175,21 @@ private Q_SLOTS:
         QCOMPARE(walk.browser.opened[0].path(), "/games/");
     }
 
+    void asksWhoPlays()
+    {
+        Walk walk(m_service);
+        openGames(walk, "questions");
+        walk.see("What is your name?");
+        walk.click("Player 1");
+        walk.press(Qt::Key_End);
+        walk.type("7");
+        walk.press(Qt::Key_Return);
+        walk.see("Shall we play again?");
+        walk.press(Qt::Key_Escape);
+        walk.waitUntil([&] { return found("again") == QStringList("false"); }, "the answers");
+        QCOMPARE(found("name"), QStringList("Player 17"));
+    }
+
     void asksInItsOwnPlace()
     {
         Walk walk(m_service);

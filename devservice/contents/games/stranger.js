@@ -48,6 +48,10 @@ const tricks = {
         found('visits', localStorage.visits);
     },
     reload: () => setTimeout(() => location.reload(), 300),
+    questions() {
+        found('name', prompt('What is your name?', 'Player 1'));
+        found('again', confirm('Shall we play again?'));
+    },
     alerts() {
         for (;;) alert('You have won! ');
     },
