@@ -43,9 +43,8 @@ Item {
         onFeaturePermissionRequested: (origin, feature) => grantFeaturePermission(origin, feature, false)
         onContextMenuRequested: request => request.accepted = true
         onNewWindowRequested: request => {
-            const address = request.userInitiated ? Games.openWindow(request.requestedUrl) : ""
-            if (address.toString() !== "")
-                url = address
+            if (request.userInitiated && Games.openWindow(request.requestedUrl))
+                url = request.requestedUrl
         }
         onJavaScriptDialogRequested: request => {
             request.accepted = true

@@ -59,12 +59,12 @@ QUrl Games::gameUrlWithCacheBuster() const
     return QUrl(withQuery(m_addresses.gamesPage(), {{"_t", QString::number(m_ui.clock.msSinceEpoch())}}));
 }
 
-QUrl Games::openWindow(const QUrl &address)
+bool Games::openWindow(const QUrl &address)
 {
-    if (m_addresses.isOwnPage(address))
-        return address;
-    m_links.launchExternalUrl(address);
-    return {};
+    const bool isForPanel = m_addresses.isOwnPage(address);
+    if (!isForPanel)
+        m_links.launchExternalUrl(address);
+    return isForPanel;
 }
 
 QObject *Games::profile(QQmlComponent *maker)

@@ -30,8 +30,8 @@ public:
 
     Q_INVOKABLE QUrl gameUrlWithCacheBuster() const; // each call another, so the page is always fresh
 
-    // A page wants a window: the address that the panel shall show in place of it, if any.
-    Q_INVOKABLE QUrl openWindow(const QUrl &address);
+    // A page wants a window. The service's own are for the panel, then it answers yes; others open in the browser.
+    Q_INVOKABLE bool openWindow(const QUrl &address);
 
     // Where the web view keeps the games' scores, made with the first page. There is one as long as the program runs:
     // two would spoil each other's files.

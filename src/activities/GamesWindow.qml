@@ -93,73 +93,14 @@ FloatingItem {
         acceptedButtons: Qt.AllButtons
         onWheel: wheel => wheel.accepted = true
     }
-    GradientBox {
+    GamesBar {
         id: bar
 
         width: parent.width
-        height: 44
         radius: frame.isFull ? 0 : 12
-        flatBottom: true
-        direction: GradientBox.Horizontal
-        colors: [frame.accent, Theme.blend(frame.accent, "#000000", 0.2)]
-
-        MouseArea { anchors.fill: parent } // what drags lets the press through to what lies below
-        Row {
-            id: buttons
-
-            x: 6
-            anchors.verticalCenter: parent.verticalCenter
-            spacing: 4
-
-            GamesButton {
-                color: "#FFFFFF"
-                ground: "#D32F2F"
-                icon.name: "close"
-                text: Tr.t("common.close")
-                onClicked: Games.closeGamesPanel()
-            }
-            GamesButton {
-                color: frame.ink
-                icon.name: "remove"
-                text: Tr.t("games.minimize")
-                onClicked: Games.minimizeGamesPanel()
-            }
-            GamesButton {
-                color: frame.ink
-                icon.name: frame.isFull ? "fullscreen-exit" : "fullscreen"
-                text: Tr.t(frame.isFull ? "room.camera.window_tooltip" : "room.camera.fill_tooltip")
-                onClicked: Games.toggleMaximized()
-            }
-        }
-        Row {
-            readonly property real most: reload.x - buttons.x - buttons.width - 16
-
-            anchors.verticalCenter: parent.verticalCenter
-            x: Math.max(buttons.x + buttons.width + 8, Math.min((parent.width - width) / 2, reload.x - width - 8))
-            spacing: 8
-
-            AppIcon { id: sign; anchors.verticalCenter: parent.verticalCenter; icon: "sports-esports"; size: 22; color: frame.ink }
-            AppText {
-                anchors.verticalCenter: parent.verticalCenter
-                width: Math.max(0, Math.min(implicitWidth, parent.most - sign.width - parent.spacing))
-                text: Tr.t("room.drawer.games_title")
-                look: Theme.titleMedium
-                font.weight: Font.Bold
-                color: frame.ink
-                maximumLineCount: 1
-            }
-        }
-        GamesButton {
-            id: reload
-
-            anchors.right: parent.right
-            anchors.rightMargin: 6
-            anchors.verticalCenter: parent.verticalCenter
-            color: frame.ink
-            icon.name: "refresh"
-            text: Tr.t("games.reload")
-            onClicked: page.wanted()
-        }
+        accent: frame.accent
+        ink: frame.ink
+        onReloadWanted: page.wanted()
     }
     Rectangle {
         anchors.fill: page

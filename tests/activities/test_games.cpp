@@ -74,7 +74,7 @@ private Q_SLOTS:
     {
         QFETCH(QString, address);
         GamesWorld world;
-        QTEST(!world.games.openWindow(QUrl(address)).isEmpty(), "isShownHere");
+        QTEST(world.games.openWindow(QUrl(address)), "isShownHere");
         QTEST(!world.browser.opened.isEmpty(), "isShownInBrowser");
     }
 };
