@@ -81,10 +81,8 @@ FloatingItem {
     }
     Rectangle {
         anchors.fill: parent
-        radius: frame.isFull ? 0 : 12
+        radius: bar.radius
         color: "#1A1A2E"
-        border.width: frame.isFull ? 0 : 1
-        border.color: frame.isDragged || left.isHeld || right.isHeld ? frame.accent : "#33FFFFFF"
     }
     Cover { anchors.fill: parent }
     MouseArea { // what lies below isn't meant
@@ -116,6 +114,16 @@ FloatingItem {
         failure: Tr.t("games.load_failed")
         accent: frame.accent
         onWanted: show({ address: Games.gameUrlWithCacheBuster() })
+    }
+    Rectangle {
+        readonly property bool isHeld: frame.isDragged || left.isHeld || right.isHeld
+
+        anchors.fill: parent
+        visible: !frame.isFull
+        radius: bar.radius
+        color: "transparent"
+        border.width: isHeld ? 2 : 1
+        border.color: isHeld ? frame.accent : "#33FFFFFF"
     }
     Grip { id: left; isLeft: true }
     Grip { id: right; anchors.right: parent.right }
