@@ -24,7 +24,7 @@ Item {
         id: view
 
         anchors.fill: parent
-        visible: !page.failed
+        visible: !page.failed && !Games.isInBackground
         enabled: visible
         url: page.address
         profile: Games.profile(profileOfGames) as WebEngineProfile

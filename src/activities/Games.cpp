@@ -11,6 +11,12 @@ Games::Games(const Ui &ui, RoomController &room, const ServiceAddresses &address
     connect(&room, &RoomController::sessionChanged, this, &Games::closeGamesPanel);
 }
 
+void Games::setInBackground(bool is)
+{
+    m_isInBackground = is;
+    Q_EMIT changed();
+}
+
 void Games::open()
 {
     if (!m_hasWebView) {

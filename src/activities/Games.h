@@ -2,10 +2,11 @@
 #pragma once
 
 #include "room/RoomController.h"
+#include "room/RoomFeature.h"
 #include "services/ExternalLinks.h"
 #include "services/ServiceAddresses.h"
 
-class Games : public QObject, public AppWide<Games>
+class Games : public QObject, public RoomFeature, public AppWide<Games>
 {
     Q_OBJECT
     QML_ELEMENT
@@ -13,6 +14,7 @@ class Games : public QObject, public AppWide<Games>
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY changed)
     Q_PROPERTY(bool isMinimized READ isMinimized NOTIFY changed) // to a bubble
     Q_PROPERTY(bool isMaximized READ isMaximized NOTIFY changed) // it fills the room, or will when it is no bubble any more
+    Q_PROPERTY(bool isInBackground READ isInBackground NOTIFY changed) // with the program's window
 
 public:
     // Without a web view the games open in the browser.
@@ -21,6 +23,7 @@ public:
     bool isOpen() const { return m_isOpen; }
     bool isMinimized() const { return m_isMinimized; }
     bool isMaximized() const { return m_isMaximized; }
+    bool isInBackground() const { return m_isInBackground; }
 
     Q_INVOKABLE void toggleMaximized();
     Q_INVOKABLE void minimizeGamesPanel();
@@ -41,6 +44,9 @@ Q_SIGNALS:
     void changed();
 
 private:
+    void wentToBackground() override { setInBackground(true); }
+    void returned() override { setInBackground(false); }
+    void setInBackground(bool is);
     void open();
     void show(bool isMinimized, bool isMaximized);
 
@@ -52,4 +58,5 @@ private:
     bool m_isOpen = false;
     bool m_isMinimized = false;
     bool m_isMaximized = false;
+    bool m_isInBackground = false;
 };

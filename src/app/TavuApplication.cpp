@@ -24,6 +24,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     openDoors();
     watchWindow();
     watchSignIn();
+    m_room.addFeature(m_games);
     m_room.addFeature(m_gifts);
     m_room.addFeature(m_presenceVips);
     m_room.addFeature(m_soundLibrary);

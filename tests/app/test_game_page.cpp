@@ -110,6 +110,27 @@ private Q_SLOTS:
         QCOMPARE(place(walk).topLeft(), QPoint(2, 2));
     }
 
+    void restsWhileNobodySeesIt()
+    {
+        Walk walk(m_service);
+        openGames(walk, "work");
+        walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
+        QQuickWindow *window = frame(walk)->window();
+        const QList<QQuickItem *> items = frame(walk)->findChildren<QQuickItem *>();
+        const auto page = std::find_if(items.begin(), items.end(), [](QQuickItem *item) { return item->inherits("QQuickWebEngineView"); });
+        QVERIFY(page != items.end());
+        const auto isFrozen = [&] { return (*page)->property("lifecycleState").toInt() == 1; };
+
+        walk.click(walk.text("games.minimize"));
+        walk.waitUntil(isFrozen, "the game to rest");
+        walk.click(walk.text("games.restore"));
+        walk.waitUntil([&] { return !isFrozen(); }, "the game to go on");
+        window->showMinimized();
+        walk.waitUntil(isFrozen, "the game to rest with the window");
+        window->showNormal();
+        walk.waitUntil([&] { return !isFrozen(); }, "the game to go on");
+    }
+
     void keepsItsScores()
     {
         for (const QString visits : {"1", "2", "3"}) {

@@ -47,6 +47,12 @@ const tricks = {
         localStorage.visits = Number(localStorage.visits ?? 0) + 1;
         found('visits', localStorage.visits);
     },
+    // Keeps the processor busy, here and on a thread of its own.
+    work() {
+        const toil = 'setInterval(() => { for (const end = performance.now() + 8; performance.now() < end; ); }, 10)';
+        eval(toil);
+        new Worker(URL.createObjectURL(new Blob([toil])));
+    },
     reload: () => setTimeout(() => location.reload(), 300),
     questions() {
         found('name', prompt('What is your name?', 'Player 1'));
