@@ -207,10 +207,10 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
 
 void QuizHost::act(Task<> action)
 {
-    if (m_acting.isRunning())
+    if (m_isBusy)
         return;
     m_errorText.clear();
-    m_acting.run(std::move(action));
+    m_acting.restart(std::move(action)); // what is left of the one before only reads
     Q_EMIT changed();
 }
 

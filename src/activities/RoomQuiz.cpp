@@ -182,14 +182,16 @@ Task<> RoomQuiz::loadLastCompetitionResults()
 
 Task<> RoomQuiz::followCompetition()
 {
+    bool triesToJoin = true;
     for (;;) {
         try {
             if (m_state.countdownSeconds == 0)
                 co_await pollCompetitionQuestion();
-            co_await joinCurrentCompetition();
         } catch (const FailureError &) {
             // Perhaps the next time.
         }
+        if (triesToJoin)
+            triesToJoin = co_await joinCurrentCompetition();
         const Clock::Duration pause = untilNextPoll();
         co_await m_ui.clock.sleep(pause);
     }
@@ -214,13 +216,19 @@ Clock::Duration RoomQuiz::untilNextPoll()
     return 4s;
 }
 
-Task<> RoomQuiz::joinCurrentCompetition()
+// Whether to try again: the service has not answered.
+Task<bool> RoomQuiz::joinCurrentCompetition()
 {
     if (m_state.competitionJoined || m_state.competitionWithdrawn || m_user.localGoogleId().isEmpty())
-        co_return;
-    co_await m_calls.joinCompetition(m_state.activeCompetition->id);
+        co_return false;
+    try {
+        co_await m_calls.joinCompetition(m_state.activeCompetition->id);
+    } catch (const FailureError &error) {
+        co_return error.failure.status == 0;
+    }
     m_state.competitionJoined = !m_state.competitionWithdrawn;
     Q_EMIT changed();
+    co_return false;
 }
 
 Task<> RoomQuiz::pollCompetitionQuestion()

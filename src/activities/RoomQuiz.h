@@ -48,7 +48,7 @@ private:
 
     void askOften();
     Task<> followCompetition();
-    Task<> joinCurrentCompetition();
+    Task<bool> joinCurrentCompetition();
     Task<> fetchQuestionResults();
     Clock::Duration untilNextPoll();
     Task<> countDown();
@@ -61,8 +61,8 @@ private:
     QuizCalls m_calls;
 
     QuizState m_state;
-    QSet<qint64> m_ended;  // quizzes, by id
-    int m_hastyPolls = 0;  // so many follow each other by the second
+    QSet<qint64> m_ended; // quizzes, by id
+    int m_hastyPolls = 0; // so many follow each other by the second
     Scope m_refreshing;
     Scope m_counting;
     Scope m_following; // the quiz, or after it the winner

@@ -87,12 +87,13 @@ private Q_SLOTS:
         QCOMPARE(service.problems(), QJsonArray());
     }
 
+    // Each question's results come when the next one is open.
     void simulatedMembersPlay()
     {
         DevService service(QStringList{"--company"});
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
-        service.control("POST", "quiz", {{"pause_ms", 300}, {"answer_seconds", 4}});
+        service.control("POST", "quiz", {{"pause_ms", 300}, {"answer_seconds", 4}, {"results", "late"}});
         Player layla(service, engine.rooms(), "master");
         QVERIFY(layla.enter("Layla"));
         layla.openers.open("competitions");
