@@ -98,6 +98,10 @@ void Picture::geometryChange(const QRectF &now, const QRectF &before)
 
 void Picture::itemChange(ItemChange change, const ItemChangeData &data)
 {
+    if (change == ItemSceneChange && !data.window) {
+        m_loading.end(); // nothing goes on for an item that no window has, and when the program ends some are left over
+        m_shown.clear();
+    }
     if (change == ItemDevicePixelRatioHasChanged || change == ItemSceneChange)
         polish();
     QQuickItem::itemChange(change, data);
