@@ -85,8 +85,10 @@ Flickable {
                 required property int index
                 required property var modelData
                 readonly property bool isCurrent: pager.currentIndex === index
+                property real length: isCurrent ? 22 : 8
+                Behavior on length { NumberAnimation { duration: 250 } }
 
-                implicitWidth: (isCurrent ? 22 : 8) + 8
+                implicitWidth: length + 8
                 implicitHeight: 24
                 ringGap: -2
                 text: modelData.title
@@ -95,7 +97,7 @@ Flickable {
                 contentItem: Item {
                     Rectangle {
                         anchors.centerIn: parent
-                        width: dot.isCurrent ? 22 : 8
+                        width: dot.length
                         height: 8
                         radius: 4
                         color: dot.isCurrent ? ProfileColors.ink : Theme.secondaryGrey
