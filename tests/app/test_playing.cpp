@@ -95,6 +95,49 @@ private Q_SLOTS:
         walk.save("over");
     }
 
+    void leavesAndComesBack_data() { addSizes(); }
+    void leavesAndComesBack()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        enter(walk, look);
+        const QJsonObject question{{"question_id", 1}, {"question_text", "1 + 1?"}, {"option_b", "2"}, {"end_time", walk.clock.msSinceEpoch() + 30'000}};
+        const auto answer = [&](const char *call, QJsonObject reply) {
+            reply.insert("success", true);
+            m_service.control("POST", "faults", {{"endpoint", QString("competition/") + call}, {"reply", reply}});
+        };
+        answer("join", {});
+        answer("withdraw", {});
+        answer("get_question", {{"question", question}});
+        tell(walk, "competition_started", {{"competition_id", 900}, {"question_language", "en"}});
+        walk.click(walk.text("competition.withdraw"));
+        walk.see(walk.text("competition.withdraw_title"));
+        walk.save("leave");
+        walk.click(walk.text("competition.withdraw")); // that of the dialog
+        walk.click(walk.text("competition.fab_active_question"));
+        walk.see(walk.text("competition.rejoin_title"));
+        walk.save("rejoin");
+        walk.click(walk.text("competition.rejoin_button"));
+        walk.see("B: 2");
+        tell(walk, "question_results", {{"question_id", 1}, {"correct_answer", "B"}});
+        walk.click(walk.text("competition.fab_question_results"));
+        walk.see(walk.text("competition.no_answer"));
+        walk.save("no-answer");
+        tell(walk, "competition_ended");
+        walk.see(walk.text("competition.final_results"));
+        walk.save("awaited");
+        walk.click(walk.text("room.menu.tooltip"));
+        m_service.control("POST", "faults", {{"endpoint", "competition/current"}, {"status", 500}, {"times", 1}});
+        walk.click(walk.text("room.menu.admin_tools"));
+        walk.click(walk.text("room.admin_tools.competitions"));
+        walk.see(walk.text("error.internet_issue"));
+        walk.save("unreachable");
+        answer("current", {{"competition", QJsonObject{{"id", 901}, {"status", "active"}, {"admin_google_id", "x"}, {"admin_name", "عمر"}}}});
+        walk.click(walk.text("common.retry"));
+        walk.see(walk.text("competition.held_by", {{"name", "عمر"}}));
+        walk.save("anothers");
+    }
+
     void hosts_data() { addSizes(); }
     void hosts()
     {
