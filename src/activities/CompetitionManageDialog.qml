@@ -11,10 +11,9 @@ AppDialog {
 
     title: {
         switch (host.step) {
+        case QuizHost.Creating: return Tr.t("competition.create_new")
         case QuizHost.Starting: return Tr.t("competition.start_auto")
-        case QuizHost.HeldByAnother:
-        case QuizHost.Running: return Tr.t("competition.manage_dialog_title")
-        default: return Tr.t("competition.create_new")
+        default: return Tr.t("competition.manage_dialog_title")
         }
     }
     icon: "emoji-events"

@@ -50,12 +50,14 @@ bool QuizHost::isQuestionActive() const
     return m_state.isQuestionOpen(m_quiz.now()) || (m_activeQuestion != 0 && !isRevealed);
 }
 
+namespace {
+
 struct Choice {
     const char *sent;
     const char *text;
 };
 
-static QVariantList entries(const Ui &ui, std::initializer_list<Choice> choices)
+QVariantList entries(const Ui &ui, std::initializer_list<Choice> choices)
 {
     QVariantList entries;
     for (const Choice &choice : choices) {
@@ -64,6 +66,8 @@ static QVariantList entries(const Ui &ui, std::initializer_list<Choice> choices)
     }
     return entries;
 }
+
+} // namespace
 
 QVariantList QuizHost::topics() const
 {
