@@ -2,6 +2,7 @@
 
 #include "admin/RoleTexts.h"
 #include "base/Json.h"
+#include "base/Signal.h"
 
 #include <QScopeGuard>
 
@@ -125,7 +126,15 @@ Task<> RoomMembers::openMemberActions(RoomMember member)
         const auto asked = qScopeGuard([&ui] { ui.notices.hide(); });
         const AdminPermissions granted = co_await m_needs.actions->calls().fetchRolePermissions(user.localRole(), member.role);
         permissions = applyRolePermissionMask(user, granted);
+        // After a change the row shows him as he was until the list has been loaded.
+        while (isLoading())
+            co_await emitted(this, &RoomMembers::changed);
     }
+    const auto now = std::find_if(m_members.cbegin(), m_members.cend(),
+                                  [&](const Listed &each) { return each.member.key() == member.key(); });
+    if (now == m_members.cend())
+        co_return; // he is gone from the list
+    member = now->member;
     const bool canSwitchLogin = m_isSwitchOpen && user.localRole() >= 9;
     const QVariantList entries = m_needs.actions->members().entries(member, permissions, canSwitchLogin);
     if (entries.isEmpty()) {

@@ -2,6 +2,7 @@
 #include "PanelWorld.h"
 #include "admin/NewMember.h"
 #include "admin/PermissionEditor.h"
+#include "admin/RoleTexts.h"
 #include "admin/RoomMembers.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -131,6 +132,22 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open.count("RecordSheet"), 1);
         QCOMPARE(world.dialogs.latest["card"].value<CardContent>().name, "Omar");
         QVERIFY(!world.notices.isVisible());
+    }
+
+    // A row shows somebody as he was until the list has come, and what can be done with him follows from what he is now.
+    void waitsForTheList()
+    {
+        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        world.panel->open("members");
+        world.show(json(R"({"members": {"admins": [{"display_name": "Ali", "tp": 2}]}})"));
+        const Eventual<> late;
+        world.http.arrival = late;
+        qobject_cast<RoomMembers *>(world.panel->content())->reload();
+        world.http.arrival.reset();
+        world.rows().choose(0, "");
+        QVERIFY(!world.dialogs.open.contains("RecordSheet"));
+        late.set();
+        QCOMPARE(world.dialogs.latest["card"].value<CardContent>().accent, staffRoleColor(2));
     }
 
     void sendsChanges_data()
