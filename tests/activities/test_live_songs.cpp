@@ -71,6 +71,7 @@ private Q_SLOTS:
     void allHearIt()
     {
         DevService service;
+        LivePerson::setTalkTime(service, 3600);
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
         Listener omar(service, engine.rooms(), "omar"), camille(service, engine.rooms(), "camille");
@@ -78,7 +79,7 @@ private Q_SLOTS:
 
         QTemporaryDir folder;
         omar.files.choice = folder.filePath("song.wav");
-        writeTones(*omar.files.choice, 60, {440, 880});
+        writeTones(*omar.files.choice, 120, {440, 880});
         omar.openers.open("sound_library");
         QTRY_VERIFY(omar.library.isKnown());
         omar.dialogs.answers["TextDialog"] << QVariant("Two notes");
@@ -93,7 +94,7 @@ private Q_SLOTS:
         };
         play();
         OwnSong &song = *omar.library.ownSong();
-        QCOMPARE(song.duration(), 120'000);
+        QCOMPARE(song.duration(), 240'000);
         QVERIFY(omar.comesToHear(Low));
         QVERIFY(camille.comesToHear(Low));
         song.toggleUserSongPaused();
@@ -102,7 +103,7 @@ private Q_SLOTS:
         song.toggleUserSongPaused();
         QVERIFY(camille.comesToHear(Low));
         QTRY_VERIFY(!song.isBusy());
-        song.seekRoomSong(65'000);
+        song.seekRoomSong(125'000);
         QVERIFY(camille.comesToHear(High));
         QVERIFY(omar.comesToHear(High));
 

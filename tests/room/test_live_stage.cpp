@@ -24,7 +24,7 @@ private Q_SLOTS:
         m_listener.setProcessChannelMode(QProcess::ForwardedErrorChannel);
         m_listener.start(QCoreApplication::applicationFilePath(), {"--listen", m_service.origin()});
         m_layla.settings.savePreferredAudioInput("microphone", "microphone");
-        setTalkTime(3600); // however busy the machine is
+        LivePerson::setTalkTime(m_service, 3600);
         QVERIFY(m_layla.enter("Layla"));
         QTRY_VERIFY(m_listener.bytesAvailable() > 0);
     }
@@ -102,7 +102,7 @@ private Q_SLOTS:
         Floor &floor = *m_layla.room.floor();
         floor.pressMicButton();
         QVERIFY_SILENCE();
-        setTalkTime(3);
+        LivePerson::setTalkTime(m_service, 3);
         QTRY_COMPARE(floor.talkTimeFor(0), 3);
         floor.pressMicButton();
         QVERIFY_HEARD();
@@ -115,13 +115,6 @@ private:
     {
         values["room_number"] = LivePerson::roomNumber;
         m_service.control("POST", call, values);
-    }
-
-    void setTalkTime(int seconds)
-    {
-        const QJsonObject rules{{"talkTimeVisitor", seconds}, {"talkTimeMember", seconds}};
-        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"stage", rules}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
     }
 
     void mayPublish(bool may)

@@ -41,6 +41,15 @@ struct LivePerson {
             {.id = login["user"]["id"].toInteger(), .googleId = login["user"]["google_id"].toString(), .authProvider = "google"});
     }
 
+    // How long each may speak there, from one who only visits up to a member. Else the time of a test on a busy machine
+    // may be over before it is.
+    static void setTalkTime(DevService &service, int seconds)
+    {
+        const QJsonObject rules{{"talkTimeVisitor", seconds}, {"talkTimeMember", seconds}};
+        const QJsonObject room{{"room_number", roomNumber}, {"stage", rules}};
+        service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+    }
+
     bool enter(const QString &name) { return wait(room.connectToRoom(name, "Majlis", roomNumber)); }
 
     QString identity() const { return room.localUser()->localIdentity(); }
