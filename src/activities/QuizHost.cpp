@@ -1,5 +1,6 @@
 #include "QuizHost.h"
 
+#include "base/ChatText.h"
 #include "base/Json.h"
 #include "services/RefusalText.h"
 
@@ -103,6 +104,8 @@ void QuizHost::openCompetitionManager()
 Task<> QuizHost::manage()
 {
     m_errorText.clear();
+    m_activeQuestion = 0; // perhaps of the quiz before
+    m_pendingAnswerers.clear();
     refreshCompetitionPanel();
     Scope following;
     following.run(followStatus());
@@ -145,7 +148,7 @@ Task<bool> QuizHost::refreshCompetitionStatus()
     const bool isActive = reply.json["active"] == QJsonValue(true);
     m_activeQuestion = isActive ? jsonInteger(reply.json["question_id"]).value_or(0) : 0;
     m_pendingAnswerers = jsonList(isActive ? reply.json["pending"] : QJsonValue(), [](const QJsonObject &person) {
-        const QString name = jsonText(person["display_name"]);
+        const QString name = sanitizeSingleLine(jsonText(person["display_name"]));
         return name.isEmpty() ? std::nullopt : std::optional(name);
     });
     if (const auto count = jsonInteger(reply.json["answer_count"]))

@@ -86,7 +86,7 @@ QVariantList QuizPlayer::others() const
 
 void QuizPlayer::submitCompetitionAnswer(const QString &letter)
 {
-    if (panel() != QuizDisplay::OpenQuestion || letter == selectedAnswer())
+    if (panel() != QuizDisplay::OpenQuestion || letter == selectedAnswer() || m_user.localGoogleId().isEmpty())
         return;
     m_state.chosenAnswer = letter;
     if (!m_answering.isRunning() || m_answeredQuestion != question().id)

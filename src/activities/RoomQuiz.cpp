@@ -233,12 +233,12 @@ Task<bool> RoomQuiz::joinCurrentCompetition()
 
 Task<> RoomQuiz::pollCompetitionQuestion()
 {
-    if (m_user.localGoogleId().isEmpty())
-        co_return;
     const auto held = [this] { return m_state.currentQuestion ? m_state.currentQuestion->id : 0; };
     const qint64 competition = m_state.activeCompetition->id;
     if (held() && !m_state.resultsRevealed && !m_state.isQuestionOpen(now()))
         co_await fetchQuestionResults();
+    if (m_user.localGoogleId().isEmpty())
+        co_return;
 
     const qint64 before = held();
     const QString answer = m_state.myAnswer;
@@ -247,7 +247,7 @@ Task<> RoomQuiz::pollCompetitionQuestion()
         co_return; // meanwhile a message has told what is newer
     const bool isOpen = question && now() < question->endTimeMs;
     if (m_state.competitionWithdrawn) {
-        m_state.questionRunningWhileWithdrawn = isOpen;
+        offerToRejoin(isOpen);
     } else if (question && question->id == before) {
         if (!question->userAnswer.isEmpty() && m_state.chosenAnswer.isEmpty() && m_state.myAnswer == answer)
             m_state.myAnswer = question->userAnswer; // whatever became of the reply
@@ -263,7 +263,7 @@ void RoomQuiz::onQuestionCountdown(const JsonRecord &message)
     if (!isFollowed() || m_state.countdownSeconds > 0 || m_state.isQuestionOpen(now()))
         return;
     if (m_state.competitionWithdrawn) {
-        m_state.questionRunningWhileWithdrawn = true;
+        offerToRejoin(true);
     } else {
         m_state.countdownSeconds = seconds;
         m_state.panelExpanded = true;
@@ -285,10 +285,18 @@ void RoomQuiz::onQuestionBroadcast(const JsonRecord &message)
     else if (now() >= question.endTimeMs)
         return;
     else if (m_state.competitionWithdrawn)
-        m_state.questionRunningWhileWithdrawn = true;
+        offerToRejoin(true);
     else if (!m_state.currentQuestion || m_state.currentQuestion->id != question.id)
         showQuestion(question);
     Q_EMIT changed();
+}
+
+// Each question begins with the button, also when he has left the offer for the one before open.
+void RoomQuiz::offerToRejoin(bool isQuestionRunning)
+{
+    if (isQuestionRunning && !m_state.questionRunningWhileWithdrawn)
+        m_state.panelExpanded = false;
+    m_state.questionRunningWhileWithdrawn = isQuestionRunning;
 }
 
 void RoomQuiz::showQuestion(const CompetitionQuestion &question)
@@ -334,7 +342,7 @@ void RoomQuiz::onQuestionResults(const JsonRecord &message)
     if (!isFollowed())
         return;
     if (m_state.competitionWithdrawn) {
-        m_state.questionRunningWhileWithdrawn = false;
+        offerToRejoin(false);
         Q_EMIT changed();
     } else if (m_state.currentQuestion && id.value_or(m_state.currentQuestion->id) == m_state.currentQuestion->id) {
         applyQuestionResults(results);

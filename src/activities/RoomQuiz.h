@@ -43,6 +43,7 @@ private:
 
     void beginCompetition(const RoomCompetition &competition);
     void celebrate(const QList<CompetitionLeaderboardRow> &rows);
+    void offerToRejoin(bool isQuestionRunning); // to who has withdrawn
     void showQuestion(const CompetitionQuestion &question);
     void applyQuestionResults(const QuestionResults &results);
 

@@ -298,6 +298,10 @@ private Q_SLOTS:
         SHOWS(world, NoPanel, ToRejoin);
         world.own().openCompetitionPanel();
         SHOWS(world, OfferToRejoin, NoButton);
+        world.tell("question_results", world.results(2));
+        world.open(3);
+        SHOWS(world, NoPanel, ToRejoin); // the offer doesn't come by itself
+        world.own().openCompetitionPanel();
         world.replies["join"] = {{"success", false}};
         world.own().rejoinCompetition();
         QCOMPARE(world.notices.text(), world.texts.text("competition.rejoin_failed"));
@@ -305,7 +309,7 @@ private Q_SLOTS:
         world.replies.remove("join");
         world.own().rejoinCompetition();
         SHOWS(world, OpenQuestion, NoButton);
-        QCOMPARE(world.own().questionPlace(), "Question 2 of 3");
+        QCOMPARE(world.own().questionPlace(), "Question 3 of 3");
     }
 };
 

@@ -142,6 +142,11 @@ private Q_SLOTS:
         const int asked = world.asked("question_status");
         world.clock.advance(20s);
         QCOMPARE(world.asked("question_status"), asked);
+
+        world.replies["question_status"] = {{"success", false}};
+        world.serveQuestion(0);
+        world.manage(world.record({{"id", 6}}));
+        QVERIFY(!world.host().isQuestionActive()); // that was in the quiz before
     }
 
     void isAskedOnceAndGoesByTheQuiz()
