@@ -2,13 +2,13 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The hints for who has just come, over the chat.
+// The hints for who has just come, over the chat. They cover no quiz, nor its buttons.
 Item {
     id: layer
 
     readonly property RoomLayer place: parent as RoomLayer
 
-    visible: place?.isOverChat ?? false
+    visible: (place?.isOverChat ?? false) && !Quiz.player.isPlaying && !Quiz.host.canManage
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 

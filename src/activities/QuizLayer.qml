@@ -31,6 +31,7 @@ Item {
         sourceComponent: Item {
             CompetitionManageButton {
                 host: Quiz.host
+                visible: quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620 // else it lies on the panel
                 isSecond: quizLayer.quiz.button !== QuizDisplay.NoButton
             }
         }

@@ -40,8 +40,10 @@ Item {
         AppText {
             id: label
 
+            readonly property real most: line.width - (line.icon === "" ? 0 : 24) - (line.isTinted ? 20 : 0)
+
             anchors.verticalCenter: parent.verticalCenter
-            width: Math.min(Math.ceil(implicitWidth), line.width - (line.icon === "" ? 0 : 24) - (line.isTinted ? 20 : 0))
+            width: line.isCentered ? Math.min(Math.ceil(implicitWidth), most) : most
             look: Theme.labelLarge
             color: line.color
             maximumLineCount: 2

@@ -7,6 +7,12 @@ QuizPlayer::QuizPlayer(const Ui &ui, const LocalUser &user, RoomQuiz &quiz) : m_
     connect(&quiz, &RoomQuiz::changed, this, &QuizPlayer::changed);
 }
 
+bool QuizPlayer::isPlaying() const
+{
+    const auto [panel, button] = m_state.display(m_quiz.now());
+    return panel != QuizDisplay::NoPanel || (button != QuizDisplay::NoButton && button != QuizDisplay::ToLastResults);
+}
+
 const CompetitionQuestion &QuizPlayer::question() const
 {
     static const CompetitionQuestion nothing;

@@ -10,6 +10,7 @@ class QuizPlayer : public QObject
     QML_UNCREATABLE("")
     Q_PROPERTY(QuizDisplay::Panel panel READ panel NOTIFY changed)
     Q_PROPERTY(QuizDisplay::Button button READ button NOTIFY changed)
+    Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed) // so one of them is there, and not only for a quiz before
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
     Q_PROPERTY(int score READ score NOTIFY changed)
     Q_PROPERTY(bool isJoined READ isJoined NOTIFY changed)
@@ -44,6 +45,7 @@ public:
 
     QuizDisplay::Panel panel() const { return m_state.display(m_quiz.now()).panel; }
     QuizDisplay::Button button() const { return m_state.display(m_quiz.now()).button; }
+    bool isPlaying() const;
     int countdownSeconds() const { return m_state.countdownSeconds; }
     int score() const { return m_state.myScore; }
     bool isJoined() const { return m_state.competitionJoined; }
