@@ -6,6 +6,7 @@ using namespace std::chrono_literals;
 
 void AssistantMessages::appendAssistantMessage(Author author, const QString &content)
 {
+    tellGrowth(); // of what is no longer the last then
     beginInsertRows({}, rowCount(), rowCount());
     m_messages << Message{author, content, m_clock.msSinceEpoch()};
     endInsertRows();
@@ -24,11 +25,17 @@ void AssistantMessages::setLastAssistantMessageContent(const QString &content)
 Task<> AssistantMessages::showGrowth()
 {
     while (m_hasGrown) {
-        m_hasGrown = false;
-        const QModelIndex last = index(rowCount() - 1);
-        Q_EMIT dataChanged(last, last, {Content});
+        tellGrowth();
         co_await m_clock.sleep(100ms);
     }
+}
+
+void AssistantMessages::tellGrowth()
+{
+    if (!std::exchange(m_hasGrown, false))
+        return;
+    const QModelIndex last = index(rowCount() - 1);
+    Q_EMIT dataChanged(last, last, {Content});
 }
 
 bool AssistantMessages::isLastAnswerEmpty() const

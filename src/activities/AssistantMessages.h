@@ -44,6 +44,7 @@ private:
     };
 
     Task<> showGrowth();
+    void tellGrowth();
 
     Clock &m_clock;
     QList<Message> m_messages;

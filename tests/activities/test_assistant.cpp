@@ -174,6 +174,12 @@ private Q_SLOTS:
         QVERIFY2(changed.size() / 2 >= 9 && changed.size() / 2 <= 11, QByteArray::number(changed.size()).constData());
         world.clock.advance(100ms);
         QCOMPARE(world.talk().last(), QString(100, 'x'));
+        // Its last piece is shown, too, when it breaks off at once.
+        world.stream().write(say("x"));
+        world.stream().write(say("x"));
+        changed.clear();
+        world.stream().breakOff();
+        QCOMPARE(changed, (QList<int>{2, 2}));
     }
 
     void asksGuestsToSignIn()
