@@ -47,6 +47,7 @@ FocusScope {
         placeholder: Tr.t("ai.message_hint")
         fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
         maximumLines: 4
+        makesEmoji: false // a question may hold code
         around: composer.around
         field.readOnly: composer.chat.isSending
         field.onActiveFocusChanged: {

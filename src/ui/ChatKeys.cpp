@@ -156,7 +156,7 @@ void ChatKeys::setDirection()
 
 void ChatKeys::replaceEmoticon()
 {
-    if (!m_field || m_field->property("selectionStart") != m_field->property("selectionEnd"))
+    if (!m_makesEmoji || !m_field || m_field->property("selectionStart") != m_field->property("selectionEnd"))
         return;
     const int caret = m_field->property("cursorPosition").toInt();
     const auto emoticon = emoticonBefore(m_field->property("text").toString(), caret);

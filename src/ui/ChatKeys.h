@@ -16,6 +16,7 @@ class ChatKeys : public QObject
     // What is typed anywhere in this item, and means nothing there, goes to the field.
     Q_PROPERTY(QQuickItem *around READ around WRITE setAround NOTIFY fieldChanged)
     Q_PROPERTY(bool takesPictures MEMBER m_takesPictures NOTIFY fieldChanged)
+    Q_PROPERTY(bool makesEmoji MEMBER m_makesEmoji NOTIFY fieldChanged)
     // The locale's until somebody turns it.
     Q_PROPERTY(bool rightToLeft READ isRightToLeft WRITE setRightToLeft NOTIFY directionChanged)
 
@@ -49,6 +50,7 @@ private:
     QPointer<QQuickItem> m_field;
     QPointer<QQuickItem> m_around;
     bool m_takesPictures = false;
+    bool m_makesEmoji = true;
     std::optional<bool> m_rightToLeft;
     QSet<quint32> m_heldKeys; // without Control and Shift
 };

@@ -20,6 +20,7 @@ FocusScope {
 
     property alias rightToLeft: keys.rightToLeft
     property alias takesPictures: keys.takesPictures // from the clipboard
+    property alias makesEmoji: keys.makesEmoji // of emoticons
     property alias around: keys.around // an item in which one can type without a click into the field
 
     signal submitted

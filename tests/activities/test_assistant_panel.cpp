@@ -83,6 +83,18 @@ private Q_SLOTS:
         QCOMPARE(QGuiApplication::clipboard()->text(), "هذا هو العنوان المطلوب في الغرفة\nhttps://tavu.example");
     }
 
+    void asksWhatWasTyped()
+    {
+        AssistantStage stage;
+        stage.show();
+        QVERIFY(QTest::qWaitForWindowActive(&stage.view));
+        for (const char letter : QByteArray("x[1:3] "))
+            QTest::keyClick(&stage.view, letter);
+        QCoreApplication::processEvents();
+        QTest::keyClick(&stage.view, Qt::Key_Return);
+        QCOMPARE(stage.http.body()["message"], "x[1:3]");
+    }
+
     // Whoever reads further up stays there while an answer grows; whoever is at its end follows it.
     void keepsThePlace()
     {
