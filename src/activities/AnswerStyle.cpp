@@ -26,6 +26,11 @@ bool isCode(const QTextBlock &block)
     return block.blockFormat().hasProperty(QTextFormat::BlockCodeLanguage);
 }
 
+bool isQuote(const QTextBlock &block)
+{
+    return block.blockFormat().hasProperty(QTextFormat::BlockQuoteLevel) && !isCode(block);
+}
+
 // As most of it is written. Without letters that is from the right.
 Qt::LayoutDirection directionOf(const QTextDocument &answer)
 {
@@ -115,7 +120,6 @@ private:
             format.setBackground(m_style.faint(0.18f)); // the line's colour
         } else if (block.length() == 1 && !isCode(block) && !block.textList()) {
             format.setLineHeight(1, QTextBlockFormat::FixedHeight); // the reader leaves one below each table
-            format.setBottomMargin(0);
         }
         QTextCursor(block).setBlockFormat(format);
     }
@@ -147,14 +151,17 @@ private:
             if (!isCode(block))
                 format.setBackground(m_style.codeGround());
         }
-        if (const QUrl address(format.anchorHref()); format.isAnchor()) {
-            format = {};
-            if (address.scheme() == "http" || address.scheme() == "https") {
-                format.setAnchor(true);
-                format.setAnchorHref(address.toString());
-                format.setFontUnderline(true);
+        format.clearForeground();
+        if (isQuote(block))
+            format.setForeground(m_style.faint(0.85f));
+        if (fragment.format.isAnchor()) {
+            const QUrl address(fragment.format.anchorHref());
+            const bool leadsToWeb = address.scheme() == "http" || address.scheme() == "https";
+            format.setAnchor(leadsToWeb);
+            format.setAnchorHref(leadsToWeb ? address.toString() : QString());
+            format.setFontUnderline(leadsToWeb);
+            if (leadsToWeb)
                 format.setForeground(m_style.isDark ? QColor(0x90CAF9) : QColor(0x1976D2));
-            }
         }
         cursor.setCharFormat(format);
     }
@@ -230,8 +237,9 @@ void readAnswer(QTextDocument &answer, const QString &markdown, const AnswerStyl
     answer.setDefaultFont(style.font);
     answer.setDocumentMargin(0);
     answer.setIndentWidth(std::max(22.0, 1.6 * style.font.pixelSize())); // there is a number in it
-    const QTextDocument::MarkdownFeatures gitHub = QTextDocument::MarkdownDialectGitHub;
-    answer.setMarkdown(repairAnswer(markdown), gitHub | QTextDocument::MarkdownNoHTML);
+    constexpr int underline = 0x4000; // Qt's GitHub takes _words_ for underlined
+    constexpr int gitHub = QTextDocument::MarkdownDialectGitHub & ~underline;
+    answer.setMarkdown(repairAnswer(markdown), QTextDocument::MarkdownFeatures(gitHub | QTextDocument::MarkdownNoHTML));
     Styling(answer, style).apply();
 }
 
@@ -248,7 +256,9 @@ QList<AnswerMark> answerMarks(const QTextDocument &answer, const AnswerStyle &st
             marks.last().box.setBottom(box.bottom() + 6);
         else if (isCode(block))
             marks << AnswerMark{{0, box.top() - 6, width, box.height() + 12}, style.codeGround()};
-        else if (format.hasProperty(QTextFormat::BlockQuoteLevel))
+        else if (isQuote(block) && isQuote(block.previous()))
+            marks.last().box.setBottom(box.bottom());
+        else if (isQuote(block))
             marks << AnswerMark{{format.rightMargin() > 0 ? width - 3 : 0, box.top(), 3, box.height()}, style.faint(0.35f)};
     }
     return marks;
