@@ -18,13 +18,12 @@ AnswerText::AnswerText(QQuickItem *parent) : QQuickItem(parent)
     connect(this, &QQuickItem::widthChanged, this, [this] { update(); });
 }
 
-void AnswerText::componentComplete()
+void AnswerText::begin()
 {
-    QQuickItem::componentComplete();
     QTextDocument *shown = document();
     shown->setUndoRedoEnabled(false);
     connect(shown->documentLayout(), &QAbstractTextDocumentLayout::update, this, [this] { update(); });
-    show(); // at once, so that a list knows its rows' heights
+    show();
 }
 
 QTextDocument *AnswerText::document() const

@@ -26,12 +26,14 @@ public:
 
     double neededWidth() const { return m_neededWidth; }
 
+    // As soon as the field is complete, so that a list knows its rows' heights. Until then the field would empty itself again.
+    Q_INVOKABLE void begin();
+
 Q_SIGNALS:
     void changed();
     void measured();
 
 protected:
-    void componentComplete() override;
     void updatePolish() override { show(); }
     QSGNode *updatePaintNode(QSGNode *old, UpdatePaintNodeData *data) override;
 

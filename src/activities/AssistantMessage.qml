@@ -127,6 +127,7 @@ Item {
 
             width: markdown.neededWidth
             textFormat: TextEdit.RichText
+            Component.onCompleted: markdown.begin()
 
             AnswerText {
                 id: markdown

@@ -44,6 +44,20 @@ private:
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
+    // Also a text that never grows
+    void showsEachMessage()
+    {
+        AssistantStage stage;
+        stage.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&stage.view));
+        answer(stage, "one", "one");
+        stage.chat().submitAssistantMessage("Hi");
+        QTRY_VERIFY(words(stage).contains("..."));
+        stage.stream().write(say("two"));
+        stage.stream().breakOff();
+        QTRY_VERIFY(words(stage).contains("❌"));
+    }
+
     void opensWebLinksOnly()
     {
         AssistantStage stage;
