@@ -8,8 +8,6 @@ OpenProfile::OpenProfile(const ProfileNeeds &needs, const RoomController &room, 
       m_people(needs, needs.session, needs.showcases, room.displayName())
 {
     reload();
-    reloadPhotos();
-    m_flows.run(loadPeople());
 }
 
 const UserProfile &OpenProfile::profile() const
@@ -23,9 +21,14 @@ QString OpenProfile::picture() const
     return profile().pictureName.isEmpty() ? QString() : m_needs.api.addresses().profilePhoto(profile().pictureName);
 }
 
+// All that isn't there yet: when the profile fails, the rest mostly does, too.
 void OpenProfile::reload()
 {
     m_loading.restart(load());
+    if (!m_photos)
+        reloadPhotos();
+    if (!m_hasPeople)
+        m_loadingPeople.restart(loadPeople());
 }
 
 Task<> OpenProfile::load()

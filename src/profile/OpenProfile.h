@@ -106,5 +106,5 @@ private:
     std::map<qint64, std::unique_ptr<PhotoComments>> m_comments; // by the photo's id
     Scope m_loading;
     Scope m_loadingPhotos;
-    Scope m_flows;
+    Scope m_loadingPeople;
 };
