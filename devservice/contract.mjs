@@ -23,7 +23,7 @@ export const from = (least, most = Infinity) =>
 export const upTo = (length) =>
     type(
         `a text of 1 to ${length} characters`,
-        (value) => typeof value === 'string' && value.trim() !== '' && value.length <= length,
+        (value) => typeof value === 'string' && value.trim() !== '' && [...value].length <= length,
     );
 export const like = (name, pattern) =>
     type(name, (value) => typeof value === 'string' && pattern.test(value));

@@ -15,14 +15,6 @@ AppDialog {
 
     function submit() { AnnouncementComposer.submitAnnouncementDialog(field.text, asChat.checked) }
 
-    // Takes back what was typed or pasted beyond the limit, and nothing that stands after it.
-    function keepShort() {
-        const excess = Array.from(field.text).length - AnnouncementComposer.longest
-        const caret = field.field.cursorPosition
-        if (excess > 0)
-            field.field.remove(Array.from(field.text.slice(0, caret)).slice(0, -excess).join("").length, caret)
-    }
-
     dismissible: !AnnouncementComposer.isSending
     icon: "campaign"
     iconColor: Theme.distinct("#E64A19")
@@ -44,11 +36,10 @@ AppDialog {
         rightToLeft: true
         minimumLines: 3
         placeholder: Tr.t("public_msg.hint")
-        onTextChanged: {
-            AnnouncementComposer.forgetError()
-            Qt.callLater(dialog.keepShort) // the caret follows the text only now
-        }
+        onTextChanged: AnnouncementComposer.forgetError()
         onSubmitted: dialog.submit()
+
+        TextLimit { field: field.field; longest: AnnouncementComposer.longest }
     }
     RowLayout {
         Layout.fillWidth: true

@@ -52,9 +52,9 @@ Rectangle {
         y: quick.y + quick.height + 4
         maximumLines: 3
         placeholder: Tr.t("profile.view.comment_placeholder")
-        onTextChanged: if (field.length > 500) field.remove(500, field.length)
         onSubmitted: composer.comments.write(text)
     }
+    TextLimit { field: entry.field; longest: 500 }
     Pressable {
         id: button
 
@@ -77,7 +77,7 @@ Rectangle {
     }
     Connections {
         target: composer.comments
-        
+
         function onWritten(text: string) {
             if (entry.text.trim().startsWith(text)) // he may have gone on writing
                 entry.text = entry.text.trim().slice(text.length)

@@ -29,14 +29,7 @@ T.TextArea {
     Accessible.name: placeholderText
     Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
     Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
-    onTextChanged: {
-        if (!activeFocus)
-            return
-        if (length > longest)
-            remove(longest, length)
-        else
-            edited()
-    }
+    onTextChanged: if (activeFocus) edited()
 
     background: Rectangle {
         radius: Theme.radius
@@ -46,6 +39,7 @@ T.TextArea {
     }
 
     TextFieldMenu { field: area }
+    TextLimit { enabled: area.activeFocus; field: area; longest: area.longest }
     AppText {
         x: area.leftPadding
         y: area.topPadding
