@@ -2,7 +2,7 @@
 
 using namespace std::chrono;
 
-QString relativeTimeText(const Clock &clock, const Translations &texts, const QDateTime &time)
+QString relativeTimeText(const Clock &clock, const Translations &texts, const QDateTime &time, const QString &dayFormat)
 {
     const auto age = milliseconds(clock.msSinceEpoch() - time.toMSecsSinceEpoch());
     const auto count = [&](const char *key, auto unit) {
@@ -16,5 +16,5 @@ QString relativeTimeText(const Clock &clock, const Translations &texts, const QD
         return count("common.time_ago_hours", hours());
     if (age < days(7))
         return count("common.time_ago_days", days());
-    return time.toLocalTime().toString("d/M/yyyy");
+    return time.toLocalTime().toString(dayFormat);
 }

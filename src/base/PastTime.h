@@ -5,4 +5,5 @@
 #include "Clock.h"
 #include "Translations.h"
 
-QString relativeTimeText(const Clock &clock, const Translations &texts, const QDateTime &time);
+QString relativeTimeText(const Clock &clock, const Translations &texts, const QDateTime &time,
+                         const QString &dayFormat = "d/M/yyyy");

@@ -23,7 +23,7 @@ QVariantMap PhotoComments::rowOf(const ImageComment &comment) const
             {"initial", Avatars::nameInitial(name)},
             {"color", std::accumulate(name.begin(), name.end(), 0, add)},
             {"isPremium", comment.isPremium},
-            {"time", time.isValid() ? relativeTimeText(m_needs.clock, m_needs.texts, time) : comment.commentedAt},
+            {"time", time.isValid() ? relativeTimeText(m_needs.clock, m_needs.texts, time, "yyyy-MM-dd") : comment.commentedAt},
             {"text", comment.text},
             {"isEmoji", comment.isEmoji},
             {"mayDelete", mayDelete(comment)},

@@ -60,7 +60,7 @@ QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile)
                              {"hasDarkText", hasDarkText}};
     };
     const auto addAlways = [&](const char *key, const QString &value, const char *icon, const QVariantList &colors) {
-        add(key, value.trimmed().isEmpty() ? ui.text("profile.date.not_specified") : value, icon, colors);
+        add(key, value.trimmed().isEmpty() ? ui.text("profile.name.placeholder") : value, icon, colors);
     };
     const auto addIfSet = [&](const char *key, const QString &value, const char *icon, const QVariantList &colors, bool hasDarkText = false) {
         if (!value.trimmed().isEmpty())

@@ -107,15 +107,26 @@ private Q_SLOTS:
         world.profiles.clear();
         world.replies["get_registered_name"] = {{"success", false}};
         QCOMPARE(world.open(ali, "Ali").errorText(), world.texts.text("profile.view.not_found"));
+    }
+
+    // One tap brings all of it.
+    void loadsItAgain()
+    {
+        ProfileWorld world;
         world.isServiceAway = true;
-        QCOMPARE(world.open(ali, "Ali").errorText(), world.texts.text("profile.view.load_failed"));
+        OpenProfile &profile = world.open(ali, "Ali");
+        QCOMPARE(profile.errorText(), world.texts.text("profile.view.load_failed"));
+        world.isServiceAway = false;
+        world.replies["showcase"] = {{"success", true}, {"user_id", 2}, {"social", QJsonObject()}};
+        profile.reload();
+        QVERIFY(profile.isKnown() && profile.arePhotosKnown() && profile.people());
     }
 
     void showsWhatHeSays()
     {
         const RoomWorld world;
         const auto cards = [&](const UserProfile &profile) { return values(buildProfileFieldCards(world.ui, profile), "value"); };
-        const QString unknown = world.texts.text("profile.date.not_specified");
+        const QString unknown = world.texts.text("profile.name.placeholder");
         QCOMPARE(cards({.genderCode = "X", .country = "  "}), (QStringList{unknown, "X", unknown}));
         const UserProfile full{.realName = "Ali", .gender = Gender::Female, .genderCode = "F", .age = 30, .country = "Jordan", .livingIn = "Amman", .relationship = "Single", .work = "Baker"};
         QCOMPARE(cards(full), (QStringList{"Ali", "Female", "30 years", "Jordan", "Amman", "Single", "Baker"}));
