@@ -7,6 +7,7 @@ using namespace std::chrono_literals;
 namespace {
 
 const QString win = QStringLiteral("lucky_wheel_win");
+constexpr Clock::Duration patience = 10s; // while a wheel that spins can't be closed
 
 QJsonObject requestFrom(RoomSession &session)
 {
@@ -56,12 +57,12 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
 }
 
 // Nothing when no answer comes.
-Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session)
+Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session, int tries)
 {
     if (session.localUser().join().sessionToken.isEmpty())
         co_return std::nullopt;
     const QString address = m_api.addresses().buildApiUrl("lucky_wheel/status");
-    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session));
+    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, tries);
     if (!isAnswer(reply))
         co_return std::nullopt;
     co_return LuckyWheelStatus(reply.json);
@@ -91,7 +92,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
             co_return;
     }
     const QString address = m_api.addresses().buildApiUrl("lucky_wheel/spin");
-    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), 10s, 1); // nothing else can be done meanwhile
+    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, 1);
     m_mayHaveSpun = !isAnswer(reply);
     if (m_mayHaveSpun) {
         show(Idle, "lucky_wheel.no_connection");
@@ -113,7 +114,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
 // A spin without an answer may have counted: then the service says that none is left.
 Task<bool> LuckyWheel::maySpinAgain(RoomSession &session)
 {
-    const auto status = co_await fetchLuckyWheelStatus(session);
+    const auto status = co_await fetchLuckyWheelStatus(session, 1);
     if (!status) {
         show(Idle, "lucky_wheel.no_connection");
         co_return false;

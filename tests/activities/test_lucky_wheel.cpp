@@ -131,6 +131,20 @@ private Q_SLOTS:
         QVERIFY(!world.wheel.status().canSpin);
     }
 
+    void holdsNobodyWithoutANetwork()
+    {
+        WheelWorld world;
+        world.clock.advance(2min);
+        world.http.arrival = Eventual<>(); // never
+        for (int i = 0; i < 2; ++i) {
+            world.wheel.spin();
+            QCOMPARE(world.wheel.phase(), LuckyWheel::Asking);
+            world.clock.advance(10s);
+            QCOMPARE(world.wheel.phase(), LuckyWheel::Idle);
+        }
+        QCOMPARE(world.spins(), 1);
+    }
+
     void showsWhatOthersWin()
     {
         WheelWorld world;
