@@ -5,8 +5,8 @@
 
 using namespace std::chrono_literals;
 
-BackgroundMusic::BackgroundMusic(Clock &clock, ServiceApi &api, RoomSession &session)
-    : m_clock(clock), m_api(api), m_session(session)
+BackgroundMusic::BackgroundMusic(Clock &clock, ServiceApi &api, RoomSession &session, const SoundLibrary &songs)
+    : m_clock(clock), m_api(api), m_session(session), m_songs(songs)
 {
     RoomConnection &connection = session.connection();
     const auto refresh = [this] { refreshBackgroundMusicState(); };
@@ -21,6 +21,7 @@ BackgroundMusic::BackgroundMusic(Clock &clock, ServiceApi &api, RoomSession &ses
     connect(&connection, &RoomConnection::tracksChanged, this, refreshForBot);
     connect(&connection, &RoomConnection::activeSpeakersChanged, this, refresh);
     connect(&session.floor(), &Floor::changed, this, refresh);
+    connect(&songs, &SoundLibrary::changed, this, refresh);
 }
 
 void BackgroundMusic::refreshBackgroundMusicState()
@@ -37,12 +38,14 @@ void BackgroundMusic::refreshBackgroundMusicState()
         Q_EMIT changed();
 }
 
-// Its own word counts, else what is heard of it.
+// Its own word counts, else what is heard of it; that may be the user's song.
 bool BackgroundMusic::isMusicBotPlaying(const MediaParticipant &bot) const
 {
     const QJsonValue isPlaying = decodeJson(bot.metadata.toUtf8())["bg_playing"];
     if (!isPlaying.isUndefined())
         return isPlaying == QJsonValue(true);
+    if (m_songs.ownSong()->isPlaying())
+        return false;
     const QStringList heard = m_session.connection().activeSpeakers();
     const auto arrives = [](const MediaTrack &track) { return track.isSound && !track.muted && track.arrives; };
     return std::any_of(heard.begin(), heard.end(), isMusicBot) || std::any_of(bot.tracks.begin(), bot.tracks.end(), arrives);

@@ -2,14 +2,14 @@
 // on the stage.
 #pragma once
 
-#include "room/RoomSession.h"
+#include "activities/SoundLibrary.h"
 
 class BackgroundMusic : public QObject
 {
     Q_OBJECT
 
 public:
-    BackgroundMusic(Clock &clock, ServiceApi &api, RoomSession &session);
+    BackgroundMusic(Clock &clock, ServiceApi &api, RoomSession &session, const SoundLibrary &songs);
 
     bool backgroundMusicPlaying() const { return m_isPlaying; }
 
@@ -26,6 +26,7 @@ private:
     Clock &m_clock;
     ServiceApi &m_api;
     RoomSession &m_session;
+    const SoundLibrary &m_songs;
 
     std::optional<bool> m_roomMusicEnabled; // nothing: not known yet
     bool m_isPlaying = false;

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "activities/BackgroundMusic.h"
-#include "room/Stay.h"
 
 class RoomMusic : public QObject, public AppWide<RoomMusic>
 {
@@ -12,7 +11,7 @@ class RoomMusic : public QObject, public AppWide<RoomMusic>
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
 
 public:
-    RoomMusic(Clock &clock, ServiceApi &api, RoomController &room);
+    RoomMusic(Clock &clock, ServiceApi &api, RoomController &room, const SoundLibrary &songs);
 
     bool isPlaying() const { return m_music->backgroundMusicPlaying(); }
 

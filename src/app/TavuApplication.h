@@ -170,7 +170,7 @@ private:
     EntryHints m_entryHints{m_ui, m_api, m_room};
     LuckyWheel m_luckyWheel{m_ui, m_api, m_sounds, m_room, m_entryHints};
     SoundLibrary m_soundLibrary{m_ui, m_api, m_sessionStore, m_files, m_room};
-    RoomMusic m_roomMusic{m_clock, m_api, m_room};
+    RoomMusic m_roomMusic{m_clock, m_api, m_room, m_soundLibrary};
     Games m_games{m_ui, m_room, m_addresses, m_links, Conditions::hasWebView()};
     Assistant m_assistant{{m_ui, m_platform.http, m_addresses, m_sessionStore}, m_room};
     Quiz m_quiz{m_ui, m_sounds, m_api, m_sessionStore, m_room};

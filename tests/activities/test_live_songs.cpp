@@ -127,7 +127,7 @@ private Q_SLOTS:
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
         Listener omar(service, engine.rooms(), "omar");
-        const RoomMusic music(omar.clock, omar.api, omar.room);
+        const RoomMusic music(omar.clock, omar.api, omar.room, omar.library);
         QVERIFY(omar.enter("Omar"));
         QTRY_VERIFY(music.isPlaying());
         QVERIFY(omar.comesToHear(Low));

@@ -68,7 +68,9 @@ struct MusicWorld : RoomWorld {
         enter({{.identity = "music_bot_1", .metadata = bot, .tracks = {{.sid = "T", .arrives = true}}}}, number);
     }
 
-    RoomMusic music{clock, api, room};
+    ScriptedFilePicker files;
+    SoundLibrary songs{ui, api, session, files, room};
+    RoomMusic music{clock, api, room, songs};
 };
 
 } // namespace
@@ -292,6 +294,24 @@ private Q_SLOTS:
         QTEST(world.music.isPlaying(), "isPlaying");
         world.media().removeParticipant("music_bot_1");
         QVERIFY(!world.music.isPlaying());
+    }
+
+    // It can't be stopped without the service, and comes from where the room's music comes from.
+    void theUsersSongIsNotTheRoomsMusic()
+    {
+        SongWorld world;
+        const RoomMusic music(world.clock, world.api, world.room, world.library);
+        world.media().addParticipant({.identity = "music_bot_1", .tracks = {{.sid = "T", .arrives = true}}});
+        world.choose(0);
+        world.isServiceAway = true;
+        world.stage({});
+        world.clock.advance(11s);
+        QVERIFY(world.own().isPlaying());
+        QVERIFY(!music.isPlaying());
+        world.isServiceAway = false;
+        world.clock.advance(5s);
+        QVERIFY(!world.own().isPlaying());
+        QVERIFY(music.isPlaying());
     }
 
     void musicWaitsAfterTheStage()
