@@ -9,7 +9,10 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, 
                 [this, &files](RoomSession &session) {
                     return std::make_unique<RoomChanges>(m_ui, m_room, session, *m_actions, files);
                 }),
-      m_songs(room, [this, &files](RoomSession &) { return std::make_unique<RoomSongs>(m_ui, *m_actions, files); }),
+      m_songs(room,
+              [this, &files](RoomSession &session) {
+                  return std::make_unique<RoomSongs>(m_ui, *m_actions, session.floor(), files);
+              }),
       m_assistant(room, [this](RoomSession &) { return std::make_unique<RoomAssistant>(m_ui, *m_actions); })
 {
     const auto mayOpen = [this](const QVariantMap &) {

@@ -8,7 +8,8 @@ using namespace std::chrono_literals;
 
 static constexpr qint64 largestSong = 15'728'640;
 
-RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, FilePicker &files) : m_ui(ui), m_actions(actions), m_files(files)
+RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePicker &files)
+    : m_ui(ui), m_actions(actions), m_floor(floor), m_files(files)
 {
 }
 
@@ -32,7 +33,7 @@ Task<> RoomSongs::load()
     const QJsonValue songs = reply.json["songs"];
     if (reply.isSuccess() && (songs.isArray() || songs.isNull() || songs.isUndefined())) {
         m_isKnown = true;
-        m_isMusicEnabled = reply.json["music_enabled"] == QJsonValue(true);
+        applyRoomMusicEnabled(reply.json["music_enabled"] == QJsonValue(true));
         m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(20));
         m_songs = m_stored = jsonList(songs, readSong);
     } else {
@@ -57,15 +58,22 @@ void RoomSongs::setRoomMusicEnabled(bool isEnabled)
         m_switching.run(switchMusic(isEnabled));
 }
 
-Task<> RoomSongs::switchMusic(bool isEnabled)
+// The room shows at once whether music plays.
+void RoomSongs::applyRoomMusicEnabled(bool isEnabled)
 {
     m_isMusicEnabled = isEnabled;
+    m_floor.applyRoomMusicEnabled(isEnabled);
+}
+
+Task<> RoomSongs::switchMusic(bool isEnabled)
+{
+    applyRoomMusicEnabled(isEnabled);
     edit(m_songs);
     const QJsonObject question{{"enabled", isEnabled}};
     const ApiReply reply = co_await m_actions.calls().post("toggle_room_music", question);
     if (reply.isSuccess())
         co_return;
-    m_isMusicEnabled = !isEnabled;
+    applyRoomMusicEnabled(!isEnabled);
     tell(Outcome::failed(refusalText(reply, m_ui.text("admin.settings_save_failed"))));
     Q_EMIT changed();
 }

@@ -11,7 +11,7 @@ class RoomSongs : public QObject
     Q_OBJECT
 
 public:
-    RoomSongs(const Ui &ui, PanelActions &actions, FilePicker &files);
+    RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePicker &files);
 
     bool isKnown() const { return m_isKnown; }
     const QString &errorText() const { return m_errorText; } // of the latest try to load them
@@ -32,6 +32,7 @@ Q_SIGNALS:
 private:
     Task<> load();
     Task<> switchMusic(bool isEnabled);
+    void applyRoomMusicEnabled(bool isEnabled);
     Task<> chooseSong();
     Task<Outcome> upload(QString path, QString title);
     Task<> askAndDelete(Song song);
@@ -41,6 +42,7 @@ private:
 
     const Ui &m_ui;
     PanelActions &m_actions;
+    Floor &m_floor;
     FilePicker &m_files;
     QList<Song> m_songs;
     QList<Song> m_stored; // in the order that the service has

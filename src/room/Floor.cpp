@@ -196,6 +196,12 @@ void Floor::applyFloorState(const FloorState &state)
     apply(state);
 }
 
+void Floor::applyRoomMusicEnabled(bool isEnabled)
+{
+    if (std::exchange(m_state.bgMusicEnabled, isEnabled) != isEnabled)
+        Q_EMIT changed();
+}
+
 // In place of what it was asked before: an answer to that would be out of date.
 void Floor::ask(const QString &question)
 {

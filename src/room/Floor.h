@@ -78,6 +78,7 @@ public:
     // didn't do it. Takes three seconds at most.
     Task<std::optional<FloorState>> callFloorApi(QString action, AddressPairs parameters = AddressPairs());
     void applyFloorState(const FloorState &state);
+    void applyRoomMusicEnabled(bool isEnabled); // until the next state tells it
 
     void refreshFloorState();
 

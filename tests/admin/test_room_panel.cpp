@@ -298,9 +298,11 @@ private Q_SLOTS:
         QVERIFY(tab.isMusicEnabled());
         tab.enableMusic(false);
         QVERIFY(!tab.isMusicEnabled());
+        QCOMPARE(world.room.floor()->bgMusicEnabled(), std::optional(false)); // the room shows it at once
         world.refuse("toggle_room_music");
         tab.enableMusic(true);
         QVERIFY(!tab.isMusicEnabled());
+        QCOMPARE(world.room.floor()->bgMusicEnabled(), std::optional(false));
         QCOMPARE(world.notices.text(), "No way");
     }
 
