@@ -63,7 +63,7 @@ AppDialog {
             Layout.fillWidth: true
             text: files.folder
             color: Theme.secondaryTextColor
-            maximumLineCount: 1
+            wrapMode: Text.NoWrap
             elide: Text.ElideMiddle
         }
     }

@@ -53,7 +53,7 @@ Pressable {
             anchors.verticalCenter: parent.verticalCenter
             text: row.name
             look: Theme.bodyLarge
-            maximumLineCount: 1
+            wrapMode: Text.NoWrap // else Qt cuts the end off
             elide: Text.ElideMiddle
         }
     }
