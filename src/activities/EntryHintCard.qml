@@ -90,6 +90,7 @@ Loader {
             spacing: 6
 
             Rectangle {
+                anchors.left: parent.left // of the text's first side
                 width: Math.min(parent.width, Math.ceil(title.implicitWidth) + 16)
                 height: title.height + 6
                 radius: 8

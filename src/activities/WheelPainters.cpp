@@ -21,7 +21,7 @@ void LuckyWheelPainter::paint(QPainter *painter)
     const double sweep = 360.0 / double(std::max<qsizetype>(1, m_status.segments.size()));
     for (qsizetype i = 0; i < m_status.segments.size(); ++i) {
         const LuckyWheelSegment &segment = m_status.segments[i];
-        painter->setPen(Qt::NoPen);
+        painter->setPen(QPen(segment.color, 1)); // or the ground would shine through between them
         painter->setBrush(segment.color);
         // Qt counts from the right and counterclockwise, in sixteenths.
         painter->drawPie(circle(radius), qRound((90 - double(i) * sweep) * 16), -qRound(sweep * 16));
@@ -36,7 +36,7 @@ void LuckyWheelPainter::paint(QPainter *painter)
 
     painter->setBrush(Qt::NoBrush);
     painter->setPen(QPen(m_status.wheelBorderColor, 8));
-    painter->drawEllipse(circle(width() / 2 - 4));
+    painter->drawEllipse(circle(width() / 2 - 5)); // its soft edge lies inside, too
     painter->setBrush(Qt::white);
     painter->setPen(QPen(m_status.wheelBorderColor, 3));
     painter->drawEllipse(circle(22));
