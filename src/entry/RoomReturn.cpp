@@ -53,11 +53,11 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
         {PendingRoomRejoinReason::Settings, "rooms.rejoining_after_restart"},
         {PendingRoomRejoinReason::Background, "rooms.rejoining_after_background"}};
 
-    const auto record = m_pending.readPendingRoomRejoin();
-    if (!record)
+    if (!m_pending.readPendingRoomRejoin())
         co_return false;
     co_await m_auth.initializeAuth();
-    if (!m_auth.isSignedIn())
+    const auto record = m_pending.readPendingRoomRejoin(); // meanwhile he may have opened a link
+    if (!record || !m_auth.isSignedIn())
         co_return false; // he may still sign in
     m_pending.clearPendingRoomRejoin();
     const bool isHis = m_auth.currentAccount() && m_auth.currentAccount()->id == record->accountId;

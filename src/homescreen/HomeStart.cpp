@@ -44,9 +44,7 @@ Task<> HomeStart::openWaitingRoom()
     if (m_guestRoom.isUnderWay() || m_room.isInRoom())
         co_return;
     bool isInside = co_await m_guestRoom.enterPendingGuestRoom();
-    if (m_links.pendingRoomNumber())
-        m_ownRoom.dropBackgroundRejoin(); // he has just chosen another
-    else if (!isInside)
+    if (!isInside && !m_links.pendingRoomNumber())
         isInside = co_await m_ownRoom.resumePendingRejoinOnHome();
     if (isInside)
         co_return;
@@ -61,6 +59,7 @@ void HomeStart::tryOpenPendingRoom()
     if (!number || !isHome())
         return;
     m_links.clearPendingRoom();
+    m_ownRoom.dropBackgroundRejoin(); // he has just chosen another
     // Dialogs may be about another room. Somebody who is in his browser to sign in comes back to his own, though.
     if (m_room.connectionState() == RoomConnectionState::Disconnected && !m_auth.isBusy())
         m_ui.dialogs.dismissAll();

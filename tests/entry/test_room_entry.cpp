@@ -360,6 +360,26 @@ private Q_SLOTS:
         QVERIFY(!world.preferences.text("pending_room_rejoin_v1"));
     }
 
+    void goesWhereALinkLeadsAlsoWhileTheKeyRingIsSlow()
+    {
+        World world(false);
+        const qint64 now = world.clock.msSinceEpoch();
+        SecureSessionStore(world.clock, world.storage, world.preferences).saveSession("session", now / 1000 + 3600, {.id = 7});
+        Messenger messenger;
+        DeepLinkService links(messenger, {}, "https://tavu.example");
+        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
+                             world.catalog, world.appSettings, world.rating);
+        world.left.writePendingRoomRejoin({.accountId = 7, .room = World::room(), .as = {"ليلى", "a1"}, .savedAtMs = now});
+        const Eventual<> unlocked;
+        world.storage.unlocked = unlocked;
+        world.navigator.restart("/login");
+        links.handleLink("tavu://42");
+        unlocked.set();
+        QVERIFY(world.auth.isSignedIn());
+        QCOMPARE(world.search.query(), "42");
+        QVERIFY(world.joins().isEmpty());
+    }
+
     // Else he would come back to a room that he has left himself.
     void isOnlyExpectedBackFromAMinimisedWindow()
     {
