@@ -17,7 +17,7 @@ Admin::Admin(const Ui &ui, ServiceApi &api, RoomController &room, Warnings &warn
 
 std::unique_ptr<MemberMenu> Admin::openMenu(const QString &identity) const
 {
-    return std::make_unique<MemberMenu>(m_ui, m_room.session(), m_parts->calls, m_parts->members, m_parts->stage,
+    return std::make_unique<MemberMenu>(m_room.session(), m_parts->calls, m_parts->members, m_parts->stage,
                                         identity);
 }
 

@@ -5,9 +5,9 @@
 
 static const QColor blue = 0x2196F3, green = 0x43A047, orange = 0xFF9800, red = 0xF44336, teal = 0x009688;
 
-MemberMenu::MemberMenu(const Ui &ui, RoomSession &session, const ModerationCalls &calls, MemberActions &members,
-                       StageActions &stage, const QString &identity)
-    : m_ui(ui), m_session(session), m_calls(calls), m_members(members), m_stage(stage), m_target(session, identity)
+MemberMenu::MemberMenu(RoomSession &session, const ModerationCalls &calls, MemberActions &members, StageActions &stage,
+                       const QString &identity)
+    : m_session(session), m_calls(calls), m_members(members), m_stage(stage), m_target(session, identity)
 {
     connect(&session.floor(), &Floor::changed, this, &MemberMenu::changed);
     connect(&session.speakingTime(), &SpeakingTime::changed, this, &MemberMenu::changed);

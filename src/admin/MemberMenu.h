@@ -26,8 +26,8 @@ public:
         QList<Entry> entries = {};
     };
 
-    MemberMenu(const Ui &ui, RoomSession &session, const ModerationCalls &calls, MemberActions &members,
-               StageActions &stage, const QString &identity);
+    MemberMenu(RoomSession &session, const ModerationCalls &calls, MemberActions &members, StageActions &stage,
+               const QString &identity);
 
     bool canOfferPrivateChat() const;
     bool isLoading() const { return m_isLoading; } // the rights
@@ -46,7 +46,6 @@ private:
     QList<Entry> muteActions() const;
     QList<Entry> roleActions() const;
 
-    const Ui &m_ui;
     RoomSession &m_session;
     const ModerationCalls &m_calls;
     MemberActions &m_members;

@@ -6,11 +6,10 @@
 using namespace std::chrono_literals;
 
 Arrivals::Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-                   const AudioTransitions &transitions, const RoomRoles &roles, const ParticipantNames &names, const Floor &floor,
+                   const AudioTransitions &transitions, const RoomRoles &roles, const ParticipantNames &names,
                    const Mutes &mutes, OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog)
-    : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_transitions(transitions), m_roles(roles),
-      m_names(names), m_floor(floor), m_mutes(mutes), m_profile(profile), m_commands(commands),
-      m_chatLog(chatLog)
+    : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_transitions(transitions),
+      m_roles(roles), m_names(names), m_mutes(mutes), m_profile(profile), m_commands(commands), m_chatLog(chatLog)
 {
     connect(&connection, &RoomConnection::participantJoined, this, &Arrivals::onParticipantJoined);
     connect(&connection, &RoomConnection::participantLeft, this, &Arrivals::onParticipantDisconnected);

@@ -31,8 +31,8 @@ class Arrivals : public QObject
 
 public:
     Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-             const AudioTransitions &transitions, const RoomRoles &roles, const ParticipantNames &names, const Floor &floor, const Mutes &mutes,
-             OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog);
+             const AudioTransitions &transitions, const RoomRoles &roles, const ParticipantNames &names,
+             const Mutes &mutes, OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog);
 
 private:
     void onParticipantJoined(const MediaParticipant &participant);
@@ -50,7 +50,6 @@ private:
     const AudioTransitions &m_transitions;
     const RoomRoles &m_roles;
     const ParticipantNames &m_names;
-    const Floor &m_floor;
     const Mutes &m_mutes;
     OwnProfile &m_profile;
     RoomCommands &m_commands;

@@ -7,7 +7,7 @@ using namespace std::chrono_literals;
 
 Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
              const ServiceRecords &records, ChatLog &chatLog)
-    : m_needs(needs), m_connection(connection), m_user(user), m_records(records), m_chatLog(chatLog)
+    : m_needs(needs), m_user(user), m_records(records), m_chatLog(chatLog)
 {
     applyMuteStatus(user.mutesAtJoin());
     connect(&connection, &RoomConnection::connected, this, [this] {

@@ -50,7 +50,6 @@ private:
     void announceOwn() const;
 
     RoomNeeds &m_needs;
-    RoomConnection &m_connection;
     const LocalUser &m_user;
     const ServiceRecords &m_records;
     ChatLog &m_chatLog;

@@ -18,7 +18,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
                  m_mutes),
       m_staffNotices(needs.clock, needs.texts, m_connection, m_localUser, m_roles, m_names, m_messages, m_chatLog),
       m_ownProfile(needs, m_connection, m_localUser, m_mutes, m_floor, m_messages, m_commands),
-      m_arrivals(needs, m_connection, m_localUser, m_audioTransitions, m_roles, m_names, m_floor, m_mutes, m_ownProfile,
+      m_arrivals(needs, m_connection, m_localUser, m_audioTransitions, m_roles, m_names, m_mutes, m_ownProfile,
                  m_commands, m_chatLog),
       m_chatTemplate(needs, m_localUser, m_messages), m_preferredDevices(needs.devices, needs.settings)
 {
