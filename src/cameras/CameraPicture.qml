@@ -16,7 +16,7 @@ Item {
 
         anchors.fill: parent
         fillMode: VideoOutput.PreserveAspectCrop
-        layer.enabled: picture.radius > 0
+        layer.enabled: picture.radius > 0 && GraphicsInfo.api !== GraphicsInfo.Software
         layer.effect: RoundedLayer { radius: picture.radius }
         transform: Scale { origin.x: output.width / 2; xScale: picture.mirrored ? -1 : 1 }
     }

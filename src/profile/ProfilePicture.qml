@@ -49,7 +49,7 @@ Pressable {
             source: button.editor.pickedPicture
             sourceSize.width: 240
             sourceSize.height: 240
-            layer.enabled: status === Image.Ready
+            layer.enabled: status === Image.Ready && GraphicsInfo.api !== GraphicsInfo.Software
             layer.effect: RoundedLayer { radius: 57 }
         }
         Rectangle {

@@ -1,6 +1,7 @@
-// Draws the layer of an item with round corners:
+// Draws the layer of an item with round corners. Qt's software renderer draws no such layer, so the item is better
+// without one there:
 //
-//     layer.enabled: true
+//     layer.enabled: GraphicsInfo.api !== GraphicsInfo.Software
 //     layer.effect: RoundedLayer { radius: 12 }
 #pragma once
 
