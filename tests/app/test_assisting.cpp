@@ -62,6 +62,7 @@ private Q_SLOTS:
         QFETCH(const int, alignment);
         Walk walk(m_service);
         walk.preferences.write("chat_font_size", fontSize);
+        walk.preferences.write("chat_font_size_default_18_migrated", true); // so that the smallest one stays
         walk.preferences.write("chat_bubble_alignment", alignment);
         enter(walk, look);
         open(walk);
@@ -169,8 +170,18 @@ private Q_SLOTS:
         walk.click(text("start"));
         walk.see(text("stop"));
         walk.save("on");
+        walk.turnWheel(10);
+        walk.save("voices");
+        m_service.control("POST", "assistant/room", {{"room_number", 77}, {"points", 0}});
         walk.click(text("stop"));
-        walk.see(text("start"));
+        walk.see(text("no_balance"));
+        walk.save("no-points");
+
+        m_service.control("POST", "assistant/room", {{"room_number", 77}, {"enabled", false}});
+        walk.click(walk.text("admin.control_panel")); // back to the list
+        walk.click(walk.text("admin.tab_tavu_ai"));
+        walk.see(text("not_enabled"));
+        walk.save("without");
     }
 };
 
