@@ -1,9 +1,9 @@
 // What the rooms' assistant knows to say. The first answer in each language holds every kind of markdown.
 
 export const voices = [
-    { id: 1, voice_id: 'najd', gender: 'male', dialect: 'saudi', name: 'نجد', avatar_url: '/avtr/uploads/avatar_3.png' },
+    { id: 1, voice_id: 'najd', gender: 'male', dialect: 'saudi', name: 'نجد', avatar_url: '/avtr/uploads/avatar_4.png' },
     { id: 2, voice_id: 'lulwa', gender: 'female', dialect: 'gulf', name: 'لولوة', avatar_url: '/avtr/uploads/avatar_2.png' },
-    { id: 3, voice_id: 'nile', gender: 'male', dialect: 'egyptian', name: 'نيل', avatar_url: '/avtr/uploads/avatar_7.png' },
+    { id: 3, voice_id: 'nile', gender: 'male', dialect: 'egyptian', name: 'نيل', avatar_url: '/avtr/uploads/avatar_6.png' },
     { id: 4, voice_id: 'yasmin', gender: 'female', dialect: 'levantine', name: 'ياسمين', avatar_url: '/avtr/uploads/avatar_8.png' },
     { id: 5, voice_id: 'fusha', gender: 'male', name: 'فصحى' },
     { id: 6, voice_id: '', gender: 'male', dialect: 'iraqi', name: 'لم يُسجَّل بعد' },

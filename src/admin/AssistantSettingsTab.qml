@@ -86,23 +86,26 @@ TabFrame {
                                 border.width: style.selected ? 1.6 : 1
                                 border.color: style.selected ? Theme.distinct("#673AB7") : Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
                             }
-                            contentItem: Column {
-                                topPadding: 10
-                                spacing: 4
-
-                                AppIcon {
-                                    anchors.horizontalCenter: parent.horizontalCenter
-                                    icon: style.modelData.icon
-                                    size: 20
-                                    color: style.selected ? Theme.distinct("#673AB7") : Theme.adaptiveGreyTextColor
-                                }
-                                AppText {
+                            contentItem: Item {
+                                Column {
+                                    anchors.verticalCenter: parent.verticalCenter
                                     width: parent.width
-                                    text: style.text
-                                    font.pixelSize: 11
-                                    font.weight: style.selected ? Font.Bold : Font.Normal
-                                    horizontalAlignment: Text.AlignHCenter
-                                    maximumLineCount: 2
+                                    spacing: 4
+
+                                    AppIcon {
+                                        anchors.horizontalCenter: parent.horizontalCenter
+                                        icon: style.modelData.icon
+                                        size: 20
+                                        color: style.selected ? Theme.distinct("#673AB7") : Theme.adaptiveGreyTextColor
+                                    }
+                                    AppText {
+                                        width: parent.width
+                                        text: style.text
+                                        font.pixelSize: 11
+                                        font.weight: style.selected ? Font.Bold : Font.Normal
+                                        horizontalAlignment: Text.AlignHCenter
+                                        maximumLineCount: 2
+                                    }
                                 }
                             }
                         }
