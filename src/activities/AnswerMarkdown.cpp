@@ -8,10 +8,10 @@ namespace {
 QString mendWords(QString text)
 {
     static const QRegularExpression brokenNumber(R"(\*\*([0-9]{1,3})\*\*([0-9]+)\b)");
-    // Digits and marks also stand among the Arabic letters.
+    // Digits and punctuation also stand among the Arabic letters. A word may end in a vowel's mark.
     static const QRegularExpression gluedWord(R"((?<=[.:،؛])(?=[\x{0600}-\x{06FF}])(?=\p{L}))");
     static const QRegularExpression gluedNumber(R"((?<=[0-9])(?=[\x{0600}-\x{06FF}])(?=\p{L}))");
-    static const QRegularExpression wordBeforeNumber(R"(([\x{0600}-\x{06FF}])(?<=\p{L})(?=[0-9]))");
+    static const QRegularExpression wordBeforeNumber(R"(([\x{0600}-\x{06FF}])(?<=[\p{L}\p{M}])(?=[0-9]))");
     return text.replace(brokenNumber, R"(**\1\2**)")
         .replace(gluedWord, " ")
         .replace(wordBeforeNumber, R"(\1 )")

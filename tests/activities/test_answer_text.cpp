@@ -29,7 +29,7 @@ private Q_SLOTS:
         row("a list's marks", "* one\n* two *three*", "* one\n* two *three*");
         row("a sum", "2 * 3 = *6*", "2 * 3 = *6*");
         row("glued words", "نعم.ثم:هنا،وهناك؛أيضا", "نعم. ثم: هنا، وهناك؛ أيضا");
-        row("glued numbers", "في2024م", "في 2024 م");
+        row("glued numbers", "في2024م تقريباً10", "في 2024 م تقريباً 10");
         row("a time", "الساعة ٣:٤٥ مساء", "الساعة ٣:٤٥ مساء");
         row("code stays", "`س2` و\n```\nس2=ص3\n```\nس2", "`س2` و\n```\nس2=ص3\n```\nس 2");
         row("links stay", "[س2](https://a.b/س2) https://a.b/س2.ص", "[س 2](https://a.b/س2) https://a.b/س2.ص");
