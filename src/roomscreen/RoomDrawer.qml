@@ -13,7 +13,8 @@ T.Drawer {
     property var shortcuts: []
 
     function follow(shortcut: var) {
-        close()
+        if (!shortcut.staysHere)
+            close()
         Openers.open(shortcut.door)
     }
 

@@ -132,6 +132,8 @@ QVariantList RoomMenu::shortcuts() const
         {"gift_showcase", "showcase_short", 0xF48FB1, 0xE91E63},
         {"room_status", "status_short", 0x43A047, 0x2E7D32},
     };
+    // A guest is only told that he needs an account.
+    const auto staysHere = [this](const QString &door) { return door == "assistant" && m_room.localUser()->isGuestAccount(); };
     const auto text = [this](const QString &key) { return key.isEmpty() ? QString() : m_needs.text("room.drawer." + key); };
     QVariantList shown;
     for (const Shortcut &shortcut : all) {
@@ -141,6 +143,7 @@ QVariantList RoomMenu::shortcuts() const
                                  {"text", text(shortcut.key)},
                                  {"tip", text(shortcut.tipKey)},
                                  {"icon", entry->icon},
+                                 {"staysHere", staysHere(shortcut.door)},
                                  {"colors", QVariantList{shortcut.from, shortcut.to}}};
         }
     }

@@ -92,10 +92,11 @@ qint64 Walk::beSignedIn(const Look &look, const QString &account)
 {
     beHereBefore(look);
     const QJsonObject session = m_service.control("POST", "sessions", {{"account", account}});
-    const qint64 id = session["user"]["id"].toInteger();
+    const QJsonValue user = session["user"];
+    const qint64 id = user["id"].toInteger();
     SecureSessionStore store(clock, secureStorage, preferences);
     store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
-                      {.id = id, .googleId = session["user"]["google_id"].toString(), .authProvider = "google"});
+                      {.id = id, .googleId = user["google_id"].toString(), .authProvider = user["auth_provider"].toString()});
     return id;
 }
 

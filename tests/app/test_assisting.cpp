@@ -122,6 +122,23 @@ private Q_SLOTS:
         QCOMPARE(latest(), "❌ انتهت مهلة الاتصال");
     }
 
+    void sendsGuestsForAnAccount()
+    {
+        Walk walk(m_service);
+        walk.beSignedIn({}, "guest");
+        walk.start();
+        walk.clock.advance(1s);
+        walk.enterRoom("ضيف");
+        walk.click(walk.text("room.tooltip.private_chats"));
+        walk.click(walk.text("room.drawer.ai_short"));
+        walk.see(walk.text("guest_prompt.subtitle_ai"));
+        walk.save("guest");
+        walk.click(walk.text("guest_prompt.not_now"));
+        walk.seeNoMore(walk.text("guest_prompt.subtitle_ai"));
+        walk.click(walk.text("room.drawer.ai_short")); // is still there
+        walk.see(walk.text("guest_prompt.subtitle_ai"));
+    }
+
     // There is one place for it, the chat and private conversations.
     void givesWay()
     {
