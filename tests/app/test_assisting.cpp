@@ -164,7 +164,7 @@ private Q_SLOTS:
     {
         QTest::addColumn<Look>("look");
         QTest::newRow("arabic") << Look{"ar"};
-        QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
+        QTest::newRow("french-dark-small") << Look{"fr", true, {800, 600}};
     }
     void isSetByTheOwner()
     {
