@@ -26,15 +26,12 @@ Item {
 
     Rectangle { anchors.fill: parent; radius: 20; color: Theme.themePageBackgroundColor }
     SoftCover {
-        id: cover
-
         width: parent.width
         height: 250
         radius: 20
         color: Theme.isDarkTheme ? "#3D3D3D" : "#E0E0E0"
         address: header.profile.picture
     }
-    AppIcon { anchors.centerIn: cover; visible: !cover.isThere; icon: "person"; size: 96; color: Theme.secondaryGrey }
     MouseArea { anchors.fill: parent } // or the page below would be dragged
     Rectangle {
         id: card
@@ -77,9 +74,11 @@ Item {
                 text: header.profile.name
                 font.pixelSize: header.profile.nameSize
                 font.weight: Font.Bold
+                fontSizeMode: Text.HorizontalFit // of wide letters not even a short name fits
+                minimumPixelSize: 12
+                wrapMode: Text.NoWrap
                 color: "#FFFFFF"
                 horizontalAlignment: Text.AlignHCenter
-                maximumLineCount: 1
             }
             Row {
                 anchors.horizontalCenter: parent.horizontalCenter
@@ -119,7 +118,7 @@ Item {
         border.width: 4
         border.color: header.ring
 
-        NetworkAvatar { anchors.centerIn: parent; url: header.profile.picture; size: 104; radius: 52 }
+        NetworkAvatar { anchors.centerIn: parent; url: header.profile.picture; size: 104; radius: 52; accent: "#757575" }
     }
     Row {
         anchors.right: parent.right

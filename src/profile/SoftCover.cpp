@@ -25,6 +25,8 @@ Task<> SoftCover::load()
         co_return;
     const PictureWish wish{.address = m_address, .size = {24, 15}};
     const QImage small = co_await Pictures::present().load(wish, 1);
+    if (small.isNull())
+        co_return;
     m_image = small.scaled(small.size() * 4, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
     Q_EMIT changed();
 }
@@ -34,7 +36,7 @@ void SoftCover::paint(QPainter *painter)
     QPainterPath shape;
     shape.addRoundedRect(QRectF(0, 0, width(), height() + m_radius), m_radius, m_radius);
     painter->setRenderHints(QPainter::Antialiasing | QPainter::SmoothPixmapTransform);
-    if (!isThere()) {
+    if (m_image.isNull()) {
         painter->fillPath(shape, m_color);
         return;
     }

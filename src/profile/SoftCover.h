@@ -12,14 +12,12 @@ class SoftCover : public QQuickPaintedItem
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed)
     Q_PROPERTY(double radius MEMBER m_radius NOTIFY changed)
     Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed) // until it is there
-    Q_PROPERTY(bool isThere READ isThere NOTIFY changed)
 
 public:
     explicit SoftCover(QQuickItem *parent = nullptr);
 
     QString address() const { return m_address; }
     void setAddress(const QString &address);
-    bool isThere() const { return !m_image.isNull(); }
     void paint(QPainter *painter) override;
 
 Q_SIGNALS:
