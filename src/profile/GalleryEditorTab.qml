@@ -88,6 +88,7 @@ GridView {
                 anchors.right: parent.right
                 anchors.top: parent.top
                 anchors.margins: 6
+                LayoutMirroring.enabled: false
                 width: 30
                 height: 30
                 visible: tile.entry.id > 0

@@ -66,7 +66,6 @@ Item {
         model: view.comments.rows
         clip: true
         spacing: 10
-        bottomMargin: 16
         cacheBuffer: 200
         boundsBehavior: Flickable.StopAtBounds
         pixelAligned: true
@@ -98,6 +97,7 @@ Item {
                 onAction: view.comments.reload()
             }
         }
+        footer: Item { height: 16 }
         delegate: CommentRow {
             required property int index
 

@@ -63,6 +63,7 @@ Pressable {
         Rectangle {
             anchors.right: parent.right
             anchors.bottom: parent.bottom
+            LayoutMirroring.enabled: false
             width: 34
             height: 34
             radius: 17
