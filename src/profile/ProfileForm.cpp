@@ -34,8 +34,8 @@ const QList<Field> &social()
 {
     static const QList<Field> fields{
         {"FCB", "Facebook", "https://www.facebook.com/username", 0, "facebook", 0x1877F2},
-        {"INST", "Instagram", "https://www.instagram.com/username", 0, "camera-alt", 0xE4405F},
-        {"TIKTOK", "TikTok", "https://www.tiktok.com/@username", 0, "music-note", Qt::black},
+        {"INST", "Instagram", "https://www.instagram.com/username", 0, "photo-camera", 0xE4405F},
+        {"TIKTOK", "TikTok", "https://www.tiktok.com/@username", 0, "tiktok", Qt::black},
         {"TWT", "Twitter/X", "https://x.com/username", 0, "alternate-email", 0x1DA1F2},
     };
     return fields;
