@@ -101,7 +101,7 @@ Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSen
         if (reply.failure && reply.failure->kind != Failure::Refused)
             isThere = co_await hasArrived(owner);
     }
-    if (isThere)
+    if (isThere.has_value())
         m_unanswered.clear();
     m_needs.profiles.clear();
     if (isThere == true) {
