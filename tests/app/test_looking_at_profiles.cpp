@@ -69,6 +69,24 @@ private Q_SLOTS:
         walk.see(walk.text("profile.view.not_found"));
         walk.save("profile-expired");
     }
+
+    // What is typed beyond the limit goes, and not the end of what stood there.
+    void keepsACommentShort()
+    {
+        Walk walk(m_service);
+        walk.beSignedIn();
+        enter(walk);
+        walk.click("عمر الشامي");
+        walk.click(walk.text("participants.quick.profile"));
+        walk.click(walk.text("profile.view.tab_photos"));
+        walk.click("سهرة الخميس 1");
+        walk.click(walk.text("profile.view.comment_placeholder"));
+        const QString longest(500, u'a');
+        walk.type(longest);
+        walk.press(Qt::Key_Home, Qt::ControlModifier);
+        walk.type("b");
+        walk.see(longest);
+    }
 };
 
 QTEST_MAIN(LookingAtProfilesTest)
