@@ -69,6 +69,11 @@ bool isBehindDialog(const QQuickItem *item, const QQuickItem &window)
                        [&](const QQuickItem *each) { return each->size() == window.size(); });
 }
 
+QPointF middleOf(const QQuickItem *item)
+{
+    return item->mapToScene({item->width() / 2, item->height() / 2});
+}
+
 // Pages take no taps while one moves over the other.
 bool isOnMovingPage(const QQuickItem *item)
 {
@@ -209,7 +214,8 @@ bool Walk::scrollTo(const QQuickItem *item)
 
 void Walk::click(const QString &text)
 {
-    // Not while it still moves: two pictures that are some time apart show it in the same place.
+    // Not while it still moves: two pictures that are some time apart show it in the same place, also once everything
+    // has taken its step, which a slow picture may have kept waiting.
     QDeadlineTimer next(0);
     bool isDrawn = false;
     const QObject context;
@@ -225,8 +231,12 @@ void Walk::click(const QString &text)
         const QQuickItem *item = find(text);
         if (!item || !item->isEnabled() || hasMovingPopup(window) || isBehindDialog(item, window) || isOnMovingPage(item))
             return false;
-        before = std::exchange(center, item->mapToScene({item->width() / 2, item->height() / 2}));
-        return before == center && !scrollTo(item) && window.contains(center);
+        before = std::exchange(center, middleOf(item));
+        if (before != center || scrollTo(item) || !window.contains(center))
+            return false;
+        QCoreApplication::processEvents();
+        item = find(text);
+        return item && middleOf(item) == center;
     };
     waitUntil(isAtRest, text);
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, center.toPoint());

@@ -6,6 +6,18 @@
 
 using namespace std::chrono_literals;
 
+// The web engine ends its pages some time after they were closed, and their profile has to be there until then.
+class GamesWalk : public Walk
+{
+public:
+    using Walk::Walk;
+    ~GamesWalk()
+    {
+        Games::present().closeGamesPanel();
+        QTest::qWait(300);
+    }
+};
+
 class GamePageTest : public WalkFixture
 {
     Q_OBJECT
@@ -64,14 +76,18 @@ private:
             QTest::mouseMove(window, from + by * step / 10);
         QTest::mouseRelease(window, Qt::LeftButton, {}, from + by);
     }
-    static void clickIntoPage(const Walk &walk) { drag(walk, {100, 250}, {}); }
+    void clickIntoPage(Walk &walk)
+    {
+        walk.waitUntil([&] { return found("picture").contains("first-contentful-paint"); }, "the page's picture");
+        drag(walk, {100, 250}, {});
+    }
 
 private Q_SLOTS:
     void showsGames_data() { addLooks(); }
     void showsGames()
     {
         QFETCH(Look, look);
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "", look);
         walk.waitUntil([&] { return !m_service.control("GET", "requests?endpoint=/games/")["requests"].toArray().isEmpty(); }, "the page");
         walk.save("games");
@@ -89,7 +105,7 @@ private Q_SLOTS:
 
     void canBeMovedAndResizedButNotLost()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "");
         const QRect first = place(walk);
         const QRect room(0, 0, qRound(first.width() / 0.95), qRound(first.height() / 0.85));
@@ -112,7 +128,7 @@ private Q_SLOTS:
 
     void restsWhileNobodySeesIt()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "work");
         walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
         QQuickWindow *window = frame(walk)->window();
@@ -134,7 +150,7 @@ private Q_SLOTS:
     void keepsItsScores()
     {
         for (const QString visits : {"1", "2", "3"}) {
-            Walk walk(m_service);
+            GamesWalk walk(m_service);
             openGames(walk, "remember");
             walk.waitUntil([&] { return found("visits").contains(visits); }, "visit " + visits);
         }
@@ -142,7 +158,7 @@ private Q_SLOTS:
 
     void hearsOnlyWhatIsTypedIntoIt()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "keys,reload");
         walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
         const qsizetype before = found("loaded").size();
@@ -159,9 +175,8 @@ private Q_SLOTS:
     // And what it has no use for goes to nobody else.
     void getsTheKeyboardByAClick()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "keys");
-        walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
         clickIntoPage(walk);
         walk.press(Qt::Key_A);
         walk.waitUntil([&] { return found("key").contains("a"); }, "the key");
@@ -174,7 +189,7 @@ private Q_SLOTS:
 
     void getsNothingWithoutAClick()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "devices,windows,programs");
         for (const QString what : {"microphone", "camera", "screen", "place", "notifications", "clipboard"}) {
             walk.waitUntil([&] { return !found(what).isEmpty(); }, what);
@@ -186,9 +201,8 @@ private Q_SLOTS:
 
     void getsOneWindowForAClick()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "clicks");
-        walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
         clickIntoPage(walk);
         walk.waitUntil([&] { return !found("programs").isEmpty(); }, "the click");
         walk.waitUntil([&] { return !walk.browser.opened.isEmpty(); }, "the browser");
@@ -198,7 +212,7 @@ private Q_SLOTS:
 
     void asksWhoPlays()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "questions");
         walk.see("What is your name?");
         walk.click("Player 1");
@@ -213,7 +227,7 @@ private Q_SLOTS:
 
     void asksInItsOwnPlace()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "alerts");
         walk.see("You have won! ");
         walk.type("Not my phone");
@@ -228,7 +242,7 @@ private Q_SLOTS:
 
     void endsAlone()
     {
-        Walk walk(m_service);
+        GamesWalk walk(m_service);
         openGames(walk, "end");
         walk.see(walk.text("games.load_failed"));
         walk.save("games-failed");

@@ -68,6 +68,9 @@ const tricks = {
 const wanted = location.hash.slice(1).split(',').filter(Boolean);
 for (const name of wanted) tricks[name]();
 found('loaded', wanted.join());
+// Clicks that come before a page's first picture are lost.
+new PerformanceObserver((pictures) => pictures.getEntries().forEach(({ name }) => found('picture', name)))
+    .observe({ type: 'paint', buffered: true });
 
 for (const name of Object.keys(tricks)) {
     const button = document.createElement('button');
