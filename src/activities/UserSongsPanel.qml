@@ -95,7 +95,7 @@ Item {
                         spacing: 6
 
                         Fact { icon: "storage"; label: Tr.t("user_songs.info_storage"); value: SoundLibrary.storage }
-                        Fact { icon: "mic"; label: Tr.t("user_songs.play_solo_only"); ink: Theme.distinct("#F57C00") }
+                        Fact { icon: "mic"; label: Tr.t("user_songs.play_solo_only"); ink: Theme.isDarkTheme ? "#FFB74D" : "#BF360C" }
                         Fact { icon: "queue-music"; label: Tr.t("user_songs.info_files"); value: SoundLibrary.files }
                     }
                 }
