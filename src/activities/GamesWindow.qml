@@ -112,7 +112,7 @@ FloatingItem {
         anchors.bottomMargin: frame.isFull ? 0 : 14
         view: "qrc:/qt/qml/Tavu/Activities/GamePage.qml"
         failure: Tr.t("games.load_failed")
-        accent: frame.accent
+        accent: Theme.distinct(frame.accent)
         onWanted: show({ address: Games.gameUrlWithCacheBuster() })
     }
     Rectangle {
@@ -123,7 +123,7 @@ FloatingItem {
         radius: bar.radius
         color: "transparent"
         border.width: isHeld ? 2 : 1
-        border.color: isHeld ? frame.accent : "#33FFFFFF"
+        border.color: isHeld ? Theme.distinct(frame.accent) : "#33FFFFFF"
     }
     Grip { id: left; isLeft: true }
     Grip { id: right; anchors.right: parent.right }
