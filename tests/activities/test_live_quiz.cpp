@@ -68,12 +68,19 @@ private Q_SLOTS:
             QTRY_VERIFY(camille.hasAnswered("B"));
             QTRY_VERIFY(!host.isBusy());
             omar.dialogs.answers["ConfirmDialog"] << QVariant(true);
+            if (number == 3) {
+                loseAnswerTo("finish");
+                host.finishCompetition();
+                break;
+            }
             host.endCompetitionQuestion();
             for (Player *each : {&omar, &camille})
                 QTRY_VERIFY(each->state().resultsRevealed || each->state().currentQuestion->number > number);
         }
         for (Player *each : {&omar, &camille})
             QTRY_COMPARE(each->own().panel(), QuizDisplay::FinalResults);
+        QTRY_VERIFY(!host.isBusy());
+        QCOMPARE(host.errorText(), "");
         QCOMPARE(omar.winner(), camille.winner());
 
         const QJsonObject held = service.control("GET", "quiz")["quizzes"].toArray()[0].toObject();

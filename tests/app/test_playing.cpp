@@ -30,13 +30,19 @@ private Q_SLOTS:
     void plays()
     {
         QFETCH(Look, look);
+        m_service.control("POST", "wheel", {{"has_challenge", true}});
         Walk walk(m_service);
         enter(walk, look);
+        const EntryHint &hint = *EntryHints::present().talkChallenge();
+        walk.waitUntil([&] { return !hint.title().isEmpty(); }, "the hint of a talk challenge");
+        walk.clock.advance(10s);
+        walk.see(hint.text());
         m_service.control("POST", "faults", {{"endpoint", "competition/submit_answer"}, {"reply", QJsonObject{{"success", true}, {"total_score", 1240}}}});
         walk.type("I write");
         tell(walk, "competition_started", {{"competition_id", 900}, {"question_language", look.locale}, {"admin_name", "عمر بن عبد العزيز الشامي الكبير"}});
         tell(walk, "question_countdown");
         walk.see(walk.text("competition.get_ready"));
+        QVERIFY(!walk.find(hint.text())); // it would lie on the question
         walk.save("ready");
         walk.clock.advance(3s);
         walk.see(walk.text("competition.loading_question"));
