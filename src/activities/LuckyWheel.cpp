@@ -57,12 +57,12 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
 }
 
 // Nothing when no answer comes.
-Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session, int tries)
+Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session, Clock::Duration limit, int tries)
 {
     if (session.localUser().join().sessionToken.isEmpty())
         co_return std::nullopt;
     const QString address = m_api.addresses().buildApiUrl("lucky_wheel/status");
-    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, tries);
+    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), limit, tries);
     if (!isAnswer(reply))
         co_return std::nullopt;
     co_return LuckyWheelStatus(reply.json);
@@ -114,7 +114,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
 // A spin without an answer may have counted: then the service says that none is left.
 Task<bool> LuckyWheel::maySpinAgain(RoomSession &session)
 {
-    const auto status = co_await fetchLuckyWheelStatus(session, 1);
+    const auto status = co_await fetchLuckyWheelStatus(session, patience, 1);
     if (!status) {
         show(Idle, "lucky_wheel.no_connection");
         co_return false;

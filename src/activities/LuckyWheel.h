@@ -41,7 +41,9 @@ Q_SIGNALS:
 private:
     std::unique_ptr<Scope> begin(RoomSession &session);
     Task<> autoShowLuckyWheel(RoomSession &session);
-    Task<std::optional<LuckyWheelStatus>> fetchLuckyWheelStatus(RoomSession &session, int tries = ServiceApi::defaultTries);
+    Task<std::optional<LuckyWheelStatus>> fetchLuckyWheelStatus(RoomSession &session,
+                                                                Clock::Duration limit = ServiceApi::defaultLimit,
+                                                                int tries = ServiceApi::defaultTries);
     Task<> openLuckyWheelDialog();
     Task<> spinLuckyWheel(RoomSession &session);
     Task<bool> maySpinAgain(RoomSession &session);
