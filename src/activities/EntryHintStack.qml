@@ -2,13 +2,14 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The hints for who has just come, over the chat. They cover no quiz, nor its buttons.
+// The hints for who has just come, over the chat. They cover no game and no quiz, nor their buttons.
 Item {
     id: layer
 
     readonly property RoomLayer place: parent as RoomLayer
+    readonly property bool isGameShown: Games.isOpen && !Games.isMinimized
 
-    visible: (place?.isOverChat ?? false) && !Quiz.player.isPlaying && !Quiz.host.canManage
+    visible: (place?.isOverChat ?? false) && !isGameShown && !Quiz.player.isPlaying && !Quiz.host.canManage
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 

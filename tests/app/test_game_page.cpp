@@ -88,14 +88,19 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         GamesWalk walk(m_service);
+        m_service.control("POST", "wheel", {{"has_challenge", true}});
         openGames(walk, "", look);
         walk.waitUntil([&] { return !m_service.control("GET", "requests?endpoint=/games/")["requests"].toArray().isEmpty(); }, "the page");
+        walk.waitUntil([] { return !EntryHints::present().talkChallenge()->text().isEmpty(); }, "the hint");
+        walk.clock.advance(10s);
+        QVERIFY(!walk.find(walk.text("lucky_wheel.entry_hint_close"))); // it would lie on the games' bar
         walk.save("games");
         walk.click(walk.text("room.camera.fill_tooltip"));
         walk.see(walk.text("room.camera.window_tooltip"));
         walk.save("games-full");
         walk.click(walk.text("games.minimize"));
         walk.see(walk.text("games.restore"));
+        walk.see(walk.text("lucky_wheel.entry_hint_close"));
         walk.save("games-bubble");
         walk.click(walk.text("games.restore"));
         walk.see(walk.text("room.camera.window_tooltip"));
