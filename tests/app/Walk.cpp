@@ -135,6 +135,14 @@ void Walk::start(const QStringList &arguments)
     m_view->requestActivate();
 }
 
+qint64 Walk::startSignedIn(const Look &look, const QString &account)
+{
+    const qint64 id = beSignedIn(look, account);
+    start();
+    clock.advance(std::chrono::seconds(1));
+    return id;
+}
+
 void Walk::end()
 {
     // Rows that have left a list go a little later, and their pictures still need the network.

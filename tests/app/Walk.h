@@ -41,6 +41,7 @@ public:
     qint64 beSignedIn(const Look &look = {}, const QString &account = "layla"); // answers its number
 
     void start(const QStringList &arguments = {});
+    qint64 startSignedIn(const Look &look = {}, const QString &account = "layla"); // up to the first screen
     void end(); // without a word, as when somebody kills it
     bool hasEnded() const { return m_hasEnded; } // by itself
     void openLink(const QString &link); // as a further start hands it over

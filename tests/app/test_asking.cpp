@@ -14,9 +14,7 @@ private:
     {
         const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         media.addParticipant({.identity = "user_1202_77", .name = "عمر الشامي", .metadata = R"({"tp":4})"});

@@ -16,9 +16,7 @@ private:
         const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_service.control("POST", "assistant", {{"ms", 1}});
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
     }
 
@@ -125,9 +123,7 @@ private Q_SLOTS:
     void sendsGuestsForAnAccount()
     {
         Walk walk(m_service);
-        walk.beSignedIn({}, "guest");
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn({}, "guest");
         walk.enterRoom("ضيف");
         walk.click(walk.text("room.tooltip.private_chats"));
         walk.click(walk.text("room.drawer.ai_short"));

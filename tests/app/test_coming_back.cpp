@@ -16,9 +16,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         walk.minimize();
         walk.minimize(false);
@@ -47,9 +45,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         media.addParticipant({.identity = "nour", .name = "نور"});

@@ -48,9 +48,7 @@ private:
     void openGames(Walk &walk, const QString &tricks, const Look &look = {})
     {
         m_service.control("POST", "games", {{"tricks", tricks}});
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         Openers::present().open("games");
         walk.click(walk.text("room.drawer.games_title")); // once nothing moves any more

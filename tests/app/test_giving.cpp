@@ -16,9 +16,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         media.addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});

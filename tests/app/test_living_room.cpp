@@ -21,9 +21,7 @@ private Q_SLOTS:
         QFETCH(Look, look);
         Walk walk(m_service);
         walk.makeMediaRoom = m_engine.rooms();
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         walk.type("السلام عليكم جميعًا");
         walk.press(Qt::Key_Return);

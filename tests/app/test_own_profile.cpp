@@ -116,9 +116,7 @@ private Q_SLOTS:
 private:
     static void openEditor(Walk &walk, const Look &look, const QString &account, const QString &name)
     {
-        walk.beSignedIn(look, account);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look, account);
         walk.click("ديوان القصيد");
         walk.see(walk.text("login.profile.name_hint"));
         walk.type(name);

@@ -248,9 +248,7 @@ private:
             {"room_number", 77}, {"staff", QJsonObject{{"layla", role}, {"omar", 9}}}, {"records", records}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
         walk.makeMediaRoom = m_engine.rooms();
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
     }
 

@@ -12,9 +12,7 @@ class PlayingTest : public WalkFixture
 private:
     ScriptedMediaRoom &enter(Walk &walk, const Look &look)
     {
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         return *walk.mediaRooms.last();
     }

@@ -25,9 +25,7 @@ private Q_SLOTS:
         QFETCH(Look, look);
         m_service.control("POST", "reset");
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         media.addParticipant({.identity = "music_bot_77", .metadata = R"({"bg_playing":true})"});

@@ -303,9 +303,7 @@ private Q_SLOTS:
 private:
     static ScriptedMediaRoom &enterRoom(Walk &walk, const Look &look = {})
     {
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         const QStringList names{"أبو عبدالله الراوي", "Camille de Saint-Rémy-lès-Chevreuse", "سارة", "🌙 Noor", "Ali"};

@@ -15,9 +15,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        walk.beSignedIn(look, "omar");
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look, "omar");
         walk.click(walk.text("rooms.bottom.gift_showcase"));
         walk.see(walk.text("gifts.showcase.received_wall"));
         walk.save("showcase-gallery");
@@ -47,9 +45,7 @@ private Q_SLOTS:
         QFETCH(Look, look);
         m_service.control("POST", "reset");
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         walk.mediaRooms.last()->addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
         walk.click("عمر الشامي");
@@ -70,9 +66,7 @@ private Q_SLOTS:
         QFETCH(Look, look);
         m_service.control("POST", "reset");
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.click(walk.text("rooms.bottom.gift_showcase"));
         walk.see(walk.text("gifts.showcase.zero_earnings_title"));
         walk.save("showcase-no-earnings");
@@ -87,9 +81,7 @@ private Q_SLOTS:
     {
         m_service.control("POST", "reset");
         Walk walk(m_service);
-        walk.beSignedIn({}, "omar");
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn({}, "omar");
         walk.click(walk.text("rooms.bottom.gift_showcase"));
         walk.click(walk.text("gifts.showcase.tab_wallet"));
         m_service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 1}});

@@ -31,9 +31,7 @@ private:
     QString enterRoom(Walk &walk, const Look &look) // answers the account's number
     {
         walk.makeMediaRoom = m_engine.rooms();
-        const qint64 account = walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        const qint64 account = walk.startSignedIn(look);
         walk.enterRoom();
         return QString::number(account);
     }

@@ -23,9 +23,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.click(walk.text("rooms.bottom.leaderboard"));
         walk.see("أبو فيصل");
         pass(walk, 2s);
@@ -45,9 +43,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         m_service.control("POST", "faults", {{"endpoint", "gifts/leaderboard"}, {"body", "wrong_types"}, {"times", 1}});
         m_service.control("POST", "faults", {{"endpoint", "gifts/leaderboard"}, {"reply", QJsonObject{{"success", true}}}, {"times", 1}});
         walk.click(walk.text("rooms.bottom.leaderboard"));
@@ -63,9 +59,7 @@ private Q_SLOTS:
     {
         m_service.control("POST", "settings", {{"announcement_enabled", false}}); // it runs through the home screen
         Walk walk(m_service);
-        walk.beSignedIn();
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn();
         walk.click(walk.text("rooms.bottom.leaderboard"));
         walk.see("أبو فيصل");
         pass(walk, 6s); // until each picture of the badge was drawn once
@@ -91,9 +85,7 @@ private Q_SLOTS:
                                honoured(21, "قمر", 1, "all"), honoured(22, "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني", 2, "month"),
                                honoured(23, "Night Owl", 3, "week"), honoured(24, "Leïla", 8, "all"), honoured(25, "Sami", 20, "all")}}}}});
         Walk walk(m_service);
-        walk.beSignedIn(look);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         const auto come = [&](int id, const QString &name) {

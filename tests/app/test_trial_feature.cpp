@@ -32,9 +32,7 @@ private Q_SLOTS:
             return file.open(QFile::WriteOnly) && file.write(text) > 0 ? QUrl::fromLocalFile(file.fileName()) : QUrl();
         };
         Walk walk(m_service);
-        walk.beSignedIn();
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn();
 
         Openers &openers = Openers::present();
         openers.offerRow("flower", view("Flower.qml", "import QtQuick\nimport Tavu.Room\n"

@@ -75,9 +75,7 @@ private Q_SLOTS:
     void staysSignedInNoLongerThanTheSession()
     {
         Walk walk(m_service);
-        walk.beSignedIn();
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn();
         walk.see(walk.text("rooms.segment.all"));
         QVERIFY(!walk.find(walk.text("login.auth.login_button")));
 
@@ -178,9 +176,7 @@ private Q_SLOTS:
     void deletesTheAccount()
     {
         Walk walk(m_service);
-        const qint64 id = walk.beSignedIn();
-        walk.start();
-        walk.clock.advance(1s);
+        const qint64 id = walk.startSignedIn();
         walk.click(walk.text("login.menu.options_tooltip"));
         const QString account = walk.text("login.menu.my_account") + u'\n';
         walk.click(account + walk.text("login.menu.my_account_id", {{"id", id}}));

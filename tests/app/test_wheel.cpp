@@ -15,9 +15,7 @@ private:
     void enter(Walk &walk, const Look &look, int prize, const QString &account = "layla")
     {
         m_service.control("POST", "wheel", {{"minutes", 5}, {"prize", prize}, {"has_challenge", true}});
-        walk.beSignedIn(look, account);
-        walk.start();
-        walk.clock.advance(1s);
+        walk.startSignedIn(look, account);
         walk.enterRoom(account == "guest" ? "ضيف" : "ليلى");
         const EntryHints &hints = EntryHints::present();
         walk.waitUntil([&] { return !hints.luckyWheel()->title().isEmpty() && !hints.talkChallenge()->title().isEmpty(); },
