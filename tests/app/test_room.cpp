@@ -223,6 +223,8 @@ private Q_SLOTS:
 
     void tellsWhyHeMayNotSpeak()
     {
+        for (const char *endpoint : {"check_mute_status", "/kit/check_mute_status.php"}) // they know nothing of it
+            m_service.control("POST", "faults", {{"endpoint", endpoint}, {"status", 503}});
         Walk walk(m_service);
         ScriptedMediaRoom &media = enterRoom(walk);
         media.receive({{"type", "floor_control"}, {"action", "MUTE_ALL"}, {"target", media.self().identity}});

@@ -47,7 +47,11 @@ private Q_SLOTS:
         const auto recording = wait(m_recorder.record());
         QVERIFY(recording->isRunning());
         QByteArray sound;
-        QTRY_VERIFY((sound = wait(recording->finish(most))).size() > 8000); // two seconds
+        const auto isLongEnough = [&] { // two seconds
+            sound = wait(recording->finish(most));
+            return sound.size() > 8000;
+        };
+        QVERIFY(QTest::qWaitFor(isLongEnough, patience));
         QCOMPARE(sound.mid(4, 4), "ftyp");
 
         QFile file(m_folder.filePath("note.m4a"));
