@@ -35,7 +35,7 @@ QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
     auto *node = static_cast<QSGGeometryNode *>(old);
     if (!node) {
         auto *geometry = new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), rings * ringPoints,
-                                         (rings - 1) * ringPoints * 6, QSGGeometry::UnsignedShortType);
+                                         (rings - 1) * ringPoints * 6 + (ringPoints - 2) * 3, QSGGeometry::UnsignedShortType);
         geometry->setDrawingMode(QSGGeometry::DrawTriangles);
         quint16 *index = geometry->indexDataAsUShort();
         for (int ring = 0; ring + 1 < rings; ++ring) {
@@ -47,6 +47,11 @@ QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
                     *index++ = quint16(corner);
             }
         }
+        // Within the first ring it is even. A box that isn't opaque would show a hole there.
+        for (int point = 1; point + 1 < ringPoints; ++point) {
+            for (const int corner : {0, point, point + 1})
+                *index++ = quint16(corner);
+        }
         node = new QSGGeometryNode;
         node->setGeometry(geometry);
         node->setMaterial(new QSGVertexColorMaterial);
@@ -54,7 +59,7 @@ QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
     }
 
     auto *point = node->geometry()->vertexDataAsColoredPoint2D();
-    const double within = m_blur / 2 + m_drop;
+    const double within = std::min(m_blur / 2 + m_drop, std::min(width(), height()) / 2);
     for (int ring = 0; ring < rings; ++ring) {
         const double distance = -within + (within + m_blur) * ring / (rings - 1); // from the box's edge
         const double shade = ring == rings - 1 ? 0 : std::erfc(distance * 2 / m_blur) / 2 * m_color.alphaF();
