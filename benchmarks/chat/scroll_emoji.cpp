@@ -48,7 +48,7 @@ int main(int argc, char *argv[])
         isDrawn = false;
     };
     const auto find = [&](const QString &type) {
-        return ChatStage::find(stage.view.contentItem(), [&](QQuickItem *item) {
+        return findItem(stage.view.contentItem(), [&](QQuickItem *item) {
             return QString(item->metaObject()->className()).startsWith(type) || item->property("text") == type;
         });
     };

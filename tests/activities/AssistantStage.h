@@ -4,6 +4,7 @@
 #include "AssistantWorld.h"
 #include "base/Assets.h"
 #include "services/ExternalLinks.h"
+#include "support/Items.h"
 #include "support/Places.h"
 #include "ui/Clipboard.h"
 #include "ui/Pictures.h"
@@ -29,22 +30,12 @@ struct AssistantStage : AssistantWorld {
         view.requestActivate();
     }
 
-    static QQuickItem *find(QQuickItem *item, const std::function<bool(QQuickItem *)> &isWanted)
-    {
-        if (isWanted(item))
-            return item;
-        for (QQuickItem *child : item->childItems()) {
-            if (QQuickItem *found = find(child, isWanted))
-                return found;
-        }
-        return nullptr;
-    }
     QQuickItem *list() const { return view.rootObject()->property("messages").value<QQuickItem *>(); }
     // Where the words of the latest answer are shown
     QQuickItem *latestAnswer() const
     {
         QQuickItem *latest = nullptr;
-        find(view.rootObject(), [&](QQuickItem *item) {
+        findItem(view.rootObject(), [&](QQuickItem *item) {
             if (item->inherits("AnswerText") && (!latest || item->mapToScene({}).y() > latest->mapToScene({}).y()))
                 latest = item->parentItem();
             return false;

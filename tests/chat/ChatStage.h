@@ -11,6 +11,7 @@
 #include "chat/SavedMessages.h"
 #include "chat/VoicePlayers.h"
 #include "chat/VoiceRecording.h"
+#include "support/Items.h"
 #include "support/Places.h"
 #include "support/ScriptedFilePicker.h"
 #include "support/ScriptedVoice.h"
@@ -50,7 +51,7 @@ struct ChatStage : ChatWorld {
         view.show();
     }
 
-    QQuickItem *list() const { return find(view.rootObject(), "QQuickListView"); }
+    QQuickItem *list() const { return findItem(view.rootObject(), "QQuickListView"); }
 
     void line(const QString &text, const QString &type) { world.room.chatLog()->addSystemChatMessage(text, type); }
     void send(const QString &text)
@@ -60,21 +61,6 @@ struct ChatStage : ChatWorld {
         RoomWorld::settle();
     }
     const ChatMessage &latest() const { return world.room.chatLog()->chatMessages().constLast(); }
-
-    static QQuickItem *find(QQuickItem *item, const std::function<bool(QQuickItem *)> &isWanted)
-    {
-        if (isWanted(item))
-            return item;
-        for (QQuickItem *child : item->childItems()) {
-            if (QQuickItem *found = find(child, isWanted))
-                return found;
-        }
-        return nullptr;
-    }
-    static QQuickItem *find(QQuickItem *item, const char *type)
-    {
-        return find(item, [type](QQuickItem *one) { return one->inherits(type); });
-    }
 
     ScriptedLauncher launcher;
     ExternalLinks links{launcher};

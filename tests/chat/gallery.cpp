@@ -28,10 +28,10 @@ static void click(ChatStage &stage, const QString &key)
 {
     QTest::qWait(300);
     const QString text = stage.world.texts.text(key);
-    QMetaObject::invokeMethod(ChatStage::find(stage.view.contentItem(),
-                                              [&](QQuickItem *item) {
-                                                  return item->inherits("QQuickAbstractButton") && item->property("text") == text;
-                                              }),
+    QMetaObject::invokeMethod(findItem(stage.view.contentItem(),
+                                       [&](QQuickItem *item) {
+                                           return item->inherits("QQuickAbstractButton") && item->property("text") == text;
+                                       }),
                               "clicked");
 }
 

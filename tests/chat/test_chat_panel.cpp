@@ -66,7 +66,7 @@ class ChatPanelTest : public QObject
 
     QQuickItem *find(const QString &key) const
     {
-        return ChatStage::find(m_stage->view.contentItem(), [&](QQuickItem *item) {
+        return findItem(m_stage->view.contentItem(), [&](QQuickItem *item) {
             return item->isVisible() && item->property("text") == m_stage->world.texts.text(key);
         });
     }
@@ -124,7 +124,7 @@ private Q_SLOTS:
         m_stage->send("own");
         show();
         for (const auto &[words, isAtTheRight] : {std::pair("his", false), std::pair("own", true)}) {
-            const QQuickItem *text = ChatStage::find(list(), [&](QQuickItem *item) {
+            const QQuickItem *text = findItem(list(), [&](QQuickItem *item) {
                 return item->inherits("MessageText") && item->property("text") == words;
             });
             QVERIFY(text);
@@ -232,7 +232,7 @@ private Q_SLOTS:
         QFETCH(bool, endsAtTheRight);
         m_stage->say(ali, text);
         show();
-        auto *drawn = static_cast<MessageText *>(ChatStage::find(list(), "MessageText"));
+        auto *drawn = static_cast<MessageText *>(findItem(list(), "MessageText"));
         QImage picture(QSize(std::ceil(drawn->width()), std::ceil(drawn->height())), QImage::Format_ARGB32);
         picture.fill(Qt::transparent);
         QPainter painter(&picture);
@@ -266,7 +266,7 @@ private Q_SLOTS:
             settle();
             int seen = 0;
             QStringList blurred;
-            ChatStage::find(list(), [&](QQuickItem *item) {
+            findItem(list(), [&](QQuickItem *item) {
                 if (item->inherits("MessageText") && item->isVisible()) {
                     const QPointF place = item->mapToScene({0, 0});
                     ++seen;
@@ -287,7 +287,7 @@ private Q_SLOTS:
         const QQuickItem *field = window->activeFocusItem();
         QTest::keyClick(window, 'a');
         click("chat.input.emoji");
-        const auto grid = [&] { return ChatStage::find(window->contentItem(), "QQuickGridView"); };
+        const auto grid = [&] { return findItem(window->contentItem(), "QQuickGridView"); };
         QVERIFY(grid());
         const QPoint first = grid()->mapToScene({18, 18}).toPoint();
         for (int i = 0; i < 12; ++i)
@@ -410,7 +410,7 @@ private Q_SLOTS:
         m_stage->openers.offerRow("gift_sent", QUrl::fromLocalFile(view.fileName()));
         m_stage->line("a rose", "gift_sent");
         show();
-        const auto shown = [&] { return ChatStage::find(list(), "QQuickText")->property("text").toString(); };
+        const auto shown = [&] { return findItem(list(), "QQuickText")->property("text").toString(); };
         QCOMPARE(shown(), "a rose");
         m_stage->world.room.chatLog()->change(m_stage->latest().id, [](ChatMessage &row) { row.text = "two roses"; });
         settle();
