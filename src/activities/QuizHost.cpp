@@ -171,13 +171,6 @@ Task<QJsonObject> QuizHost::identity()
                           {"session_token", token}};
 }
 
-static bool isAnswer(const ApiReply &reply)
-{
-    static const QSet<Failure::Kind> answers{Failure::Refused, Failure::Forbidden, Failure::SessionEnded, Failure::RateLimited,
-                                             Failure::NotFound};
-    return !reply.failure || answers.contains(reply.failure->kind);
-}
-
 Task<bool> QuizHost::readAnew()
 {
     const bool isRead = co_await m_quiz.refreshRoomCompetition();
@@ -200,7 +193,7 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
     if (reply.isSuccess())
         co_return reply.json;
     QString reason = refusalText(reply, m_ui.text(failed));
-    if (!isAnswer(reply)) {
+    if (!isRefusal(reply)) {
         const bool isRead = co_await readAnew();
         if (isRead && isDone())
             co_return QJsonObject();
