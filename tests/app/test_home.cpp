@@ -117,11 +117,12 @@ private Q_SLOTS:
 
 private:
     // Requests are sent again after a while.
+    // In small steps: what fades in has to be there before the program tries again by itself.
     static void untilSeen(Walk &walk, const QString &text)
     {
         walk.waitUntil(
             [&] {
-                walk.clock.advance(200ms);
+                walk.clock.advance(40ms);
                 return walk.find(text);
             },
             text);
