@@ -84,6 +84,14 @@ struct Program::Process {
         DWORD code = 0;
         WaitForSingleObject(m_process, INFINITE);
         GetExitCodeProcess(m_process, &code);
+        // What it held may go a moment later. Until then the next one would take it for a running program.
+        for (int tries = 0; tries < 50; ++tries) {
+            HANDLE mutex = OpenMutexW(SYNCHRONIZE, FALSE, L"Global\\TavuApp_SingleInstance_Mutex");
+            if (!mutex)
+                break;
+            CloseHandle(mutex);
+            Sleep(10);
+        }
         return int(code);
     }
 
