@@ -48,6 +48,7 @@ ApiReply refusal(const QJsonObject &reply, int status)
     ApiReply result = errorReply(reply.value("error").toString("http_error"), status, message,
                                  error.isEmpty() ? Failure::Other : Failure::Refused);
     result.hasStockMessage = !reply.value("message").isString();
+    result.isFromService = true;
     if (const QString detail = reply.value("detail").toString(); !detail.isEmpty())
         result.json.insert("detail", detail);
     const QJsonValue expiry = reply.value("expires_at");
@@ -172,7 +173,7 @@ ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)
     if (reply.status != 200)
         return refusal(json.toObject(), reply.status);
 
-    ApiReply result{.json = json.toObject()};
+    ApiReply result{.json = json.toObject(), .isFromService = true};
     if (const QJsonValue error = result.json.value("error"); !error.isUndefined() && !error.isNull()) {
         result.failure = Failure{.kind = Failure::Refused,
                                  .status = 200,

@@ -25,6 +25,9 @@ struct ApiReply {
     // The service refused without a word: the `message` is a few English ones, and nothing for the user.
     bool hasStockMessage = false;
 
+    // The service itself has written it. Else it is a page of whatever stands before the service, or nothing came at all.
+    bool isFromService = false;
+
     // The service did what it was asked: no error, and `success` is true.
     bool isSuccess() const { return !failure && json.value("success") == QJsonValue(true); }
 };
