@@ -154,11 +154,11 @@ private Q_SLOTS:
             QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << color;
         };
         row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: public chat (for 5 minutes)", green);
-        row("mute_chat", "refused", "", "Ali couldn't be muted", red);
-        row("mute_chat", "unanswered", "", "Ali couldn't be muted", red);
+        row("mute_chat", "refused", "", "Ali couldn’t be muted", red);
+        row("mute_chat", "unanswered", "", "Ali couldn’t be muted", red);
         row("unmute_mic", "accepted", "UNMUTE_MIC error.admin_unmuted_user", "Lifted for Ali: Microphone mute", green);
-        row("unmute_mic", "refused", "", "The mute of Ali couldn't be lifted", red);
-        row("unmute_mic", "unanswered", "", "The mute of Ali couldn't be lifted", red);
+        row("unmute_mic", "refused", "", "Ali couldn’t be unmuted", red);
+        row("unmute_mic", "unanswered", "", "Ali couldn’t be unmuted", red);
         row("kick", "accepted", "KICK error.admin_kicked_user", "Ali was removed from the room", green);
         row("kick", "disconnected", "", "The connection failed, and nothing was done. Please try again.", red);
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
@@ -169,9 +169,9 @@ private Q_SLOTS:
             "Ali was sent out, but the service didn't confirm the ban (for 5 minutes)", orange);
         row("ban_device", "disconnected", "", "The connection failed, and nothing was done. Please try again.", red);
         row("add_admin", "accepted", "admin_notification", "Ali has a new role: Admin", green);
-        row("add_admin", "refused", "", "The role wasn't changed: too many admins", red);
+        row("add_admin", "refused", "", "The role wasn’t changed: too many admins", red);
         row("add_admin", "unanswered", "",
-            "The role wasn't changed: The connection failed, and nothing was done. Please try again.", red);
+            "The role wasn’t changed: The connection failed, and nothing was done. Please try again.", red);
     }
     void tellsHowItWent()
     {

@@ -91,15 +91,15 @@ private Q_SLOTS:
     {
         World world;
         QCOMPARE(World::shown(world.page.cameras()), "");
-        QCOMPARE(World::shown(world.page.microphones()), "[The system's microphone], Microphone");
+        QCOMPARE(World::shown(world.page.microphones()), "[The system’s microphone], Microphone");
         world.page.chooseMicrophone("microphone");
-        QCOMPARE(World::shown(world.page.microphones()), "The system's microphone, [Microphone]");
+        QCOMPARE(World::shown(world.page.microphones()), "The system’s microphone, [Microphone]");
 
         // It comes back under another id, beside one without a name.
         world.devices.plug(MediaDevice::AudioInput, {{"usb-2", ""}, {"usb-7", " microphone"}});
-        QCOMPARE(World::shown(world.page.microphones()), "The system's microphone, usb-2, [ microphone]");
+        QCOMPARE(World::shown(world.page.microphones()), "The system’s microphone, usb-2, [ microphone]");
         world.devices.plug(MediaDevice::AudioInput, {{"usb-2", ""}});
-        QCOMPARE(World::shown(world.page.microphones()), "[The system's microphone], usb-2");
+        QCOMPARE(World::shown(world.page.microphones()), "[The system’s microphone], usb-2");
         QCOMPARE(world.settings.preferredAudioInput().id, "microphone");
     }
 };

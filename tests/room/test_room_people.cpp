@@ -362,7 +362,7 @@ private Q_SLOTS:
         const QJsonObject most{{"success", true}, {"is_chat_muted", true}, {"is_mic_muted", true}};
         const QStringList noCamera{"You may not use your camera in this room"};
         QTest::newRow("both") << chat << camera << "chat camera"
-                              << QStringList{"You may not write in this room's chat"} + noCamera;
+                              << QStringList{"You may not write in this room’s chat"} + noCamera;
         QTest::newRow("all") << most << camera << "chat mic camera"
                              << QStringList{"You are muted in this room: microphone, camera and chat"};
         QTest::newRow("lifted") << none << none << "" << QStringList();
@@ -400,7 +400,7 @@ private Q_SLOTS:
         lose(2);
         room.media().becomeReconnected();
         QVERIFY(room.room.mutes()->localChatMuted());
-        QCOMPARE(room.lines(), QStringList{"You may not write in this room's chat (Time remaining: 2 hours)"});
+        QCOMPARE(room.lines(), QStringList{"You may not write in this room’s chat (Time remaining: 2 hours)"});
 
         lose(3);
         room.media().becomeDisconnected(MediaRoom::ConnectionLost);
