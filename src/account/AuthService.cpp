@@ -131,6 +131,7 @@ Task<> AuthService::signOutUser()
         co_await m_sessionStore.clearSession();
         m_currentAccount.reset();
         m_isSignedIn = false;
+        Q_EMIT signedOut();
     } catch (const FailureError &error) {
         m_lastError = describeLoadError(error.failure);
     }

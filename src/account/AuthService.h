@@ -50,6 +50,7 @@ public:
 Q_SIGNALS:
     void changed();
     void signedIn(); // somebody came in: by a new sign-in, or by a session that was still stored
+    void signedOut();
     void attemptEnded(); // well or not; the user may still be in his browser
     void sessionNotKept(); // no key ring has taken it
     void sessionLockedAway(); // at the start: the user keeps the key ring locked that holds it

@@ -7,7 +7,8 @@
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration patience = 90s; // for the answer's beginning, and then for each piece
-static constexpr qint64 longestAnswer = 1024 * 1024; // more would hold up the screen
+static constexpr qint64 longestReply = 1024 * 1024; // in bytes; each piece of an answer brings some of its own
+static constexpr qsizetype longestAnswer = 50'000; // in letters; laying out more would hold up the screen
 
 AssistantChat::AssistantChat(const AssistantNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_messages(needs.clock)
@@ -87,7 +88,7 @@ HttpRequest AssistantChat::request(const QString &token, const QString &question
             .address = m_needs.addresses.fixedKitUrl("ai_chat"),
             .headers = {{"Content-Type", "application/json"}},
             .body = encodeJson(body),
-            .longestReply = longestAnswer};
+            .longestReply = longestReply};
 }
 
 Task<std::shared_ptr<HttpStream>> AssistantChat::post(HttpRequest request)
@@ -126,7 +127,7 @@ bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
         m_messages.setLastAssistantMessageContent("❌ " + error.toVariant().toString());
         return true;
     }
-    const QString piece = event["content"].toString();
+    const QString piece = event["content"].toString().left(longestAnswer - m_answer.size());
     const bool isFirst = m_answer.isEmpty();
     if (isFirst && piece.trimmed().isEmpty())
         return false; // a blank line would look like an answer
@@ -134,13 +135,16 @@ bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
     m_messages.setLastAssistantMessageContent(m_answer);
     if (isFirst)
         Q_EMIT changed();
+    if (m_answer.size() >= longestAnswer)
+        throw FailureError({.kind = Failure::FileTooLarge, .message = "the answer is too long"});
     return false;
 }
 
 // What has come of the answer stays.
 void AssistantChat::tellFailure(const Failure &failure)
 {
-    const QString text = "❌ " + describeLoadError(failure);
+    const bool isTooLong = failure.kind == Failure::FileTooLarge;
+    const QString text = "❌ " + (isTooLong ? m_needs.text("ai.answer_too_long") : describeLoadError(failure));
     if (m_messages.isLastAnswerEmpty())
         m_messages.setLastAssistantMessageContent(text);
     else

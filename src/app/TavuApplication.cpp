@@ -132,6 +132,7 @@ void TavuApplication::watchSignIn()
         m_redemption.clear();
         m_giftShowcases.clearCache();
     });
+    QObject::connect(&m_auth, &AuthService::signedOut, &m_pictures, &Pictures::forgetAll);
     QObject::connect(&m_auth, &AuthService::attemptEnded, &m_view, [this] { m_platform.bringToFront(m_view); });
     QObject::connect(&m_auth, &AuthService::sessionNotKept, &m_notices, [this] { tellThatTheSessionEnds(); });
     QObject::connect(&m_auth, &AuthService::sessionLockedAway, &m_notices, [this] {

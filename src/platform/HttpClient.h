@@ -39,7 +39,8 @@ struct HttpRequest {
     qint64 longestReply = 32 * 1024 * 1024; // what is longer is given up
 
     // For addresses that somebody else may have named: nothing on this computer or in its own network is asked then,
-    // also not by way of a redirect, unless it is the service itself.
+    // also not by way of a redirect, unless it is the service itself. Only such requests follow a redirect to another
+    // server: the addresses of all others may hold a session's token.
     bool onlyPublic = false;
     QUrl service = {};
 };

@@ -99,11 +99,13 @@ public:
             piece = m_reply->readAll();
         }
         m_left -= piece.size();
-        if (m_left < 0)
+        if (m_left < 0) {
             m_reply->abort();
+            throw FailureError({.kind = Failure::FileTooLarge, .message = "a reply longer than was asked for"});
+        }
         // Errors from 200 on only repeat the status; those below mean that the reply did not come whole.
         const QNetworkReply::NetworkError error = m_reply->error();
-        if ((piece.isEmpty() || m_left < 0) && error != QNetworkReply::NoError && error < 200)
+        if (piece.isEmpty() && error != QNetworkReply::NoError && error < 200)
             throw FailureError(failureOf(*m_reply));
         co_return piece;
     }
@@ -132,12 +134,14 @@ Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
     // What was posted is not posted elsewhere: such a reply is handed on as it is.
     for (int hops = 0; isRedirect(reply.status) && hops < 5; ++hops) {
         const QUrl target = request.address.resolved(QUrl::fromEncoded(reply.headers.value("location")));
+        const bool staysThere = serverOf(target) == serverOf(request.address);
         const bool followed = (request.method == "GET" || request.method == "HEAD") && target != request.address
+            && (staysThere || request.onlyPublic)
             && (target.scheme() == "https" || (target.scheme() == "http" && request.address.scheme() == "http"));
         if (!followed)
             break;
-        if (serverOf(target) != serverOf(request.address))
-            request.headers = {}; // keys and tokens are meant for the first server
+        if (!staysThere)
+            request.headers = {}; // keys are meant for the first server
         request.address = target;
         reply = co_await exchange(request);
     }

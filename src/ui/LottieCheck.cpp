@@ -14,6 +14,7 @@ constexpr double mostShapes = 100'000;
 constexpr int deepest = 50;
 constexpr double longestSeconds = 300;
 constexpr double shortestDash = 0.5;
+constexpr qint64 mostPixels = 4'000'000; // of all its pictures together: each is drawn anew for every frame
 constexpr double largestNumber = 20'000; // beyond 30'000, lines begin to take minutes to draw
 
 // What a part of the file becomes when it is loaded.
@@ -130,10 +131,12 @@ private:
     int m_depth = 0;
 };
 
-// Pictures may only lie in the file itself, and are written anew: the library reads them with less care than Qt.
-QJsonArray soundAssets(const QJsonArray &assets)
+// Pictures may only lie in the file itself, and are written anew: the library reads them with less care than Qt. Nothing
+// when they are too large.
+std::optional<QJsonArray> soundAssets(const QJsonArray &assets)
 {
     QJsonArray sound;
+    qint64 pixels = 0;
     for (const QJsonValue entry : assets) {
         QJsonObject asset = entry.toObject();
         asset["id"] = asset["id"].toVariant().toString(); // as it was counted
@@ -143,6 +146,9 @@ QJsonArray soundAssets(const QJsonArray &assets)
             asset.remove("p");
             const PictureWish whole{.size = {4096, 4096}, .cover = false};
             const QImage image = PictureFile(QByteArray::fromBase64(data.mid(data.indexOf(',') + 1)), whole).next();
+            pixels += qint64(image.width()) * image.height();
+            if (pixels > mostPixels)
+                return std::nullopt;
             if (data.startsWith("data:") && !image.isNull()) {
                 QBuffer png;
                 image.save(&png, "PNG", 100); // the least pressed, and so the fastest
@@ -224,7 +230,10 @@ CheckedLottie checkLottie(const QByteArray &file)
         return {};
     if (Counter(content).layers(content["layers"].toArray()).isTooMuch())
         return {};
-    content["assets"] = soundAssets(content["assets"].toArray());
+    const auto assets = soundAssets(content["assets"].toArray());
+    if (!assets)
+        return {};
+    content["assets"] = *assets;
     CheckedLottie checked{.length = Clock::Duration(std::llround(seconds * 1000))};
     write(content, checked.text);
     return checked;

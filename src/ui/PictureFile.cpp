@@ -7,6 +7,55 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr qint64 mostPixels = 12'500'000; // what a phone's camera makes; a file of a kilobyte can hold many more
+constexpr int mostScans = 100; // a camera's progressive picture has ten
+
+quint32 numberAt(const QByteArray &bytes, qsizetype position, int length)
+{
+    quint32 number = 0;
+    for (int i = 0; i < length; ++i)
+        number = number << 8 | quint8(bytes[position + i]);
+    return number;
+}
+
+// A PNG without its compressed texts and colour profile: the decoder unfolds them whole, whatever size they grow to.
+QByteArray withoutTexts(QByteArray bytes)
+{
+    static const QByteArray signature("\x89PNG\r\n\x1a\n");
+    if (!bytes.startsWith(signature))
+        return bytes;
+    QByteArray kept = signature;
+    for (qsizetype at = signature.size(); at + 12 <= bytes.size();) {
+        const qint64 whole = qint64(numberAt(bytes, at, 4)) + 12; // with its length, kind and checksum
+        const QByteArrayView kind = QByteArrayView(bytes).sliced(at + 4, 4);
+        const qint64 end = std::min<qint64>(bytes.size(), at + whole);
+        if (kind != "zTXt" && kind != "iTXt" && kind != "iCCP")
+            kept.append(QByteArrayView(bytes).sliced(at, end - at));
+        at = end;
+    }
+    return kept;
+}
+
+// Each scan of a JPEG goes over the whole picture once more.
+bool hasTooManyScans(const QByteArray &bytes)
+{
+    constexpr int startOfPicture = 0xD8, endOfPicture = 0xD9, startOfScan = 0xDA, firstRestart = 0xD0;
+    if (!bytes.startsWith("\xFF\xD8"))
+        return false;
+    int scans = 0;
+    qsizetype at = 2;
+    while ((at = bytes.indexOf('\xFF', at)) >= 0 && at + 4 <= bytes.size()) {
+        const int marker = quint8(bytes[++at]);
+        if (marker == endOfPicture)
+            break;
+        // Within a scan 0xFF is followed by 0, or by a mark to begin anew from.
+        if (marker == 0 || marker == 0xFF || (marker >= firstRestart && marker <= startOfPicture))
+            continue;
+        if (marker == startOfScan && ++scans > mostScans)
+            return true;
+        at += 1 + numberAt(bytes, at + 1, 2);
+    }
+    return false;
+}
 
 QImage rounded(const QImage &image, double radius)
 {
@@ -22,7 +71,8 @@ QImage rounded(const QImage &image, double radius)
 
 } // namespace
 
-PictureFile::PictureFile(QByteArray bytes, PictureWish wish) : m_bytes(std::move(bytes)), m_wish(std::move(wish))
+PictureFile::PictureFile(QByteArray bytes, PictureWish wish)
+    : m_bytes(withoutTexts(std::move(bytes))), m_wish(std::move(wish))
 {
     begin();
 }
@@ -38,7 +88,8 @@ void PictureFile::begin()
     static const QList<QByteArray> known = {"png", "jpeg", "jpg", "webp", "gif", "bmp"};
     const bool isTurned = m_reader->transformation() & QImageIOHandler::TransformationRotate90;
     const QSize whole = isTurned ? m_reader->size().transposed() : m_reader->size();
-    if (!known.contains(m_reader->format()) || whole.isEmpty() || qint64(whole.width()) * whole.height() > mostPixels) {
+    const bool isTooMuch = qint64(whole.width()) * whole.height() > mostPixels || hasTooManyScans(m_bytes);
+    if (!known.contains(m_reader->format()) || whole.isEmpty() || isTooMuch) {
         m_reader.reset();
         return;
     }

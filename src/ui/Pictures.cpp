@@ -9,6 +9,7 @@
 #include "ui/PictureFile.h"
 
 #include <QCryptographicHash>
+#include <QSaveFile>
 
 using namespace std::chrono_literals;
 
@@ -32,7 +33,8 @@ void removeOldest(const QDir &folder)
     qint64 bytes = 0;
     for (const QFileInfo &kept : folder.entryInfoList(QDir::Files, QDir::Time)) { // the newest first
         bytes += kept.size();
-        if (bytes > keptBytes || kept.suffix() == "part")
+        const bool isHalf = !kept.suffix().isEmpty(); // the program ended while it was being written
+        if (bytes > keptBytes || isHalf)
             QFile::remove(kept.filePath());
     }
 }
@@ -59,6 +61,8 @@ Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const 
     m_emojiPainter.setMaxThreadCount(1);
     m_emojiPainter.setExpiryTimeout(200); // with the thread goes what the font has kept of each emoji
     m_folder.mkpath(".");
+    // Private photos are among them, and the folders above may be open to other users of the computer.
+    QFile::setPermissions(m_folder.path(), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
     tidyUp();
 }
 
@@ -147,13 +151,10 @@ Task<QByteArray> Pictures::fetched(QString address)
             if (m_fetchedBytes > keptBytes / 4)
                 tidyUp();
             m_writer.start([name = place(address), body = reply->body, now = m_clock.now()] {
-                QFile part(name + ".part");
-                if (part.open(QFile::WriteOnly) && part.write(body) == body.size() && part.flush()
-                    && part.setFileTime(now, QFile::FileModificationTime)) {
-                    part.close();
-                    QFile::remove(name);
-                    part.rename(name);
-                }
+                QSaveFile file(name);
+                if (file.open(QFile::WriteOnly) && file.write(body) == body.size() && file.flush()
+                    && file.setFileTime(now, QFile::FileModificationTime))
+                    file.commit();
             });
             co_return reply->body;
         }
@@ -174,6 +175,15 @@ void Pictures::drop(const QString &address)
         if (key.endsWith(end))
             m_decoded.remove(key);
     }
+}
+
+void Pictures::forgetAll()
+{
+    m_decoded.clear();
+    m_writer.start([folder = m_folder] {
+        for (const QString &name : folder.entryList(QDir::Files))
+            QFile::remove(folder.filePath(name));
+    });
 }
 
 // The name tells nothing of the address, which may carry a token.

@@ -54,6 +54,9 @@ public:
     // The next load fetches it again.
     void drop(const QString &address);
 
+    // Of all pictures, as when the user signs out: private photos are among them.
+    void forgetAll();
+
 private:
     Task<QImage> decoded(PictureWish wish);
     Task<QByteArray> fetched(QString address);

@@ -164,9 +164,9 @@ private Q_SLOTS:
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
             green);
         row("ban_device", "refused", "BAN_DEVICE KICK",
-            "Ali was sent out, but the service didn't confirm the ban (for 5 minutes)", orange);
+            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", orange);
         row("ban_device", "unanswered", "BAN_DEVICE KICK",
-            "Ali was sent out, but the service didn't confirm the ban (for 5 minutes)", orange);
+            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", orange);
         row("ban_device", "disconnected", "", "The connection failed, and nothing was done. Please try again.", red);
         row("add_admin", "accepted", "admin_notification", "Ali has a new role: Admin", green);
         row("add_admin", "refused", "", "The role wasn’t changed: too many admins", red);
@@ -351,7 +351,7 @@ private Q_SLOTS:
 
         world.replies["get_user_info.php"] = {{"success", true}, {"user_info", QJsonObject{{"country", 5}}}};
         world.choose(*menu, "user_info");
-        QVERIFY(world.notices.text().startsWith("The details couldn't be read"));
+        QVERIFY(world.notices.text().startsWith("The details couldn’t be read"));
 
         // Who doesn't want to wait is not shown the answer later.
         const Eventual<> late;

@@ -54,7 +54,7 @@ private Q_SLOTS:
         stage.say(guest, "hi");
         stage.outgoing().submitChatMessage("mine");
         const QString always = "Copy, React, Reply, ";
-        const QString ofOthers = ", Private conversation, Ignore this member";
+        const QString ofOthers = ", Private chat, Ignore this member";
         const auto offered = [&](int row) { return stage.offered(stage.rows()[row]).join(", "); };
         QCOMPARE(offered(0), always + "@Ali, Send a gift, Clear the chat for me, View profile" + ofOthers);
         QCOMPARE(offered(1), always + "@Guest, Clear the chat for me" + ofOthers);

@@ -101,7 +101,7 @@ private Q_SLOTS:
         }));
         flood->start();
         QTRY_VERIFY(port);
-        QCOMPARE(failureOf(QString("http://127.0.0.1:%1/").arg(port)).kind, Failure::Offline);
+        QCOMPARE(failureOf(QString("http://127.0.0.1:%1/").arg(port)).kind, Failure::FileTooLarge);
         QVERIFY(flood->wait(patience));
         QVERIFY2(sent > 32 * megabyte && sent < 100 * megabyte, QByteArray::number(sent / megabyte).constData());
     }
@@ -164,6 +164,7 @@ private Q_SLOTS:
         QCOMPARE(server.requests.size(), 1);
     }
 
+    // The addresses of some calls hold the session's token, and a server that redirects hands them on.
     void takesNoKeysToAnotherServer()
     {
         HttpServer other([](const QByteArray &) { return HttpServer::reply("200 OK", "there"); });
@@ -171,13 +172,9 @@ private Q_SLOTS:
             return HttpServer::reply("302 Found", "", "Location: " + other.address("/new").toLatin1() + "\r\n");
         });
         const HttpHeaders headers{{"X-App-Key", "k"}};
-        QCOMPARE(wait(m_http.send({.address = server.address(), .headers = headers})).body, "there");
-        QVERIFY(other.requests.last().startsWith("GET /new "));
-        QVERIFY(!other.requests.last().toLower().contains("x-app-key"));
-
-        // What was posted stays where it was sent.
+        QCOMPARE(wait(m_http.send({.address = server.address(), .headers = headers})).status, 302);
         QCOMPARE(wait(m_http.send({.method = "POST", .address = server.address(), .body = "{}"})).status, 302);
-        QCOMPARE(other.requests.size(), 1);
+        QVERIFY(other.requests.isEmpty());
     }
 
 private:

@@ -81,6 +81,22 @@ QByteArray nested(int deep)
     return text(lottie({composition("0")}, assets));
 }
 
+QByteArray withPictures(int count, const QSize &size)
+{
+    QImage image(size, QImage::Format_RGB32);
+    image.fill(Qt::red);
+    QBuffer png;
+    image.save(&png, "PNG");
+    const QString data = "data:image/png;base64," + QString::fromLatin1(png.data().toBase64());
+    QJsonArray assets, layers;
+    for (int i = 0; i < count; ++i) {
+        const QString id = QString::number(i);
+        assets << QJsonObject{{"id", id}, {"w", size.width()}, {"h", size.height()}, {"u", ""}, {"p", data}, {"e", 1}};
+        layers << QJsonObject{{"ty", 2}, {"ip", 0}, {"op", 60}, {"st", 0}, {"ks", transform}, {"refId", id}};
+    }
+    return text(lottie(layers, assets));
+}
+
 // Whose frames are as wide as their number tells.
 class Film : public MovingFile
 {
@@ -147,6 +163,8 @@ private Q_SLOTS:
         QTest::newRow("dashes") << dashed(5) << true;
         QTest::newRow("dashes like dust") << dashed(0.0001) << false;
         QTest::newRow("dashes backwards") << dashed(-5) << false;
+        QTest::newRow("pictures") << withPictures(2, {1000, 1000}) << true;
+        QTest::newRow("large pictures") << withPictures(5, {3000, 3000}) << false;
         const QJsonObject sound = lottie({shapes(drawn)});
         QTest::newRow("no time") << text(with(sound, "op", 0)) << false;
         QTest::newRow("no end") << text(with(sound, "fr", 1e-9)) << false;

@@ -7,6 +7,8 @@
 #include "ui/PictureFile.h"
 
 #include <QBuffer>
+#include <QColorSpace>
+#include <QImageWriter>
 #include <QQuickWindow>
 #include <QTemporaryDir>
 #include <QTest>
@@ -240,6 +242,50 @@ private Q_SLOTS:
             QTRY_VERIFY(seen);
             QVERIFY(seen->isNull());
         }
+    }
+
+    // A few kilobytes of them can unfold to gigabytes.
+    void readsNoTextsOfPictures()
+    {
+        QImage image(9, 9, QImage::Format_RGB32);
+        image.fill(Qt::red);
+        image.setText("Comment", QString(1000, 'x'));
+        image.setColorSpace(QColorSpace::AdobeRgb);
+        QBuffer file;
+        image.save(&file, "PNG");
+        QVERIFY(file.data().contains("zTXt") && file.data().contains("iCCP"));
+        const QImage seen = PictureFile(file.data(), {.size = {9, 9}}).next();
+        QCOMPARE(seen.pixelColor(4, 4), QColor(Qt::red));
+        QVERIFY(seen.textKeys().isEmpty());
+    }
+
+    void countsTheScansOfAPicture()
+    {
+        QImage image(64, 64, QImage::Format_RGB32);
+        image.fill(Qt::red);
+        QBuffer file;
+        QImageWriter writer(&file, "JPEG");
+        writer.setProgressiveScanWrite(true);
+        QVERIFY(writer.write(image));
+        QByteArray jpeg = file.data();
+        QVERIFY(!PictureFile(jpeg, {.size = {9, 9}}).next().isNull());
+        const qsizetype scan = jpeg.lastIndexOf("\xFF\xDA");
+        jpeg.insert(scan, jpeg.sliced(scan, jpeg.size() - 2 - scan).repeated(100));
+        QVERIFY(PictureFile(jpeg, {.size = {9, 9}}).next().isNull());
+    }
+
+    void keepsNothingForTheNextUser()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QCOMPARE(QFile::permissions(m_folder.path()) & (QFile::ReadGroup | QFile::ReadOther), QFile::Permissions());
+        Scope row;
+        row.run([&]() -> Task<> { co_await pictures.load(avatar("https://x.test/a")); });
+        m_web.answer(200, png({60, 60}));
+        QTRY_VERIFY(!pictures.atHand(avatar("https://x.test/a")).isNull());
+        QTRY_COMPARE(QDir(m_folder.path()).entryList(QDir::Files).size(), 1);
+        pictures.forgetAll();
+        QVERIFY(pictures.atHand(avatar("https://x.test/a")).isNull());
+        QTRY_VERIFY(QDir(m_folder.path()).isEmpty());
     }
 
     void decodesInTheSizeShown()
