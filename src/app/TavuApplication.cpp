@@ -35,6 +35,8 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
                      &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_homeStart, &HomeStart::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
+    m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
+    m_flows.run(goWithoutLostSettings());
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
     m_launchGate.beginLaunch();
@@ -150,6 +152,22 @@ void TavuApplication::tellThatTheSessionEnds()
         return;
     m_preferences.write(told, true);
     m_notices.showSnackBar(m_translations.text("login.signin.not_kept"), {}, std::chrono::seconds(12));
+}
+
+// A file that stays out of reach, as one that belongs to another user, must not keep him out of the program.
+Task<> TavuApplication::goWithoutLostSettings()
+{
+    Preferences *found = co_await readPreference(m_clock, m_preferences);
+    if (found)
+        co_return;
+    m_preferences.goWithout();
+    tellOfSettings("error.settings_unreadable");
+}
+
+void TavuApplication::tellOfSettings(const QString &text)
+{
+    const QVariantMap values{{"file", m_preferences.place()}};
+    m_notices.showSnackBar(m_translations.text(text, values), {}, std::chrono::seconds(12));
 }
 
 // The list of rooms is kept up to date while it can be seen, and looked up anew when the user comes back to it.

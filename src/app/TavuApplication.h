@@ -91,6 +91,8 @@ private:
     void watchWindow();
     void watchSignIn();
     void tellThatTheSessionEnds();
+    Task<> goWithoutLostSettings();
+    void tellOfSettings(const QString &text);
     void lookAtRooms();
     LaunchSteps launchSteps();
     Task<> nextFrame();

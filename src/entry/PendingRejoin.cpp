@@ -3,9 +3,7 @@
 #include "base/Json.h"
 #include "base/JsonRecord.h"
 #include "base/Numbers.h"
-
-#include <QDir>
-#include <QSaveFile>
+#include "base/WholeFile.h"
 
 using namespace std::chrono_literals;
 
@@ -55,13 +53,7 @@ void PendingRejoin::writePendingRoomRejoin(const PendingRoomRejoin &record)
 {
     const QByteArray text = encodeJson(pendingRoomRejoinToJson(record));
     m_preferences.write(key, QString::fromUtf8(text));
-    QDir().mkpath(QFileInfo(m_path).path());
-    QSaveFile file(m_path);
-    if (!file.open(QFile::WriteOnly))
-        return; // the copy is there
-    file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
-    file.write(text);
-    file.commit();
+    writeWholeFile(m_path, text, forItsUserAlone); // where that fails, the copy is there
 }
 
 std::optional<PendingRoomRejoin> PendingRejoin::readPendingRoomRejoin()

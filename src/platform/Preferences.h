@@ -6,6 +6,7 @@
 #include <QJsonValue>
 #include <QStringList>
 
+#include <functional>
 #include <optional>
 
 class Preferences
@@ -18,6 +19,16 @@ public:
     // While the store can't be reached nothing is found in it, and what is written to it is dropped. Whoever
     // changes a stored list asks first, or he would replace it by the little he knows.
     virtual bool isAvailable() = 0;
+
+    // For a store that stays out of reach: from now on the user has the settings of a first start, and what he changes
+    // holds until the program ends. What is stored stays as it is.
+    virtual void goWithout() {}
+
+    // Where it lies, for the user.
+    virtual QString place() const { return {}; }
+
+    // Called when changes begin not to be stored.
+    std::function<void()> onSavingFailed = {};
 
     // Nothing when the key is absent or holds another type.
     std::optional<bool> boolean(const QString &key);

@@ -1,30 +1,28 @@
 #include "PreferencesFile.h"
 
-#include <QDir>
-#include <QFile>
+#include "base/WholeFile.h"
+
+#include <QFileInfo>
 #include <QJsonDocument>
-#include <QSaveFile>
 #include <QStandardPaths>
 #include <QThread>
 
-// False when the file is still the old one.
+// Who the user is and where he was concerns nobody else on this computer.
 static bool writeFile(const QString &path, const QByteArray &text)
 {
-    QDir().mkpath(QFileInfo(path).path());
-    for (int attempt = 1;; ++attempt) {
-        QSaveFile file(path);
-        const bool isOpen = file.open(QFile::WriteOnly);
-        // Who the user is and where he was concerns nobody else on this computer.
-        file.setPermissions(QFile::ReadOwner | QFile::WriteOwner);
-        // Only the flush tells of a full disk; the file would take the old one's place without its contents.
-        if (isOpen && file.write(text) == text.size() && file.flush() && file.commit())
-            return true;
-        if (attempt == 5) {
-            qWarning("Preferences: not written: %s", qUtf8Printable(file.errorString()));
+    for (int attempt = 1; !writeWholeFile(path, text, forItsUserAlone); ++attempt) {
+        if (attempt == 5)
             return false;
-        }
         QThread::msleep(30); // another program may hold the old one for a moment
     }
+    return true;
+}
+
+// Nothing when it can't be read.
+static std::optional<QJsonObject> contentOf(QFile &file)
+{
+    const QJsonDocument document = QJsonDocument::fromJson(file.readAll());
+    return document.isObject() ? std::optional(document.object()) : std::nullopt;
 }
 
 QString PreferencesFile::defaultPath()
@@ -61,14 +59,18 @@ bool PreferencesFile::isAvailable()
         // Another program, such as a virus scanner, may hold it for a moment.
         if (!file.open(QFile::ReadOnly))
             return false;
-        const QJsonDocument document = QJsonDocument::fromJson(file.readAll());
-        if (!document.isObject()) {
+        auto values = contentOf(file);
+        if (!values) {
             qWarning("Preferences: the file is damaged; it is kept beside the new one");
             file.close();
             QFile::remove(m_path + ".damaged");
             file.rename(m_path + ".damaged");
+            QFile last(copy());
+            if (last.open(QFile::ReadOnly))
+                values = contentOf(last);
+            changed();
         }
-        m_values = document.object();
+        m_values = values.value_or(QJsonObject());
     }
     m_isRead = true;
     return true;
@@ -105,6 +107,21 @@ void PreferencesFile::changed()
 void PreferencesFile::save()
 {
     const bool isChanged = std::exchange(m_isChanged, false);
-    if (isChanged || m_hasFailed)
-        m_writer.start([this, values = m_values] { m_hasFailed = !writeFile(m_path, QJsonDocument(values).toJson()); });
+    if (!m_isAlone && (isChanged || m_hasFailed))
+        m_writer.start([this, values = m_values] { store(QJsonDocument(values).toJson()); });
+}
+
+void PreferencesFile::store(const QByteArray &text)
+{
+    const bool hadFailed = m_hasFailed.exchange(!writeFile(m_path, text));
+    if (!m_hasFailed) {
+        writeFile(copy(), text);
+    } else if (!hadFailed) {
+        qWarning("Preferences: not written");
+        const auto tell = [this] {
+            if (onSavingFailed)
+                onSavingFailed();
+        };
+        QMetaObject::invokeMethod(&m_context, tell, Qt::QueuedConnection);
+    }
 }

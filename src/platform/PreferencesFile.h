@@ -1,5 +1,5 @@
 // The settings in a JSON file. It is read once and held in memory; changes are written behind the caller's back,
-// several at a time, and never leave half a file.
+// several at a time, and never leave half a file. A copy lies beside it, as disks and other programs spoil files, too.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -21,6 +21,8 @@ public:
     void flush(); // waits until all is written
 
     bool isAvailable() override;
+    void goWithout() override { m_isRead = m_isAlone = true; }
+    QString place() const override { return m_path; }
     using Preferences::write;
     void write(const QString &key, const QJsonValue &value) override;
     void remove(const QString &key) override;
@@ -31,10 +33,13 @@ protected:
 private:
     void changed();
     void save();
+    void store(const QByteArray &text);
+    QString copy() const { return m_path + ".last"; } // read when the file itself is damaged
 
     const QString m_path;
     QJsonObject m_values;
     bool m_isRead = false;
+    bool m_isAlone = false; // goes on without the file
     bool m_isChanged = false;
     std::atomic<bool> m_hasFailed = false; // to write; it is tried again with the next change, and at the end
     QThreadPool m_writer; // one thread: files are written in their order

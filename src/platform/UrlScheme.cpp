@@ -1,5 +1,7 @@
 #include "UrlScheme.h"
 
+#include "base/WholeFile.h"
+
 #include <QCoreApplication>
 
 #ifdef Q_OS_WIN
@@ -21,7 +23,6 @@ void registerUrlScheme(const QString &scheme, const QString &name)
 #include <QFile>
 #include <QProcess>
 #include <QRegularExpression>
-#include <QSaveFile>
 #include <QStandardPaths>
 
 // Escaped twice: as an argument, and as a value of the file.
@@ -46,9 +47,7 @@ void registerUrlScheme(const QString &scheme, const QString &name)
     QFile present(folder.filePath(fileName));
     if (present.open(QFile::ReadOnly) && present.readAll() == entry)
         return;
-    folder.mkpath(".");
-    QSaveFile file(present.fileName());
-    if (file.open(QFile::WriteOnly) && file.write(entry) == entry.size() && file.commit())
+    if (writeWholeFile(present.fileName(), entry))
         QProcess::startDetached("xdg-mime", {"default", fileName, type});
 }
 

@@ -14,6 +14,8 @@ const QString emailKey = QStringLiteral("user_email");
 const QString nameKey = QStringLiteral("user_name");
 const QString providerKey = QStringLiteral("auth_provider");
 const QString expiryMirrorKey = QStringLiteral("session_expires_at_mirror_v1");
+// The key ring holds the session of somebody who was there before: it hasn't taken the latest one.
+const QString outdatedKey = QStringLiteral("key_ring_outdated_v1");
 const QString activeMirrorKey = QStringLiteral("session_active_mirror_v1");
 
 } // namespace
@@ -47,8 +49,7 @@ Task<std::optional<bool>> SecureSessionStore::load()
             if (expiresAt) // a locked key ring asks for its password each time
                 token = co_await m_storage.read(tokenKey);
             const qint64 expiry = readWholeNumber(expiresAt.value_or(QString())).value_or(0);
-            // Another expiry belongs to somebody who came later, and whom a locked key ring did not take.
-            const bool isLatest = m_preferences.integer(expiryMirrorKey).value_or(expiry) == expiry;
+            const bool isLatest = !m_preferences.boolean(outdatedKey).value_or(false);
             if (generation == m_generation && token && !token->isEmpty() && isLatest) {
                 m_session = Session{*token, expiry};
                 if (isAhead(m_session->expiresAt))
@@ -97,6 +98,7 @@ Eventual<bool> SecureSessionStore::saveSession(const QString &token, qint64 expi
     m_preferences.write(nameKey, account.name);
     m_preferences.write(providerKey, account.authProvider);
     writeMirrors(expiresAt);
+    m_preferences.write(outdatedKey, true);
     const Eventual<bool> isKept;
     m_storing.run(store(*m_session, account, isKept));
     return isKept;
@@ -113,6 +115,7 @@ Task<> SecureSessionStore::store(Session session, StoredAccount account, Eventua
         co_await m_storage.write(userIdKey, QString::number(account.id));
         co_await m_storage.write(googleIdKey, account.googleId);
         co_await m_storage.write(expiryKey, QString::number(session.expiresAt));
+        m_preferences.remove(outdatedKey);
         isKept.set(true);
     } catch (const FailureError &error) {
         qWarning("SecureSessionStore: the session is not stored: %s", error.what());
@@ -136,7 +139,7 @@ Task<> SecureSessionStore::clearSession()
     if (failure)
         std::rethrow_exception(failure);
 
-    for (const QString &key : {emailKey, nameKey, providerKey, expiryMirrorKey, activeMirrorKey})
+    for (const QString &key : {emailKey, nameKey, providerKey, expiryMirrorKey, activeMirrorKey, outdatedKey})
         m_preferences.remove(key);
     ++m_generation;
     m_session.reset();

@@ -3,13 +3,13 @@
 #include "base/Assets.h"
 #include "base/Background.h"
 #include "base/Failure.h"
+#include "base/WholeFile.h"
 #include "platform/HttpClient.h"
 #include "ui/Emoji.h"
 #include "ui/MovingPictures.h"
 #include "ui/PictureFile.h"
 
 #include <QCryptographicHash>
-#include <QSaveFile>
 
 using namespace std::chrono_literals;
 
@@ -151,10 +151,7 @@ Task<QByteArray> Pictures::fetched(QString address)
             if (m_fetchedBytes > keptBytes / 4)
                 tidyUp();
             m_writer.start([name = place(address), body = reply->body, now = m_clock.now()] {
-                QSaveFile file(name);
-                if (file.open(QFile::WriteOnly) && file.write(body) == body.size() && file.flush()
-                    && file.setFileTime(now, QFile::FileModificationTime))
-                    file.commit();
+                writeWholeFile(name, body, forItsUserAlone, now);
             });
             co_return reply->body;
         }

@@ -106,6 +106,16 @@ private Q_SLOTS:
         QCOMPARE(wait(second.store.readSessionToken()), QString());
     }
 
+    void comesBackWithoutSavedSettings()
+    {
+        Program first(*this);
+        first.store.saveSession("token", now() + 60, layla);
+        const QJsonObject saved = m_preferences.values;
+        first.store.saveSession("newer", now() + 90, layla);
+        m_preferences.values = saved; // the disk was full
+        QCOMPARE(wait(Program(*this).store.readSessionToken()), "newer");
+    }
+
     void saysWhatWentWrongAlsoToWhoHasASession()
     {
         Program program(*this);

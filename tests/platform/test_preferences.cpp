@@ -99,6 +99,50 @@ private Q_SLOTS:
         QVERIFY(QFile::exists(path() + ".damaged"));
     }
 
+    void readsTheLastGoodFile()
+    {
+        {
+            PreferencesFile file(path());
+            file.write("favourite", 7);
+        }
+        QFile spoilt(path());
+        QVERIFY(spoilt.open(QFile::WriteOnly));
+        spoilt.write(QByteArray(100, '\0'));
+        spoilt.close();
+        QCOMPARE(PreferencesFile(path()).integer("favourite"), std::optional<qint64>(7));
+    }
+
+    void goesOnWithoutAFileThatCantBeRead()
+    {
+        const QString path = m_folder.filePath("locked");
+        QVERIFY(QDir().mkdir(path)); // can't be opened as a file
+        {
+            PreferencesFile file(path);
+            QVERIFY(!file.isAvailable());
+            file.goWithout();
+            QVERIFY(file.isAvailable());
+            file.write("theme", "dark");
+            QCOMPARE(file.text("theme"), "dark");
+        }
+        QVERIFY(QFileInfo(path).isDir());
+    }
+
+    void tellsOnceThatNothingIsSaved()
+    {
+        const QString folder = m_folder.filePath("file");
+        QFile inItsPlace(folder);
+        QVERIFY(inItsPlace.open(QFile::WriteOnly));
+        PreferencesFile file(folder + "/settings.json");
+        int told = 0;
+        file.onSavingFailed = [&] { ++told; };
+        for (int change = 1; change <= 3; ++change) {
+            file.write("change", change);
+            file.flush();
+            QCoreApplication::processEvents();
+        }
+        QCOMPARE(told, 1);
+    }
+
     void waitsForAStoreThatIsNotThereYet()
     {
         ManualClock clock;

@@ -34,11 +34,12 @@ std::optional<sockaddr_un> addressIn(const std::filesystem::path &folder)
     return address;
 }
 
+// And takes files: without a lock two programs would write over each other's settings.
 bool belongsToUser(const std::filesystem::path &folder)
 {
     struct stat info;
     return lstat(folder.c_str(), &info) == 0 && S_ISDIR(info.st_mode) && info.st_uid == geteuid() &&
-           !(info.st_mode & (S_IWGRP | S_IWOTH));
+           !(info.st_mode & (S_IWGRP | S_IWOTH)) && access(folder.c_str(), W_OK | X_OK) == 0;
 }
 
 } // namespace

@@ -1,0 +1,12 @@
+// Files that are written whole or not at all: when the disk is full or the program ends, the old one stays as it was.
+#pragma once
+
+#include <QByteArray>
+#include <QDateTime>
+#include <QFile>
+
+constexpr QFile::Permissions forItsUserAlone = QFile::ReadOwner | QFile::WriteOwner;
+
+// False when the file is still the old one. Makes the folder where it is missing.
+bool writeWholeFile(const QString &path, const QByteArray &content, QFile::Permissions permissions = {},
+                    const QDateTime &changedAt = {});
