@@ -28,12 +28,19 @@ QByteArray content(const QString &path)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
+// The newest first. Half a file, which is left when the program ends while it is written, has a longer name.
+QFileInfoList keptIn(const QDir &folder)
+{
+    const QString hash = QString("[0-9a-f]").repeated(64);
+    return folder.entryInfoList({hash, hash + ".*"}, QDir::Files, QDir::Time);
+}
+
 void removeOldest(const QDir &folder)
 {
     qint64 bytes = 0;
-    for (const QFileInfo &kept : folder.entryInfoList(QDir::Files, QDir::Time)) { // the newest first
+    for (const QFileInfo &kept : keptIn(folder)) {
         bytes += kept.size();
-        const bool isHalf = !kept.suffix().isEmpty(); // the program ended while it was being written
+        const bool isHalf = !kept.suffix().isEmpty();
         if (bytes > keptBytes || isHalf)
             QFile::remove(kept.filePath());
     }
@@ -178,8 +185,8 @@ void Pictures::forgetAll()
 {
     m_decoded.clear();
     m_writer.start([folder = m_folder] {
-        for (const QString &name : folder.entryList(QDir::Files))
-            QFile::remove(folder.filePath(name));
+        for (const QFileInfo &kept : keptIn(folder))
+            QFile::remove(kept.filePath());
     });
 }
 

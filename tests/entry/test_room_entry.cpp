@@ -72,6 +72,7 @@ struct World {
     MemoryStorage storage;
     QJsonObject reply{{"token", "a.b.c"}, {"identity", "user_7_1"}};
 
+    QTemporaryDir folder;
     Translations texts;
     ScriptedDialogs dialogs;
     Navigator navigator{nullptr};
@@ -84,7 +85,7 @@ struct World {
     AuthService auth{clock, session};
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     RoomTokens tokens{clock, api, texts, device};
-    Pictures pictures{http, clock, QDir::tempPath()};
+    Pictures pictures{http, clock, folder.path()};
     UserSettings settings{nullptr};
     ListedTraces traces;
     ListedSounds player;
@@ -103,7 +104,6 @@ struct World {
     RoomFeed feed{clock, api};
     RoomDirectory directory{clock, feed, preferences};
     GuestRoomReturn guest{ui, auth, controller, entry, pending, directory};
-    QTemporaryDir folder;
     PendingRejoin left{clock, preferences, folder.path()};
     RoomReturn ownRoom{ui, auth, controller, entry, left};
     ScriptedLauncher launcher;
