@@ -15,7 +15,8 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
       m_homeStart(m_ui, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomReturn, m_roomSearch, m_avatarCatalog,
                   m_appSettings, m_rating),
-      m_windowClosing(start.messenger, m_room, m_dialogs, [this] { endProcess(); })
+      m_windowClosing(start.messenger, m_clock, m_room, m_dialogs,
+                      {.bringToFront = [this] { m_platform.bringToFront(m_view); }, .endProcess = [this] { endProcess(); }})
 {
     assets::setFolder(start.dataFolder + "/assets");
     fonts::loadAppFont();
@@ -35,6 +36,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
                      &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_homeStart, &HomeStart::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
+    QObject::connect(&m_roomExit, &RoomExit::stays, &m_deepLinks, &DeepLinkService::clearPendingRoom);
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
     m_flows.run(goWithoutLostSettings());
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());

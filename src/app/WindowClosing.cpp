@@ -4,13 +4,14 @@
 #include "room/RoomController.h"
 #include "ui/Dialogs.h"
 
-WindowClosing::WindowClosing(Messenger &messenger, RoomController &room, Dialogs &dialogs,
-                             std::function<void()> endProcess)
-    : m_room(room), m_dialogs(dialogs), m_endProcess(std::move(endProcess))
+WindowClosing::WindowClosing(Messenger &messenger, Clock &clock, RoomController &room, Dialogs &dialogs, Window window)
+    : m_clock(clock), m_room(room), m_dialogs(dialogs), m_window(std::move(window))
 {
     messenger.setHandler("tavuapp/lifecycle", [this](const codec::MethodCall &call) {
         if (call.method == "onWindowCloseRequested")
             onWindowCloseRequested();
+        else if (call.method == "onSessionEnding")
+            m_flows.restart(leaveAndEnd());
         return codec::Reply::success();
     });
 }
@@ -18,9 +19,10 @@ WindowClosing::WindowClosing(Messenger &messenger, RoomController &room, Dialogs
 void WindowClosing::onWindowCloseRequested()
 {
     if (!m_room.isInRoom() || !m_dialogs.host())
-        m_endProcess();
-    else if (!m_flows.isRunning()) // the question is still open
+        return m_window.endProcess();
+    if (!m_flows.isRunning()) // the question is still open
         m_flows.run(askToLeaveRoom());
+    m_window.bringToFront(); // else he who has it minimised doesn't see the question
 }
 
 Task<> WindowClosing::askToLeaveRoom()
@@ -28,4 +30,11 @@ Task<> WindowClosing::askToLeaveRoom()
     const bool leave = co_await m_dialogs.confirm("LeaveRoomDialog");
     if (leave)
         co_await m_room.leaveRoom();
+}
+
+Task<> WindowClosing::leaveAndEnd()
+{
+    const auto leave = [this]() -> Task<> { co_await m_room.leaveRoom(); };
+    co_await within(m_clock, std::chrono::seconds(2), leave());
+    m_window.endProcess();
 }

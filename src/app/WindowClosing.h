@@ -1,8 +1,8 @@
 // The answer to the window's close button: outside a room the program ends, in a room the user is asked whether to
-// leave it.
+// leave it. When the computer's session ends he isn't asked: he leaves, so that nobody waits for him on the stage.
 #pragma once
 
-#include "base/Task.h"
+#include "base/Clock.h"
 
 class Dialogs;
 class Messenger;
@@ -11,14 +11,20 @@ class RoomController;
 class WindowClosing
 {
 public:
-    WindowClosing(Messenger &messenger, RoomController &room, Dialogs &dialogs, std::function<void()> endProcess);
+    struct Window {
+        std::function<void()> bringToFront;
+        std::function<void()> endProcess;
+    };
+    WindowClosing(Messenger &messenger, Clock &clock, RoomController &room, Dialogs &dialogs, Window window);
 
 private:
     void onWindowCloseRequested();
     Task<> askToLeaveRoom();
+    Task<> leaveAndEnd();
 
+    Clock &m_clock;
     RoomController &m_room;
     Dialogs &m_dialogs;
-    const std::function<void()> m_endProcess;
+    const Window m_window;
     Scope m_flows;
 };

@@ -19,6 +19,8 @@ void RoomExit::confirmLeaveRoom()
         const bool leaves = co_await m_ui.dialogs.confirm("LeaveRoomDialog");
         if (leaves)
             m_room.exitRoom();
+        else
+            Q_EMIT stays();
     });
 }
 

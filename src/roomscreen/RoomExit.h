@@ -21,6 +21,9 @@ public:
 
     Q_INVOKABLE void confirmLeaveRoom();
 
+Q_SIGNALS:
+    void stays(); // the user was asked, and doesn't want to leave
+
 private:
     void onRoomChanged();
     Task<> tellRemoval();

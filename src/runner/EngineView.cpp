@@ -59,4 +59,9 @@ void reportCloseRequest(EngineView &view)
     view.call("tavuapp/lifecycle", {"onWindowCloseRequested", {}});
 }
 
+void reportSessionEnd(EngineView &view)
+{
+    view.call("tavuapp/lifecycle", {"onSessionEnding", {}});
+}
+
 } // namespace runner

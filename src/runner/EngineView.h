@@ -59,4 +59,7 @@ private:
 void forwardDeepLink(EngineView *view, std::string_view text);
 void reportCloseRequest(EngineView &view);
 
+// The user's session on this computer ends, or somebody wants the program to: it leaves without asking, and ends itself.
+void reportSessionEnd(EngineView &view);
+
 } // namespace runner

@@ -163,7 +163,17 @@ void Walk::openLink(const QString &link)
 
 void Walk::closeWindow()
 {
-    const codec::Bytes call = codec::encodeCall({"onWindowCloseRequested", {}});
+    tellLifecycle("onWindowCloseRequested");
+}
+
+void Walk::endSession()
+{
+    tellLifecycle("onSessionEnding");
+}
+
+void Walk::tellLifecycle(const char *event)
+{
+    const codec::Bytes call = codec::encodeCall({event, {}});
     m_messenger->callFromHost("tavuapp/lifecycle", call.data(), call.size(), nullptr, nullptr);
 }
 

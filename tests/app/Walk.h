@@ -46,6 +46,7 @@ public:
     bool hasEnded() const { return m_hasEnded; } // by itself
     void openLink(const QString &link); // as a further start hands it over
     void closeWindow(); // asks, as its close button does
+    void endSession();  // the user logs out of his computer
     void minimize(bool minimized = true) { m_application->setWindowMinimized(minimized); }
 
     // Runs the program until this holds.
@@ -79,6 +80,7 @@ public:
     MediaRooms makeMediaRoom = mediaRooms.factory(); // or real ones
 
 private:
+    void tellLifecycle(const char *event);
     void turnWheel(const QPointF &place, int notches);
     bool scrollTo(const QQuickItem *item);
 

@@ -285,6 +285,16 @@ private Q_SLOTS:
         QVERIFY(!walk.hasEnded());
     }
 
+    void leavesWithoutAskingWhenTheSessionEnds()
+    {
+        Walk walk(m_service);
+        const QPointer<ScriptedMediaRoom> media = &enterRoom(walk, {"ar"});
+        walk.closeWindow(); // he hasn't answered yet
+        walk.endSession();
+        walk.waitUntil([&] { return walk.hasEnded(); }, "the end");
+        QVERIFY(!media || media->state() == MediaRoom::Disconnected);
+    }
+
     void tellsThatTheConnectionIsLost()
     {
         Walk walk(m_service);

@@ -216,11 +216,13 @@ private Q_SLOTS:
         walk.enterRoom();
         walk.save("room");
 
-        // From a link, given by another start. It waits until he leaves the room where he is.
-        walk.openLink("tavu://room/9001");
+        // From a link, given by another start. He has to leave the room where he is, or the link is forgotten.
+        walk.openLink("tavu://room/9003");
         walk.see(walk.text("room.disconnect.confirm"));
         walk.click(walk.text("room.disconnect.cancel"));
-        leaveRoom(walk);
+        walk.seeNoMore(walk.text("room.disconnect.confirm"));
+        walk.openLink("tavu://room/9001");
+        walk.click(walk.text("room.disconnect.exit"));
         walk.clock.advance(1s);
         walk.click("غرفة مقفلة");
         walk.save("link");

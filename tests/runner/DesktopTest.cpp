@@ -67,6 +67,17 @@ TEST(Desktop, countsUnreadOnTheLauncher)
     EXPECT_EQ(twoLines(program), (std::vector<std::string>{"launcher: 0", "success"}));
 }
 
+TEST(Desktop, leavesInOrderWhenItIsTerminated)
+{
+    Program program;
+    program.next();
+    program.ask("frame");
+    program.terminate();
+    EXPECT_EQ(program.next(), "tavuapp/lifecycle onSessionEnding");
+    program.terminate(); // it doesn't listen
+    EXPECT_EQ(program.next(), "end");
+}
+
 TEST(Desktop, startsAnewInPlaceOfOneThatHangs)
 {
     Program first;

@@ -71,6 +71,7 @@ struct Program::Process {
     }
 
     void kill() { TerminateProcess(m_process, 99); }
+    void terminate() { kill(); }
 
     bool closeMessage()
     {
@@ -138,6 +139,7 @@ struct Program::Process {
 
     void write(const std::string &text) { (void)!::write(m_input, text.data(), text.size()); }
     void kill() { ::kill(m_process, SIGKILL); }
+    void terminate() { ::kill(m_process, SIGTERM); }
 
     bool closeMessage()
     {
@@ -226,6 +228,11 @@ int Program::exitCode()
 bool Program::closeMessage()
 {
     return m_process->closeMessage();
+}
+
+void Program::terminate()
+{
+    m_process->terminate();
 }
 
 void Program::kill()

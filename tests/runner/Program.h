@@ -29,6 +29,7 @@ public:
 
     int exitCode();
     void kill();
+    void terminate(); // asks it to end, as a system that shuts down does
 
 private:
     void readLines();

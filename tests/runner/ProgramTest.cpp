@@ -26,6 +26,15 @@ TEST(ProgramTest, leavesTheCloseButtonToTheApplication)
     EXPECT_EQ(program.exitCode(), 0);
 }
 
+// Where the application refused, the system would wait for it, and others for the user on the stage.
+TEST(ProgramTest, letsTheApplicationLeaveWhenTheSessionEnds)
+{
+    Program program;
+    program.next();
+    program.ask("frame");
+    EXPECT_EQ(program.ask("log out"), "tavuapp/lifecycle onSessionEnding");
+}
+
 TEST(ProgramTest, tellsThatItCantStart)
 {
     Program viewless({"--without-view"});

@@ -4,6 +4,7 @@
 //   call CHANNEL METHOD [KEY=VALUE] the application calls the host
 //   window                          tells whether the window shows, its size and its title
 //   close                           the user presses the close button
+//   log out                         the system tells that the user's session ends
 //   end                             the window is destroyed
 #pragma once
 

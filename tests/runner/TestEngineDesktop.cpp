@@ -87,6 +87,8 @@ void runPlatformCommand(const std::string &command)
         record(text.str());
     } else if (command == "close") {
         mainWindow->close();
+    } else if (command == "log out") {
+        QCoreApplication::quit();
     } else if (command == "end") {
         delete std::exchange(mainWindow, nullptr);
     } else if (command == "listen") {

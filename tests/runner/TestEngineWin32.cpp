@@ -146,6 +146,9 @@ void runPlatformCommand(const std::string &command)
                ' ' + title);
     } else if (verb == "close") {
         PostMessageW(mainWindow, WM_CLOSE, 0, 0);
+    } else if (verb == "log") {
+        if (SendMessageW(mainWindow, WM_QUERYENDSESSION, 0, 0))
+            PostMessageW(mainWindow, WM_ENDSESSION, TRUE, 0);
     } else if (verb == "end") {
         DestroyWindow(mainWindow);
     } else if (verb == "attribute") {

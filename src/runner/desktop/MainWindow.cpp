@@ -1,5 +1,6 @@
 #include "MainWindow.h"
 
+#include "platform/WindowFront.h"
 #include "runner/Placement.h"
 
 #include <QCloseEvent>
@@ -17,6 +18,7 @@ MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instanc
     const QSize size(windowWidth, windowHeight);
     const QSize room = m_window->screen()->availableSize();
     const bool fits = size == size.boundedTo(room);
+    m_window->setMinimumSize(QSize(leastWidth, leastHeight).boundedTo(room));
     m_window->resize(size.boundedTo(room));
     m_window->setIcon(QIcon(QStringLiteral(":/runner/tavu.ico")));
     m_window->installEventFilter(this);
@@ -43,6 +45,8 @@ MainWindow::~MainWindow()
 
 bool MainWindow::eventFilter(QObject *watched, QEvent *event)
 {
+    if (event->type() == QEvent::Expose && m_window->isExposed() && !std::exchange(m_isFitted, true))
+        fitToScreen();
     if (event->type() != QEvent::Close)
         return QObject::eventFilter(watched, event);
     // Only the application decides whether the window closes, and then it ends the process.
@@ -61,14 +65,22 @@ void MainWindow::takeSecondStart(SingleInstance &instance)
     if (!start->activationToken.empty())
         qputenv("XDG_ACTIVATION_TOKEN", QByteArray::fromStdString(start->activationToken));
     if (m_window->isVisible())
-        bringToFront();
+        bringToFront(*m_window);
 }
 
-void MainWindow::bringToFront()
+// How wide the window's frame is shows only when the window manager has drawn it.
+void MainWindow::fitToScreen()
 {
-    m_window->setWindowStates(m_window->windowStates() & ~Qt::WindowMinimized);
-    m_window->raise();
-    m_window->requestActivate();
+    if (m_window->windowStates() != Qt::WindowNoState)
+        return;
+    const QRect room = m_window->screen()->availableGeometry();
+    const QRect frame = m_window->frameGeometry();
+    const QSize excess = (frame.size() - room.size()).expandedTo({0, 0});
+    if (!excess.isNull())
+        m_window->resize(m_window->size() - excess);
+    if (!room.contains(frame))
+        m_window->setFramePosition({std::clamp(frame.left(), room.left(), std::max(room.left(), room.right() + 1 - frame.width())),
+                                    std::clamp(frame.top(), room.top(), std::max(room.top(), room.bottom() + 1 - frame.height()))});
 }
 
 } // namespace runner

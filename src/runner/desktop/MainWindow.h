@@ -4,6 +4,7 @@
 
 #include "DesktopDecoration.h"
 #include "SingleInstance.h"
+#include "TerminationSignals.h"
 #include "runner/EngineView.h"
 
 #include <QObject>
@@ -23,12 +24,14 @@ protected:
 
 private:
     void takeSecondStart(SingleInstance &instance);
-    void bringToFront();
+    void fitToScreen();
 
     std::unique_ptr<EngineView> m_view;
     QWindow *m_window;
     DesktopDecoration m_decoration;
     QSocketNotifier m_secondStarts;
+    TerminationSignals m_termination{[this] { reportSessionEnd(*m_view); }};
+    bool m_isFitted = false;
 };
 
 } // namespace runner

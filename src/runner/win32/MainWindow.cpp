@@ -2,6 +2,7 @@
 
 #include "Text.h"
 #include "runner/EngineLibrary.h"
+#include "runner/Placement.h"
 
 namespace runner {
 
@@ -50,9 +51,36 @@ LRESULT MainWindow::MessageHandler(HWND window, UINT message, WPARAM wParam, LPA
             reportCloseRequest(*m_view);
         return 0;
     }
+    if (message == WM_GETMINMAXINFO) {
+        unsigned dpi = GetDpiForWindow(window);
+        reinterpret_cast<MINMAXINFO *>(lParam)->ptMinTrackSize = {scaled(leastWidth, dpi), scaled(leastHeight, dpi)};
+        return 0;
+    }
+    if (message == WM_QUERYENDSESSION)
+        return TRUE;
+    if (message == WM_ENDSESSION) {
+        if (wParam && m_view)
+            endWithSession();
+        return 0;
+    }
     if (message == WM_FONTCHANGE && m_view)
         m_view->reloadFonts();
     return Win32Window::MessageHandler(window, message, wParam, lParam);
+}
+
+// The system ends the process as soon as this message is answered, so the application gets a moment before.
+void MainWindow::endWithSession()
+{
+    constexpr DWORD patience = 3000;
+    reportSessionEnd(*m_view);
+    const ULONGLONG end = GetTickCount64() + patience;
+    for (ULONGLONG now = GetTickCount64(); now < end; now = GetTickCount64()) {
+        MsgWaitForMultipleObjects(0, nullptr, FALSE, DWORD(end - now), QS_ALLINPUT);
+        for (MSG message; PeekMessageW(&message, nullptr, 0, 0, PM_REMOVE);) {
+            TranslateMessage(&message);
+            DispatchMessageW(&message);
+        }
+    }
 }
 
 // Any program can send such a record, so its text has to end within the bytes that came.

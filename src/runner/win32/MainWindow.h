@@ -24,6 +24,7 @@ protected:
     void OnDestroy() override;
 
 private:
+    void endWithSession();
     bool forwardDeepLink(const COPYDATASTRUCT &record);
 
     std::vector<std::string> m_arguments;
