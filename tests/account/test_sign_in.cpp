@@ -1,5 +1,6 @@
 // Signing in as the user does it: out to the browser, which the test plays, and back.
 #include "base/Assets.h"
+#include "support/Browser.h"
 #include "support/DevService.h"
 #include "support/Places.h"
 #include "support/SignInWorld.h"
@@ -35,7 +36,7 @@ QString browse(QUrl address, const QString &choice = {})
         address.setQuery(address.query(QUrl::FullyEncoded) + u'&' + choice);
     NetworkHttpClient browser;
     try {
-        return QString::fromUtf8(wait(browser.send({.address = address})).body);
+        return QString::fromUtf8(wait(pageAt(browser, address)).body);
     } catch (const FailureError &) {
         return {};
     }

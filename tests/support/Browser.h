@@ -7,6 +7,18 @@
 
 #include <QUrlQuery>
 
+// The page at the end of all redirects. The program's own requests don't follow them to other servers.
+inline Task<HttpReply> pageAt(HttpClient &http, QUrl address)
+{
+    for (;;) {
+        const HttpRequest request{.address = address};
+        HttpReply reply = co_await http.send(request);
+        if (reply.status / 100 != 3)
+            co_return reply;
+        address = address.resolved(QUrl::fromEncoded(reply.headers.value("location")));
+    }
+}
+
 class Browser : public UrlLauncher
 {
 public:
@@ -18,8 +30,7 @@ public:
             QUrl page = address;
             page.setQuery(address.query(QUrl::FullyEncoded) + u'&' + choice);
             m_flows.run([this, page]() -> Task<> {
-                const HttpRequest request{.address = page};
-                co_await m_http.send(request);
+                co_await pageAt(m_http, page);
             });
         }
         return true;

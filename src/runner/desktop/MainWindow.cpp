@@ -45,7 +45,7 @@ MainWindow::~MainWindow()
 
 bool MainWindow::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() == QEvent::Expose && m_window->isExposed() && !std::exchange(m_isFitted, true))
+    if (!m_isFitted && m_window->isVisible())
         fitToScreen();
     if (event->type() != QEvent::Close)
         return QObject::eventFilter(watched, event);
@@ -71,8 +71,9 @@ void MainWindow::takeSecondStart(SingleInstance &instance)
 // How wide the window's frame is shows only when the window manager has drawn it.
 void MainWindow::fitToScreen()
 {
-    if (m_window->windowStates() != Qt::WindowNoState)
+    if (m_window->frameMargins().isNull() || m_window->windowStates() != Qt::WindowNoState)
         return;
+    m_isFitted = true;
     const QRect room = m_window->screen()->availableGeometry();
     const QRect frame = m_window->frameGeometry();
     const QSize excess = (frame.size() - room.size()).expandedTo({0, 0});
