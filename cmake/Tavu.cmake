@@ -128,3 +128,25 @@ function(tavu_test name)
     add_test(NAME ${name} COMMAND ${ARG_THROUGH} $<TARGET_FILE:${name}>)
     set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8;QTEST_FUNCTION_TIMEOUT=900000")
 endfunction()
+
+# A test with the real media engine, in a network of its own. Where tools/prepare.sh has brought a LiveKit server it runs
+# a second time, with that one in place of the stand-in's own media server. OWN_SERVER: it needs what only that one has,
+# such as simulated people. SERIAL: sound is late where others want the processor.
+function(tavu_live_test name)
+    cmake_parse_arguments(ARG "OWN_SERVER;SERIAL" "" "SOURCES;LINKS" ${ARGN})
+    set(through ${PROJECT_SOURCE_DIR}/tests/media/with-network)
+    tavu_test(${name} SOURCES ${ARG_SOURCES} LINKS ${ARG_LINKS} testsupport media THROUGH ${through})
+    tavu_media_engine_stubs(${name})
+    if(NOT ARG_OWN_SERVER)
+        get_test_property(${name} ENVIRONMENT environment)
+        add_test(NAME livekit_${name} COMMAND ${through} $<TARGET_FILE:${name}>)
+        set_tests_properties(livekit_${name} PROPERTIES TIMEOUT 900 SKIP_RETURN_CODE 77
+            ENVIRONMENT "${environment};TAVU_MEDIA_SERVER=${PROJECT_SOURCE_DIR}/build/livekit/server")
+    endif()
+    if(ARG_SERIAL)
+        set_tests_properties(${name} PROPERTIES RUN_SERIAL ON)
+        if(NOT ARG_OWN_SERVER)
+            set_tests_properties(livekit_${name} PROPERTIES RUN_SERIAL ON)
+        endif()
+    endif()
+endfunction()

@@ -14,7 +14,8 @@ const { values: options } = parseArgs({
 });
 
 const { port, seed, log, company: hasCompany } = options;
-const service = await startService({ port: Number(port), seed, log, hasCompany });
+const mediaServer = process.env.TAVU_MEDIA_SERVER;
+const service = await startService({ port: Number(port), seed, log, hasCompany: hasCompany && !mediaServer, mediaServer });
 console.log(JSON.stringify({ origin: service.origin }));
 
 function stop() {

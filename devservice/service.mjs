@@ -100,7 +100,7 @@ export class Service {
         });
     });
 
-    constructor({ seed, log, hasCompany }) {
+    constructor({ seed, log, hasCompany, mediaServer }) {
         this.#server.on('upgrade', (request, socket, head) => {
             this.#upgrade(request, socket, head).catch((failure) => {
                 console.error(failure);
@@ -111,6 +111,7 @@ export class Service {
         this.sessionKey = `sessions of ${seed}`;
         this.#log = log;
         this.hasCompany = hasCompany;
+        this.mediaServer = mediaServer; // a real one, instead of our own
         for (const subject of subjects) subject(this);
     }
 
@@ -132,6 +133,7 @@ export class Service {
         this.#server.closeAllConnections();
         for (const socket of this.#open) socket.destroy();
         await closed;
+        await this.mediaServer?.stop();
     }
 
     // A subject's state: `begin` gives it as it is at the start and after each reset, `end` closes what is open in it.
@@ -324,8 +326,11 @@ async function parseUpload(incoming, bytes) {
     }
 }
 
-export async function startService({ port = 0, ...options } = {}) {
-    const service = new Service({ seed: 'tavu', log: false, hasCompany: false, ...options });
+// `mediaServer` is the program of a real one.
+export async function startService({ port = 0, mediaServer: program, ...options } = {}) {
+    const { LiveKitServer } = program ? await import('./media/livekit-server.mjs') : {};
+    const mediaServer = program && (await new LiveKitServer().start(program));
+    const service = new Service({ seed: 'tavu', log: false, hasCompany: false, ...options, mediaServer });
     await service.start(port);
     return service;
 }

@@ -39,6 +39,18 @@ prepare() {
     fi
 }
 
+# bring_livekit: a real media server for the tests, if there is the Go that builds it
+bring_livekit() {
+    local version=v1.13.3
+    [[ ! -x build/livekit/server ]] || return 0
+    if printf 'go1.26\n%s\n' "$(go env GOVERSION 2>/dev/null)" | sort -C -V; then
+        echo "Building LiveKit $version"
+        GOTOOLCHAIN=local GOBIN=$PWD/build/livekit go install "github.com/livekit/livekit-server/cmd/server@$version"
+    else
+        echo "Without Go 1.26 there is no real media server: the tests livekit_… are left out"
+    fi
+}
+
 # build [TARGET...]
 build() {
     [[ -f build/dev/build.ninja ]] || cmake --preset dev >/dev/null

@@ -1,4 +1,5 @@
-// The media server that the rooms' sound, pictures and messages go through: a websocket at /rtc, and switches.
+// The media server that the rooms' sound, pictures and messages go through: a websocket at /rtc, and switches. It is our
+// own, or a real one behind us.
 import { mediaKey, mediaSecret } from '../joining.mjs';
 import { Reply } from '../replies.mjs';
 import { verify } from '../tokens.mjs';
@@ -7,8 +8,15 @@ import { switches } from './switches.mjs';
 
 // The rooms that somebody has been in, by number. `service.state.media.room(77)` is for the service's own calls.
 class Rooms extends Map {
+    #make;
+
+    constructor(make) {
+        super();
+        this.#make = make;
+    }
+
     room(number) {
-        if (!this.has(number)) this.set(number, new Room(String(number)));
+        if (!this.has(number)) this.set(number, this.#make(String(number)));
         return this.get(number);
     }
 
@@ -18,16 +26,19 @@ class Rooms extends Map {
 }
 
 export function media(service) {
+    const { mediaServer: server } = service;
     service.keep(
         'media',
-        () => new Rooms(),
+        () => new Rooms((name) => (server ? server.makeRoom(name) : new Room(name))),
         (rooms) => rooms.close(),
     );
+    if (server) server.onEvent = (event) => service.state.media.get(Number(event.room?.name))?.hear(event);
 
     service.socket('/rtc', async (query, headers, accept) => {
         const claims = admitted(headers.authorization);
         if (!claims) return refusal;
         const room = service.state.media.room(Number(claims.video.room));
+        if (server) return room.connect(claims, query, headers, accept);
         if (query.reconnect === '1') {
             // He may have come in anew meanwhile. Then this is what is left of the time before.
             const person = room.people.get(claims.sub);

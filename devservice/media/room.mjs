@@ -145,6 +145,12 @@ export class Room {
         this.#tellAbout(person);
     }
 
+    // His program must know, too.
+    muteByService(person, track, muted) {
+        this.mute(person, track, muted);
+        person.client?.tell('mute', { sid: track.sid, muted });
+    }
+
     rate(person, quality) {
         this.#tell('connectionQuality', {
             updates: [{ participantSid: person.sid, quality: qualities[quality], score: 4 }],

@@ -77,9 +77,7 @@ export function switches(service) {
         { source: is(...Object.keys(sources)), muted: bool },
         (room, person, { source, muted }) => {
             for (const track of person.tracks.values()) {
-                if (track.source !== sources[source]) continue;
-                room.mute(person, track, muted);
-                person.client?.tell('mute', { sid: track.sid, muted });
+                if (track.source === sources[source]) room.muteByService(person, track, muted);
             }
         },
     );

@@ -91,6 +91,8 @@ private Q_SLOTS:
 
     void simulatedMembersVoteAndAsk()
     {
+        if (DevService::isOnLiveKit())
+            QSKIP("nobody simulated comes there");
         DevService service(QStringList{"--company"});
         Voter layla(service, m_engine->rooms(), "master");
         QVERIFY(layla.enter("Layla"));

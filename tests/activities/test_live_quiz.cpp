@@ -97,6 +97,8 @@ private Q_SLOTS:
     // Each question's results come when the next one is open.
     void simulatedMembersPlay()
     {
+        if (DevService::isOnLiveKit())
+            QSKIP("nobody simulated comes there");
         DevService service(QStringList{"--company"});
         SystemClock clock;
         MediaEngine engine(places::data(), clock);

@@ -74,6 +74,8 @@ private Q_SLOTS:
 
     void hearsOfASimulatedVisitor()
     {
+        if (DevService::isOnLiveKit())
+            QSKIP("nobody simulated comes there");
         DevService service(QStringList{"--company"});
         SystemClock clock;
         MediaEngine engine(places::data(), clock);

@@ -29,6 +29,9 @@ public:
         m_process.waitForFinished();
     }
 
+    // Whether a real LiveKit server stands behind it, in place of its own media server.
+    static bool isOnLiveKit() { return qEnvironmentVariableIsSet("TAVU_MEDIA_SERVER"); }
+
     void crash() { m_process.kill(); } // without a word to anybody
 
     const QString &origin() const { return m_origin; }

@@ -1,0 +1,175 @@
+// A room on a real LiveKit server, for the service's own calls: the same record and changes as those of `Room`. Its
+// members' websockets pass through here, so that tests can break them.
+import { once } from 'node:events';
+import { SignalResponse } from '@livekit/protocol';
+import WebSocket from 'ws';
+import { Refusal, Reply } from '../replies.mjs';
+import { qualities } from './room.mjs';
+
+const actions = { reconnect: 2 };
+const closedByPeer = [1005, 1006]; // codes that nobody may send
+
+export class LiveKitRoom {
+    people = new Map(); // by identity
+    past = []; // who has left, and when
+    onLeave = () => {};
+    onMessage = () => {}; // never called: the server tells the service nothing of messages
+    #server;
+    #decided = new Map(); // what the service has changed of those who aren't here
+
+    constructor(server, name) {
+        this.#server = server;
+        this.name = name;
+    }
+
+    get clients() {
+        return [...this.people.values()].map(({ client }) => client);
+    }
+
+    // Somebody's websocket, which goes on to the server. Gives the refusal, if there is one.
+    async connect(claims, query, headers, accept) {
+        await this.#server.isSettled; // a room that is being closed takes nobody
+        const goesOn = query.reconnect === '1';
+        const before = this.people.get(claims.sub)?.client;
+        if (goesOn && before && !before.isResumable) return new Reply(404, 'text/plain', 'there is nothing to go on with');
+        const inner = new WebSocket(`ws://${this.#server.origin}/rtc?${new URLSearchParams(query)}`, {
+            headers: { Authorization: headers.authorization },
+        });
+        const refusal = await new Promise((resolve) => {
+            inner.on('error', () => resolve(new Reply(503, 'text/plain', 'the media server is away')));
+            inner.on('unexpected-response', async (_, response) => {
+                const parts = await response.toArray();
+                resolve(new Reply(response.statusCode, 'text/plain', Buffer.concat(parts).toString()));
+            });
+            inner.on('open', () => {
+                inner.pause();
+                resolve(null);
+            });
+        });
+        if (refusal) return refusal;
+        const outer = await accept();
+        const client = goesOn && before ? before : new Tunnel();
+        client.join(inner, outer, ({ case: name, value }) => {
+            if (name === 'join') this.#enter(value.participant, claims, client);
+        });
+        return null;
+    }
+
+    enter() {
+        throw new Refusal('server_error', 'nobody simulated can come to a real media server');
+    }
+
+    #enter({ sid, identity, name, metadata }, { jti }, client) {
+        this.#forget(identity);
+        this.people.set(identity, {
+            sid,
+            identity,
+            name,
+            metadata: JSON.parse(metadata || '{}'),
+            tokenId: jti,
+            client,
+            canPublish: true,
+            joinedAt: Date.now(),
+            tracks: new Map(),
+        });
+        const decided = this.#decided.get(identity);
+        this.#decided.delete(identity);
+        if (decided) this.change(identity, decided);
+    }
+
+    #forget(identity) {
+        const person = this.people.get(identity);
+        if (!person) return;
+        const { name, metadata, joinedAt } = person;
+        this.people.delete(identity);
+        this.past.push({ name, metadata, joinedAt, leftAt: Date.now() });
+        this.onLeave(identity);
+    }
+
+    // What the server tells of a member.
+    hear({ event, participant, track }) {
+        const person = this.people.get(participant?.identity);
+        if (person?.sid !== participant?.sid) return; // of a time before
+        if (event === 'participant_left') this.#forget(person.identity);
+        if (event === 'track_published') person.tracks.set(track.sid, track);
+        if (event === 'track_unpublished') person.tracks.delete(track.sid);
+    }
+
+    leave(identity) {
+        this.#forget(identity);
+        this.#call('RemoveParticipant', { identity });
+    }
+
+    close() {
+        for (const identity of [...this.people.keys()]) this.#forget(identity);
+        this.#call('DeleteRoom');
+    }
+
+    change(identity, { name, canPublish, metadata }) {
+        const person = this.people.get(identity) ?? this.#decided.get(identity) ?? {};
+        Object.assign(person, {
+            ...(name !== undefined && { name }),
+            ...(canPublish !== undefined && { canPublish }),
+            metadata: { ...person.metadata, ...metadata },
+        });
+        if (!this.people.has(identity)) return this.#decided.set(identity, person);
+        this.#call('UpdateParticipant', {
+            identity,
+            name: person.name,
+            metadata: JSON.stringify(person.metadata),
+            ...(canPublish !== undefined && { permission: { canSubscribe: true, canPublish, canPublishData: true } }),
+        });
+    }
+
+    say(message, { topic, to = [] } = {}) {
+        const text = typeof message === 'string' ? message : JSON.stringify(message);
+        const data = Buffer.from(text).toString('base64');
+        this.#call('SendData', { data, kind: 'RELIABLE', topic, destinationIdentities: to });
+    }
+
+    muteByService({ identity }, { sid }, muted) {
+        this.#call('MutePublishedTrack', { identity, trackSid: sid, muted });
+    }
+
+    // The server would only say so of a bad network.
+    rate({ sid }, quality) {
+        const update = { participantSid: sid, quality: qualities[quality], score: 4 };
+        for (const client of this.clients) client.tell('connectionQuality', { updates: [update] });
+    }
+
+    #call(name, request) {
+        return this.#server.call(name, { room: this.name, ...request });
+    }
+}
+
+// Between a member's program and the server.
+class Tunnel {
+    isResumable = true;
+    #outer;
+
+    // `learn` is given each message of the server.
+    join(inner, outer, learn) {
+        this.#outer = outer;
+        inner.on('message', (bytes) => {
+            learn(SignalResponse.fromBinary(bytes).message);
+            outer.send(bytes);
+        });
+        outer.on('message', (bytes) => inner.send(bytes));
+        for (const [end, other] of [[inner, outer], [outer, inner]])
+            end.on('close', (code) => (closedByPeer.includes(code) ? other.terminate() : other.close(code)));
+        inner.resume();
+    }
+
+    tell(name, value) {
+        this.#outer.send(new SignalResponse({ message: { case: name, value } }).toBinary());
+    }
+
+    cut(resumable) {
+        this.isResumable = resumable;
+        this.#outer.terminate();
+    }
+
+    restart() {
+        this.tell('leave', { action: actions.reconnect });
+    }
+}
