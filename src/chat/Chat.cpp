@@ -1,11 +1,11 @@
 #include "Chat.h"
 
 Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts)
-    : outbox(needs, session, guard), conversations(needs, session, outbox),
+    : outbox(needs, session), conversations(needs, session, outbox),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
-      incoming(needs, session, conversations, guard), outgoing(needs, session, conversations, guard, outbox, drafts),
+      incoming(needs, session, conversations), outgoing(needs, session, conversations, outbox, drafts),
       stickers(needs, session, conversations, outgoing),
-      voiceNotes(needs, session, incoming, outgoing, guard, outbox), announcements(needs, session)
+      voiceNotes(needs, session, incoming, outgoing, outbox), announcements(needs, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,
                      [this] { feed.show(conversations.openPeer()); });

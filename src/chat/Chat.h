@@ -44,7 +44,6 @@ private:
     struct Parts {
         Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts);
 
-        FloodGuard guard;
         Outbox outbox;
         Conversations conversations;
         ChatFeed feed;

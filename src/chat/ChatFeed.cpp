@@ -46,8 +46,12 @@ void ChatFeed::take(const ChatMessage &message)
     remember(message.senderIdentity);
     if (!shows(message))
         return;
-    beginInsertRows({}, 0, 0);
-    m_ids << message.id;
+    // Most are the newest.
+    const bool isLast = m_log.chatMessages().last().id == message.id;
+    const qsizetype place = isLast ? m_ids.size() : shownIds().indexOf(message.id);
+    const int row = int(m_ids.size() - place);
+    beginInsertRows({}, row, row);
+    m_ids.insert(place, message.id);
     endInsertRows();
     Q_EMIT countChanged();
     if (!m_isAtEnd)

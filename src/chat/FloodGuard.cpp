@@ -1,24 +1,29 @@
 #include "FloodGuard.h"
 
-bool FloodGuard::passesChatFloodGuard(const QString &sender, const QString &text, qint64 nowMs)
+using namespace std::chrono_literals;
+
+static constexpr double most = 15;
+
+bool FloodGuard::passesChatFloodGuard(const QString &sender, const QString &text, qint64 writtenAt)
 {
     if (sender.trimmed().isEmpty())
         return false;
     Sender &known = m_senders[sender.trimmed()];
     const QString plain = text.simplified();
-    if (!plain.isEmpty() && plain == known.lastText && nowMs - known.lastTextAt < 3000) {
-        known.lastTextAt = nowMs;
+    if (!plain.isEmpty() && plain == known.lastText && std::abs(writtenAt - known.lastTextAt) < 3000) {
+        known.lastTextAt = writtenAt;
         return false;
     }
-    known.passedAt.removeIf([&](qint64 time) { return nowMs - time > 30'000; });
-    const auto lately = std::count_if(known.passedAt.begin(), known.passedAt.end(),
-                                      [&](qint64 time) { return nowMs - time <= 5000; });
-    if (lately >= 5 || known.passedAt.size() >= 15)
+    const auto now = m_clock.elapsed();
+    const double given = std::chrono::duration<double>(now - known.usedAt) / 2s;
+    const double used = std::max(0.0, known.used - given) + 1;
+    if (used > most)
         return false;
-    known.passedAt << nowMs;
+    known.used = used;
+    known.usedAt = now;
     if (!plain.isEmpty()) {
         known.lastText = plain;
-        known.lastTextAt = nowMs;
+        known.lastTextAt = writtenAt;
     }
     return true;
 }

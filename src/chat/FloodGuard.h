@@ -1,22 +1,28 @@
-// Keeps anybody, the user included, from filling the chat: no text twice in a row, five messages in five
-// seconds and fifteen in thirty at most.
+// Keeps members from filling the chat. Each has an allowance that fills up while he writes nothing: fifteen messages at
+// most, one more every two seconds. So what was held up on its way and comes all at once passes whole. No text comes twice
+// in a row within three seconds; when it was written the sender's program knows best.
 #pragma once
 
+#include "base/Clock.h"
+
 #include <QHash>
-#include <QString>
 
 class FloodGuard
 {
 public:
-    // Whether it may pass; then it counts. `text` tells two messages apart.
-    bool passesChatFloodGuard(const QString &sender, const QString &text, qint64 nowMs);
+    explicit FloodGuard(const Clock &clock) : m_clock(clock) {}
+
+    // Whether it may pass; then it counts. `text` tells two messages apart; `writtenAt` in ms, by whatever clock.
+    bool passesChatFloodGuard(const QString &sender, const QString &text, qint64 writtenAt);
 
 private:
     struct Sender {
         QString lastText;
         qint64 lastTextAt = 0;
-        QList<qint64> passedAt;
+        double used = 0; // of his allowance
+        Clock::Duration usedAt = {};
     };
 
+    const Clock &m_clock;
     QHash<QString, Sender> m_senders;
 };

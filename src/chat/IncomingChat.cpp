@@ -7,10 +7,11 @@
 #include "chat/Mentions.h"
 #include "chat/MessageRuns.h"
 
-IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                           FloodGuard &guard)
+using namespace std::chrono_literals;
+
+IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations)
     : m_needs(needs), m_session(session), m_log(session.chatLog()), m_conversations(conversations),
-      m_guard(guard)
+      m_guard(needs.clock)
 {
     const auto on = [&](const QString &type, void (IncomingChat::*read)(const RoomMessage &)) {
         session.messages().on(type, [this, read](const RoomMessage &message) { (this->*read)(message); });
@@ -27,8 +28,7 @@ IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Convers
 void IncomingChat::tellGap()
 {
     const RoomConnection &connection = m_session.connection();
-    const qint64 silence = m_needs.clock.msSinceEpoch() - connection.unsureSince();
-    if (silence <= 3000 || connection.others().isEmpty())
+    if (m_needs.clock.elapsed() - connection.brokenSince() <= 3s || connection.others().isEmpty())
         return;
     QStringList peers{QString()}; // the public chat, and each conversation that has begun
     for (const ChatMessage &message : m_log.chatMessages()) {
@@ -93,7 +93,7 @@ ChatMessage IncomingChat::newRow(const RoomMessage &message, qint64 id, bool isP
 
 void IncomingChat::append(const ChatMessage &row, const QString &mark)
 {
-    if (m_guard.passesChatFloodGuard(row.senderIdentity, mark, m_needs.clock.msSinceEpoch()) && m_log.append(row))
+    if (m_guard.passesChatFloodGuard(row.senderIdentity, mark, row.timestampMs) && m_log.append(row))
         alert(row);
 }
 

@@ -9,8 +9,7 @@ class IncomingChat : public QObject
     Q_OBJECT
 
 public:
-    IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                 FloodGuard &guard);
+    IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations);
 
     // For what isn't a text: whether the user wants to have it, its row with all but its content, and its way into the
     // chat. `mark` tells it from others.
@@ -36,7 +35,7 @@ private:
     RoomSession &m_session;
     ChatLog &m_log;
     Conversations &m_conversations;
-    FloodGuard &m_guard;
+    FloodGuard m_guard;
 };
 
 // One emoji of each member at most: the last one.

@@ -2,19 +2,22 @@
 
 using namespace std::chrono_literals;
 
+static constexpr Clock::Duration keptFor = 5min; // as long as others may need to come back
+
 static bool isWritten(const QJsonObject &message)
 {
     return message["type"].toString() == "chat";
 }
 
-// Its row in the chat, by which the pieces of a voice note are named, too; 0 for receipts and the like.
-static qint64 rowOf(const QJsonObject &message)
+// What tells it from others.
+static QString markOf(const QJsonObject &message)
 {
-    return message[isWritten(message) ? "messageId" : "msgId"].toInteger();
+    const QString text = message["text"].toString();
+    return text.isEmpty() ? message["imageUrl"].toString() : text;
 }
 
-Outbox::Outbox(const ChatNeeds &needs, RoomSession &session, FloodGuard &guard)
-    : m_clock(needs.clock), m_session(session), m_guard(guard)
+Outbox::Outbox(const ChatNeeds &needs, RoomSession &session)
+    : m_clock(needs.clock), m_session(session), m_written(needs.clock), m_out(needs.clock)
 {
     const RoomConnection &connection = session.connection();
     connect(&connection, &RoomConnection::reconnected, this, &Outbox::findLost);
@@ -22,58 +25,85 @@ Outbox::Outbox(const ChatNeeds &needs, RoomSession &session, FloodGuard &guard)
         if (!connection.isConnected())
             m_repeating.end(); // findLost() begins anew
     });
+    connect(&connection, &RoomConnection::participantJoined, this, [this, &connection](const MediaParticipant &member) {
+        if (connection.isReturning(member.identity))
+            findLostFor(member.identity, connection.unsureSince());
+    });
+}
+
+bool Outbox::mayWrite(const QString &text)
+{
+    const bool may = m_written.allows(text);
+    if (may) {
+        m_written.count(text);
+        m_out.count(text);
+    }
+    return may;
 }
 
 Eventual<> Outbox::send(const QJsonObject &message, const QStringList &to)
 {
-    const qint64 now = m_clock.msSinceEpoch();
-    if (m_session.connection().isConnected())
-        m_latest.removeIf([now](const Sent &sent) { return now - sent.at > 60'000; });
+    const auto now = m_clock.elapsed();
+    m_latest.removeIf([now](const Sent &sent) { return now - sent.at > keptFor; });
     m_latest << Sent{message, to, now};
     return m_session.messages().send(message, to);
 }
 
 void Outbox::findLost()
 {
-    for (const Sent &sent : std::exchange(m_latest, {})) {
-        if (sent.at > m_session.connection().unsureSince())
-            m_lost << sent;
+    for (Sent &sent : m_latest)
+        sent.isLost |= sent.at >= m_session.connection().unsureSince();
+    m_repeating.restart(repeatLost(0s));
+}
+
+void Outbox::findLostFor(const QString &member, Clock::Duration since)
+{
+    for (Sent &sent : m_latest) {
+        if (sent.at >= since && (sent.to.isEmpty() || sent.to.contains(member)) && !sent.lostFor.contains(member))
+            sent.lostFor << member;
     }
-    // Texts have to wait for each other, receipts and the like don't.
-    std::stable_partition(m_lost.begin(), m_lost.end(), [](const Sent &sent) { return !isWritten(sent.message); });
-    m_repeating.restart(repeatLost());
+    // After a server's restart they come in numbers.
+    if (m_session.connection().isConnected() && !m_repeating.isRunning())
+        m_repeating.run(repeatLost(2s));
 }
 
-// Twice, as others may have been away, too, and come back later.
-Task<> Outbox::repeatLost()
+// Texts have to wait for each other, receipts and the like don't.
+QList<Outbox::Sent>::iterator Outbox::nextLost()
 {
-    co_await repeatEach();
-    co_await m_clock.sleep(20s);
-    co_await repeatEach();
-    m_lost.clear();
+    const auto next = std::ranges::find_if(
+        m_latest, [](const Sent &sent) { return sent.isWaiting() && !isWritten(sent.message); });
+    return next == m_latest.end() ? std::ranges::find_if(m_latest, &Sent::isWaiting) : next;
 }
 
-Task<> Outbox::repeatEach()
+Task<> Outbox::repeatLost(Clock::Duration pause)
 {
-    const QList<Sent> lost = m_lost;
-    for (const Sent &sent : lost) {
-        // What isn't in the chat was deleted, or the user knows that it didn't go.
-        const auto isWanted = [&] {
-            const qint64 row = rowOf(sent.message);
-            return row == 0 || m_session.chatLog().find(row);
-        };
-        while (isWanted() && !isDue(sent.message))
-            co_await m_clock.sleep(4s); // a second more than the guards want between two equal ones
-        if (isWanted())
-            m_session.messages().send(sent.message, sent.to);
+    if (pause > 0s)
+        co_await m_clock.sleep(pause);
+    int waits = 0;
+    for (auto next = nextLost(); next != m_latest.end(); next = nextLost()) {
+        const QString mark = markOf(next->message);
+        const bool isWanted = !isDeleted(next->message);
+        if (isWanted && isWritten(next->message) && !m_out.allows(mark) && ++waits <= 4) {
+            co_await m_clock.sleep(1s);
+            continue;
+        }
+        waits = 0;
+        const QStringList to = next->isLost ? next->to : next->lostFor;
+        next->isLost = false;
+        next->lostFor.clear();
+        if (!isWanted)
+            continue;
+        next->at = m_clock.elapsed(); // this one may be lost, too
+        if (isWritten(next->message))
+            m_out.count(mark);
+        const QJsonObject message = next->message;
+        m_session.messages().send(message, to);
     }
 }
 
-bool Outbox::isDue(const QJsonObject &message)
+// What isn't in the chat was deleted, or the user knows that it didn't go. Receipts and the like have no row.
+bool Outbox::isDeleted(const QJsonObject &message) const
 {
-    if (!isWritten(message))
-        return true;
-    const QString text = message["text"].toString();
-    return m_guard.passesChatFloodGuard(m_session.localUser().localIdentity(),
-                                        text.isEmpty() ? message["imageUrl"].toString() : text, m_clock.msSinceEpoch());
+    const qint64 row = message[isWritten(message) ? "messageId" : "msgId"].toInteger();
+    return row != 0 && !m_session.chatLog().find(row);
 }

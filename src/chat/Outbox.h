@@ -1,10 +1,13 @@
-// The chat's way out. It takes a quarter of a minute until a silent network is noticed, so what went into it is sent
-// again when the connection is back: no faster than the others' flood guards let it pass, and without what was deleted
-// meanwhile. Who has a message already drops the second one.
+// The chat's way out. It takes up to 20 seconds until a broken connection is noticed, so what went into it is sent again
+// when it is back; and when somebody else comes back after a break, he is sent what he has missed. Who has a message
+// already drops the second one.
+//
+// What the user writes now goes first. What is sent again waits for a gap between his new words, so that older programs
+// take both; but never long, as it is late already. What was deleted meanwhile isn't sent again.
 #pragma once
 
 #include "chat/ChatNeeds.h"
-#include "chat/FloodGuard.h"
+#include "chat/WritingPace.h"
 #include "room/RoomSession.h"
 
 class Outbox : public QObject
@@ -12,26 +15,34 @@ class Outbox : public QObject
     Q_OBJECT
 
 public:
-    Outbox(const ChatNeeds &needs, RoomSession &session, FloodGuard &guard);
+    Outbox(const ChatNeeds &needs, RoomSession &session);
+
+    // Whether the others will take one more so soon; then it counts. `text` tells two messages apart.
+    bool mayWrite(const QString &text);
 
     Eventual<> send(const QJsonObject &message, const QStringList &to);
 
 private:
     struct Sent {
         QJsonObject message;
-        QStringList to;
-        qint64 at;
+        QStringList to; // nobody in particular: all
+        Clock::Duration at;
+        bool isLost = false;      // perhaps, for all of them
+        QStringList lostFor = {}; // perhaps, for these
+
+        bool isWaiting() const { return isLost || !lostFor.isEmpty(); }
     };
 
     void findLost();
-    Task<> repeatLost();
-    Task<> repeatEach();
-    bool isDue(const QJsonObject &message);
+    void findLostFor(const QString &member, Clock::Duration since);
+    Task<> repeatLost(Clock::Duration pause);
+    QList<Sent>::iterator nextLost();
+    bool isDeleted(const QJsonObject &message) const;
 
     Clock &m_clock;
     RoomSession &m_session;
-    FloodGuard &m_guard;
-    QList<Sent> m_latest; // of the last minute
-    QList<Sent> m_lost;   // perhaps
+    WritingPace m_written; // the user's own words
+    WritingPace m_out;     // with what was sent again
+    QList<Sent> m_latest;
     Scope m_repeating;
 };

@@ -39,8 +39,8 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
 }
 
 OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                           FloodGuard &guard, Outbox &outbox, Drafts &drafts)
-    : m_needs(needs), m_session(session), m_conversations(conversations), m_guard(guard), m_outbox(outbox),
+                           Outbox &outbox, Drafts &drafts)
+    : m_needs(needs), m_session(session), m_conversations(conversations), m_outbox(outbox),
       m_drafts(drafts)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
@@ -152,7 +152,7 @@ bool OutgoingChat::maySend(const Draft &draft)
     if (!draft.to.isEmpty() && !m_conversations.mayWriteTo(draft.to))
         return false;
     const QString &key = draft.text.isEmpty() ? draft.imageUrl : draft.text;
-    if (!m_guard.passesChatFloodGuard(user.localIdentity(), key, m_needs.clock.msSinceEpoch())) {
+    if (!m_outbox.mayWrite(key)) {
         m_needs.refuse("warning.rate_limited");
         return false;
     }

@@ -33,7 +33,7 @@ public:
     using Drafts = QHash<QString, QString>;
 
     OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                 FloodGuard &guard, Outbox &outbox, Drafts &drafts);
+                 Outbox &outbox, Drafts &drafts);
 
     Input input() const { return inputFor(m_conversations.openPeer()); }
     Input inputFor(const QString &peer) const; // the same for a conversation that isn't open, or for what is said to all
@@ -90,7 +90,6 @@ private:
     const ChatNeeds m_needs;
     RoomSession &m_session;
     Conversations &m_conversations;
-    FloodGuard &m_guard;
     Outbox &m_outbox;
     QuotedMessage m_replyTarget;
     Drafts &m_drafts;

@@ -5,8 +5,8 @@ using namespace std::chrono_literals;
 static constexpr qsizetype pieceLength = 8192; // characters of Base64
 
 VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing,
-                       FloodGuard &guard, Outbox &outbox)
-    : m_needs(needs), m_session(session), m_incoming(incoming), m_outgoing(outgoing), m_guard(guard), m_outbox(outbox),
+                       Outbox &outbox)
+    : m_needs(needs), m_session(session), m_incoming(incoming), m_outgoing(outgoing), m_outbox(outbox),
       m_pieces(needs.clock)
 {
     session.messages().on("voice_chunk", [this](const RoomMessage &piece) { receiveVoiceMessageChunk(piece); });
@@ -29,7 +29,7 @@ Task<bool> VoiceNotes::sendVoiceMessage(VoiceNote note, PrivateConversation to)
     if (!maySendTo(to))
         co_return false;
     ChatMessage row = m_outgoing.newRow(to.peerIdentity, to.peerName);
-    if (!m_guard.passesChatFloodGuard(row.senderIdentity, "voice:" + QString::number(row.id), row.timestampMs)) {
+    if (!m_outbox.mayWrite("voice:" + QString::number(row.id))) {
         m_needs.refuse("warning.rate_limited");
         co_return false;
     }

@@ -10,8 +10,7 @@
 class VoiceNotes
 {
 public:
-    VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing, FloodGuard &guard,
-               Outbox &outbox);
+    VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing, Outbox &outbox);
 
     // If not, the user is told why.
     bool maySendTo(const PrivateConversation &to) const;
@@ -28,7 +27,6 @@ private:
     RoomSession &m_session;
     IncomingChat &m_incoming;
     OutgoingChat &m_outgoing;
-    FloodGuard &m_guard;
     Outbox &m_outbox;
     VoicePieces m_pieces;
 };

@@ -20,7 +20,7 @@ void Arrivals::onParticipantJoined(const MediaParticipant &participant)
     // Who was there before the user, or came while the connection was broken, is no news.
     if (!m_connection.isConnected() || isHiddenParticipant(participant.identity))
         return;
-    if (!m_transitions.isInAudioTransition(participant.identity))
+    if (!m_transitions.isInAudioTransition(participant.identity) && !m_connection.isReturning(participant.identity))
         m_flows.run(announceJoinLeave(participant.name, participant.identity, true, participant.metadata));
     m_flows.run(greet(participant.identity));
 }

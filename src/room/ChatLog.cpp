@@ -40,10 +40,31 @@ bool ChatLog::append(const ChatMessage &message)
 {
     if (isIdTaken(message.id))
         return false;
-    m_places.insert(message.id, m_messages.size());
-    m_messages.append(message);
+    const qsizetype place = placeFor(message);
+    m_messages.insert(place, message);
+    findPlaces(place);
     Q_EMIT appended(message);
     return true;
+}
+
+// Ids tell the order in which a member has written. Nobody may write into what was said long ago.
+qsizetype ChatLog::placeFor(const ChatMessage &message) const
+{
+    constexpr qint64 longestDelay = 300'000'000; // in microseconds, as ids
+    constexpr qsizetype farthest = 200;
+    const qsizetype end = m_messages.size();
+    qsizetype place = end;
+    if (message.isLocal || message.senderIdentity.isEmpty())
+        return end;
+    for (qsizetype row = end - 1; row >= std::max<qsizetype>(0, end - farthest); --row) {
+        const ChatMessage &other = m_messages[row];
+        if (other.senderIdentity != message.senderIdentity || other.isPrivate != message.isPrivate)
+            continue;
+        if (other.id < message.id || other.id - message.id > longestDelay)
+            break;
+        place = row;
+    }
+    return place;
 }
 
 void ChatLog::change(qint64 id, const std::function<void(ChatMessage &)> &edit)

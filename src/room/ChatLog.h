@@ -26,7 +26,8 @@ public:
     // Also of a row that is gone: what was deleted stays so when somebody's program sends it again.
     bool isIdTaken(qint64 id) const { return m_places.contains(id) || m_removed.contains(id); }
 
-    // Refuses a message whose id is taken: quotes, reactions and deletes would hit another member's.
+    // Refuses a message whose id is taken: quotes, reactions and deletes would hit another member's. One that was held up
+    // on its way, and comes after later ones of its sender, is put before those.
     bool append(const ChatMessage &message);
 
     void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
@@ -42,6 +43,7 @@ Q_SIGNALS:
 
 private:
     void findPlaces(qsizetype from);
+    qsizetype placeFor(const ChatMessage &message) const;
 
     const Clock &m_clock;
     const Translations &m_texts;

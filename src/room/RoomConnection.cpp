@@ -3,9 +3,20 @@
 #include "base/Json.h"
 #include "room/ConnectError.h"
 
+#include <QPointer>
+#include <QRandomGenerator>
+
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration connectLimit = 25s;
+static constexpr Clock::Duration patienceWithServer = 5min;
+static constexpr Clock::Duration returnLimit = 5min; // for others; who comes later comes anew
+
+// A third more or less, so that a full room doesn't come back in the same second.
+static Clock::Duration roughly(Clock::Duration time)
+{
+    return time * (667 + QRandomGenerator::global()->bounded(667)) / 1000;
+}
 
 static Task<> done(Eventual<> eventual)
 {
@@ -124,8 +135,8 @@ void RoomConnection::listenTo(MediaRoom &room)
     m_needs.devices.connectTo(&room);
     connect(&room, &MediaRoom::stateChanged, this, &RoomConnection::onMediaStateChanged);
     connect(&room, &MediaRoom::ended, this, &RoomConnection::onRoomDisconnected);
-    connect(&room, &MediaRoom::participantJoined, this, &RoomConnection::participantJoined);
-    connect(&room, &MediaRoom::participantLeft, this, &RoomConnection::participantLeft);
+    connect(&room, &MediaRoom::participantJoined, this, &RoomConnection::onParticipantJoined);
+    connect(&room, &MediaRoom::participantLeft, this, &RoomConnection::onParticipantLeft);
     connect(&room, &MediaRoom::participantChanged, this, &RoomConnection::participantChanged);
     connect(&room, &MediaRoom::tracksChanged, this, &RoomConnection::tracksChanged);
     connect(&room, &MediaRoom::speakersChanged, this, &RoomConnection::activeSpeakersChanged);
@@ -152,13 +163,29 @@ void RoomConnection::onMediaStateChanged()
 {
     const MediaRoom::State state = m_media->state();
     if (state == MediaRoom::Reconnecting && m_state == RoomConnectionState::Connected) {
-        const auto now = m_clock.elapsed();
-        m_unsureSince = m_clock.msSinceEpoch() - (now - m_lastLivenessAt.value_or(now)).count();
+        m_brokenSince = m_clock.elapsed();
         setState(RoomConnectionState::Reconnecting, 1);
         m_recovery.restart(recover());
     } else if (state == MediaRoom::Connected && m_state == RoomConnectionState::Reconnecting && m_stay.isRunning()) {
         onRoomConnected(false);
     }
+}
+
+void RoomConnection::onParticipantJoined(const MediaParticipant &participant)
+{
+    m_awaited.removeIf([this](const auto &away) { return m_clock.elapsed() - *away > returnLimit; });
+    const QString identity = participant.identity;
+    const QPointer<RoomConnection> alive(this);
+    Q_EMIT participantJoined(participant);
+    if (alive)
+        m_awaited.remove(identity);
+}
+
+void RoomConnection::onParticipantLeft(const MediaParticipant &participant)
+{
+    if (!isConnected())
+        m_awaited.insert(participant.identity, m_clock.elapsed());
+    Q_EMIT participantLeft(participant);
 }
 
 void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
@@ -206,10 +233,11 @@ Task<> RoomConnection::waitForMediaRoom()
         return since && m_clock.elapsed() - *since >= span;
     };
     const auto begin = m_clock.elapsed();
+    const auto patience = 6s + roughly(1s);
     while (!isOver(begin, 30s)) {
         const auto pause = m_isNetworkBack ? 8s : 15s; // a server that fails needs time
         const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, pause);
-        if (mayTryAgain && (m_isNetworkBack || (serviceAnswers() && isOver(m_mediaGaveUpAt, 6s))))
+        if (mayTryAgain && (m_isNetworkBack || (serviceAnswers() && isOver(m_mediaGaveUpAt, patience))))
             co_return;
         co_await m_clock.sleep(1s);
     }
@@ -245,26 +273,26 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
     co_return co_await enterAnew();
 }
 
-// A server that is just being started again is back in a moment, and takes the same token.
+// A media server that is away is waited for while the service answers: it takes the same token when it is back.
 Task<std::optional<QString>> RoomConnection::enterAnew()
 {
-    const auto begin = m_clock.elapsed();
     m_entryToken = m_roomToken;
-    for (;;) {
-        Failure failure;
+    for (Clock::Duration pause = 3s;; pause = std::min<Clock::Duration>(pause * 3 / 2, 15s)) {
+        Failure failure{.kind = Failure::TimedOut};
         try {
             auto next = m_needs.makeMediaRoom();
             next->setSoundOn(!m_roomAudioOff);
-            if (!co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_entryToken)))
-                co_return m_needs.text("error.connection_timeout");
-            replaceMediaRoom(std::move(next));
-            co_return std::nullopt;
+            if (co_await within(m_clock, connectLimit, next->join(m_mediaServer, m_entryToken))) {
+                replaceMediaRoom(std::move(next));
+                co_return std::nullopt;
+            }
         } catch (const FailureError &error) {
             failure = error.failure;
         }
-        if (failure.kind != Failure::Unavailable || m_clock.elapsed() - begin > 15s)
+        const bool isRefused = failure.kind == Failure::SessionEnded || failure.kind == Failure::Forbidden;
+        if (isRefused || !serviceAnswers() || m_clock.elapsed() - m_brokenSince > patienceWithServer)
             co_return reasonOf(failure);
-        co_await m_clock.sleep(3s);
+        co_await m_clock.sleep(roughly(pause));
     }
 }
 
@@ -292,11 +320,11 @@ void RoomConnection::replaceMediaRoom(std::unique_ptr<MediaRoom> next)
     for (const MediaParticipant *participant : previous->others()) {
         known.insert(participant->identity, participant);
         if (!m_media->find(participant->identity))
-            Q_EMIT participantLeft(*participant);
+            onParticipantLeft(*participant);
     }
     for (const MediaParticipant *participant : m_media->others()) {
         if (!known.contains(participant->identity)) {
-            Q_EMIT participantJoined(*participant);
+            onParticipantJoined(*participant);
             continue;
         }
         Q_EMIT tracksChanged(*participant);

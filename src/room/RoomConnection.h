@@ -2,7 +2,8 @@
 //
 // The media room takes up a broken connection by itself. Here are the limits to that: after 30 seconds, or sooner
 // when it has given up and the service still answers, or the service answers again after a silence, the room is
-// entered anew with a fresh token, three times at most. For everybody else it stays the same connection.
+// entered anew with a fresh token, three times at most. For everybody else it stays the same connection. A media server
+// that is away while the service answers is waited for: minutes, if need be.
 //
 // People are told one by one, also those who were there before the user, and those who came and went while the
 // connection was broken. All of that happens before the state becomes Connected, so whoever announces people looks
@@ -46,9 +47,14 @@ public:
     // The service has answered, so a broken connection isn't for want of a network.
     void markLiveness();
 
-    // What was sent after this time, and before the connection was seen to be broken, may be lost. In ms since the
-    // epoch.
-    qint64 unsureSince() const { return m_unsureSince; }
+    // When the connection was last seen to break, by Clock::elapsed(). What was sent up to 20 seconds before may be lost:
+    // when only the media's way dies, nobody notices any sooner.
+    Clock::Duration brokenSince() const { return m_brokenSince; }
+    Clock::Duration unsureSince() const { return m_brokenSince - std::chrono::seconds(20); }
+
+    // Who was there when the user's connection broke and comes back only after it: he hasn't left, and is no newcomer.
+    // To be asked when he is told to have joined.
+    bool isReturning(const QString &identity) const { return m_awaited.contains(identity); }
 
     // Who is there. Pointers are valid until the next event.
     const MediaParticipant *find(const QString &identity) const;
@@ -91,6 +97,8 @@ private:
     void onMediaStateChanged();
     void onRoomDisconnected(MediaRoom::End reason);
     void onRoomConnected(bool isNewRoom);
+    void onParticipantJoined(const MediaParticipant &participant);
+    void onParticipantLeft(const MediaParticipant &participant);
     void replaceMediaRoom(std::unique_ptr<MediaRoom> next);
 
     Task<> recover();
@@ -115,7 +123,8 @@ private:
     RoomConnectionState m_state = RoomConnectionState::Disconnected;
     int m_reconnectEpisodeCount = 0;
     std::optional<Clock::Duration> m_lastLivenessAt;
-    qint64 m_unsureSince = 0;
+    Clock::Duration m_brokenSince = {};
+    QHash<QString, Clock::Duration> m_awaited; // since when
     std::optional<Clock::Duration> m_lastReconnectAttemptAt;
     std::optional<Clock::Duration> m_mediaGaveUpAt;
     bool m_isNetworkBack = false; // while the connection is still broken

@@ -2,6 +2,7 @@
 
 #include "base/Assets.h"
 #include "chat/AnnouncementComposer.h"
+#include "chat/FloodGuard.h"
 #include "support/Places.h"
 
 #include <QJsonArray>
@@ -152,21 +153,25 @@ private Q_SLOTS:
 
     void keepsFloodsOut()
     {
-        FloodGuard guard;
+        ManualClock clock;
+        FloodGuard guard(clock);
         QVERIFY(guard.passesChatFloodGuard(ali, "same", 0));
         QVERIFY(!guard.passesChatFloodGuard(ali, " same ", 2900));
         QVERIFY(!guard.passesChatFloodGuard(ali, "same", 5400)); // he has not been silent for three seconds
         QVERIFY(guard.passesChatFloodGuard(alina, "same", 5400));
-        QVERIFY(guard.passesChatFloodGuard(ali, "same", 8400));
+        QVERIFY(guard.passesChatFloodGuard(ali, "same", 8400)); // arrives together with the others
 
-        const auto passed = [&](const QString &sender, int count, int everyMs) {
+        const auto passed = [&](int count, std::chrono::milliseconds every) {
             int passes = 0;
-            for (int i = 0; i < count; ++i)
-                passes += guard.passesChatFloodGuard(sender, QString::number(i), 100'000 + i * everyMs);
+            for (int i = 0; i < count; ++i) {
+                passes += guard.passesChatFloodGuard(ali, QString::number(i), i);
+                clock.advance(every);
+            }
             return passes;
         };
-        QCOMPARE(passed("quick", 8, 100), 5);
-        QCOMPARE(passed("steady", 20, 1500), 15);
+        clock.advance(1min);
+        QCOMPARE(passed(40, 0ms), 15); // as after a standstill
+        QCOMPARE(passed(400, 100ms), 19); // and no more in the long run than one in two seconds
     }
 
     void reactsAndDeletes()
@@ -250,24 +255,60 @@ private Q_SLOTS:
         QCOMPARE(chat.texts().size(), 2);
     }
 
+    // The media's way may have died long before anybody notices, while the service still answers.
     void repeatsWhatMayBeLost()
     {
         ChatWorld chat;
         chat.outgoing().submitChatMessage("It has arrived");
-        chat.world.clock.advance(4s);
-        chat.world.isServiceAway = true;
-        chat.world.clock.advance(4s);
-        chat.outgoing().submitChatMessage("Can you hear me?");
         chat.world.clock.advance(8s);
+        chat.outgoing().submitChatMessage("Can you hear me?");
+        chat.world.clock.advance(15s);
         const qint64 id = chat.rows().last().id;
         chat.world.media().becomeReconnecting();
-        chat.world.isServiceAway = false;
+        chat.world.clock.advance(5s);
         chat.world.media().sent.clear();
         chat.world.media().becomeReconnected();
         const QList<QJsonObject> sent = chat.world.sent("chat");
         QCOMPARE(sent.size(), 1);
         QCOMPARE(sent[0]["text"], "Can you hear me?");
         QCOMPARE(sent[0]["messageId"].toInteger(), id);
+    }
+
+    // After a server's restart everybody comes back in his own time.
+    void tellsWhoComesBackLaterWhatHeHasMissed()
+    {
+        ChatWorld chat;
+        ScriptedMediaRoom &media = chat.world.media();
+        chat.outgoing().submitChatMessage("Can you hear me?");
+        media.becomeReconnecting();
+        media.removeParticipant(ali);
+        media.removeParticipant(alina);
+        media.becomeReconnected();
+        chat.world.clock.advance(30s);
+        media.sent.clear();
+        media.addParticipant({.identity = ali});
+        media.addParticipant({.identity = alina});
+        media.addParticipant({.identity = "user_99_77"}); // who hasn't been there before
+        chat.world.clock.advance(3s);
+        QStringList to;
+        for (const auto &sent : std::as_const(media.sent)) {
+            if (sent.message["type"] == "chat")
+                to << sent.to;
+        }
+        QCOMPARE(to, (QStringList{ali, alina}));
+        QCOMPARE(chat.texts().join(u' ').count("joined"), 1); // as the two haven't left
+    }
+
+    void putsWhatComesLateWhereItBelongs()
+    {
+        ChatWorld chat;
+        chat.say(ali, "1");
+        const QJsonObject second = chat.message("2"), third = chat.message("3");
+        chat.say(alina, "hello");
+        chat.say(ali, "4");
+        chat.receive(ali, third);
+        chat.receive(ali, second);
+        QCOMPARE(chat.texts(), (QStringList{"1", "hello", "2", "3", "4"}));
     }
 
     void tellsWhereMessagesMayBeMissing()
@@ -312,43 +353,61 @@ private Q_SLOTS:
         QCOMPARE(draftAfter(becomeSomebodyElse, 77), "");
     }
 
-    // As the others' flood guards see it: nothing that is sent again may be too much for them.
+    // As older programs read it: nothing that is sent again may be too much for them, if he writes nothing new.
     void repeatsNoFasterThanTheOthersRead()
     {
         ChatWorld chat;
         chat.sayPrivately(ali, "psst");
-        chat.world.isServiceAway = true;
-        chat.world.clock.advance(5s);
+        chat.world.clock.advance(30s);
         for (int i = 0; i < 9; ++i) {
             chat.outgoing().submitChatMessage(i % 2 ? "ok" : QString("line %1").arg(i));
-            chat.world.clock.advance(1200ms);
+            chat.world.clock.advance(1300ms);
         }
         const ChatMessage deleted = chat.rows().first();
         QVERIFY(chat.outgoing().deleteChatMessage(deleted));
         chat.world.media().becomeReconnecting();
         chat.conversations().openPrivateChat(ali); // reads what he wrote
-        chat.world.isServiceAway = false;
         chat.world.media().sent.clear();
         chat.world.media().becomeReconnected();
         QCOMPARE(chat.world.sent("read_receipt").size(), 1);
         QCOMPARE(chat.world.sent("delete_message").size(), 1);
         chat.conversations().closePrivateChat();
-        const qsizetype written = chat.rows().size() - 1; // without the line that tells of the gap
+        const qsizetype written = chat.rows().size();
 
-        FloodGuard theirs;
+        WritingPace theirs(chat.world.clock);
         qsizetype seen = 0;
         QSet<qint64> arrived;
-        for (int second = 0; second < 90; ++second) {
+        for (int second = 0; second < 60; ++second) {
             const QList<QJsonObject> sent = chat.world.sent("chat");
             for (; seen < sent.size(); ++seen) {
+                const QString text = sent[seen]["text"].toString();
                 arrived << sent[seen]["messageId"].toInteger();
-                QVERIFY(theirs.passesChatFloodGuard(ali, sent[seen]["text"].toString(), chat.world.clock.msSinceEpoch()));
+                QVERIFY(theirs.allows(text));
+                theirs.count(text);
             }
             chat.world.clock.advance(1s);
         }
-        QCOMPARE(chat.world.sent("read_receipt").size(), 2); // he may have come back later
         QCOMPARE(arrived.size(), written);
         QVERIFY(!arrived.contains(deleted.id));
+    }
+
+    // He isn't told off for what his program sends again.
+    void letsHisNewWordsGoFirst()
+    {
+        ChatWorld chat;
+        const auto write = [&](const QString &text) {
+            chat.outgoing().submitChatMessage(text);
+            chat.world.clock.advance(1300ms);
+        };
+        for (int i = 0; i < 8; ++i)
+            write(QString("before %1").arg(i));
+        chat.world.media().becomeReconnecting();
+        chat.world.clock.advance(6s);
+        chat.world.media().becomeReconnected();
+        for (int i = 0; i < 4; ++i)
+            write(QString("after %1").arg(i));
+        QVERIFY(!chat.wasTold("warning.rate_limited"));
+        QCOMPARE(chat.texts().last(), "after 3");
     }
 
     void whoHasLeftKeepsHisName()

@@ -406,8 +406,9 @@ private Q_SLOTS:
         world.enter({ali});
         world.media().becomeReconnecting();
         world.media().becomeDisconnected(MediaRoom::ConnectionLost);
-        refuseEntry(world, 20s);
-        world.clock.advance(3s);
+        refuseEntry(world, 200s);
+        for (int second = 0; !world.rooms.last() && second < 30; ++second)
+            world.clock.advance(1s);
         world.media().admit(world.self, {ali});
         QCOMPARE(world.room.connectionState(), State::Connected);
         QCOMPARE(world.calls.count("generate_token"), 2); // with the token that he has
@@ -430,7 +431,7 @@ private Q_SLOTS:
         world.enter({ali});
         world.media().becomeReconnecting();
         world.media().becomeDisconnected(MediaRoom::ConnectionLost);
-        refuseEntry(world, 80s);
+        refuseEntry(world, 6min);
         RoomWorld::settle();
         QVERIFY(!world.room.isInRoom());
         QVERIFY(world.room.errorText().endsWith(world.texts.text("error.server_unavailable")));

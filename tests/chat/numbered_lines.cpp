@@ -1,0 +1,53 @@
+// Somebody who writes a numbered line each second, whatever happens to his connection: numbered_lines ORIGIN ACCOUNT NAME.
+// For try-breaks.mjs, which starts several and breaks their connections. Tells on standard output what happens, a line of
+// JSON each; when standard input closes, what the chat holds.
+#include "LiveWriter.h"
+#include "base/Assets.h"
+#include "platform/media/MediaEngine.h"
+#include "support/Places.h"
+
+#include <QCoreApplication>
+#include <QSocketNotifier>
+
+#include <cstdio>
+
+static void tell(const QJsonObject &what)
+{
+    std::puts(encodeJson(what).constData());
+    std::fflush(stdout);
+}
+
+int main(int argc, char **argv)
+{
+    QCoreApplication application(argc, argv);
+    const QStringList arguments = application.arguments();
+    assets::setFolder(places::assets());
+    DevService service(arguments.value(1));
+    SystemClock clock;
+    MediaEngine engine(places::data(), clock);
+    LiveWriter writer(service, engine.rooms(), arguments.value(2));
+    const QString name = arguments.value(3);
+    if (!writer.enter(name))
+        return 1;
+
+    int number = 1;
+    int state = -1;
+    QObject::connect(&writer.room, &RoomController::changed, &application, [&] {
+        if (const int now = int(writer.room.connectionState()); std::exchange(state, now) != now)
+            tell({{"state", now}, {"error", writer.room.errorText()}});
+    });
+    QObject::connect(writer.chat.outgoing(), &OutgoingChat::submitted, &application, [&] { ++number; });
+    const auto writing = clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
+    tell({{"in", true}});
+
+    QSocketNotifier end(0, QSocketNotifier::Read);
+    QObject::connect(&end, &QSocketNotifier::activated, &application, &QCoreApplication::quit);
+    application.exec();
+
+    QJsonArray rows;
+    for (const ChatMessage &row : writer.room.chatLog()->chatMessages())
+        rows << QJsonObject{{"text", row.text}, {"type", row.systemMessageType}};
+    tell({{"rows", rows}, {"written", number - 1}});
+    writer.room.leaveRoom();
+    return 0;
+}

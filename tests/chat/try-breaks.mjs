@@ -1,0 +1,169 @@
+#!/usr/bin/env node
+// Breaks the connections of two people who write a numbered line each second, and looks at what their chats hold
+// afterwards. Takes minutes, so it is run by hand, as root:
+//
+//     tests/chat/try-breaks.mjs [--build FOLDER] [--log] [BREAK...]
+//
+// Wants the program numbered_lines from the build, nft, and a real media server:
+//     go install github.com/livekit/livekit-server/cmd/server@v1.13.3
+//
+// Each break has a network of its own (the namespace that this program starts itself in again), and each writer one in
+// that, so that one can be cut off while the other isn't.
+import { execFileSync, spawn } from 'node:child_process';
+import { connect, createServer } from 'node:net';
+import { createInterface } from 'node:readline';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+
+const host = '10.47.8.1';
+const seconds = (count) => new Promise((resolve) => setTimeout(resolve, count * 1000));
+
+const breaks = {
+    'udp-one': ({ omar }) => omar.without('udp', 20),
+    'udp-both': ({ layla, omar }) => Promise.all([layla.without('udp', 20), omar.without('udp', 20)]),
+    hang: ({ media }) => media.sleep(15),
+    'restart-2': ({ media }) => media.restart(2),
+    'restart-20': ({ media }) => media.restart(20),
+    'restart-90': ({ media }) => media.restart(90),
+    sleep: ({ omar }) => omar.sleep(60),
+};
+
+const { values: options, positionals } = parseArgs({
+    allowPositionals: true,
+    options: {
+        build: { type: 'string', default: 'build/dev' },
+        log: { type: 'boolean', default: false },
+        inside: { type: 'boolean', default: false },
+    },
+});
+const source = fileURLToPath(new URL('../..', import.meta.url));
+const run = (command) => execFileSync('sh', ['-c', command], { stdio: ['ignore', 'ignore', 'inherit'] });
+
+async function tryAll(names) {
+    const waiting = [...names];
+    let failures = 0;
+    const work = async () => {
+        for (let name; (name = waiting.shift()); ) {
+            const given = ['--build', options.build, ...(options.log ? ['--log'] : [])];
+            const child = spawn('unshare', ['--net', process.execPath, process.argv[1], '--inside', ...given, name], {
+                stdio: ['ignore', 'inherit', 'inherit'],
+            });
+            failures += (await new Promise((resolve) => child.on('exit', resolve))) !== 0;
+        }
+    };
+    await Promise.all([work(), work(), work()]);
+    process.exit(failures ? 1 : 0);
+}
+
+// A program that can be put to sleep.
+class Program {
+    constructor(command, args, env = {}) {
+        this.start = () => {
+            this.process = spawn(command, args, { cwd: source, env: { ...process.env, ...env }, stdio: ['pipe', 'pipe', 'ignore'] });
+            this.lines = createInterface({ input: this.process.stdout });
+        };
+        this.start();
+    }
+
+    async sleep(time) {
+        this.process.kill('SIGSTOP');
+        await seconds(time);
+        this.process.kill('SIGCONT');
+    }
+
+    async restart(after) {
+        this.process.kill('SIGKILL');
+        await seconds(after);
+        this.start();
+    }
+
+    line(wanted) {
+        return new Promise((resolve, reject) => {
+            this.lines.on('line', (line) => {
+                const told = JSON.parse(line);
+                if (wanted in told) resolve(told);
+            });
+            this.process.on('exit', () => reject(new Error(`it ended before it told of "${wanted}"`)));
+        });
+    }
+}
+
+class Writer extends Program {
+    constructor(name, place, origin) {
+        // Waits until it has a network.
+        const program = `read go; exec ${options.build}/bin/numbered_lines ${origin} ${name.toLowerCase()} ${name}`;
+        super('unshare', ['--net', 'sh', '-c', program]);
+        const begin = Date.now();
+        const { pid } = this.process;
+        this.inside = `nsenter --net --target ${pid}`;
+        run(`while [ "$(readlink /proc/${pid}/ns/net)" = "$(readlink /proc/self/ns/net)" ]; do sleep 0.05; done
+            ip link add to${place} type veth peer name net netns ${pid} && ip link set to${place} master tavu up
+            ${this.inside} sh -c 'ip link set lo up; ip address add 10.47.8.${place}/24 dev net; ip link set net up'`);
+        this.lines.on('line', (line) => {
+            if (options.log && !line.includes('"rows"')) console.log(`  ${((Date.now() - begin) / 1000).toFixed(1)} ${name} ${line}`);
+        });
+        this.process.stdin.write('go\n');
+    }
+
+    async without(what, time) {
+        const chain = (way) => `add chain inet cut ${way} { type filter hook ${way} priority 0; }; add rule inet cut ${way} meta l4proto ${what} drop`;
+        run(`${this.inside} nft 'add table inet cut; ${chain('input')}; ${chain('output')}'`);
+        await seconds(time);
+        run(`${this.inside} nft 'delete table inet cut'`);
+    }
+
+    end() {
+        this.process.stdin.end();
+        return this.line('rows');
+    }
+}
+
+async function tryBreak(name) {
+    run(`ip link set lo up; ip link add tavu type bridge; ip address add ${host}/24 dev tavu; ip link set tavu up`);
+    const [key, secret] = ['development', 'a-secret-of-at-least-32-characters'];
+    const service = new Program('node', ['devservice/main.mjs', '--with-parent'], { TAVU_MEDIA_KEY: key, TAVU_MEDIA_SECRET: secret });
+    const { origin } = await service.line('origin');
+    const port = Number(new URL(origin).port);
+    createServer((socket) => {
+        const further = connect(port, '127.0.0.1');
+        socket.pipe(further).pipe(socket);
+        for (const end of [socket, further]) end.on('error', () => (socket.destroy(), further.destroy()));
+    }).listen(port, host);
+
+    const rtc = `{ node_ip: ${host}, udp_port: 7882, tcp_port: 7881, interfaces: { includes: [tavu] } }`;
+    const folder = execFileSync('go', ['env', 'GOPATH'], { encoding: 'utf8' }).trim();
+    const media = new Program(`${folder}/bin/server`, ['--config-body', `{ port: 7880, keys: { ${key}: ${secret} }, rtc: ${rtc}, logging: { level: error } }`]);
+    const order = { endpoint: 'generate_token', merge: { livekit_url: `ws://${host}:7880` } };
+    await fetch(`${origin}/_control/faults`, { method: 'POST', body: JSON.stringify(order), headers: { 'Content-Type': 'application/json' } });
+    await seconds(2);
+
+    const writers = { layla: new Writer('Layla', 2, `http://${host}:${port}`), omar: new Writer('Omar', 3, `http://${host}:${port}`) };
+    await Promise.all(Object.values(writers).map((writer) => writer.line('in')));
+    await seconds(8);
+    await breaks[name]({ ...writers, media });
+    await seconds(60); // to come back, and to make good for what was lost
+
+    const ends = await Promise.all(Object.values(writers).map((writer) => writer.end()));
+    const faults = ends.flatMap((end, place) => faultsOf(end, ends, ['Layla', 'Omar'], place));
+    console.log(`${name}: ${faults.length ? '' : 'all there'}`);
+    for (const fault of faults) console.log(`  ${fault}`);
+    for (const program of [service, media]) program.process.kill('SIGKILL');
+    process.exit(faults.length ? 1 : 0);
+}
+
+function faultsOf({ rows }, ends, names, place) {
+    const faults = [];
+    for (const [other, { written }] of ends.entries()) {
+        const numbers = rows.filter(({ text, type }) => !type && text.startsWith(names[other])).map(({ text }) => Number(text.split(' ')[1]));
+        const missing = Array.from({ length: written }, (_, index) => index + 1).filter((number) => !numbers.includes(number));
+        if (missing.length) faults.push(`lacks ${missing.length} of ${names[other]}'s ${written}: ${missing}`);
+        if (new Set(numbers).size < numbers.length) faults.push(`holds lines of ${names[other]} twice`);
+        const late = numbers.filter((number, index) => number < Math.max(...numbers.slice(0, index)));
+        if (late.length) faults.push(`out of order: ${numbers}`);
+    }
+    for (const { text, type } of rows) if (type && type !== 'welcome') faults.push(`reads "${text}"`);
+    return faults.map((fault) => `${names[place]} ${fault}`);
+}
+
+if (options.inside) await tryBreak(positionals[0]);
+else await tryAll(positionals.length ? positionals : Object.keys(breaks));
