@@ -25,10 +25,11 @@ IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Convers
 }
 
 // What is said into a broken connection comes no more. For a second of it nobody needs to be told.
-void IncomingChat::tellGap()
+void IncomingChat::tellGap(bool isNewRoom)
 {
     const RoomConnection &connection = m_session.connection();
-    if (m_needs.clock.elapsed() - connection.brokenSince() <= 3s || connection.others().isEmpty())
+    const bool isShort = m_needs.clock.elapsed() - connection.brokenSince() <= 3s;
+    if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || connection.others().isEmpty())
         return;
     QStringList peers{QString()}; // the public chat, and each conversation that has begun
     for (const ChatMessage &message : m_log.chatMessages()) {

@@ -25,7 +25,7 @@ private:
     void markRead(const RoomMessage &message);
     void react(const RoomMessage &message);
 
-    void tellGap();
+    void tellGap(bool isNewRoom);
     void alert(const ChatMessage &message);
     QString pictureOf(const RoomMessage &message) const;
     QuotedMessage findQuoted(const RoomMessage &message) const;

@@ -17,7 +17,7 @@ static QString markOf(const QJsonObject &message)
 }
 
 Outbox::Outbox(const ChatNeeds &needs, RoomSession &session)
-    : m_clock(needs.clock), m_session(session), m_written(needs.clock), m_out(needs.clock)
+    : m_clock(needs.clock), m_session(session), m_pace(needs.clock)
 {
     const RoomConnection &connection = session.connection();
     connect(&connection, &RoomConnection::reconnected, this, &Outbox::findLost);
@@ -29,16 +29,6 @@ Outbox::Outbox(const ChatNeeds &needs, RoomSession &session)
         if (connection.isReturning(member.identity))
             findLostFor(member.identity, connection.unsureSince());
     });
-}
-
-bool Outbox::mayWrite(const QString &text)
-{
-    const bool may = m_written.allows(text);
-    if (may) {
-        m_written.count(text);
-        m_out.count(text);
-    }
-    return may;
 }
 
 Eventual<> Outbox::send(const QJsonObject &message, const QStringList &to)
@@ -77,27 +67,28 @@ QList<Outbox::Sent>::iterator Outbox::nextLost()
 
 Task<> Outbox::repeatLost(Clock::Duration pause)
 {
-    if (pause > 0s)
-        co_await m_clock.sleep(pause);
-    int waits = 0;
+    QString lastMark;
+    bool isItsTurn = pause == 0s;
     for (auto next = nextLost(); next != m_latest.end(); next = nextLost()) {
-        const QString mark = markOf(next->message);
-        const bool isWanted = !isDeleted(next->message);
-        if (isWanted && isWritten(next->message) && !m_out.allows(mark) && ++waits <= 4) {
-            co_await m_clock.sleep(1s);
+        const Sent sent = *next;
+        const QString mark = markOf(sent.message);
+        const bool isWanted = !isDeleted(sent.message);
+        if (isWanted && isWritten(sent.message) && !std::exchange(isItsTurn, false)) {
+            // Older programs drop a text that comes twice in a row within three seconds.
+            co_await m_clock.sleep(mark == lastMark ? 4s : pause);
+            isItsTurn = true;
             continue;
         }
-        waits = 0;
-        const QStringList to = next->isLost ? next->to : next->lostFor;
         next->isLost = false;
         next->lostFor.clear();
         if (!isWanted)
             continue;
         next->at = m_clock.elapsed(); // this one may be lost, too
-        if (isWritten(next->message))
-            m_out.count(mark);
-        const QJsonObject message = next->message;
-        m_session.messages().send(message, to);
+        m_session.messages().send(sent.message, sent.isLost ? sent.to : sent.lostFor);
+        if (isWritten(sent.message)) {
+            lastMark = mark;
+            pause = 2500ms;
+        }
     }
 }
 

@@ -2,8 +2,8 @@
 // when it is back; and when somebody else comes back after a break, he is sent what he has missed. Who has a message
 // already drops the second one.
 //
-// What the user writes now goes first. What is sent again waits for a gap between his new words, so that older programs
-// take both; but never long, as it is late already. What was deleted meanwhile isn't sent again.
+// What the user writes now goes first, and he isn't told off for what is sent again. That leaves him room: older programs
+// take five messages in five seconds. What was deleted meanwhile isn't sent again.
 #pragma once
 
 #include "chat/ChatNeeds.h"
@@ -18,7 +18,7 @@ public:
     Outbox(const ChatNeeds &needs, RoomSession &session);
 
     // Whether the others will take one more so soon; then it counts. `text` tells two messages apart.
-    bool mayWrite(const QString &text);
+    bool mayWrite(const QString &text) { return m_pace.take(text); }
 
     Eventual<> send(const QJsonObject &message, const QStringList &to);
 
@@ -41,8 +41,7 @@ private:
 
     Clock &m_clock;
     RoomSession &m_session;
-    WritingPace m_written; // the user's own words
-    WritingPace m_out;     // with what was sent again
+    WritingPace m_pace; // of the user's own words
     QList<Sent> m_latest;
     Scope m_repeating;
 };

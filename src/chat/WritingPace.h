@@ -9,10 +9,12 @@ class WritingPace
 public:
     explicit WritingPace(const Clock &clock) : m_clock(clock) {}
 
-    bool allows(const QString &text) const;
-    void count(const QString &text);
+    // Whether one more may go out; then it counts. `text` tells two apart.
+    bool take(const QString &text);
 
 private:
+    bool isWithin(qsizetype place, Clock::Duration span) const;
+
     const Clock &m_clock;
     QString m_lastText;
     QList<Clock::Duration> m_times; // of the last fifteen, the latest first

@@ -108,6 +108,7 @@ void MediaRoom::becomeConnected(const MediaParticipant &self, const QList<MediaP
 
 void MediaRoom::becomeReconnecting()
 {
+    m_hasBegunAnew = false;
     setState(Reconnecting);
 }
 
@@ -160,8 +161,10 @@ void MediaRoom::addParticipant(const MediaParticipant &participant)
     for (const MediaTrack &track : participant.tracks)
         subscribeAsWanted(participant.identity, track);
     if (!isNew) {
-        if (entry->second.presence == Other::Away)
+        if (entry->second.presence == Other::Away) {
             entry->second.presence = Other::Present;
+            m_hasBegunAnew = true; // the server has introduced everybody once more
+        }
         change(participant.identity, [&](MediaParticipant &present) { present = participant; });
         return;
     }

@@ -84,6 +84,10 @@ public:
     virtual Eventual<> leave() = 0;
 
     State state() const { return m_state; }
+
+    // Whether the connection that was taken up again is another one: what the others sent into the old one is lost, also
+    // what they sent before it was seen to be broken.
+    bool hasBegunAnew() const { return m_hasBegunAnew; }
     const MediaParticipant &self() const { return m_self; }
     const MediaParticipant *
     find(const QString &identity) const;            // also the user himself; valid until the next event
@@ -160,6 +164,7 @@ private:
     void subscribeAsWanted(const QString &identity, const MediaTrack &track);
 
     State m_state = Disconnected;
+    bool m_hasBegunAnew = false;
     MediaParticipant m_self;
     std::unordered_map<QString, Other> m_others;
     int m_lastPlace = 0;

@@ -1,6 +1,6 @@
 // Somebody who writes a numbered line each second, whatever happens to his connection: numbered_lines ORIGIN ACCOUNT NAME.
-// For try-breaks.mjs, which starts several and breaks their connections. Tells on standard output what happens, a line of
-// JSON each; when standard input closes, what the chat holds.
+// For try-breaks.mjs, which starts several and breaks their connections. He writes between "write" and "rest" on standard
+// input. Standard output tells what happens, a line of JSON each; when standard input closes, what the chat holds.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -10,6 +10,7 @@
 #include <QSocketNotifier>
 
 #include <cstdio>
+#include <unistd.h>
 
 static void tell(const QJsonObject &what)
 {
@@ -37,11 +38,23 @@ int main(int argc, char **argv)
             tell({{"state", now}, {"error", writer.room.errorText()}});
     });
     QObject::connect(writer.chat.outgoing(), &OutgoingChat::submitted, &application, [&] { ++number; });
-    const auto writing = clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
+    QObject::connect(&writer.room.session().connection(), &RoomConnection::messageReceived, &application, [](const MediaMessage &message) {
+        const QJsonValue text = decodeJson(message.payload)["text"];
+        if (text.isString())
+            tell({{"came", text}, {"from", message.sender}});
+    });
     tell({{"in", true}});
 
-    QSocketNotifier end(0, QSocketNotifier::Read);
-    QObject::connect(&end, &QSocketNotifier::activated, &application, &QCoreApplication::quit);
+    Clock::Timer writing;
+    QSocketNotifier orders(0, QSocketNotifier::Read);
+    QObject::connect(&orders, &QSocketNotifier::activated, &application, [&] {
+        char order[100] = {};
+        if (read(0, order, sizeof order - 1) <= 0)
+            return application.quit();
+        writing.reset();
+        if (QByteArray(order).startsWith("write"))
+            writing = clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
+    });
     application.exec();
 
     QJsonArray rows;

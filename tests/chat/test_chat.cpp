@@ -382,8 +382,7 @@ private Q_SLOTS:
             for (; seen < sent.size(); ++seen) {
                 const QString text = sent[seen]["text"].toString();
                 arrived << sent[seen]["messageId"].toInteger();
-                QVERIFY(theirs.allows(text));
-                theirs.count(text);
+                QVERIFY(theirs.take(text));
             }
             chat.world.clock.advance(1s);
         }

@@ -133,19 +133,26 @@ async function tryBreak(name) {
     const rtc = `{ node_ip: ${host}, udp_port: 7882, tcp_port: 7881, interfaces: { includes: [tavu] } }`;
     const folder = execFileSync('go', ['env', 'GOPATH'], { encoding: 'utf8' }).trim();
     const media = new Program(`${folder}/bin/server`, ['--config-body', `{ port: 7880, keys: { ${key}: ${secret} }, rtc: ${rtc}, logging: { level: error } }`]);
-    const order = { endpoint: 'generate_token', merge: { livekit_url: `ws://${host}:7880` } };
-    await fetch(`${origin}/_control/faults`, { method: 'POST', body: JSON.stringify(order), headers: { 'Content-Type': 'application/json' } });
+    const elsewhere = { endpoint: 'generate_token', merge: { livekit_url: `ws://${host}:7880` } };
+    await fetch(`${origin}/_control/faults`, { method: 'POST', body: JSON.stringify(elsewhere), headers: { 'Content-Type': 'application/json' } });
     await seconds(2);
 
-    const writers = { layla: new Writer('Layla', 2, `http://${host}:${port}`), omar: new Writer('Omar', 3, `http://${host}:${port}`) };
-    await Promise.all(Object.values(writers).map((writer) => writer.line('in')));
+    const layla = new Writer('Layla', 2, `http://${host}:${port}`);
+    await layla.line('in');
+    const omar = new Writer('Omar', 3, `http://${host}:${port}`);
+    await omar.line('in');
+    await seconds(5); // until the server has told them of each other
+    const order = (word) => [layla, omar].forEach((writer) => writer.process.stdin.write(`${word}\n`));
+    order('write');
     await seconds(8);
-    await breaks[name]({ ...writers, media });
-    await seconds(60); // to come back, and to make good for what was lost
+    await breaks[name]({ layla, omar, media });
+    await seconds(20); // to come back
+    order('rest');
+    await seconds(40); // to make good for what was lost
 
-    const ends = await Promise.all(Object.values(writers).map((writer) => writer.end()));
+    const ends = await Promise.all([layla, omar].map((writer) => writer.end()));
     const faults = ends.flatMap((end, place) => faultsOf(end, ends, ['Layla', 'Omar'], place));
-    console.log(`${name}: ${faults.length ? '' : 'all there'}`);
+    console.log(`${name}: ${faults.length ? 'wrong' : 'as it should be'}`);
     for (const fault of faults) console.log(`  ${fault}`);
     for (const program of [service, media]) program.process.kill('SIGKILL');
     process.exit(faults.length ? 1 : 0);
@@ -153,15 +160,18 @@ async function tryBreak(name) {
 
 function faultsOf({ rows }, ends, names, place) {
     const faults = [];
+    const isWarned = rows.some(({ type }) => type === 'gap');
     for (const [other, { written }] of ends.entries()) {
         const numbers = rows.filter(({ text, type }) => !type && text.startsWith(names[other])).map(({ text }) => Number(text.split(' ')[1]));
         const missing = Array.from({ length: written }, (_, index) => index + 1).filter((number) => !numbers.includes(number));
-        if (missing.length) faults.push(`lacks ${missing.length} of ${names[other]}'s ${written}: ${missing}`);
+        const lack = `lacks ${missing.length} of ${names[other]}'s ${written}: ${missing}`;
+        if (missing.length && isWarned) console.log(`(${names[place]} ${lack}, and reads that some may be missing)`);
+        else if (missing.length) faults.push(lack);
         if (new Set(numbers).size < numbers.length) faults.push(`holds lines of ${names[other]} twice`);
         const late = numbers.filter((number, index) => number < Math.max(...numbers.slice(0, index)));
         if (late.length) faults.push(`out of order: ${numbers}`);
     }
-    for (const { text, type } of rows) if (type && type !== 'welcome') faults.push(`reads "${text}"`);
+    for (const { text, type } of rows) if (type && !['welcome', 'gap'].includes(type) && text !== 'Omar joined the room') faults.push(`reads "${text}"`);
     return faults.map((fault) => `${names[place]} ${fault}`);
 }
 
