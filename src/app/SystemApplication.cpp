@@ -60,7 +60,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .mediaDevices = m_mediaDevices,
                             .filePicker = m_filePicker,
                             .voiceRecorder = m_voiceRecorder,
-                            .makeAudioPlayer = m_mediaDevices.audioPlayers(),
+                            .makeAudioPlayer = m_mediaDevices.notePlayers(),
                             .setKeepScreenAwake = setKeepScreenAwake,
                             .bringToFront = bringToFront,
                             .settings = ServiceSettings::read(),

@@ -32,9 +32,9 @@ private:
     KeychainStorage m_secureStorage;
     NetworkHttpClient m_http;
     DesktopUrlLauncher m_launcher;
-    SystemSoundPlayer m_soundPlayer;
     MediaEngine m_mediaEngine;
     SystemMediaDevices m_mediaDevices{m_clock};
+    SystemSoundPlayer m_soundPlayer{m_mediaDevices};
     SystemVoiceRecorder m_voiceRecorder{m_mediaDevices};
     DesktopFilePicker m_filePicker;
     TavuApplication m_application;

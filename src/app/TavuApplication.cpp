@@ -212,6 +212,5 @@ Task<> TavuApplication::nextFrame()
 void TavuApplication::endProcess()
 {
     m_roomDirectory.saveBeforeEnd();
-    Q_EMIT m_voicePlayers.ending();
     m_platform.endProcess();
 }

@@ -1,21 +1,14 @@
 #include "VoiceNotePlayer.h"
 
-#include "base/Background.h"
 #include "base/FailureTexts.h"
 #include "base/Times.h"
 #include "chat/VoicePlayers.h"
-
-#include <QDir>
 
 VoiceNotePlayer::VoiceNotePlayer(QObject *parent) : QObject(parent), m_players(VoicePlayers::present())
 {
     connect(&m_players, &VoicePlayers::started, this, [this](const VoiceNotePlayer *player) {
         if (player != this && isPlaying())
             m_player->pause();
-    });
-    connect(&m_players, &VoicePlayers::ending, this, [this] {
-        m_player.reset();
-        m_file.reset();
     });
 }
 
@@ -60,28 +53,28 @@ void VoiceNotePlayer::toggleVoiceMessagePlayback()
         m_flows.run(prepare());
 }
 
-// From a file, as a player that reads from memory can be led elsewhere. Only this user can read it.
 Task<> VoiceNotePlayer::prepare()
 {
     setPreparing(true);
-    m_file = std::make_shared<QTemporaryFile>(QDir::tempPath() + "/tavu-note-XXXXXX.m4a");
-    const auto write = [file = m_file, sound = m_note.sound] {
-        const bool isWritten = file->open() && file->write(sound) == sound.size();
-        file->close();
-        return isWritten && file->error() == QFile::NoError;
-    };
-    const bool isWritten = co_await inBackground(*QThreadPool::globalInstance(), write);
-    setPreparing(false);
-    if (!isWritten) {
-        m_players.ui.refuse("voice.save_failed");
-        co_return;
+    try {
+        m_player = co_await m_players.make(m_note.sound);
+    } catch (const FailureError &error) {
+        tell(error.failure.kind);
     }
-    m_player = m_players.make(m_file->fileName());
+    setPreparing(false);
+    if (!m_player)
+        co_return;
     connect(m_player.get(), &AudioPlayer::changed, this, &VoiceNotePlayer::changed);
     connect(m_player.get(), &AudioPlayer::failed, this, [this](Failure::Kind kind) {
-        m_players.ui.notices.showSnackBar(describeAudioPlaybackError(m_players.ui.texts, kind));
+        tell(kind);
+        Q_EMIT changed();
     });
     play();
+}
+
+void VoiceNotePlayer::tell(Failure::Kind kind)
+{
+    m_players.ui.notices.showSnackBar(describeAudioPlaybackError(m_players.ui.texts, kind));
 }
 
 void VoiceNotePlayer::play()

@@ -1,10 +1,9 @@
-// One voice note as its row in the chat plays it. Only with the first press it gets a player and a file.
+// One voice note as its row in the chat plays it. Only with the first press it gets a player.
 #pragma once
 
+#include "base/Failure.h"
 #include "base/Task.h"
 #include "chat/VoiceNote.h"
-
-#include <QTemporaryFile>
 
 class AudioPlayer;
 class VoicePlayers;
@@ -39,13 +38,13 @@ Q_SIGNALS:
 private:
     qint64 durationMs() const;
     Task<> prepare();
+    void tell(Failure::Kind kind);
     void play();
     void setPreparing(bool preparing);
 
     VoicePlayers &m_players;
     VoiceNote m_note;
     bool m_isPreparing = false;
-    std::shared_ptr<QTemporaryFile> m_file; // gone after the player
     std::unique_ptr<AudioPlayer> m_player;
     Scope m_flows;
 };

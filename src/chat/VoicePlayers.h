@@ -18,5 +18,4 @@ public:
 
 Q_SIGNALS:
     void started(VoiceNotePlayer *player); // the others pause: two at once would be noise
-    void ending(); // the program, without a word to its views. Nothing that was said shall stay on the disk
 };

@@ -1,7 +1,8 @@
-// Plays one sound file, which can be stopped and gone through.
+// Plays one sound, which can be stopped and gone through.
 #pragma once
 
 #include "base/Failure.h"
+#include "base/Task.h"
 
 #include <QObject>
 
@@ -21,11 +22,12 @@ public:
 
     virtual bool isPlaying() const = 0;
     virtual qint64 position() const = 0; // in milliseconds; at the start again when it has come to the end
-    virtual qint64 duration() const = 0; // 0 until it is known
+    virtual qint64 duration() const = 0;
 
 Q_SIGNALS:
     void changed();
-    void failed(Failure::Kind kind); // Sound: there is no loudspeaker. Unreadable: no sound that we know
+    void failed(Failure::Kind kind); // it has stopped, as there is no loudspeaker
 };
 
-using AudioPlayers = std::function<std::unique_ptr<AudioPlayer>(const QString &file)>;
+// Makes one for an MPEG-4 file, from whomever it came. Throws a FailureError when there is no sound in it.
+using AudioPlayers = std::function<Task<std::unique_ptr<AudioPlayer>>(const QByteArray &file)>;

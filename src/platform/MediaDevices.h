@@ -8,6 +8,8 @@
 // speaks. Only a camera takes nobody's place: when it goes, another one might show what the user doesn't want to show.
 #pragma once
 
+#include "base/Task.h"
+
 #include <QList>
 #include <QObject>
 
@@ -40,6 +42,10 @@ public:
     using QObject::QObject;
 
     virtual QList<MediaDevice> list(MediaDevice::Kind kind) = 0;
+
+    // Asks the system for its microphones and loudspeakers anew, as nobody hears of a sound server that was restarted.
+    // Done when the lists hold; where that server hangs, never.
+    virtual Task<> look() = 0;
 
     // At once, also in a room. An empty id leaves it to the system.
     virtual void selectInput(const QString &id) = 0;

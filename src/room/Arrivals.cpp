@@ -69,8 +69,19 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
     }
     if (m_needs.settings.showJoinLeaveMessages()) {
         const QString sound = supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3") : (joined ? "in.mp3" : "leave.mp3");
-        m_needs.sounds.playSoundEffect(sound, SoundEffectsPlayer::FromTheRoom);
+        if (!isInCrowd(sound))
+            m_needs.sounds.playSoundEffect(sound, SoundEffectsPlayer::FromTheRoom);
     }
+}
+
+// A crowd that comes or goes is heard once.
+bool Arrivals::isInCrowd(const QString &sound)
+{
+    const Clock::Duration now = m_clock.elapsed();
+    const auto latest = m_latest.find(sound);
+    const bool isInCrowd = latest != m_latest.end() && now - *latest < 2s;
+    m_latest[sound] = now;
+    return isInCrowd;
 }
 
 // Who the top supporters are, a feature knows.

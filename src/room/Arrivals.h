@@ -40,6 +40,7 @@ private:
     Task<> greet(QString identity);
     void remindOfMutes(const QString &identity);
     Task<> announceJoinLeave(QString name, QString identity, bool joined, QString metadata);
+    bool isInCrowd(const QString &sound);
     Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata,
                                                                  QString name);
 
@@ -54,5 +55,6 @@ private:
     OwnProfile &m_profile;
     RoomCommands &m_commands;
     ChatLog &m_chatLog;
+    QHash<QString, Clock::Duration> m_latest; // by its sound
     Scope m_flows;
 };

@@ -150,6 +150,7 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
     try {
         m_isEntering = false;
         connection.prepareMediaRoom();
+        co_await within(m_needs.clock, std::chrono::milliseconds(500), m_needs.devices.look());
         const auto microphones = m_needs.devices.list(MediaDevice::AudioInput).size();
         trace({}, "livekit_client_init_ok");
         trace({}, "livekit_audio_inputs_ok", QString("%1 device(s)").arg(microphones));

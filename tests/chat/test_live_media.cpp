@@ -102,7 +102,7 @@ private Q_SLOTS:
         QTRY_VERIFY(m_omar->latest().data.isValid());
         QVERIFY(!m_omar->latest().isPrivate);
 
-        VoicePlayers players(m_omar->ui, m_omar->sound.audioPlayers());
+        VoicePlayers players(m_omar->ui, m_omar->sound.notePlayers());
         VoiceNotePlayer note;
         note.setProperty("note", m_omar->latest().data);
         QVERIFY(person.level() < 50);

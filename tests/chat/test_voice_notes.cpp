@@ -337,40 +337,24 @@ private Q_SLOTS:
         QVERIFY(audio.made.isEmpty());
 
         first.toggleVoiceMessagePlayback();
-        QVERIFY(first.isPreparing());
-        first.toggleVoiceMessagePlayback(); // does nothing now
-        QTRY_VERIFY(first.isPlaying());
-        QFile file(audio.made[0]->file);
-        QVERIFY(file.open(QFile::ReadOnly));
-        QCOMPARE(file.readAll(), someSound);
+        QVERIFY(first.isPlaying());
+        QCOMPARE(audio.made[0]->file, someSound);
         first.seekAudioPlayer(0.5);
         QCOMPARE(audio.made[0]->place, 3500);
         QCOMPARE(first.position(), "0:03");
 
         second.toggleVoiceMessagePlayback();
-        QTRY_VERIFY(second.isPlaying());
+        QVERIFY(second.isPlaying());
         QVERIFY(!first.isPlaying());
         QCOMPARE(audio.made.size(), 2);
-        Q_EMIT audio.made[1]->failed(Failure::Unreadable);
-        QCOMPARE(world.notices.text(), world.texts.text("voice.unknown_format"));
-    }
+        Q_EMIT audio.made[1]->failed(Failure::Sound);
+        QCOMPARE(world.notices.text(), world.texts.text("voice.playback_failed"));
 
-    void leavesNoFileBehind()
-    {
-        RoomWorld world;
-        ScriptedAudioPlayers audio;
-        VoicePlayers players(world.ui, audio.factory());
-        auto first = std::make_unique<VoiceNotePlayer>(), second = std::make_unique<VoiceNotePlayer>();
-        for (const auto &player : {first.get(), second.get()}) {
-            player->setProperty("note", QVariant::fromValue(VoiceNote{someSound, 1000}));
-            player->toggleVoiceMessagePlayback();
-            QTRY_VERIFY(player->isPlaying());
-        }
-        const QStringList files{audio.made[0]->file, audio.made[1]->file};
-        first.reset(); // its row is out of sight
-        QVERIFY(!audio.made[0] && !QFile::exists(files[0]) && QFile::exists(files[1]));
-        Q_EMIT players.ending();
-        QVERIFY(!audio.made[1] && !QFile::exists(files[1]));
+        audio.refusal = Failure::Unreadable;
+        VoiceNotePlayer third;
+        third.toggleVoiceMessagePlayback();
+        QCOMPARE(world.notices.text(), world.texts.text("voice.unknown_format"));
+        QVERIFY(!third.isPreparing() && !third.isPlaying());
     }
 };
 

@@ -45,17 +45,21 @@ private Q_SLOTS:
     {
         World world;
         world.player.played.clear();
-        world.come(21, "Um Kulthum");
+        const auto come = [&](int id, const QString &name) {
+            world.clock.advance(2s); // not in a crowd
+            world.come(id, name);
+        };
+        come(21, "Um Kulthum");
         QCOMPARE(world.latest().systemMessageType, "join_supporter");
         QCOMPARE(world.latest().data.value<SupporterLine>(), (SupporterLine{"Um Kulthum", 1, 2, "week"}));
         world.media().removeParticipant("user_21_77");
         QCOMPARE(world.latest().systemMessageType, "leave_supporter");
-        world.come(22, "Sami");
+        come(22, "Sami");
         QCOMPARE(world.latest().data.value<SupporterLine>(), (SupporterLine{"Sami", 5, 0, "all"}));
-        world.come(23, "Sami"); // a namesake
+        come(23, "Sami"); // a namesake
         QCOMPARE(world.latest().systemMessageType, "join");
         world.media().removeParticipant("user_22_77");
-        world.come(22, "Sami the Great");
+        come(22, "Sami the Great");
         QCOMPARE(world.latest().systemMessageType, "join");
         QCOMPARE(world.player.played, (QStringList{"Gjoin.mp3", "Gleave.mp3", "Gjoin.mp3", "in.mp3", "Gleave.mp3", "in.mp3"}));
         QCOMPARE(world.asked(), 1);
@@ -73,6 +77,7 @@ private Q_SLOTS:
         QCOMPARE(lines(), 0);
         world.clock.advance(100ms);
         QCOMPARE(lines(), 50);
+        QCOMPARE(world.player.played.count("in.mp3"), 1); // a crowd
         for (int i = 0; i < 50; ++i)
             world.come(200 + i, "Somebody");
         QCOMPARE(lines(), 100);

@@ -1,5 +1,6 @@
 // What is said into one microphone comes out of the other's loudspeaker: the real engine, with sound devices
 // that are only made for this.
+#include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
 #include "platform/media/SystemMediaDevices.h"
 #include "platform/media/SystemSoundPlayer.h"
@@ -16,6 +17,7 @@ class SoundDevicesTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
+        assets::setFolder(places::assets());
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
         for (const QString identity : {"layla", "omar"}) {
             const QJsonObject who{{"room_number", 5}, {"identity", identity}};
@@ -86,10 +88,10 @@ private Q_SLOTS:
             std::atomic<int> loudest = 0;
         };
         const auto ear = std::make_shared<Ear>();
-        SoundDevices around;
-        around.speakWith("ear", ear);
+        const SoundDevice open(SoundDevice::Microphone, "ear", ear);
         QTRY_VERIFY(ear->isOpen);
-        SystemSoundPlayer player;
+        SystemMediaDevices devices(m_clock);
+        SystemSoundPlayer player(devices);
         for (const QString file : {"talk.mp3", "mention.wav"}) {
             ear->loudest = 0;
             wait(player.play(places::assets() + "/sounds/" + file));

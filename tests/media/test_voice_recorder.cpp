@@ -1,8 +1,9 @@
 // What is said into the microphone becomes a file that can be heard from the loudspeaker.
-#include "platform/media/SpeechFile.h"
-#include "platform/media/SystemAudioPlayer.h"
+#include "base/Assets.h"
+#include "platform/media/SoundFiles.h"
 #include "platform/media/SystemMediaDevices.h"
 #include "platform/media/SystemVoiceRecorder.h"
+#include "support/Places.h"
 #include "support/SoundSystem.h"
 #include "support/Wait.h"
 
@@ -19,8 +20,14 @@ class VoiceRecorderTest : public QObject
     SystemClock m_clock;
     SystemMediaDevices m_devices{m_clock};
     SystemVoiceRecorder m_recorder{m_devices};
-    QTemporaryDir m_folder;
     std::unique_ptr<Whistler> m_person; // never silent
+
+    std::unique_ptr<AudioPlayer> play(const QByteArray &note)
+    {
+        auto player = wait(m_devices.notePlayers()(note));
+        player->play();
+        return player;
+    }
 
     Failure::Kind failure()
     {
@@ -35,6 +42,7 @@ class VoiceRecorderTest : public QObject
 private Q_SLOTS:
     void initTestCase()
     {
+        assets::setFolder(places::assets());
         QTRY_COMPARE(m_devices.list(MediaDevice::AudioInput).size(), 2);
         m_devices.selectInput("microphone");
         m_devices.selectOutput("headset");
@@ -54,26 +62,22 @@ private Q_SLOTS:
         QVERIFY(QTest::qWaitFor(isLongEnough, patience));
         QCOMPARE(sound.mid(4, 4), "ftyp");
 
-        QFile file(m_folder.filePath("note.m4a"));
-        QVERIFY(file.open(QFile::WriteOnly) && file.write(sound) > 0);
-        file.close();
         QVERIFY(person.level() < 50);
-        SystemAudioPlayer player(file.fileName(), *m_devices.loudspeaker());
-        player.play();
+        const std::unique_ptr<AudioPlayer> player = play(sound);
         QTRY_VERIFY(person.level() > 1000);
-        QVERIFY(player.isPlaying());
-        QVERIFY(player.duration() > 1000 && player.duration() < 4000);
-        QTRY_VERIFY(player.position() > 0);
-        player.pause();
+        QVERIFY(player->isPlaying());
+        QVERIFY(player->duration() > 1000 && player->duration() < 4000);
+        QTRY_VERIFY(player->position() > 0);
+        player->pause();
         QVERIFY(person.fallsSilent());
-        QVERIFY(!player.isPlaying());
-        QVERIFY(player.position() > 0);
-        player.play();
-        QTRY_VERIFY(!player.isPlaying());
-        QCOMPARE(player.position(), 0);
-        player.seek(500); // a part of it once more
-        QTRY_VERIFY(player.position() >= 500);
-        player.play();
+        QVERIFY(!player->isPlaying());
+        QVERIFY(player->position() > 0);
+        player->play();
+        QTRY_VERIFY(!player->isPlaying());
+        QCOMPARE(player->position(), 0);
+        player->seek(500); // a part of it once more
+        QCOMPARE(player->position(), 500);
+        player->play();
         QTRY_VERIFY(person.level() > 1000);
     }
 
@@ -89,27 +93,15 @@ private Q_SLOTS:
         QTRY_COMPARE(failure(), Failure::Other); // none
     }
 
-    void playsNoOtherFiles()
-    {
-        QFile file(m_folder.filePath("text.m4a"));
-        QVERIFY(file.open(QFile::WriteOnly) && file.write("#EXTM3U\nhttp://127.0.0.1:9/song.mp3\n") > 0);
-        file.close();
-        SystemAudioPlayer player(file.fileName(), {});
-        QSignalSpy failures(&player, &AudioPlayer::failed);
-        player.play();
-        QTRY_VERIFY(!failures.isEmpty());
-        QVERIFY(!player.isPlaying());
-    }
-
     // Noise needs the most bits of all sounds.
     void theLoudestTenSecondsFitIn()
     {
-        std::vector<qint16> noise(10 * speechRate);
+        std::vector<qint16> noise(10 * MediaSound::sampleRate);
         for (qint16 &sample : noise)
             sample = qint16(QRandomGenerator::global()->bounded(-30'000, 30'000));
-        const QByteArray file = writeSpeechFile(noise, most);
+        const QByteArray file = soundfiles::writeSpeech(noise, most);
         QVERIFY(file.size() <= most && file.size() > 10'000);
-        QVERIFY_EXCEPTION_THROWN(writeSpeechFile(noise, 1000), FailureError);
+        QVERIFY_EXCEPTION_THROWN(soundfiles::writeSpeech(noise, 1000), FailureError);
     }
 };
 

@@ -11,6 +11,7 @@ class ScriptedMediaDevices : public MediaDevices
 {
 public:
     QList<MediaDevice> list(MediaDevice::Kind kind) override { return present[kind]; }
+    Task<> look() override { co_return; }
     void selectInput(const QString &id) override { inputs << id; }
     void selectOutput(const QString &id) override { outputs << id; }
     void selectCamera(const QString &id) override { cameras << id; }

@@ -62,7 +62,7 @@ public:
         Q_EMIT changed();
     }
 
-    QString file;
+    QByteArray file;
     bool playing = false;
     qint64 place = 0, length = 0;
 };
@@ -70,13 +70,20 @@ public:
 struct ScriptedAudioPlayers {
     AudioPlayers factory()
     {
-        return [this](const QString &file) {
-            auto player = std::make_unique<ScriptedAudioPlayer>();
-            player->file = file;
-            made << player.get();
-            return player;
-        };
+        return [this](const QByteArray &file) { return make(file); };
     }
 
+    std::optional<Failure::Kind> refusal;
     QList<QPointer<ScriptedAudioPlayer>> made;
+
+private:
+    Task<std::unique_ptr<AudioPlayer>> make(QByteArray file)
+    {
+        if (refusal)
+            throw FailureError({.kind = *refusal, .message = "scripted"});
+        auto player = std::make_unique<ScriptedAudioPlayer>();
+        player->file = file;
+        made << player.get();
+        co_return player;
+    }
 };

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Wait.h"
-#include "platform/media/SoundDevices.h"
+#include "platform/media/SoundDevice.h"
 
 #include <QProcess>
 #include <QTemporaryDir>
@@ -67,12 +67,6 @@ private:
 class Whistler
 {
 public:
-    Whistler()
-    {
-        m_devices.listenWith("air", m_head);
-        m_devices.speakWith("ear", m_head);
-    }
-
     int level() const { return m_head->level; } // its amplitude, of the last moments; 8000 is said
 
     bool fallsSilent() const
@@ -107,5 +101,6 @@ private:
     };
 
     const std::shared_ptr<Head> m_head = std::make_shared<Head>();
-    SoundDevices m_devices;
+    const SoundDevice m_mouth{SoundDevice::Loudspeaker, "air", m_head};
+    const SoundDevice m_ear{SoundDevice::Microphone, "ear", m_head};
 };

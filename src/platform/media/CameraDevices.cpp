@@ -15,6 +15,12 @@
 
 using namespace std::chrono_literals;
 
+#ifdef Q_OS_LINUX
+// Qt's other way to its devices is to crash where GStreamer lacks a plug-in. This has to be said before Qt looks for one.
+static const bool isBackendChosen =
+    qEnvironmentVariableIsSet("QT_MEDIA_BACKEND") || qputenv("QT_MEDIA_BACKEND", "ffmpeg");
+#endif
+
 qsizetype bestFormat(const QList<CameraFormat> &formats)
 {
     const auto distance = [](const CameraFormat &format) {

@@ -3,53 +3,210 @@
 #define SDL_MAIN_HANDLED
 #include <SDL.h>
 
+#include <QCoreApplication>
+
+#include <atomic>
+#include <condition_variable>
 #include <cstring>
+#include <mutex>
+#include <thread>
 
 namespace {
 
-// Called on the sound's own threads, with whole frames.
-void speak(void *sound, Uint8 *bytes, int size)
+// Of all devices. Threads may still use it when the program ends, so it never goes.
+struct System {
+    std::mutex calls; // held while SDL opens or lists devices, which can be for ever
+    std::atomic<int> open = 0; // so many devices, also those that are being closed
+    std::atomic<bool> isStarting = false;
+
+    std::mutex lock; // held for moments only
+    std::condition_variable changed;
+
+    SoundDevices devices;
+};
+System &theSystem()
 {
-    MediaSound::Spoken frame;
-    for (const Uint8 *end = bytes + size; bytes != end; bytes += sizeof frame) {
-        std::memcpy(frame.data(), bytes, sizeof frame);
-        static_cast<MediaSound *>(sound)->speak(frame);
-    }
+    static System &system = *new System;
+    return system;
 }
 
-void hear(void *sound, Uint8 *bytes, int size)
+// On SDL's threads. Nobody else takes its events.
+int notice(void *, SDL_Event *event)
 {
-    MediaSound::Heard frame;
-    for (const Uint8 *end = bytes + size; bytes != end; bytes += sizeof frame) {
-        frame = static_cast<MediaSound *>(sound)->hear();
-        std::memcpy(bytes, frame.data(), sizeof frame);
+    System &system = theSystem();
+    if ((event->type == SDL_AUDIODEVICEADDED || event->type == SDL_AUDIODEVICEREMOVED) && !system.isStarting) {
+        {
+            const std::lock_guard lock(system.lock);
+            system.changed.notify_all();
+        }
+        Q_EMIT system.devices.changed();
     }
+    return 0;
+}
+
+// A sound server that was restarted tells nobody. SDL goes on with the old one's devices, whose numbers now belong to
+// others: it would record what the loudspeaker plays. Only a new start finds them, which needs that none is open.
+void startAnew()
+{
+    static const bool isFirst = [] {
+        SDL_SetMainReady();
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        SDL_SetHint(SDL_HINT_APP_NAME, QCoreApplication::applicationName().toUtf8().constData());
+        SDL_InitSubSystem(SDL_INIT_EVENTS);
+        SDL_SetEventFilter(notice, nullptr);
+        return true;
+    }();
+    Q_UNUSED(isFirst)
+    if (theSystem().open > 0)
+        return;
+    theSystem().isStarting = true; // it tells of each device, as if all were new
+    if (SDL_WasInit(SDL_INIT_AUDIO))
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    SDL_InitSubSystem(SDL_INIT_AUDIO);
+    theSystem().isStarting = false;
+    // While the server is away SDL would take the cards for itself.
+    if (const char *driver = SDL_GetCurrentAudioDriver())
+        SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+}
+
+QStringList list(bool isInput)
+{
+    QStringList names;
+    for (int place = 0; place < SDL_GetNumAudioDevices(isInput); ++place)
+        names << QString::fromUtf8(SDL_GetAudioDeviceName(place, isInput));
+    return names;
+}
+
+// Whoever asks for no microphone in particular gets what the loudspeaker plays where there is none, and is moved there
+// when his is pulled out. So it is always asked for by name.
+QString nameOfMicrophone(const QString &wanted)
+{
+    const QStringList present = list(true);
+    if (present.isEmpty() || present.contains(wanted))
+        return present.isEmpty() ? QString() : wanted;
+    char *standard = nullptr;
+    SDL_AudioSpec spec;
+    SDL_GetDefaultAudioInfo(&standard, &spec, true);
+    const QString name = QString::fromUtf8(standard);
+    SDL_free(standard);
+    return present.contains(name) ? name : present.first();
 }
 
 } // namespace
 
-SoundDevice::SoundDevice(bool isInput, const QString &name, std::shared_ptr<MediaSound> sound)
-    : m_name(name), m_sound(std::move(sound))
+struct SoundDevice::Order {
+    // Called on the sound's own threads, with whole frames.
+    static void speak(void *order, Uint8 *bytes, int size)
+    {
+        static_cast<Order *>(order)->flow();
+        MediaSound::Spoken frame;
+        for (const Uint8 *end = bytes + size; bytes != end; bytes += sizeof frame) {
+            std::memcpy(frame.data(), bytes, sizeof frame);
+            static_cast<Order *>(order)->sound->speak(frame);
+        }
+    }
+    static void hear(void *order, Uint8 *bytes, int size)
+    {
+        static_cast<Order *>(order)->flow();
+        MediaSound::Heard frame;
+        for (const Uint8 *end = bytes + size; bytes != end; bytes += sizeof frame) {
+            frame = static_cast<Order *>(order)->sound->hear();
+            std::memcpy(bytes, frame.data(), sizeof frame);
+        }
+    }
+
+    void flow()
+    {
+        if (!std::exchange(isFlowing, true))
+            tell(&SoundDevice::flowing);
+    }
+
+    void tell(void (SoundDevice::*signal)())
+    {
+        const std::lock_guard lock(theSystem().lock);
+        if (owner)
+            QMetaObject::invokeMethod(owner, [owner = owner, signal] { Q_EMIT(owner->*signal)(); }, Qt::QueuedConnection);
+    }
+
+    bool isWanted()
+    {
+        const std::lock_guard lock(theSystem().lock);
+        return owner;
+    }
+
+    SDL_AudioDeviceID open()
+    {
+        const std::lock_guard lock(theSystem().calls);
+        if (!isWanted())
+            return 0;
+        startAnew();
+        const QString present =
+            kind == Microphone ? nameOfMicrophone(name) : list(false).contains(name) ? name : QString();
+        if (kind == Microphone && present.isEmpty())
+            return 0;
+        SDL_AudioSpec wanted{};
+        wanted.freq = MediaSound::sampleRate;
+        wanted.format = AUDIO_S16SYS;
+        wanted.channels = kind == Microphone ? 1 : 2;
+        wanted.samples = kind == Microphone ? MediaSound::samples : 2 * MediaSound::samples; // a busy machine is late at times
+        wanted.callback = kind == Microphone ? speak : hear;
+        wanted.userdata = this;
+        const SDL_AudioDeviceID device = SDL_OpenAudioDevice(present.isEmpty() ? nullptr : present.toUtf8().constData(),
+                                                             kind == Microphone, &wanted, nullptr, 0);
+        theSystem().open += device != 0;
+        return device;
+    }
+
+    const Kind kind;
+    const QString name;
+    const std::shared_ptr<MediaSound> sound;
+    SoundDevice *owner; // null once nobody wants it any more
+    bool isFlowing = false;
+};
+
+SoundDevice::SoundDevice(Kind kind, const QString &name, std::shared_ptr<MediaSound> sound)
+    : m_order(new Order{kind, name, std::move(sound), this})
 {
-    SDL_AudioSpec wanted{};
-    wanted.freq = MediaSound::sampleRate;
-    wanted.format = AUDIO_S16SYS;
-    wanted.channels = isInput ? 1 : 2;
-    wanted.samples =
-        isInput ? MediaSound::samples : 2 * MediaSound::samples; // a busy machine is late at times
-    wanted.callback = isInput ? speak : hear;
-    wanted.userdata = m_sound.get();
-    m_device = SDL_OpenAudioDevice(name.isEmpty() ? nullptr : name.toUtf8().constData(), isInput, &wanted,
-                                   nullptr, 0);
-    SDL_PauseAudioDevice(m_device, false);
+    std::thread(run, m_order).detach();
 }
 
 SoundDevice::~SoundDevice()
 {
-    SDL_CloseAudioDevice(m_device);
+    const std::lock_guard lock(theSystem().lock);
+    m_order->owner = nullptr;
+    theSystem().changed.notify_all();
 }
 
-bool SoundDevice::isRunning() const
+bool SoundDevice::is(const QString &name, const std::shared_ptr<MediaSound> &sound) const
 {
-    return SDL_GetAudioDeviceStatus(m_device) == SDL_AUDIO_PLAYING;
+    return m_order->name == name && m_order->sound == sound;
+}
+
+void SoundDevice::run(const std::shared_ptr<Order> &order)
+{
+    System &system = theSystem();
+    const SDL_AudioDeviceID device = order->open();
+    if (device) {
+        SDL_PauseAudioDevice(device, false);
+        const auto isOver = [&] { return !order->owner || SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_PLAYING; };
+        std::unique_lock lock(system.lock);
+        system.changed.wait(lock, isOver);
+    }
+    order->tell(&SoundDevice::ended);
+    if (device) {
+        SDL_CloseAudioDevice(device);
+        --system.open;
+    }
+}
+
+SoundDevices &SoundDevices::ofTheSystem()
+{
+    return theSystem().devices;
+}
+
+SoundDevices::Names SoundDevices::look()
+{
+    const std::lock_guard lock(theSystem().calls);
+    startAnew();
+    return {list(true), list(false)};
 }

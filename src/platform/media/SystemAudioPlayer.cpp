@@ -1,59 +1,67 @@
 #include "SystemAudioPlayer.h"
 
-#include "PlayerBackend.h"
+using namespace std::chrono_literals;
 
-#include <QAudioDevice>
-#include <QMediaDevices>
-#include <QUrl>
+static constexpr size_t samplesInMs = 2 * MediaSound::sampleRate / 1000;
 
-SystemAudioPlayer::SystemAudioPlayer(const QString &file, const QString &loudspeaker)
+SystemAudioPlayer::SystemAudioPlayer(Clock &clock, SoundMixer &mixer, std::shared_ptr<SoundMixer::Sound> sound)
+    : m_clock(clock), m_mixer(mixer), m_sound(std::move(sound))
 {
-    for (const QAudioDevice &device : QMediaDevices::audioOutputs()) {
-        if (device.description() == loudspeaker)
-            m_loudspeaker.setDevice(device);
-    }
-    m_player.setAudioOutput(&m_loudspeaker);
-    // Queued, as whoever hears of it may let the player go, which must not go while it speaks.
-    connect(&m_player, &QMediaPlayer::mediaStatusChanged, this, &SystemAudioPlayer::readStatus, Qt::QueuedConnection);
-    connect(&m_player, &QMediaPlayer::playbackStateChanged, this, &AudioPlayer::changed, Qt::QueuedConnection);
-    connect(&m_player, &QMediaPlayer::positionChanged, this, &AudioPlayer::changed, Qt::QueuedConnection);
-    connect(&m_player, &QMediaPlayer::durationChanged, this, &AudioPlayer::changed, Qt::QueuedConnection);
-    const auto onError = [this] {
-        m_hasFailed = true; // it says that it plays all the same
-        Q_EMIT changed();
-        Q_EMIT failed(Failure::Unreadable);
-    };
-    connect(&m_player, &QMediaPlayer::errorOccurred, this, onError, Qt::QueuedConnection);
-    m_player.setSource(QUrl::fromLocalFile(file));
+    connect(&mixer, &SoundMixer::failed, this, [this] {
+        if (!isPlaying())
+            return;
+        m_ticking.reset();
+        m_mixer.remove(m_sound);
+        Q_EMIT failed(Failure::Sound);
+    });
+}
+
+SystemAudioPlayer::~SystemAudioPlayer()
+{
+    if (isPlaying())
+        m_mixer.remove(m_sound);
 }
 
 void SystemAudioPlayer::play()
 {
-    if (QMediaDevices::defaultAudioOutput().isNull()) {
-        Q_EMIT failed(Failure::Sound);
+    if (isPlaying())
         return;
-    }
-    m_hasEnded = false;
-    m_player.play();
+    m_ticking = m_clock.every(100ms, [this] { tick(); });
+    m_mixer.add(m_sound);
+    Q_EMIT changed();
 }
 
-// At its end it has stopped, and a stopped one stays where it is.
+void SystemAudioPlayer::pause()
+{
+    if (!isPlaying())
+        return;
+    m_ticking.reset();
+    m_mixer.remove(m_sound);
+    Q_EMIT changed();
+}
+
 void SystemAudioPlayer::seek(qint64 ms)
 {
-    if (std::exchange(m_hasEnded, false))
-        m_player.pause();
-    m_player.setPosition(ms);
-}
-
-bool SystemAudioPlayer::isPlaying() const
-{
-    return !m_hasFailed && !m_hasEnded && m_player.playbackState() == QMediaPlayer::PlayingState;
-}
-
-void SystemAudioPlayer::readStatus(QMediaPlayer::MediaStatus status)
-{
-    if (status != QMediaPlayer::EndOfMedia)
-        return;
-    m_hasEnded = true;
+    m_sound->place = std::min(size_t(std::max<qint64>(ms, 0)) * samplesInMs, m_sound->samples.size());
     Q_EMIT changed();
+}
+
+qint64 SystemAudioPlayer::position() const
+{
+    return qint64(m_sound->place / samplesInMs);
+}
+
+qint64 SystemAudioPlayer::duration() const
+{
+    return qint64(m_sound->samples.size() / samplesInMs);
+}
+
+void SystemAudioPlayer::tick()
+{
+    if (m_sound->place < m_sound->samples.size()) {
+        Q_EMIT changed();
+        return;
+    }
+    m_sound->place = 0;
+    pause();
 }

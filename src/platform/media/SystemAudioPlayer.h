@@ -1,31 +1,30 @@
-// Plays through the system's loudspeakers.
+// Plays a sound through the mixer.
 #pragma once
 
-#include "platform/AudioPlayer.h"
+#include "SoundMixer.h"
 
-#include <QAudioOutput>
-#include <QMediaPlayer>
+#include "platform/AudioPlayer.h"
 
 class SystemAudioPlayer : public AudioPlayer
 {
     Q_OBJECT
 
 public:
-    // An empty name is the system's own choice.
-    SystemAudioPlayer(const QString &file, const QString &loudspeaker);
+    SystemAudioPlayer(Clock &clock, SoundMixer &mixer, std::shared_ptr<SoundMixer::Sound> sound);
+    ~SystemAudioPlayer() override;
 
     void play() override;
-    void pause() override { m_player.pause(); }
+    void pause() override;
     void seek(qint64 ms) override;
-    bool isPlaying() const override;
-    qint64 position() const override { return m_hasEnded ? 0 : m_player.position(); }
-    qint64 duration() const override { return m_player.duration(); }
+    bool isPlaying() const override { return m_ticking != nullptr; }
+    qint64 position() const override;
+    qint64 duration() const override;
 
 private:
-    void readStatus(QMediaPlayer::MediaStatus status);
+    void tick();
 
-    QAudioOutput m_loudspeaker;
-    QMediaPlayer m_player;
-    bool m_hasEnded = false;
-    bool m_hasFailed = false;
+    Clock &m_clock;
+    SoundMixer &m_mixer;
+    const std::shared_ptr<SoundMixer::Sound> m_sound;
+    Clock::Timer m_ticking; // while it plays
 };

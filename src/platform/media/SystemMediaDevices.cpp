@@ -1,30 +1,45 @@
 #include "SystemMediaDevices.h"
 
+#include "SoundFiles.h"
 #include "SystemAudioPlayer.h"
+#include "base/Background.h"
 #include "platform/MediaRoom.h"
 
 using namespace std::chrono_literals;
 
-SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent) : MediaDevices(parent), m_clock(clock)
+SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent)
+    : MediaDevices(parent), m_clock(clock), m_mixer(clock)
 {
+    connect(&SoundDevices::ofTheSystem(), &SoundDevices::changed, this, &SystemMediaDevices::refresh);
 }
 
-SoundDevices &SystemMediaDevices::soundDevices()
+Task<> SystemMediaDevices::look()
 {
-    if (m_sound)
-        return *m_sound;
-    m_sound = std::make_unique<SoundDevices>();
-    connect(m_sound.get(), &SoundDevices::changed, this, [this] {
-        update();
-        Q_EMIT changed();
-    });
-    // Maybe another program has it.
-    connect(m_sound.get(), &SoundDevices::loudspeakerFailed, this, &SystemMediaDevices::retry);
-    connect(m_sound.get(), &SoundDevices::microphoneFailed, this, [this] {
-        retry();
-        missMicrophone();
-    });
-    return *m_sound;
+    refresh();
+    const Eventual<> looked = m_looked;
+    co_await looked;
+}
+
+void SystemMediaDevices::refresh()
+{
+    m_isOutdated = true;
+    if (!m_looking.isRunning())
+        m_looking.run(lookUp());
+}
+
+Task<> SystemMediaDevices::lookUp()
+{
+    while (std::exchange(m_isOutdated, false)) {
+        const auto ask = [] { return SoundDevices::ofTheSystem().look(); };
+        const SoundDevices::Names present = co_await onOwnThread(ask);
+        m_isKnown = true;
+        if (std::exchange(m_present, present) != present) {
+            update();
+            Q_EMIT changed();
+        }
+        if (!m_isOutdated)
+            std::exchange(m_looked, {}).set();
+    }
 }
 
 CameraDevices &SystemMediaDevices::cameras()
@@ -46,9 +61,10 @@ QList<MediaDevice> SystemMediaDevices::list(MediaDevice::Kind kind)
 {
     if (kind == MediaDevice::VideoInput)
         return cameras().list();
+    if (!m_isKnown)
+        refresh();
     QList<MediaDevice> devices;
-    for (const QString &name :
-         kind == MediaDevice::AudioInput ? soundDevices().microphones() : soundDevices().loudspeakers())
+    for (const QString &name : kind == MediaDevice::AudioInput ? m_present.microphones : m_present.loudspeakers)
         devices.append({name, name});
     return devices;
 }
@@ -79,36 +95,78 @@ void SystemMediaDevices::connectTo(MediaRoom *room)
     if (room) {
         connect(room, &MediaRoom::stateChanged, this, &SystemMediaDevices::update);
         connect(room, &QObject::destroyed, this, &SystemMediaDevices::update);
-        connect(room, &MediaRoom::tracksChanged, this, [this](const MediaParticipant &participant) {
-            if (&participant == &m_room->self())
-                update();
-        });
+        connect(room, &MediaRoom::tracksChanged, this, &SystemMediaDevices::update);
+        connect(room, &MediaRoom::participantLeft, this, &SystemMediaDevices::update);
     }
     update();
 }
 
-AudioPlayers SystemMediaDevices::audioPlayers()
+std::unique_ptr<SoundDevice> SystemMediaDevices::openMicrophone(std::shared_ptr<MediaSound> sound)
 {
-    return [this](const QString &file) { return std::make_unique<SystemAudioPlayer>(file, loudspeaker().value_or(QString())); };
+    return std::make_unique<SoundDevice>(SoundDevice::Microphone, presentOrAny(m_present.microphones, m_input), std::move(sound));
 }
 
-// Gives the room the devices that it ought to have now.
+Task<std::unique_ptr<AudioPlayer>> SystemMediaDevices::makePlayer(std::function<std::vector<qint16>()> read)
+{
+    const auto work = [read] { return std::make_shared<SoundMixer::Sound>(read()); };
+    auto sound = co_await inBackground(*QThreadPool::globalInstance(), work);
+    co_return std::make_unique<SystemAudioPlayer>(m_clock, m_mixer, std::move(sound));
+}
+
+AudioPlayers SystemMediaDevices::notePlayers()
+{
+    return [this](const QByteArray &note) { return makePlayer([note] { return soundfiles::readNote(note); }); };
+}
+
+// Gives the room the devices that it ought to have now. A loudspeaker without anything to hear would only keep the machine
+// awake.
 void SystemMediaDevices::update()
 {
     const bool isIn =
         m_room && (m_room->state() == MediaRoom::Connected || m_room->state() == MediaRoom::Reconnecting);
     const auto sound = isIn ? m_room->sound() : nullptr;
-    m_isSpeaking = sound && m_room->self().track(MediaTrack::Microphone);
-    m_isMissed = m_isMissed && m_isSpeaking;
+    const bool isSpeaking = sound && m_room->self().track(MediaTrack::Microphone);
+    const auto others = isIn ? m_room->others() : QList<const MediaParticipant *>();
+    const bool isHearing = std::ranges::any_of(others, [](const MediaParticipant *person) {
+        return std::ranges::any_of(person->tracks, &MediaTrack::isSound);
+    });
     m_retry.reset();
-
-    const std::optional<QString> hears = loudspeaker();
-    const std::optional<QString> speaks = microphone();
-    soundDevices().listenWith(hears.value_or(QString()), hears ? sound : nullptr);
-    soundDevices().speakWith(speaks.value_or(QString()), m_isSpeaking && speaks ? sound : nullptr);
-    if (!speaks)
-        missMicrophone();
+    m_isMissed = m_isMissed && isSpeaking;
+    run(m_loudspeaker, SoundDevice::Loudspeaker, isHearing ? sound : nullptr);
+    run(m_microphone, SoundDevice::Microphone, isSpeaking ? sound : nullptr);
+    if (!m_microphone)
+        m_patience.reset();
+    m_mixer.setLoudspeaker(presentOrAny(m_present.loudspeakers, m_output));
     updateCamera();
+}
+
+// Takes the place of what ran before, or goes on with it.
+void SystemMediaDevices::run(std::unique_ptr<SoundDevice> &running, SoundDevice::Kind kind,
+                             const std::shared_ptr<MediaSound> &sound)
+{
+    const bool isInput = kind == SoundDevice::Microphone;
+    const QString name =
+        isInput ? presentOrAny(m_present.microphones, m_input) : presentOrAny(m_present.loudspeakers, m_output);
+    if (running && running->is(name, sound))
+        return;
+    running.reset();
+    if (!sound)
+        return;
+    running = std::make_unique<SoundDevice>(kind, name, sound);
+    connect(running.get(), &SoundDevice::ended, this, [this, &running, isInput] {
+        running.reset();
+        m_retry = m_clock.after(2s, [this] { update(); }); // maybe another program has it
+        refresh();
+        if (isInput)
+            missMicrophone();
+    });
+    if (!isInput)
+        return;
+    m_patience = m_clock.after(5s, [this] { missMicrophone(); });
+    connect(running.get(), &SoundDevice::flowing, this, [this] {
+        m_patience.reset();
+        m_isMissed = false;
+    });
 }
 
 void SystemMediaDevices::updateCamera()
@@ -119,21 +177,14 @@ void SystemMediaDevices::updateCamera()
         m_cameras->stop();
 }
 
-// Where there is no microphone, the system offers what the loudspeaker plays as one.
-std::optional<QString> SystemMediaDevices::presentOrAny(const QStringList &present, const QString &chosen)
+// Before it is known what there is, the chosen one may be.
+QString SystemMediaDevices::presentOrAny(const QStringList &present, const QString &chosen) const
 {
-    if (present.isEmpty())
-        return std::nullopt;
-    return present.contains(chosen) ? chosen : QString();
+    return !m_isKnown || present.contains(chosen) ? chosen : QString();
 }
 
 void SystemMediaDevices::missMicrophone()
 {
-    if (m_isSpeaking && !std::exchange(m_isMissed, true))
+    if (!std::exchange(m_isMissed, true))
         Q_EMIT microphoneFailed();
-}
-
-void SystemMediaDevices::retry()
-{
-    m_retry = m_clock.after(2s, [this] { update(); });
 }

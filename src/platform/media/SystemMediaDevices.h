@@ -2,9 +2,8 @@
 #pragma once
 
 #include "CameraDevices.h"
-#include "SoundDevices.h"
+#include "SoundMixer.h"
 
-#include "base/Clock.h"
 #include "platform/AudioPlayer.h"
 
 #include <QPointer>
@@ -17,31 +16,44 @@ public:
     explicit SystemMediaDevices(Clock &clock, QObject *parent = nullptr);
 
     QList<MediaDevice> list(MediaDevice::Kind kind) override;
+    Task<> look() override;
     void selectInput(const QString &id) override;
     void selectOutput(const QString &id) override;
     void selectCamera(const QString &id) override;
     void connectTo(MediaRoom *room) override;
 
-    // The ones that were chosen, for what isn't the room's. Empty: the system's own choice; nothing: there is none.
-    std::optional<QString> microphone() { return presentOrAny(soundDevices().microphones(), m_input); }
-    AudioPlayers audioPlayers();
-    std::optional<QString> loudspeaker() { return presentOrAny(soundDevices().loudspeakers(), m_output); }
+    // The chosen ones for what isn't the room's. Reading a sound takes a while, so that is done on another thread; the
+    // player throws a FailureError when it isn't one.
+    std::unique_ptr<SoundDevice> openMicrophone(std::shared_ptr<MediaSound> sound);
+    Task<std::unique_ptr<AudioPlayer>> makePlayer(std::function<std::vector<qint16>()> read);
+    AudioPlayers notePlayers();
+    SoundMixer &mixer() { return m_mixer; }
+
+    Clock &clock() { return m_clock; }
 
 private:
-    static std::optional<QString> presentOrAny(const QStringList &present, const QString &chosen);
-    SoundDevices &soundDevices();
+    QString presentOrAny(const QStringList &present, const QString &chosen) const;
     CameraDevices &cameras();
+    void refresh();
+    Task<> lookUp();
+    void run(std::unique_ptr<SoundDevice> &running, SoundDevice::Kind kind, const std::shared_ptr<MediaSound> &sound);
     void update();
     void updateCamera();
     void missMicrophone();
-    void retry();
 
     Clock &m_clock;
     std::unique_ptr<CameraDevices> m_cameras; // made with the first question, as that takes a while
     QPointer<MediaRoom> m_room;
     QString m_input, m_output, m_camera; // as chosen
-    bool m_isSpeaking = false;
-    bool m_isMissed = false; // the microphone; the user is told once each time that he speaks
+    SoundDevices::Names m_present;
+    bool m_isKnown = false;   // what is present
+    bool m_isOutdated = false; // since it was last asked for
+    Eventual<> m_looked;
+
+    std::unique_ptr<SoundDevice> m_microphone, m_loudspeaker; // the room's
+    bool m_isMissed = false; // the microphone; the user is told once for each time that he loses it
+    Clock::Timer m_patience; // with a microphone that gives nothing
     Clock::Timer m_retry;
-    std::unique_ptr<SoundDevices> m_sound; // too
+    SoundMixer m_mixer;
+    Scope m_looking;
 };

@@ -1,33 +1,27 @@
 #include "SystemSoundPlayer.h"
 
-#include "PlayerBackend.h"
-#include "base/Failure.h"
+#include "SoundFiles.h"
+#include "SystemMediaDevices.h"
 
-#include <QAudioDevice>
-#include <QAudioOutput>
-#include <QMediaDevices>
-#include <QMediaPlayer>
-#include <QUrl>
-
-// Queued, as the player goes with the flow, and must not go while it speaks.
 Task<> SystemSoundPlayer::play(QString file)
 {
-    if (QMediaDevices::defaultAudioOutput().isNull())
-        throw FailureError({.kind = Failure::Sound, .message = "there is no loudspeaker"});
-    QAudioOutput loudspeaker;
-    QMediaPlayer player;
+    if (m_devices.mixer().isFull())
+        co_return;
+    const std::function<std::vector<qint16>()> read = [file] { return soundfiles::readOwnSound(file); };
+    const std::unique_ptr<AudioPlayer> player = co_await m_devices.makePlayer(read);
+    if (m_devices.mixer().isFull())
+        co_return;
     Eventual<> ended;
-    const auto onStatus = [ended](QMediaPlayer::MediaStatus status) {
-        if (status == QMediaPlayer::EndOfMedia)
+    // Queued, as the player goes with the flow, and must not go while it speaks.
+    const auto onChange = [ended, player = player.get()] {
+        if (!player->isPlaying())
             ended.set();
     };
-    const auto onError = [ended](QMediaPlayer::Error, const QString &text) {
-        ended.fail(std::make_exception_ptr(FailureError({.kind = Failure::Unreadable, .message = text})));
+    const auto onFailure = [ended](Failure::Kind kind) {
+        ended.fail(std::make_exception_ptr(FailureError({.kind = kind, .message = "there is no loudspeaker"})));
     };
-    QObject::connect(&player, &QMediaPlayer::mediaStatusChanged, &player, onStatus, Qt::QueuedConnection);
-    QObject::connect(&player, &QMediaPlayer::errorOccurred, &player, onError, Qt::QueuedConnection);
-    player.setAudioOutput(&loudspeaker);
-    player.setSource(QUrl::fromLocalFile(file));
-    player.play();
+    player->play();
+    QObject::connect(player.get(), &AudioPlayer::changed, player.get(), onChange, Qt::QueuedConnection);
+    QObject::connect(player.get(), &AudioPlayer::failed, player.get(), onFailure, Qt::QueuedConnection);
     co_await ended;
 }

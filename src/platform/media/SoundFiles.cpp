@@ -1,0 +1,62 @@
+#include "SoundFiles.h"
+
+#include "base/Assets.h"
+#include "base/Failure.h"
+#include "soundfiles/SoundFileModule.h"
+
+#include <QFile>
+#include <QLibrary>
+
+namespace soundfiles {
+namespace {
+
+constexpr int longest = 11'000; // ms: a note has ten seconds, and some programs stop late
+
+const SoundFileModule &module()
+{
+    static const SoundFileModule *const loaded = [] {
+        QLibrary library(assets::path("../sound-files")); // stays loaded
+        const auto get = reinterpret_cast<const SoundFileModule *(*)()>(library.resolve("tavu_sound_files"));
+        if (!get)
+            throw FailureError({.kind = Failure::Sound, .message = library.errorString()});
+        return get();
+    }();
+    return *loaded;
+}
+
+std::vector<qint16> checked(std::vector<qint16> samples)
+{
+    if (samples.empty())
+        throw FailureError({.kind = Failure::Unreadable, .message = "there is no sound in it"});
+    return samples;
+}
+
+} // namespace
+
+std::vector<qint16> readNote(const QByteArray &file)
+{
+    return checked(module().readNote(file, longest));
+}
+
+std::vector<qint16> readOwnSound(const QString &path)
+{
+    QFile file(path);
+    if (!file.open(QFile::ReadOnly))
+        throw FailureError({.kind = Failure::FileNotFound, .message = file.errorString()});
+    return checked(module().readOwnSound(file.readAll(), longest));
+}
+
+// Some sounds need more bits than were asked for.
+QByteArray writeSpeech(const std::vector<qint16> &samples, qsizetype most)
+{
+    for (int bitRate = 32'000; bitRate >= 8'000; bitRate = bitRate * 3 / 4) {
+        const QByteArray file = module().writeSpeech(samples, bitRate);
+        if (file.isEmpty())
+            throw FailureError({.kind = Failure::Recording, .message = "the encoder fails"});
+        if (file.size() <= most)
+            return file;
+    }
+    throw FailureError({.kind = Failure::FileTooLarge, .message = "the recording is too long"});
+}
+
+} // namespace soundfiles

@@ -1,0 +1,110 @@
+// Voice notes come from anybody's program. Whatever they claim, reading them costs no more than the longest honest one.
+#include "base/Assets.h"
+#include "base/Failure.h"
+#include "platform/MediaSound.h"
+#include "platform/media/SoundFiles.h"
+#include "support/Places.h"
+
+#include <QRandomGenerator>
+#include <QTest>
+#include <QtEndian>
+
+#include <cmath>
+
+static constexpr size_t second = 2 * MediaSound::sampleRate; // samples, left and right
+
+static QByteArray note(int seconds)
+{
+    std::vector<qint16> tone(size_t(seconds) * MediaSound::sampleRate);
+    for (size_t place = 0; place < tone.size(); ++place)
+        tone[place] = qint16(8000 * std::sin(double(place) / 20));
+    return soundfiles::writeSpeech(tone, 100'000);
+}
+
+// Writes numbers into a table of the file, from that place behind its name on.
+static QByteArray edit(QByteArray file, const char *table, int place, const QList<quint32> &numbers)
+{
+    const qsizetype start = file.indexOf(table) + 4 + place;
+    for (int i = 0; i < numbers.size(); ++i)
+        qToBigEndian(numbers[i], file.data() + start + 4 * i);
+    return file;
+}
+
+static size_t samplesIn(const QByteArray &file)
+{
+    try {
+        return soundfiles::readNote(file).size();
+    } catch (const FailureError &) {
+        return 0;
+    }
+}
+
+// The most that this process has needed so far.
+static qint64 megabytes()
+{
+    QFile status("/proc/self/status");
+    if (!status.open(QFile::ReadOnly))
+        return 0;
+    static const QRegularExpression peak("VmHWM:\\s+(\\d+) kB");
+    return peak.match(QString::fromLatin1(status.readAll())).captured(1).toLongLong() / 1024;
+}
+
+class SoundFilesTest : public QObject
+{
+    Q_OBJECT
+
+private Q_SLOTS:
+    void initTestCase() { assets::setFolder(places::assets()); }
+
+    void readsWhatItWrites()
+    {
+        const std::vector<qint16> samples = soundfiles::readNote(note(2));
+        QVERIFY(samples.size() > 2 * second - second / 10 && samples.size() < 2 * second + second / 10);
+        const auto [lowest, highest] = std::ranges::minmax(samples);
+        qDebug() << lowest << highest;
+        QVERIFY(lowest < -7000 && lowest > -9000 && highest > 7000 && highest < 9000);
+        QVERIFY(soundfiles::readOwnSound(assets::path("sounds/in.mp3")).size() > second / 10);
+        QVERIFY(soundfiles::readOwnSound(assets::path("sounds/mention.wav")).size() > second / 10);
+    }
+
+    void believesNoHeader_data()
+    {
+        const QByteArray good = note(1);
+        QTest::addColumn<QByteArray>("file");
+        QTest::newRow("too long") << note(20);
+        QTest::newRow("85 million frames of one byte") << edit(good, "stsz", 4, {1, 85'000'000});
+        QTest::newRow("85 million frames in a chunk") << edit(edit(good, "stsz", 4, {1, 85'000'000}), "stsc", 12, {85'000'000});
+        QTest::newRow("4 billion chunks") << edit(good, "stco", 4, {0xFFFFFFFF});
+        QTest::newRow("behind the end") << edit(good, "stco", 8, {0x7FFFFFFF});
+        QTest::newRow("cut off") << good.first(good.size() / 2);
+        QTest::newRow("a playlist") << QByteArray("#EXTM3U\nhttp://127.0.0.1:9/song.mp3\n");
+        QTest::newRow("nothing") << QByteArray();
+    }
+    void believesNoHeader()
+    {
+        QFETCH(QByteArray, file);
+        const qint64 before = megabytes();
+        QVERIFY(samplesIn(file) <= 11 * second);
+        QVERIFY(megabytes() - before < 50);
+    }
+
+    void standsAnySpoiltFile()
+    {
+        const QByteArray good = note(1);
+        const quint32 seed = QRandomGenerator::global()->generate();
+        QRandomGenerator random(seed);
+        const qint64 before = megabytes();
+        for (int round = 0; round < 500; ++round) {
+            QByteArray spoilt = good;
+            // Most of the numbers stand behind the sound.
+            const qsizetype from = round % 2 ? spoilt.indexOf("moov") : 0;
+            for (int i = random.bounded(1, 20); i > 0; --i)
+                spoilt[random.bounded(from, spoilt.size())] = char(random.bounded(256));
+            QVERIFY2(samplesIn(spoilt) <= 11 * second, qPrintable(QString::number(seed)));
+        }
+        QVERIFY2(megabytes() - before < 50, qPrintable(QString::number(seed)));
+    }
+};
+
+QTEST_GUILESS_MAIN(SoundFilesTest)
+#include "test_sound_files.moc"
