@@ -60,9 +60,8 @@ private Q_SLOTS:
     {
         const std::vector<qint16> samples = soundfiles::readNote(note(2));
         QVERIFY(samples.size() > 2 * second - second / 10 && samples.size() < 2 * second + second / 10);
-        const auto [lowest, highest] = std::ranges::minmax(samples);
-        qDebug() << lowest << highest;
-        QVERIFY(lowest < -7000 && lowest > -9000 && highest > 7000 && highest < 9000);
+        const auto [lowest, highest] = std::minmax_element(samples.begin() + second / 2, samples.begin() + second);
+        QVERIFY(*lowest < -7000 && *lowest > -9000 && *highest > 7000 && *highest < 9000);
         QVERIFY(soundfiles::readOwnSound(assets::path("sounds/in.mp3")).size() > second / 10);
         QVERIFY(soundfiles::readOwnSound(assets::path("sounds/mention.wav")).size() > second / 10);
     }

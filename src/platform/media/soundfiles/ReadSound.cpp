@@ -28,6 +28,8 @@ public:
         return m_samples.size() < m_most;
     }
 
+    void forget() { m_samples.clear(); }
+
     std::vector<qint16> finish()
     {
         take(nullptr);
@@ -78,12 +80,14 @@ std::vector<qint16> readNote(const QByteArray &file, int most)
     check(avcodec_open2(decoder.get(), codec, nullptr));
 
     Samples samples(std::move(decoder), most);
-    for (const QByteArrayView bytes : sound.frames) {
+    for (const QByteArrayView &bytes : sound.frames) {
         const Packet packet(check(av_packet_alloc()));
         check(av_new_packet(packet.get(), int(bytes.size())));
         std::memcpy(packet->data, bytes.data(), size_t(bytes.size()));
         if (!samples.take(packet.get()))
             break;
+        if (&bytes == &sound.frames.front())
+            samples.forget(); // half a frame, which crackles: each needs the one before
     }
     return samples.finish();
 }
