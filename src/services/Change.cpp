@@ -19,10 +19,13 @@ Task<ChangeResult> makeChange(Clock &clock, Change change)
             co_await clock.sleep(std::chrono::seconds(attempt - 1));
         result.reply = co_await change.send();
         result.kind = resultOf(result.reply);
-        if (result.kind == ChangeResult::Done || (result.kind == ChangeResult::Refused && !wasLost))
+        if (result.kind == ChangeResult::Done)
             co_return result;
-        if (result.kind == ChangeResult::Refused)
+        if (result.kind == ChangeResult::Refused) {
+            if (!wasLost && !change.looksWhenRefused)
+                co_return result;
             break;
+        }
         wasLost = true;
     }
     const bool isRefused = result.kind == ChangeResult::Refused;
@@ -30,7 +33,7 @@ Task<ChangeResult> makeChange(Clock &clock, Change change)
     if (change.holds)
         holds = co_await change.holds();
     if (!holds)
-        result.kind = ChangeResult::Unknown;
+        result.kind = isRefused && !wasLost ? ChangeResult::Refused : ChangeResult::Unknown;
     else if (*holds)
         result.kind = ChangeResult::Done;
     else

@@ -32,6 +32,10 @@ struct Change {
     std::function<Task<std::optional<bool>>()> holds = {};
 
     int tries = 1; // more than one only for what does no harm when the service does it twice
+
+    // Somebody else may have been quicker, as with what is deleted: then the service refuses, and yet it is as the user
+    // wants it. So a look follows a refusal, too.
+    bool looksWhenRefused = false;
 };
 
 // What a single reply says. Only the service's own words are its answer, whatever status they came with.

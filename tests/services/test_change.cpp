@@ -66,6 +66,29 @@ private Q_SLOTS:
         row("lost, and nobody can tell", {lost, lost, lost}, {}, true, Kind::Unknown);
     }
 
+    // What is to be deleted may be gone already.
+    void looksAfterARefusalWhereSomebodyElseMayHaveDoneIt_data()
+    {
+        QTest::addColumn<std::optional<bool>>("holds");
+        QTest::addColumn<Kind>("kind");
+        QTest::newRow("it is so") << std::optional(true) << Kind::Done;
+        QTest::newRow("it isn't") << std::optional(false) << Kind::Refused;
+        QTest::newRow("nobody can tell") << std::optional<bool>() << Kind::Refused;
+    }
+    void looksAfterARefusalWhereSomebodyElseMayHaveDoneIt()
+    {
+        QFETCH(std::optional<bool>, holds);
+        Change change;
+        change.looksWhenRefused = true;
+        change.send = []() -> Task<ApiReply> { co_return ServiceApi::decodeApiResponse(refused); };
+        change.holds = [&]() -> Task<std::optional<bool>> { co_return holds; };
+        std::optional<ChangeResult> result;
+        Scope flow;
+        flow.run([&]() -> Task<> { result = co_await makeChange(m_clock, change); });
+        QVERIFY(result);
+        QTEST(result->kind, "kind");
+    }
+
     void looksAfterALostAnswer()
     {
         QFETCH(QList<HttpReply>, replies);
