@@ -10,7 +10,12 @@ Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user
     : m_needs(needs), m_user(user), m_records(records), m_chatLog(chatLog)
 {
     applyMuteStatus(user.mutesAtJoin());
+    connect(&connection, &RoomConnection::participantJoined, this,
+            [this](const MediaParticipant &participant) { readRecord(participant, true); });
+    connect(&connection, &RoomConnection::participantChanged, this,
+            [this](const MediaParticipant &participant) { readRecord(participant, false); });
     connect(&connection, &RoomConnection::connected, this, [this] {
+        m_inRecord[m_user.localIdentity()] = m_records.of(m_user.localIdentity()).mutes;
         applyMuteStatus(mergeMuteStatus(m_own, m_records.of(m_user.localIdentity()).mutes));
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn());
@@ -19,6 +24,44 @@ Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user
         if (!m_user.localGoogleId().isEmpty())
             m_refreshing.restart(refreshOwn()); // what the staff decided meanwhile went past him
     });
+}
+
+// What the service has changed in somebody's record is newer than what the staff said before, and a command of theirs can
+// be lost. Who comes again is muted only as far as the service still says so. A record can also be written anew for another
+// reason, and then changes nothing here.
+void Mutes::readRecord(const MediaParticipant &participant, bool hasJustCome)
+{
+    const QString &identity = participant.identity;
+    const ServiceRecord record = m_records.of(identity);
+    if (!record.exists)
+        return;
+    const MuteStatus before = std::exchange(m_inRecord[identity], record.mutes);
+    const bool isOwn = identity == m_user.localIdentity();
+    for (const auto &kind : MuteStatus::kinds) {
+        const Mute &mute = record.mutes.*kind.mute;
+        if (isOwn || (!hasJustCome && mute == before.*kind.mute))
+            continue;
+        m_decided[identity][kind.place].reset();
+        m_ownWords[identity].*kind.mute = {};
+        if (mute.expiresAt.isValid())
+            m_ending.run(tellOfEnd(identity, mute.expiresAt));
+    }
+    if (record.mutes == before)
+        return;
+    if (isOwn)
+        m_following.restart(followOwnRecord());
+    else
+        Q_EMIT changed(identity);
+}
+
+// Whoever has muted him says so himself, a moment later.
+Task<> Mutes::followOwnRecord()
+{
+    co_await m_needs.clock.sleep(2s);
+    if (!m_user.localGoogleId().isEmpty())
+        m_refreshing.restart(refreshOwn());
+    else
+        takeLatest(m_records.of(m_user.localIdentity()).mutes, false);
 }
 
 MuteStatus Mutes::of(const QString &identity) const
@@ -145,6 +188,12 @@ Task<> Mutes::refreshOwn()
     const bool isFirst = !std::exchange(m_isAnnounced, true);
     const MuteStatus latest =
         isFirst ? mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes) : *status;
+    takeLatest(latest, isFirst);
+}
+
+// Tells him what is new to him.
+void Mutes::takeLatest(const MuteStatus &latest, bool isFirst)
+{
     const auto isNew = [&](const MuteStatus::Kind &kind) {
         return (latest.*kind.mute).isOn && !(m_own.*kind.mute).isOn;
     };

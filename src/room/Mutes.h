@@ -43,7 +43,10 @@ Q_SIGNALS:
     void changed(const QString &identity); // of another
 
 private:
+    void readRecord(const MediaParticipant &participant, bool hasJustCome);
+    Task<> followOwnRecord();
     Task<> refreshOwn();
+    void takeLatest(const MuteStatus &latest, bool isFirst);
     Task<std::optional<MuteStatus>> fetchMuteStatusFromService();
     Task<> expireOwnMutes();
     Task<> tellOfEnd(QString identity, QDateTime end); // of another's
@@ -55,8 +58,10 @@ private:
     ChatLog &m_chatLog;
     MuteStatus m_own;
     bool m_isAnnounced = false;
+    QHash<QString, MuteStatus> m_inRecord; // as last read
     QHash<QString, std::array<std::optional<Mute>, 4>> m_decided; // by the staff; else the service's record holds
     QHash<QString, MuteStatus> m_ownWords;
+    Scope m_following;
     Scope m_refreshing;
     Scope m_expiring;
     Scope m_ending;

@@ -135,13 +135,14 @@ void RoomCommands::applyRemoval(const RoomMessage &message)
     Q_EMIT removed(notice);
 }
 
+// The length counts where the command tells it: the end was reckoned by the sender's clock, which may be wrong.
 QDateTime RoomCommands::readCommandExpiry(const JsonRecord &command) const
 {
     constexpr qint64 longest = 1'000'000'000; // minutes; beyond, it is for ever
-    const QDateTime end = parseFlexibleDateTime(command.value("expires_at"));
     const qint64 minutes = jsonInteger(command.value("duration_minutes")).value_or(0);
-    return end.isValid() || minutes < 1 || minutes > longest ? end
-                                                             : m_clock.now().toUTC().addSecs(minutes * 60);
+    if (minutes > 0 && minutes <= longest)
+        return m_clock.now().toUTC().addSecs(minutes * 60);
+    return parseFlexibleDateTime(command.value("expires_at"));
 }
 
 QString RoomCommands::tell(const RoomMessage &message, const QString &key, const QString &type,

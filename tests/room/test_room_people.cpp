@@ -437,6 +437,66 @@ private Q_SLOTS:
         }
     }
 
+    // A command of the staff can be lost, and so can the answer that they wait for.
+    void areMutedAsTheServiceHasIt_data()
+    {
+        QTest::addColumn<bool>("comesAgain");
+        QTest::newRow("lifted while he is there") << false;
+        QTest::newRow("lifted while he is away") << true;
+    }
+    void areMutedAsTheServiceHasIt()
+    {
+        QFETCH(bool, comesAgain);
+        const auto record = [](bool isMuted) { return QJsonObject{{"tp", 1}, {"is_chat_muted", isMuted}}; };
+        Room room({person("ali", 1, {{"tp", 2}}), person("nour", 2, record(false))});
+        room.room.localUser()->setRole(2, {});
+        const auto stamp = [&](const QJsonObject &record) {
+            room.media().change("nour", [&](MediaParticipant &nour) { nour.metadata = person("nour", 2, record).metadata; });
+        };
+        stamp(record(true));
+        room.command("MUTE_CHAT", "ali", {{"target", "nour"}});
+        QJsonObject renamed = record(true);
+        renamed.insert("display_name", "Nour");
+        stamp(renamed);
+        QVERIFY(room.view("nour").chatMuted);
+        if (comesAgain) {
+            room.media().removeParticipant("nour");
+            room.media().addParticipant(person("nour", 5, record(false)));
+        } else {
+            stamp(record(false));
+        }
+        QVERIFY(!room.view("nour").chatMuted);
+        room.clock.advance(1s);
+        QCOMPARE(room.sent("floor_control"), QList<QJsonObject>());
+    }
+
+    void learnOfTheirOwnMutesFromTheirRecord()
+    {
+        Room room;
+        const auto stamp = [&](bool isMuted) {
+            room.replies["check_mute_status"] = {{"success", true}, {"is_mic_muted", isMuted}};
+            room.media().change(room.self.identity, [&](MediaParticipant &self) {
+                self.metadata = person("", 1, {{"is_mic_muted", isMuted}}).metadata;
+            });
+            room.clock.advance(3s);
+        };
+        stamp(true);
+        QVERIFY(room.room.mutes()->localMicMuted());
+        QCOMPARE(room.lines().size(), 1);
+        stamp(false);
+        QVERIFY(!room.room.mutes()->localMicMuted());
+        QCOMPARE(room.lines().size(), 1);
+    }
+
+    // The staff member's clock may be wrong.
+    void areMutedForAsLongAsWasSaid()
+    {
+        Room room;
+        const QString end = room.clock.now().addSecs(9 * 3600).toUTC().toString(Qt::ISODateWithMs);
+        room.command("MUTE_CHAT", "ali", {{"duration_minutes", 5}, {"expires_at", end}});
+        QCOMPARE(room.room.mutes()->own().chat.expiresAt, room.clock.now().addSecs(300));
+    }
+
     // Also when their program says nothing.
     void areMutedUntilTheEnd()
     {
