@@ -24,14 +24,12 @@ ActiveMutes::ActiveMutes(const PanelNeeds &needs)
 
 bool ActiveMutes::read(const QJsonValue &section)
 {
-    if (!section.isObject() || !isListOrAbsent(section["mutes"]))
+    const auto mutes = readMuteRecords(m_needs.ui.texts, section);
+    if (!mutes)
         return false;
     m_stats = readMuteStats(section["stats"].toObject());
-    const QList<MuteRecord> mutes = jsonList(section["mutes"], [this](const QJsonObject &mute) {
-        return std::optional(readMuteRecord(m_needs.ui.texts, mute));
-    });
     for (const Page &page : m_pages) {
-        QList<MuteRecord> shown = mutes;
+        QList<MuteRecord> shown = *mutes;
         shown.removeIf([&](const MuteRecord &mute) { return page.type && mute.type != *page.type; });
         page.rows->show(shown);
     }
@@ -86,12 +84,10 @@ void ActiveMutes::choose(const MuteRecord &mute, const QString &entry)
         m_flows.run(showMuteActionSheet(mute));
         return;
     }
-    QList<MuteRecord> others = m_pages[0].rows->records();
-    others.removeIf([&](const MuteRecord &other) { return other.id == mute.id; });
     if (entry == "edit")
-        m_needs.actions->updateMute(mute, others);
+        m_needs.actions->updateMute(mute);
     else
-        m_needs.actions->removeMute(mute, others);
+        m_needs.actions->removeMute(mute);
 }
 
 Task<> ActiveMutes::showMuteActionSheet(MuteRecord mute)

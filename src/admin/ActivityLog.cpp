@@ -9,10 +9,10 @@ static QString timeOfDayText(const QString &time)
     return time.contains(u' ') ? time.section(u' ', -1).left(5) : time;
 }
 
-// Nobody bans the service's own staff. What somebody is called protects him from nothing.
-static bool isProtectedLogTarget(const ActivityLogEntry &entry)
+// Nobody bans himself, or the service's own staff. What somebody is called protects him from nothing.
+static bool isProtectedLogTarget(RoomSession &session, const ActivityLogEntry &entry)
 {
-    return entry.role >= 10;
+    return entry.role >= 10 || isOwnAccount(session, entry.userId, entry.googleId);
 }
 
 ActivityLog::ActivityLog(const PanelNeeds &needs)
@@ -72,7 +72,7 @@ Task<> ActivityLog::showDetails(ActivityLogEntry entry)
                          .ip = ui.text("admin.ban_ip_label"),
                          .ipHint = ui.text("admin.ban_ip_subtitle", {{"ip", entry.ipCode}})};
     const CardContent who = card(entry);
-    const OnlineUser user = isProtectedLogTarget(entry) ? OnlineUser() : entry;
+    const OnlineUser user = isProtectedLogTarget(m_needs.room.session(), entry) ? OnlineUser() : entry;
     const auto kind = co_await chooseBan(ui, who, user, texts);
     if (kind)
         m_needs.actions->banFromLog(entry, *kind);

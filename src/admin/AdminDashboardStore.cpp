@@ -29,13 +29,15 @@ Task<> AdminDashboardStore::load()
     Q_EMIT changed();
 }
 
-void AdminDashboardStore::removeOnlineUser(qint64 userId)
+void AdminDashboardStore::removeOnlineUser(const OnlineUser &user)
 {
-    if (userId < 1 || !m_reply || !(*m_reply)["online_users"].isArray())
+    if (!m_reply || !(*m_reply)["online_users"].isArray())
         return;
     QJsonArray users = (*m_reply)["online_users"].toArray();
     for (qsizetype i = users.size(); i-- > 0;) {
-        if (jsonInteger(users[i].toObject()["user_id"]) == userId)
+        const OnlineUser each = readOnlineUser(m_ui.texts, users[i].toObject());
+        const bool isHisAccount = user.userId > 0 && each.userId == user.userId;
+        if (isHisAccount || (noPlaceholderId(user.googleId) && each.googleId == user.googleId))
             users.removeAt(i);
     }
     m_reply->insert("online_users", users);

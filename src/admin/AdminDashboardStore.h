@@ -15,7 +15,7 @@ public:
     AdminDashboardStore(const Ui &ui, const Stay<PanelActions> &actions);
 
     void fetchAdminDashboard();
-    void removeOnlineUser(qint64 userId); // all that the list has of him
+    void removeOnlineUser(const OnlineUser &user); // all that the list has of him
 
     bool isLoading() const { return m_isLoading; }
     const QString &errorText() const { return m_errorText; } // of the latest question

@@ -31,10 +31,8 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
             discardAssistantChanges();
         Q_EMIT loaded();
     });
-    connect(assistant, &RoomAssistant::saved, this, [this] {
-        m_botName = savedName(); // the service may have mended it
-        Q_EMIT changed();
-    });
+    // The service may have mended the name, and others may have changed something, too.
+    connect(assistant, &RoomAssistant::saved, this, &AssistantSettings::discardAssistantChanges);
     reload();
 }
 

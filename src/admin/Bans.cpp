@@ -15,13 +15,12 @@ Bans::Bans(const PanelNeeds &needs)
 
 bool Bans::read(const QJsonValue &section)
 {
-    const QJsonValue devices = section["device_bans"], addresses = section["ip_bans"];
-    if (!section.isObject() || !isListOrAbsent(devices) || !isListOrAbsent(addresses))
+    const auto devices = readBanRecords(m_needs.ui.texts, section, BanKind::Device);
+    const auto addresses = readBanRecords(m_needs.ui.texts, section, BanKind::Ip);
+    if (!devices || !addresses)
         return false;
-    m_devices.show(jsonList(devices, [this](const QJsonObject &ban) {
-        return std::optional(readDeviceBanRecord(m_needs.ui.texts, ban));
-    }));
-    m_addresses.show(jsonList(addresses, [](const QJsonObject &ban) { return std::optional(readIpBanRecord(ban)); }));
+    m_devices.show(*devices);
+    m_addresses.show(*addresses);
     return true;
 }
 

@@ -5,10 +5,6 @@
 #include "admin/MuteTexts.h"
 #include "admin/RoleTexts.h"
 
-using namespace std::chrono_literals;
-
-static const QColor &green = Outcome::green, &orange = Outcome::orange, &red = Outcome::red;
-
 // Whether a command to the room got out.
 static Task<bool> isPublished(Eventual<> sent)
 {
@@ -94,17 +90,17 @@ Task<> MemberActions::changeRole(ModerationTarget target, int role)
 Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVariantMap values)
 {
     const auto failed = [this](const QString &reason) {
-        return Outcome{m_ui.text("participants.member.failed", {{"error", reason}}), red, 4s};
+        return Outcome::failed(m_ui.text("participants.member.failed", {{"error", reason}}));
     };
     if (target.googleId.isEmpty())
         co_return failed(m_ui.text("error.cannot_determine_user_id"));
     if (!m_calls.hasSession())
         co_return failed(m_ui.text("error.no_session"));
-    const ApiReply reply = co_await m_calls.postManageMember(target, role);
-    if (reply.failure && reply.failure->kind != Failure::Refused)
-        co_return failed(m_ui.text("error.connection_error"));
-    if (!reply.isSuccess())
-        co_return failed(reply.json["error"].toString(m_ui.text("error.add_failed")));
+    const ChangeResult result = co_await m_changes.giveRole(target, role);
+    if (result.kind == ChangeResult::Refused)
+        co_return failed(refusalText(result.reply, m_ui.text("error.add_failed")));
+    if (!result.isDone())
+        co_return Outcome::of(m_ui, result, {}, {});
 
     m_session.roles().stamp(target.identity, role);
     const QVariantMap told{{"admin", m_session.localUser().displayName()},
@@ -112,7 +108,7 @@ Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVarian
                            {"target", target.name},
                            {"role", roleLabel(m_ui.texts, role)}};
     m_session.staffNotices().broadcastAdminAlert(m_ui.text("error.member_role_changed", told));
-    co_return Outcome{m_ui.text("participants.member.added", values), green};
+    co_return Outcome::done(m_ui.text("participants.member.added", values));
 }
 
 // Mutes
@@ -136,14 +132,14 @@ Task<Outcome> MemberActions::addMute(ModerationTarget target, MuteType type, int
 {
     const QVariantMap values{{"name", target.name}, {"type", muteRestrictionText(m_ui.texts, type)}};
     if (!m_calls.hasSession())
-        co_return Outcome{m_ui.text("participants.mute.session_error"), red, 4s};
-    const ApiReply reply = co_await m_calls.postAddMute(target, type, minutes);
-    if (!reply.isSuccess())
-        co_return Outcome{m_ui.text("participants.mute.apply_failed", values), red};
-
-    orderMute(m_session, target.identity, type, timeSpan(minutes));
-    announce("error.admin_muted_user", target, {{"type", values["type"]}});
-    co_return Outcome{withDuration(m_ui.text("participants.mute.applied", values), minutes), green};
+        co_return Outcome::failed(m_ui.text("participants.mute.session_error"));
+    const ChangeResult result = co_await m_changes.mute(target, type, minutes);
+    if (result.isDone()) {
+        orderMute(m_session, target.identity, type, timeSpan(minutes));
+        announce("error.admin_muted_user", target, {{"type", values["type"]}});
+    }
+    const QString done = withDuration(m_ui.text("participants.mute.applied", values), minutes);
+    co_return Outcome::of(m_ui, result, done, m_ui.text("participants.mute.apply_failed", values));
 }
 
 Task<> MemberActions::unmute(ModerationTarget target, MuteType type)
@@ -155,15 +151,15 @@ Task<> MemberActions::unmute(ModerationTarget target, MuteType type)
 Task<Outcome> MemberActions::removeMute(ModerationTarget target, MuteType type)
 {
     if (!m_calls.hasSession())
-        co_return Outcome{m_ui.text("participants.mute.session_error"), red, 4s};
-    const ApiReply reply = co_await m_calls.removeMuteOnService(target, type);
-    if (!reply.isSuccess())
-        co_return Outcome{m_ui.text("participants.unmute.remove_failed", {{"name", target.name}}), red};
-
-    orderUnmute(m_session, target.identity, type);
-    announce("error.admin_unmuted_user", target, {{"type", muteRestrictionText(m_ui.texts, type)}});
+        co_return Outcome::failed(m_ui.text("participants.mute.session_error"));
+    const ChangeResult result = co_await m_changes.unmute(target, type);
+    if (result.isDone()) {
+        orderUnmute(m_session, target.identity, type);
+        announce("error.admin_unmuted_user", target, {{"type", muteRestrictionText(m_ui.texts, type)}});
+    }
     const QVariantMap lifted{{"type", muteTypeLabel(m_ui.texts, type)}, {"name", target.name}};
-    co_return Outcome{m_ui.text("participants.unmute.removed", lifted), green};
+    co_return Outcome::of(m_ui, result, m_ui.text("participants.unmute.removed", lifted),
+                          m_ui.text("participants.unmute.remove_failed", lifted));
 }
 
 // Kick and bans
@@ -174,7 +170,7 @@ Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
     const QVariantMap values{{"name", target.name}};
     const QVariantMap question{{"title", m_ui.text(texts + "title")},
                                {"icon", kind == BanKind::Ip ? "wifi-off" : "phonelink-erase"},
-                               {"accent", kind == BanKind::Ip ? red : QColor(0xFF9800)},
+                               {"accent", kind == BanKind::Ip ? Outcome::red : QColor(0xFF9800)},
                                {"text", m_ui.text(texts + "confirm", values)},
                                {"cancelText", m_ui.text(texts + "cancel")},
                                {"confirmText", m_ui.text(texts + "button")}};
@@ -189,19 +185,19 @@ Task<Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int
     const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";
     const QVariantMap values{{"name", target.name}};
     if (!m_calls.hasSession())
-        co_return Outcome{m_ui.text("error.no_session"), red, 4s};
+        co_return Outcome::failed(m_ui.text("error.no_session"));
     m_session.commands().sendFloorControl(kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE", target.identity,
                                           timeSpan(minutes));
     const Eventual<> kicked = m_session.commands().sendFloorControl("KICK", target.identity);
-    const ApiReply reply = co_await m_calls.postBanUser(target, kind, minutes);
-    if (reply.isSuccess()) {
+    const ChangeResult result = co_await m_changes.ban(target, kind, minutes);
+    if (result.isDone()) {
         announce("error.admin_banned_user", target);
-        co_return Outcome{withDuration(m_ui.text(texts + "success", values), minutes), green};
+        co_return Outcome::done(withDuration(m_ui.text(texts + "success", values), minutes));
     }
     const bool isOut = co_await isPublished(kicked);
     if (!isOut)
-        co_return Outcome{m_ui.text("error.connection_error"), red, 4s};
-    co_return Outcome{withDuration(m_ui.text(texts + "sent", values), minutes), orange};
+        co_return Outcome::of(m_ui, result, {}, m_ui.text("error.connection_error"));
+    co_return Outcome{withDuration(m_ui.text(texts + "sent", values), minutes), Outcome::HalfDone};
 }
 
 Task<> MemberActions::kick(ModerationTarget target)
@@ -222,6 +218,7 @@ Task<> MemberActions::kick(ModerationTarget target)
     const bool isOut = co_await isPublished(kicked);
     if (isOut)
         announce("error.admin_kicked_user", target);
-    m_ui.notices.showSnackBar(m_ui.text(isOut ? "participants.kick.success" : "error.connection_error", values),
-                              isOut ? green : red, 2s);
+    const Outcome outcome = isOut ? Outcome::done(m_ui.text("participants.kick.success", values))
+                                  : Outcome::failed(m_ui.text("error.connection_error"));
+    outcome.tell(m_ui);
 }

@@ -4,14 +4,14 @@
 // the room, and a notice of how it went. They belong to the room's session, so a closed menu ends none of them half way.
 #pragma once
 
-#include "admin/ModerationCalls.h"
+#include "admin/ModerationChanges.h"
 #include "admin/Outcome.h"
 
 class MemberActions
 {
 public:
     MemberActions(const Ui &ui, RoomSession &session, const ModerationCalls &calls)
-        : m_ui(ui), m_session(session), m_calls(calls)
+        : m_ui(ui), m_session(session), m_calls(calls), m_changes(ui, session, calls)
     {
     }
 
@@ -45,5 +45,6 @@ private:
     const Ui &m_ui;
     RoomSession &m_session;
     const ModerationCalls &m_calls;
+    ModerationChanges m_changes;
     Scope m_flows;
 };

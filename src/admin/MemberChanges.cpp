@@ -1,5 +1,6 @@
 #include "MemberChanges.h"
 
+#include "admin/FormMerge.h"
 #include "admin/NewMember.h"
 #include "admin/PermissionEditor.h"
 #include "admin/RoleTexts.h"
@@ -82,20 +83,38 @@ void MemberChanges::choose(const RoomMember &member, const QString &entry)
     else if (entry == "edit_permissions")
         m_flows.run(editMemberPermissions(member));
     else if (entry == "switch_login_button")
-        switchLogin(member.displayName.isNull() ? QString("") : member.displayName);
+        switchLogin(member);
     else if (entry == "remove_from_list")
         removeMember(member);
     else
         setMemberEnabled(member, entry == "enable_member");
 }
 
-// A reply that is lost says nothing of what was done; the list, which is loaded anew, does.
-Outcome MemberChanges::outcome(const ApiReply &reply, const QString &done, const RoomMember &member) const
+static const RoomMember *find(const QList<RoomMember> &members, const RoomMember &wanted)
 {
-    const bool isLost = reply.failure && (reply.failure->kind == Failure::Offline || reply.failure->kind == Failure::TimedOut);
-    if (reply.isSuccess())
-        return Outcome::done(m_ui.text(done, {{"name", member.displayName}}));
-    return Outcome::failed(isLost ? m_ui.text("admin.outcome_unknown") : refusalText(reply, m_ui.text("error.update_failed")));
+    const auto found = std::find_if(members.begin(), members.end(), [&](const RoomMember &each) {
+        return wanted.googleId.isEmpty() ? each.displayName == wanted.displayName : each.googleId == wanted.googleId;
+    });
+    return found == members.end() ? nullptr : &*found;
+}
+
+Task<std::optional<bool>> MemberChanges::look(RoomMember member, Check isSo) const
+{
+    const auto members = co_await m_records.members();
+    co_return members ? std::optional(isSo(find(*members, member))) : std::nullopt;
+}
+
+Task<Outcome> MemberChanges::change(QString action, RoomMember member, QJsonObject more, Check isSo, QString done)
+{
+    Change change;
+    change.tries = 2;
+    change.looksWhenRefused = action == "remove";
+    change.send = [this, action, member, more] {
+        return m_actions.calls().postMemberChange(action, member.displayName, more);
+    };
+    change.holds = [this, member, isSo] { return look(member, isSo); };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    co_return Outcome::of(m_ui, result, m_ui.text(done, {{"name", member.displayName}}), m_ui.text("error.update_failed"));
 }
 
 // Roles and rights
@@ -105,13 +124,27 @@ Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions per
     QJsonObject more{{"target_google_id", member.googleId}, {"tp", role}, {"permissions", permissions.toInt()}};
     if (isSigned && !m_session.localUser().displayName().isEmpty())
         more.insert("actor_display_name", encodeB64Text(m_session.localUser().displayName()));
-    const ApiReply reply = co_await m_actions.calls().postMemberChange("update", member.displayName, more);
-    co_return outcome(reply, "admin.permissions_updated", member);
+    const Check isSo = [role, permissions](const RoomMember *now) {
+        return now && now->role == role && effectiveMemberPermissions(*now) == normalizePermissionMask(role, permissions);
+    };
+    return change("update", member, more, isSo, "admin.permissions_updated");
 }
 
+// Nobody can give his own rank back to himself.
 void MemberChanges::changeMemberRole(const RoomMember &member, int role)
 {
-    m_flows.run(m_actions.carryOutAndTell([this, member, role] { return update(member, role, defaultPermissionMask(role), false); }));
+    const PanelActions::Action action = [this, member, role] { return update(member, role, defaultPermissionMask(role), false); };
+    const Question question{.title = "admin.own_rank_title",
+                            .text = "admin.own_rank_text",
+                            .cancel = "admin.cancel",
+                            .confirm = "admin.own_rank_button",
+                            .values = {{"role", roleLabel(m_ui.texts, role)}},
+                            .icon = "remove-moderator",
+                            .isDangerous = true};
+    if (isOwnAccount(m_session, 0, member.googleId))
+        m_actions.run(question, action);
+    else
+        m_flows.run(m_actions.carryOutAndTell(action));
 }
 
 Task<> MemberChanges::editMemberPermissions(RoomMember member)
@@ -120,8 +153,40 @@ Task<> MemberChanges::editMemberPermissions(RoomMember member)
     const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, member.role, before);
     if (!mask)
         co_return;
-    const PanelActions::Action save = [this, member, mask] { return update(member, member.role, *mask, true); };
+    const PanelActions::Action save = [this, member, before, mask] { return savePermissions(member, before, *mask); };
     co_await m_actions.carryOutAndTell(save);
+}
+
+static QJsonObject rightsOf(Permissions mask)
+{
+    QJsonObject rights;
+    for (int bit = 0; bit < 31; ++bit)
+        rights.insert(QString::number(bit), bool(mask.toInt() >> bit & 1));
+    return rights;
+}
+
+static Permissions readRights(const QJsonObject &rights)
+{
+    int mask = 0;
+    for (int bit = 0; bit < 31; ++bit)
+        mask |= int(rights[QString::number(bit)].toBool()) << bit;
+    return Permissions::fromInt(mask);
+}
+
+// Somebody else may have changed his rights, too, or taken his rank away.
+Task<Outcome> MemberChanges::savePermissions(RoomMember member, Permissions before, Permissions wanted)
+{
+    const QVariantMap who{{"name", member.displayName}};
+    const auto members = co_await m_records.members();
+    if (!members)
+        co_return Outcome::failed(m_ui.text("error.connection_error"));
+    const RoomMember *now = find(*members, member);
+    if (!now)
+        co_return Outcome::failed(m_ui.text("admin.member_gone", who));
+    if (now->role != member.role)
+        co_return Outcome::failed(m_ui.text("admin.member_role_differs", who));
+    const FormMerge form{rightsOf(before), rightsOf(wanted), rightsOf(effectiveMemberPermissions(*now))};
+    co_return co_await update(*now, now->role, readRights(form.merged()), true); // one right can't be contested
 }
 
 // On the list, or off it
@@ -138,10 +203,9 @@ void MemberChanges::removeMember(const RoomMember &member)
     m_actions.run(question, [this, member]() -> Task<Outcome> {
         if (member.displayName.isEmpty())
             co_return Outcome::failed(m_ui.text("admin.member_name_empty"));
-        // Once: asked again after a lost reply, the service would refuse what it has done.
+        const Check isGone = [](const RoomMember *now) { return !now; };
         const QJsonObject nothing;
-        const ApiReply reply = co_await m_actions.calls().postMemberChange("remove", member.displayName, nothing, 1);
-        co_return outcome(reply, "admin.member_removed_success", member);
+        co_return co_await change("remove", member, nothing, isGone, "admin.member_removed_success");
     });
 }
 
@@ -176,9 +240,9 @@ Task<> MemberChanges::enableWithoutAccount(RoomMember member)
 Task<Outcome> MemberChanges::enable(RoomMember member, bool isEnabled, qint64 userId)
 {
     const QJsonObject more = userId > 0 ? QJsonObject{{"target_user_id", QString::number(userId)}} : QJsonObject();
-    const ApiReply reply =
-        co_await m_actions.calls().postMemberChange(isEnabled ? "enable" : "disable", member.displayName, more);
-    co_return outcome(reply, isEnabled ? "admin.member_enabled_success" : "admin.member_disabled_success", member);
+    const Check isSo = [isEnabled](const RoomMember *now) { return now && now->isActive == isEnabled; };
+    return change(isEnabled ? "enable" : "disable", member, more, isSo,
+                  isEnabled ? "admin.member_enabled_success" : "admin.member_disabled_success");
 }
 
 Task<qint64> MemberChanges::askForUserId(QString title, QString label, QString button, QString missing)
@@ -208,22 +272,21 @@ Task<> MemberChanges::openAddMemberSheet()
     }
     const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", member);
     if (name)
-        m_ui.notices.showSnackBar(m_ui.text("admin.member_added_success", {{"name", *name}}), Outcome::green,
-                                  std::chrono::seconds(2));
-    Q_EMIT m_actions.changed(); // also when he closed it before the service had answered
+        Outcome::done(m_ui.text("admin.member_added_success", {{"name", *name}})).tell(m_ui);
+    m_actions.markChanged(); // also when he closed it before the service had answered
 }
 
 // Logins
 
-void MemberChanges::switchLogin(const QString &name)
+void MemberChanges::switchLogin(const std::optional<RoomMember> &member)
 {
-    m_flows.run(askAndSwitchLogin(name));
+    m_flows.run(askAndSwitchLogin(member));
 }
 
-Task<> MemberChanges::askAndSwitchLogin(QString name)
+Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
 {
-    const bool isOwn = name.isNull();
-    const QString title = m_ui.text(isOwn ? "admin.switch_login_title" : "admin.switch_login_member_title", {{"name", name}});
+    const QVariantMap who{{"name", member ? member->displayName : QString()}};
+    const QString title = m_ui.text(member ? "admin.switch_login_member_title" : "admin.switch_login_title", who);
     const qint64 userId = co_await askForUserId(title, "admin.switch_login_target_id", "admin.switch_login_confirm",
                                                 "admin.switch_login_invalid_id");
     if (userId < 1)
@@ -236,13 +299,29 @@ Task<> MemberChanges::askAndSwitchLogin(QString name)
                             .icon = "swap-horiz",
                             .iconColor = 0xD4A017,
                             .confirmColor = 0xD4A017};
-    const PanelActions::Action action = [this, name, userId, isOwn]() -> Task<Outcome> {
-        const RoomMember member{.displayName = name};
-        const ApiReply reply = co_await m_actions.calls().postSwitchLogin(userId, name);
-        co_return outcome(reply, isOwn ? "admin.switch_login_success" : "admin.switch_login_member_success", member);
-    };
-    if (isOwn)
-        m_actions.run(question, action);
-    else
+    const PanelActions::Action action = [this, member, userId] { return moveLogin(member, userId); };
+    if (member)
         co_await m_actions.carryOutAndTell(action);
+    else
+        m_actions.run(question, action);
+}
+
+// Once. The list tells under which account a member comes now; of the staff's own login no list tells.
+Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 userId)
+{
+    Change change;
+    change.send = [this, member, userId] {
+        return m_actions.calls().postSwitchLogin(userId, member ? std::optional(member->displayName) : std::nullopt);
+    };
+    if (member) {
+        change.holds = [this, name = RoomMember{.displayName = member->displayName}, before = member->googleId] {
+            return look(name, [before](const RoomMember *now) { return now && now->googleId != before; });
+        };
+    }
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    if (!member && result.kind == ChangeResult::Unknown)
+        co_return Outcome::failed(m_ui.text("admin.switch_login_unknown", {{"id", userId}}));
+    const QString done = member ? m_ui.text("admin.switch_login_member_success", {{"name", member->displayName}})
+                                : m_ui.text("admin.switch_login_success");
+    co_return Outcome::of(m_ui, result, done, m_ui.text("error.update_failed"));
 }

@@ -7,7 +7,7 @@
 class MemberChanges
 {
 public:
-    MemberChanges(const Ui &ui, RoomSession &session, PanelActions &actions) : m_ui(ui), m_session(session), m_actions(actions) {}
+    MemberChanges(const Ui &ui, RoomSession &session, PanelActions &actions) : m_ui(ui), m_session(session), m_actions(actions), m_records(ui.texts, actions.calls()) {}
 
     bool mayAdd() const;
     bool mayGiveRoles(const AdminPermissions &permissions) const;
@@ -17,7 +17,7 @@ public:
     void choose(const RoomMember &member, const QString &entry);
 
     void addMember();
-    void switchLogin(const QString &name); // of a member; without a name that of the service's staff
+    void switchLogin(const std::optional<RoomMember> &member); // his, or else that of the service's staff
 
 private:
     void changeMemberRole(const RoomMember &member, int role);
@@ -26,15 +26,22 @@ private:
     Task<> enableWithoutAccount(RoomMember member);
     Task<> editMemberPermissions(RoomMember member);
     Task<> openAddMemberSheet();
-    Task<> askAndSwitchLogin(QString name);
+    Task<> askAndSwitchLogin(std::optional<RoomMember> member);
 
     Task<qint64> askForUserId(QString title, QString label, QString button, QString missing); // 0: there is none
     Task<Outcome> update(RoomMember member, int role, Permissions permissions, bool isSigned);
+    Task<Outcome> savePermissions(RoomMember member, Permissions before, Permissions wanted);
     Task<Outcome> enable(RoomMember member, bool isEnabled, qint64 userId);
-    Outcome outcome(const ApiReply &reply, const QString &done, const RoomMember &member) const;
+    Task<Outcome> moveLogin(std::optional<RoomMember> member, qint64 userId);
+
+    // Whether the list shows somebody so. Who isn't on it is nobody.
+    using Check = std::function<bool(const RoomMember *)>;
+    Task<std::optional<bool>> look(RoomMember member, Check isSo) const;
+    Task<Outcome> change(QString action, RoomMember member, QJsonObject more, Check isSo, QString done);
 
     const Ui &m_ui;
     RoomSession &m_session;
     PanelActions &m_actions;
+    const RoomRecords m_records;
     Scope m_flows;
 };

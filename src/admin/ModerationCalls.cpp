@@ -29,11 +29,10 @@ Task<AdminPermissions> ModerationCalls::fetchRolePermissions(int actorRole, int 
 
 Task<ApiReply> ModerationCalls::postManageMember(const ModerationTarget &target, int role) const
 {
-    return m_api.postJson(m_api.addresses().buildKitUrl("manage_member"),
-                          inRoom({{"action", "add"},
-                                  {"target_google_id", target.googleId},
-                                  {"target_name", encodeB64Text(target.name)},
-                                  {"tp", role}}));
+    return postToKitOnce("manage_member", {{"action", "add"},
+                                           {"target_google_id", target.googleId},
+                                           {"target_name", encodeB64Text(target.name)},
+                                           {"tp", role}});
 }
 
 Task<ApiReply> ModerationCalls::postAddMute(const ModerationTarget &target, MuteType type, int minutes) const
@@ -56,7 +55,7 @@ Task<ApiReply> ModerationCalls::postMute(const ModerationTarget &target, MuteTyp
         question.insert("target_google_id", target.googleId);
     question.insert("target_identity", target.identity);
     question.insert("mute_type", memberName(type));
-    return m_api.postJson(m_api.addresses().buildKitUrl("manage_mute"), inRoom(question));
+    return postToKitOnce("manage_mute", question);
 }
 
 Task<ApiReply> ModerationCalls::postBanUser(const ModerationTarget &target, BanKind kind, int minutes) const
@@ -72,7 +71,7 @@ Task<ApiReply> ModerationCalls::postBanUser(const ModerationTarget &target, BanK
         question.insert("target_google_id", target.googleId);
     if (minutes > 0)
         question.insert("duration_minutes", minutes);
-    return m_api.postJson(m_api.addresses().buildKitUrl("ban_user"), inRoom(question));
+    return postToKitOnce("ban_user", question);
 }
 
 Task<ApiReply> ModerationCalls::fetchParticipantUserInfo(const QString &identity) const
@@ -92,6 +91,22 @@ Task<ApiReply> ModerationCalls::post(const QString &call, const QJsonObject &que
     return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question));
 }
 
+Task<ApiReply> ModerationCalls::postOnce(const QString &call, const QJsonObject &question) const
+{
+    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question), ServiceApi::defaultLimit, 1);
+}
+
+Task<ApiReply> ModerationCalls::postToKitOnce(const QString &call, const QJsonObject &question) const
+{
+    return m_api.postJson(m_api.addresses().buildKitUrl(call), inRoom(question), ServiceApi::defaultLimit, 1);
+}
+
+Task<std::optional<bool>> ModerationCalls::look(QString call, Reading read, QJsonObject question) const
+{
+    const ApiReply reply = co_await post(call, question);
+    co_return reply.isSuccess() ? read(reply.json) : std::nullopt;
+}
+
 Task<ApiReply> ModerationCalls::postFile(FileUpload upload) const
 {
     upload.fields.emplace_back("session_token", m_join.sessionToken);
@@ -106,18 +121,17 @@ Task<ApiReply> ModerationCalls::postGetAdminDashboard() const
 
 Task<ApiReply> ModerationCalls::postUnban(BanKind kind, qint64 ban) const
 {
-    return post("unban", {{"ban_id", ban}, {"ban_type", nameOf(kind)}});
+    return postOnce("unban", {{"ban_id", ban}, {"ban_type", nameOf(kind)}});
 }
 
 Task<ApiReply> ModerationCalls::removeMuteOnService(qint64 mute) const
 {
-    return m_api.postJson(m_api.addresses().buildKitUrl("manage_mute"), inRoom({{"action", "remove"}, {"mute_id", mute}}));
+    return postToKitOnce("manage_mute", {{"action", "remove"}, {"mute_id", mute}});
 }
 
 Task<ApiReply> ModerationCalls::postUpdateMute(qint64 mute, MuteType type) const
 {
-    return m_api.postJson(m_api.addresses().buildKitUrl("manage_mute"),
-                          inRoom({{"action", "update"}, {"mute_id", mute}, {"mute_type", memberName(type)}}));
+    return postToKitOnce("manage_mute", {{"action", "update"}, {"mute_id", mute}, {"mute_type", memberName(type)}});
 }
 
 Task<ApiReply> ModerationCalls::postGetActivityLog(int offset, int limit) const
@@ -127,25 +141,25 @@ Task<ApiReply> ModerationCalls::postGetActivityLog(int offset, int limit) const
 
 Task<ApiReply> ModerationCalls::postClearActivityLog() const
 {
-    return post("clear_activity_log");
+    return postOnce("clear_activity_log", {});
 }
 
 Task<ApiReply> ModerationCalls::postDeleteAllReports() const
 {
-    return post("get_admin_reports", {{"action", "delete_all"}});
+    return postOnce("get_admin_reports", {{"action", "delete_all"}});
 }
 
-Task<ApiReply> ModerationCalls::postMemberChange(const QString &action, const QString &name, QJsonObject more, int tries) const
+Task<ApiReply> ModerationCalls::postMemberChange(const QString &action, const QString &name, QJsonObject more) const
 {
     more.insert("action", action);
     more.insert("target_name", encodeB64Text(name));
-    return m_api.postJson(m_api.addresses().buildKitUrl("manage_member"), inRoom(more), ServiceApi::defaultLimit, tries);
+    return postToKitOnce("manage_member", more);
 }
 
-Task<ApiReply> ModerationCalls::postSwitchLogin(qint64 userId, const QString &name) const
+Task<ApiReply> ModerationCalls::postSwitchLogin(qint64 userId, const std::optional<QString> &member) const
 {
-    QJsonObject question{{"target_user_id", QString::number(userId)}, {"switch_target", name.isNull() ? "master" : "member"}};
-    if (!name.isEmpty())
-        question.insert("target_name", name);
-    return m_api.postJson(m_api.addresses().buildKitUrl("switch_master_login"), inRoom(question), ServiceApi::defaultLimit, 1);
+    QJsonObject question{{"target_user_id", QString::number(userId)}, {"switch_target", member ? "member" : "master"}};
+    if (member && !member->isEmpty())
+        question.insert("target_name", *member);
+    return postToKitOnce("switch_master_login", question);
 }

@@ -11,6 +11,11 @@ ModerationTarget::ModerationTarget(RoomSession &session, const QString &identity
         userId = known;
 }
 
+bool noPlaceholderId(const QString &code)
+{
+    return !code.isEmpty() && code != "00000000";
+}
+
 QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &googleId)
 {
     QStringList all{session.localUser().localIdentity()};
@@ -19,8 +24,15 @@ QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &goo
         all << participant->identity;
     all.removeIf([&](const QString &identity) {
         const ServiceRecord &record = session.records().of(identity);
-        const bool isHisAccount = !googleId.isEmpty() && record.googleId == googleId;
+        const bool isHisAccount = noPlaceholderId(googleId) && record.googleId == googleId;
         return !isHisAccount && (userId < 1 || (record.userId != userId && userIdFromIdentity(identity) != userId));
     });
     return all;
+}
+
+bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId)
+{
+    const LocalUser &user = session.localUser();
+    const bool hasHisCode = noPlaceholderId(googleId) && googleId == user.localGoogleId();
+    return hasHisCode || identitiesOf(session, userId, googleId).contains(user.localIdentity());
 }

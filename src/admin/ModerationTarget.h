@@ -16,6 +16,10 @@ struct ModerationTarget {
     int role = 0;
 };
 
+// The service writes a code of noughts where it knows none.
+bool noPlaceholderId(const QString &code);
+
 // Where an account is in the room, by what the service says of each; the user himself included. A name says nothing: any
 // number of people can have the same.
 QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &googleId = {});
+bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId);

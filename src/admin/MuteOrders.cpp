@@ -22,3 +22,33 @@ void orderUnmute(RoomSession &session, const QString &identity, MuteType type)
     session.commands().sendFloorControl("UNMUTE_" + memberName(type).toUpper(), identity);
     show(session, identity, type, {});
 }
+
+// The ends that two sides reckon for one mute differ by a little.
+static bool isSame(const Mute &one, const Mute &other)
+{
+    const QDateTime &end = one.expiresAt, &otherEnd = other.expiresAt;
+    return one.isOn == other.isOn && end.isValid() == otherEnd.isValid()
+        && (!end.isValid() || std::abs(end.secsTo(otherEnd)) < 60);
+}
+
+void orderWhatHolds(RoomSession &session, const QString &identity, const MuteStatus &now, MuteType lifted)
+{
+    const MuteStatus known = session.mutes().of(identity);
+    const auto liftedKinds = MuteStatus::kindsNamed(memberName(lifted));
+    if (!now.isAny() && lifted == MuteType::All) {
+        orderUnmute(session, identity, lifted);
+        return;
+    }
+    for (const auto &kind : MuteStatus::kinds) {
+        const Mute &mute = now.*kind.mute;
+        const auto type = *memberNamed<MuteType>(QLatin1String(kind.name));
+        const bool wasLifted = std::any_of(liftedKinds.begin(), liftedKinds.end(),
+                                           [&](const auto &each) { return each.place == kind.place; });
+        if (mute.isOn && !isSame(mute, known.*kind.mute)) {
+            const QString end = mute.expiresAt.toUTC().toString(Qt::ISODateWithMs);
+            orderMute(session, identity, type, end.isEmpty() ? QJsonObject() : QJsonObject{{"expires_at", end}});
+        } else if (!mute.isOn && (wasLifted || (known.*kind.mute).isOn)) {
+            orderUnmute(session, identity, type);
+        }
+    }
+}

@@ -23,7 +23,7 @@ const QList<Option> options{
 } // namespace
 
 NewMember::NewMember(const Ui &ui, const PanelActions &actions, const QString &actor, const AdminPermissions &may)
-    : m_ui(ui), m_calls(actions.calls()), m_actor(actor), m_may(may), m_role(roles().value(0).toMap()["role"].toInt())
+    : m_ui(ui), m_calls(actions.calls()), m_records(ui.texts, m_calls), m_actor(actor), m_may(may), m_role(roles().value(0).toMap()["role"].toInt())
 {
 }
 
@@ -71,7 +71,8 @@ void NewMember::submitAddMember(const QString &name, const QString &userId)
         m_flows.run(submit(name.trimmed(), id));
 }
 
-// Sent once: of two requests the service would refuse the second, and the user would think that it had refused both.
+// Sent once: of two requests the service would refuse the second, and the user would think that it had refused both. After
+// a lost answer the list tells; but somebody of that name may have been on it before, so accounts are compared.
 Task<> NewMember::submit(QString name, qint64 userId)
 {
     show(true, {});
@@ -80,29 +81,33 @@ Task<> NewMember::submit(QString name, qint64 userId)
         more.insert("actor_display_name", encodeB64Text(m_actor));
     if (m_role > 1)
         more.insert("permissions", newMemberPermissions().toInt());
-    const ApiReply reply = co_await m_calls.postMemberChange("add_by_name", name, more, 1);
-    const bool isLost = reply.failure && (reply.failure->kind == Failure::Offline || reply.failure->kind == Failure::TimedOut);
-    bool isAdded = reply.isSuccess();
-    if (isLost)
-        isAdded = co_await isOnTheList(name);
-    show(false, isAdded ? QString() : m_ui.text("error.connection_error"));
-    if (isAdded)
+    const auto before = co_await accountsNamed(name);
+    Change change;
+    change.send = [this, name, more] { return m_calls.postMemberChange("add_by_name", name, more); };
+    change.holds = [this, name, before]() -> Task<std::optional<bool>> {
+        const auto now = co_await accountsNamed(name);
+        if (!before || !now)
+            co_return std::nullopt;
+        co_return std::any_of(now->begin(), now->end(), [&](const QString &each) { return !before->contains(each); });
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    const Outcome outcome = Outcome::of(m_ui, result, {}, m_ui.text("error.update_failed"));
+    show(false, outcome.text);
+    if (outcome.isDone())
         Q_EMIT added(name);
-    else if (!isLost)
-        show(false, refusalText(reply, m_ui.text("error.update_failed")));
 }
 
-Task<bool> NewMember::isOnTheList(QString name) const
+Task<std::optional<QStringList>> NewMember::accountsNamed(QString name) const
 {
-    const ApiReply reply = co_await m_calls.postGetAdminDashboard();
-    for (const char *list : {"members", "admins"}) {
-        const QJsonArray members = reply.json["members"][QLatin1String(list)].toArray();
-        for (const auto &member : members) {
-            if (jsonText(member.toObject()["display_name"]).trimmed() == name)
-                co_return true;
-        }
+    const auto members = co_await m_records.members();
+    if (!members)
+        co_return std::nullopt;
+    QStringList accounts;
+    for (const RoomMember &member : *members) {
+        if (member.displayName == name)
+            accounts << member.googleId;
     }
-    co_return false;
+    co_return accounts;
 }
 
 void NewMember::show(bool isSending, const QString &errorText)

@@ -37,11 +37,12 @@ Q_SIGNALS:
 private:
     Permissions newMemberPermissions() const { return m_custom.value_or(defaultPermissionMask(m_role)); }
     Task<> submit(QString name, qint64 userId);
-    Task<bool> isOnTheList(QString name) const;
+    Task<std::optional<QStringList>> accountsNamed(QString name) const;
     void show(bool isSending, const QString &errorText);
 
     const Ui &m_ui;
     const ModerationCalls m_calls;
+    const RoomRecords m_records;
     const QString m_actor;
     const AdminPermissions m_may;
     int m_role = 0;

@@ -23,8 +23,9 @@ bool OnlineUsers::read(const QJsonValue &section)
 
 bool OnlineUsers::mayBan(const OnlineUser &user) const
 {
-    const bool isReal = user.userId > 0 || noPlaceholderId(user.ipCode);
-    return isReal && m_needs.room.localUser()->localRole() == 9 && user.role != 9 && user.role != 10;
+    const bool isReal = user.userId > 0 || noPlaceholderId(user.googleId) || noPlaceholderId(user.ipCode);
+    const bool isHimself = isOwnAccount(m_needs.room.session(), user.userId, user.googleId);
+    return isReal && !isHimself && m_needs.room.localUser()->localRole() == 9 && user.role != 9 && user.role != 10;
 }
 
 CardContent OnlineUsers::card(const OnlineUser &user) const
@@ -32,7 +33,7 @@ CardContent OnlineUsers::card(const OnlineUser &user) const
     CardContent card = personCard(m_needs.ui.texts, user);
     card.addFact("schedule", user.durationText);
     addCodes(card, user);
-    const QStringList identities = identitiesOf(m_needs.room.session(), user.userId);
+    const QStringList identities = identitiesOf(m_needs.room.session(), user.userId, user.googleId);
     if (const auto *present = m_needs.room.participants()->find(identities.value(0)))
         card.picture = present->avatarUrl;
     card.isOnline = true;

@@ -2,16 +2,24 @@
 // notice of its outcome.
 #pragma once
 
+#include "services/Change.h"
 #include "ui/Ui.h"
 
 struct Outcome {
-    QString text;
-    QColor color;
-    Clock::Duration shownFor = std::chrono::seconds(2);
+    enum Kind { Done, HalfDone, Failed };
 
-    static Outcome done(const QString &text) { return {text, green}; }
-    static Outcome failed(const QString &text) { return {text, red, std::chrono::seconds(4)}; }
-    bool isDone() const { return color == green; }
+    QString text;
+    Kind kind = Failed;
+    Clock::Duration shownFor = std::chrono::seconds(4);
+
+    static Outcome done(const QString &text) { return {text, Done, std::chrono::seconds(2)}; }
+    static Outcome failed(const QString &text) { return {text}; }
+
+    // What became of a change. `refused` is said where the service gives no reason of its own.
+    static Outcome of(const Ui &ui, const ChangeResult &result, const QString &done, const QString &refused);
+
+    bool isDone() const { return kind == Done; }
+    void tell(const Ui &ui) const;
 
     static inline const QColor green = 0x4CAF50, orange = 0xF57C00, red = 0xF44336;
 };

@@ -3,13 +3,14 @@
 #include "admin/MemberChanges.h"
 #include "admin/MuteOrders.h"
 #include "admin/MuteTexts.h"
+#include "base/Json.h"
 
 using namespace std::chrono_literals;
 
 static const QColor orange = 0xFF9800, &red = Outcome::red;
 
 PanelActions::PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session)
-    : m_ui(ui), m_session(session), m_calls(api, session.localUser().join()),
+    : m_ui(ui), m_session(session), m_calls(api, session.localUser().join()), m_changes(ui, session, m_calls),
       m_members(std::make_unique<MemberChanges>(ui, session, *this))
 {
 }
@@ -50,9 +51,8 @@ void PanelActions::unban(const BanRecord &ban)
                             .icon = "lock-open",
                             .iconColor = Outcome::green};
     run(question, [this, ban]() -> Task<Outcome> {
-        const ApiReply reply = co_await m_calls.postUnban(ban.kind, ban.id);
-        co_return reply.isSuccess() ? Outcome::done(m_ui.text("admin.unban_success"))
-                                    : Outcome::failed(refusalText(reply, m_ui.text("admin.unban_failed")));
+        const ChangeResult result = co_await m_changes.liftBan(ban);
+        co_return Outcome::of(m_ui, result, m_ui.text("admin.unban_success"), m_ui.text("admin.unban_failed"));
     });
 }
 
@@ -66,7 +66,7 @@ void PanelActions::banOnlineUser(const OnlineUser &user, BanKind kind)
                             .values = {{"ipCode", user.ipCode}, {"name", user.displayName}},
                             .icon = "block",
                             .confirmColor = isIp ? red : orange};
-    ban(user, kind, question, true);
+    ban(user, kind, question);
 }
 
 void PanelActions::banFromLog(const ActivityLogEntry &entry, BanKind kind)
@@ -79,32 +79,33 @@ void PanelActions::banFromLog(const ActivityLogEntry &entry, BanKind kind)
                             .values = {{"ipCode", entry.ipCode}, {"name", entry.displayName}},
                             .icon = "block",
                             .confirmColor = isIp ? red : orange};
-    ban(entry, kind, question, false);
+    ban(entry, kind, question);
 }
 
-void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &question, bool isHere)
+void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &question)
 {
-    const Action ban = [this, user, kind, isHere]() -> Task<Outcome> {
+    const QString googleId = noPlaceholderId(user.googleId) ? user.googleId : QString();
+    const Action ban = [this, user, kind, googleId]() -> Task<Outcome> {
         const bool isIp = kind == BanKind::Ip;
         ModerationTarget target;
         target.name = user.displayName;
         target.userId = user.userId;
+        target.googleId = googleId;
         target.ipCode = user.ipCode;
-        const ApiReply reply = co_await m_calls.postBanUser(target, kind, 0);
-        if (!reply.isSuccess())
-            co_return Outcome::failed(m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"));
-        if (isHere) {
-            sendOut(user.userId, user.displayName, kind);
-            Q_EMIT userBanned(user.userId);
+        const ChangeResult result = co_await m_changes.ban(target, kind, 0);
+        if (result.isDone()) {
+            sendOut(identitiesOf(m_session, user.userId, googleId), user.displayName, kind);
+            Q_EMIT userBanned(user);
         }
-        co_return Outcome::done(m_ui.text(isIp ? "admin.ip_banned_success" : "admin.device_banned_success"));
+        co_return Outcome::of(m_ui, result, m_ui.text(isIp ? "admin.ip_banned_success" : "admin.device_banned_success"),
+                              m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"));
     };
+    const bool isHere = !identitiesOf(m_session, user.userId, googleId).isEmpty();
     run(question, ban, isHere ? 2s : 0s); // he takes a moment to leave
 }
 
-void PanelActions::sendOut(qint64 userId, const QString &name, BanKind kind)
+void PanelActions::sendOut(const QStringList &identities, const QString &name, BanKind kind)
 {
-    const QStringList identities = identitiesOf(m_session, userId);
     for (const QString &identity : identities) {
         m_session.commands().sendFloorControl(kind == BanKind::Ip ? "BAN_IP" : "BAN_DEVICE", identity);
         m_session.commands().sendFloorControl("KICK", identity);
@@ -116,7 +117,7 @@ void PanelActions::sendOut(qint64 userId, const QString &name, BanKind kind)
 
 // Mutes
 
-void PanelActions::removeMute(const MuteRecord &mute, const QList<MuteRecord> &others)
+void PanelActions::removeMute(const MuteRecord &mute)
 {
     const Question question{.title = "admin.remove_mute",
                             .text = "admin.confirm_unmute",
@@ -126,21 +127,20 @@ void PanelActions::removeMute(const MuteRecord &mute, const QList<MuteRecord> &o
                             .icon = "volume-up",
                             .iconColor = Outcome::green,
                             .confirmColor = red};
-    run(question, [this, mute, others]() -> Task<Outcome> {
-        const ApiReply reply = co_await m_calls.removeMuteOnService(mute.id);
-        if (!reply.isSuccess())
-            co_return Outcome::failed(m_ui.text("admin.mute_remove_failed"));
-        order(mute, others);
-        co_return Outcome::done(m_ui.text("admin.mute_removed"));
+    run(question, [this, mute]() -> Task<Outcome> {
+        const ChangeResult result = co_await m_changes.liftMute(mute);
+        const QList<MuteRecord> none;
+        co_await orderMutes(mute, result, none);
+        co_return Outcome::of(m_ui, result, m_ui.text("admin.mute_removed"), m_ui.text("admin.mute_remove_failed"));
     });
 }
 
-void PanelActions::updateMute(const MuteRecord &mute, const QList<MuteRecord> &others)
+void PanelActions::updateMute(const MuteRecord &mute)
 {
-    m_flows.run(chooseMute(mute, others));
+    m_flows.run(chooseMute(mute));
 }
 
-Task<> PanelActions::chooseMute(MuteRecord mute, QList<MuteRecord> others)
+Task<> PanelActions::chooseMute(MuteRecord mute)
 {
     QVariantList types;
     for (const MuteType type : {MuteType::Chat, MuteType::Mic, MuteType::Camera, MuteType::Private, MuteType::All})
@@ -152,41 +152,47 @@ Task<> PanelActions::chooseMute(MuteRecord mute, QList<MuteRecord> others)
     const auto type = answer ? memberNamed<MuteType>(answer->toString()) : std::nullopt;
     if (!type)
         co_return;
-    const Action update = [this, mute, others, type]() -> Task<Outcome> {
-        const ApiReply reply = co_await m_calls.postUpdateMute(mute.id, *type);
-        if (!reply.isSuccess())
-            co_return Outcome::failed(m_ui.text("admin.mute_update_failed"));
-        MuteRecord changed = mute;
-        changed.type = *type;
-        order(mute, others + QList{changed});
-        co_return Outcome::done(m_ui.text("admin.mute_updated"));
+    const Action update = [this, mute, type]() -> Task<Outcome> {
+        const ChangeResult result = co_await m_changes.changeMute(mute, *type);
+        QList<MuteRecord> changed{mute};
+        changed.first().type = *type;
+        co_await orderMutes(mute, result, changed);
+        co_return Outcome::of(m_ui, result, m_ui.text("admin.mute_updated"), m_ui.text("admin.mute_update_failed"));
     };
     co_await carryOutAndTell(update);
 }
 
-// His own program obeys the room, not the service: the old mute is lifted, and what holds now is told with its end.
-void PanelActions::order(const MuteRecord &before, QList<MuteRecord> now)
+// His own program obeys the room, and the room is told what the service has now: the panel may have shown something old,
+// and an answer may have been lost. `otherwise` is what is known without the service.
+Task<> PanelActions::orderMutes(MuteRecord before, ChangeResult result, QList<MuteRecord> otherwise)
 {
-    const QDateTime time = m_ui.clock.now();
-    now.removeIf([&](const MuteRecord &mute) {
-        return !mute.isOfSamePerson(before) || (mute.expiresAt.isValid() && mute.expiresAt <= time);
-    });
-    // Of two for the same, the longer one comes last.
-    std::stable_sort(now.begin(), now.end(), [](const MuteRecord &one, const MuteRecord &other) {
-        return one.expiresAt.isValid() && (!other.expiresAt.isValid() || one.expiresAt < other.expiresAt);
-    });
-    const QString googleId = noPlaceholderId(before.googleId) ? before.googleId : QString();
-    const QStringList identities = identitiesOf(m_session, before.userId, googleId);
-    for (const QString &identity : identities) {
-        orderUnmute(m_session, identity, before.type);
-        for (const MuteRecord &mute : std::as_const(now)) {
-            const QString end = mute.expiresAt.toUTC().toString(Qt::ISODateWithMs);
-            orderMute(m_session, identity, mute.type, end.isEmpty() ? QJsonObject() : QJsonObject{{"expires_at", end}});
-        }
-    }
+    const RoomRecords records(m_ui.texts, m_calls);
+    auto mutes = co_await records.mutes();
+    if (!mutes && result.isDone())
+        mutes = otherwise;
+    if (!mutes)
+        co_return;
+    const MuteStatus now = muteStatusOf(*mutes, before.userId, before.googleId, m_ui.clock.now());
+    const QStringList identities = identitiesOf(m_session, before.userId, before.googleId);
+    for (const QString &identity : identities)
+        orderWhatHolds(m_session, identity, now, before.type);
 }
 
 // Records
+
+// Only who is there now is left of the log; and what has been written since the change may be news. So a list that isn't
+// empty says nothing.
+static std::optional<bool> isCleared(const QJsonObject &reply)
+{
+    const QJsonArray visits = reply["logs"].toArray();
+    const bool isEmpty = std::all_of(visits.begin(), visits.end(), [](const auto &visit) { return jsonBool(visit.toObject()["is_online"]); });
+    return isEmpty ? std::optional(true) : std::nullopt;
+}
+
+static std::optional<bool> hasNoReports(const QJsonObject &reply)
+{
+    return reply["reports"]["reports"].toArray().isEmpty() ? std::optional(true) : std::nullopt;
+}
 
 void PanelActions::clearActivityLog()
 {
@@ -197,11 +203,14 @@ void PanelActions::clearActivityLog()
                             .icon = "warning",
                             .isDangerous = true};
     run(question, [this]() -> Task<Outcome> {
-        const ApiReply reply = co_await m_calls.postClearActivityLog();
-        if (!reply.isSuccess())
-            co_return Outcome::failed(m_ui.text("admin.log_clear_failed"));
-        Q_EMIT logCleared();
-        co_return Outcome::done(m_ui.text("admin.log_cleared_success"));
+        Change change;
+        change.tries = 2;
+        change.send = [this] { return m_calls.postClearActivityLog(); };
+        change.holds = [this] { return m_calls.look("get_room_activity_log", isCleared, {{"offset", 0}, {"limit", 25}}); };
+        const ChangeResult result = co_await makeChange(m_ui.clock, change);
+        if (result.kind != ChangeResult::Refused)
+            Q_EMIT logCleared(); // the log is read anew, and shows what is left
+        co_return Outcome::of(m_ui, result, m_ui.text("admin.log_cleared_success"), m_ui.text("admin.log_clear_failed"));
     });
 }
 
@@ -214,8 +223,12 @@ void PanelActions::deleteAllReports()
                             .icon = "warning",
                             .isDangerous = true};
     run(question, [this]() -> Task<Outcome> {
-        const ApiReply reply = co_await m_calls.postDeleteAllReports();
-        co_return reply.isSuccess() ? Outcome::done(m_ui.text("admin.reports_deleted_success"))
-                                    : Outcome::failed(m_ui.text("admin.reports_delete_failed"));
+        Change change;
+        change.tries = 2;
+        change.send = [this] { return m_calls.postDeleteAllReports(); };
+        change.holds = [this] { return m_calls.look("get_admin_dashboard", hasNoReports); };
+        const ChangeResult result = co_await makeChange(m_ui.clock, change);
+        co_return Outcome::of(m_ui, result, m_ui.text("admin.reports_deleted_success"),
+                              m_ui.text("admin.reports_delete_failed"));
     });
 }

@@ -4,8 +4,8 @@
 // closed ends none half way. A panel that is open hears of them, and loads anew.
 #pragma once
 
+#include "admin/ModerationChanges.h"
 #include "admin/Outcome.h"
-#include "admin/PanelRecords.h"
 
 class MemberChanges;
 
@@ -21,11 +21,11 @@ public:
 
     void unban(const BanRecord &ban);
 
-    // `others` are those that stay in force beside it; of whom doesn't matter.
-    void removeMute(const MuteRecord &mute, const QList<MuteRecord> &others);
-    void updateMute(const MuteRecord &mute, const QList<MuteRecord> &others); // asks what it shall be
+    void removeMute(const MuteRecord &mute);
+    void updateMute(const MuteRecord &mute); // asks what it shall be
 
-    void banOnlineUser(const OnlineUser &user, BanKind kind); // he has to go at once
+    // Whoever is in the room has to go at once.
+    void banOnlineUser(const OnlineUser &user, BanKind kind);
     void banFromLog(const ActivityLogEntry &entry, BanKind kind);
 
     void clearActivityLog();
@@ -36,22 +36,26 @@ public:
     void run(const Question &question, Action action, Clock::Duration settling = {});
     Task<> carryOutAndTell(Action action, Clock::Duration settling = {}); // until the service's records show it
 
+    // Something that the dashboard shows may be different.
+    void markChanged() { Q_EMIT changed(); }
+
     MemberChanges &members() const { return *m_members; }
 
 Q_SIGNALS:
-    void changed(); // something that the dashboard shows, perhaps also by others: the service refused
-    void userBanned(qint64 userId);
+    void changed();
+    void userBanned(const OnlineUser &user);
     void logCleared();
 
 private:
-    void ban(const OnlineUser &user, BanKind kind, const Question &question, bool isHere);
-    Task<> chooseMute(MuteRecord mute, QList<MuteRecord> others);
-    void order(const MuteRecord &before, QList<MuteRecord> now);
-    void sendOut(qint64 userId, const QString &name, BanKind kind);
+    void ban(const OnlineUser &user, BanKind kind, const Question &question);
+    Task<> chooseMute(MuteRecord mute);
+    Task<> orderMutes(MuteRecord before, ChangeResult result, QList<MuteRecord> otherwise);
+    void sendOut(const QStringList &identities, const QString &name, BanKind kind);
 
     const Ui &m_ui;
     RoomSession &m_session;
     const ModerationCalls m_calls;
+    ModerationChanges m_changes;
     std::unique_ptr<MemberChanges> m_members;
     Scope m_flows;
 };

@@ -12,21 +12,16 @@ static QString known(const QJsonValue &value, const QString &absent)
     return text.isEmpty() || text == serviceUnknown ? absent : text;
 }
 
-bool noPlaceholderId(const QString &code)
+// Nothing for anything else than a list; one that isn't there is empty.
+template <typename Read>
+static auto readList(const QJsonValue &section, const char *name, Read read)
 {
-    return !code.isEmpty() && code != "00000000";
+    const QJsonValue list = section[QLatin1String(name)];
+    const bool isReadable = section.isObject() && (list.isArray() || list.isNull() || list.isUndefined());
+    return isReadable ? std::optional(jsonList(list, read)) : std::nullopt;
 }
 
-BanRecord readDeviceBanRecord(const Translations &texts, const QJsonObject &json)
-{
-    BanRecord ban = readIpBanRecord(json);
-    ban.kind = BanKind::Device;
-    ban.code = jsonText(json["google_id"]);
-    ban.name = known(json["display_name"], texts.text("common.unknown"));
-    return ban;
-}
-
-BanRecord readIpBanRecord(const QJsonObject &json)
+static BanRecord readIpBanRecord(const QJsonObject &json)
 {
     return {.kind = BanKind::Ip,
             .id = jsonInteger(json["id"]).value_or(0),
@@ -38,7 +33,21 @@ BanRecord readIpBanRecord(const QJsonObject &json)
             .expiresAt = parseFlexibleDateTime(json["expires_at"])};
 }
 
-MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &json)
+std::optional<QList<BanRecord>> readBanRecords(const Translations &texts, const QJsonValue &section, BanKind kind)
+{
+    if (kind == BanKind::Ip)
+        return readList(section, "ip_bans", [](const QJsonObject &ban) { return std::optional(readIpBanRecord(ban)); });
+    return readList(section, "device_bans", [&](const QJsonObject &json) {
+        BanRecord ban = readIpBanRecord(json);
+        ban.kind = BanKind::Device;
+        ban.userId = jsonInteger(json["user_id"]).value_or(0);
+    ban.code = jsonText(json["google_id"]);
+        ban.name = known(json["display_name"], texts.text("common.unknown"));
+        return std::optional(ban);
+    });
+}
+
+static MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &json)
 {
     return {.id = jsonInteger(json["id"]).value_or(0),
             .userId = jsonInteger(json["user_id"]).value_or(0),
@@ -51,9 +60,34 @@ MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &json)
             .expiresAt = parseFlexibleDateTime(json["expires_at"])};
 }
 
-bool MuteRecord::isOfSamePerson(const MuteRecord &other) const
+std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, const QJsonValue &section)
 {
-    return (userId > 0 && userId == other.userId) || (noPlaceholderId(googleId) && googleId == other.googleId);
+    return readList(section, "mutes", [&](const QJsonObject &mute) { return std::optional(readMuteRecord(texts, mute)); });
+}
+
+// By the account or its code, never by the name: any number of people can have the same.
+static bool isSamePerson(qint64 userId, qint64 otherId, const QString &code, const QString &otherCode)
+{
+    return (userId > 0 && userId == otherId) || (noPlaceholderId(code) && code == otherCode);
+}
+
+bool BanRecord::isOf(qint64 user, const QString &itsCode) const
+{
+    return isSamePerson(userId, user, code, itsCode);
+}
+
+MuteStatus muteStatusOf(const QList<MuteRecord> &mutes, qint64 userId, const QString &googleId, const QDateTime &now)
+{
+    MuteStatus all;
+    for (const MuteRecord &mute : mutes) {
+        if (!isSamePerson(mute.userId, userId, mute.googleId, googleId))
+            continue;
+        MuteStatus one;
+        for (const auto &kind : MuteStatus::kindsNamed(memberName(mute.type)))
+            one.*kind.mute = {.isOn = true, .expiresAt = mute.expiresAt};
+        all = mergeMuteStatus(all, one.at(now));
+    }
+    return all;
 }
 
 MuteStats readMuteStats(const QJsonObject &json)
@@ -97,7 +131,7 @@ AdminActionReport readAdminActionReport(const Translations &texts, const QJsonOb
             .formattedDate = jsonText(json["formatted_date"])};
 }
 
-std::optional<RoomMember> readRoomMember(const QJsonObject &json)
+static std::optional<RoomMember> readRoomMember(const QJsonObject &json)
 {
     RoomMember member{.googleId = jsonText(json["google_id"]).trimmed(),
                       .displayName = jsonText(json["display_name"]).trimmed(),
@@ -107,6 +141,12 @@ std::optional<RoomMember> readRoomMember(const QJsonObject &json)
     const QJsonValue active = json["is_active"];
     member.isActive = active.isNull() || active.isUndefined() || active == QJsonValue(true) || active == QJsonValue(1);
     return member.googleId.isEmpty() && member.displayName.isEmpty() ? std::nullopt : std::optional(member);
+}
+
+std::optional<QList<RoomMember>> readRoomMembers(const QJsonValue &section)
+{
+    const auto staff = readList(section, "admins", readRoomMember), members = readList(section, "members", readRoomMember);
+    return staff && members ? std::optional(*staff + *members) : std::nullopt;
 }
 
 Permissions effectiveMemberPermissions(const RoomMember &member)

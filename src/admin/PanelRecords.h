@@ -5,15 +5,14 @@
 
 #include "admin/ModerationCalls.h"
 #include "base/Translations.h"
+#include "room/MuteStatus.h"
 
 #include <QDateTime>
-
-// The service writes a code of noughts where it knows none.
-bool noPlaceholderId(const QString &code);
 
 struct BanRecord {
     BanKind kind;
     qint64 id = 0;
+    qint64 userId = 0; // of who was banned by his device, where the service tells it
     QString code = {}; // of the account, or of the network
     QString name = {}; // of the one who was banned; empty when his account is gone
     QString country = {};
@@ -22,10 +21,11 @@ struct BanRecord {
     QDateTime expiresAt = {}; // invalid: for ever
 
     qint64 key() const { return id; }
+    bool isOf(qint64 user, const QString &itsCode) const;
     bool operator==(const BanRecord &) const = default;
 };
-BanRecord readDeviceBanRecord(const Translations &texts, const QJsonObject &json);
-BanRecord readIpBanRecord(const QJsonObject &json);
+// Of the dashboard's part "bans". This and the next two tell nothing when they can't be read.
+std::optional<QList<BanRecord>> readBanRecords(const Translations &texts, const QJsonValue &section, BanKind kind);
 
 struct MuteRecord {
     qint64 id = 0;
@@ -39,10 +39,12 @@ struct MuteRecord {
     QDateTime expiresAt = {}; // invalid: for ever
 
     qint64 key() const { return id; }
-    bool isOfSamePerson(const MuteRecord &other) const;
     bool operator==(const MuteRecord &) const = default;
 };
-MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &json);
+std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, const QJsonValue &section);
+
+// From what somebody is muted by all of them together, each for the longest time
+MuteStatus muteStatusOf(const QList<MuteRecord> &mutes, qint64 userId, const QString &googleId, const QDateTime &now);
 
 // As the service counts them
 struct MuteStats {
@@ -103,5 +105,5 @@ struct RoomMember {
     QString key() const { return googleId + u'\n' + displayName; }
     bool operator==(const RoomMember &) const = default;
 };
-std::optional<RoomMember> readRoomMember(const QJsonObject &json); // nothing without a name and an account
+std::optional<QList<RoomMember>> readRoomMembers(const QJsonValue &section); // and the staff; none without name and account
 Permissions effectiveMemberPermissions(const RoomMember &member);

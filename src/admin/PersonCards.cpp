@@ -26,7 +26,7 @@ Task<std::optional<BanKind>> chooseBan(const Ui &ui, CardContent who, OnlineUser
         return QVariantMap{{"id", id}, {"icon", icon}, {"text", text}, {"hint", hint}, {"iconColor", color}};
     };
     QVariantList entries;
-    if (user.userId > 0)
+    if (user.userId > 0 || noPlaceholderId(user.googleId))
         entries << entry("device", "phonelink-erase", texts.device, texts.deviceHint, 0xFF9800);
     if (noPlaceholderId(user.ipCode))
         entries << entry("ip", "wifi-off", texts.ip, texts.ipHint, 0xF44336);

@@ -1,5 +1,6 @@
 #include "RoomAssistant.h"
 
+#include "admin/FormMerge.h"
 #include "base/Json.h"
 
 using namespace std::chrono_literals;
@@ -27,11 +28,6 @@ static std::optional<AssistantVoice> readAssistantVoice(const QJsonObject &json)
     return voice.voiceId.isEmpty() ? std::nullopt : std::optional(voice);
 }
 
-void RoomAssistant::tell(const QString &key, const QColor &color) const
-{
-    m_ui.notices.showSnackBar(assistantText(key), color, 4s);
-}
-
 void RoomAssistant::setBusy(bool is)
 {
     m_isBusy = is;
@@ -56,15 +52,20 @@ Task<> RoomAssistant::load()
     Q_EMIT changed();
 }
 
-Task<> RoomAssistant::fetchSettings()
+Task<std::optional<AssistantConfig>> RoomAssistant::fetchConfig() const
 {
     const ApiReply reply = co_await m_actions.calls().post("tavu_ai/config");
-    if (!reply.isSuccess()) {
+    co_return reply.isSuccess() ? std::optional(readAssistantConfig(reply.json["tavu_ai"])) : std::nullopt;
+}
+
+Task<> RoomAssistant::fetchSettings()
+{
+    const auto config = co_await fetchConfig();
+    if (!config) {
         m_errorText = assistantText("load_failed");
         co_return;
     }
-    const AssistantConfig config = readAssistantConfig(reply.json["tavu_ai"]);
-    if (config.isEnabled) {
+    if (config->isEnabled) {
         const ApiReply voices = co_await m_actions.calls().post("tavu_ai/voices");
         m_voices = voices.isSuccess() ? jsonList(voices.json["voices"], readAssistantVoice) : QList<AssistantVoice>();
     }
@@ -79,26 +80,63 @@ void RoomAssistant::saveAssistantSettings(const AssistantChoice &choice)
     m_changing.restart([this, choice]() -> Task<> { co_await save(choice, false); });
 }
 
+static QJsonObject savedValues(const AssistantChoice &choice)
+{
+    return {{"bot_name", choice.botName}, {"voice_id", choice.voiceId}, {"style", choice.style}};
+}
+
+static QJsonObject savedValues(const AssistantConfig &config)
+{
+    return savedValues(AssistantChoice{config.botName, config.voiceId, config.style});
+}
+
 Task<bool> RoomAssistant::save(AssistantChoice choice, bool isSilent)
 {
     if (choice.botName.isEmpty()) {
-        tell("enter_bot_name", Outcome::orange);
+        m_ui.refuse("admin.tavu_ai.enter_bot_name");
         co_return false;
     }
     setBusy(true);
-    const QJsonObject question{{"bot_name", choice.botName}, {"voice_id", choice.voiceId}, {"style", choice.style}};
-    const ApiReply reply = co_await m_actions.calls().post("tavu_ai/update_room", question);
-    if (reply.isSuccess()) {
-        m_config = readAssistantConfig(reply.json["tavu_ai"]);
+    const QJsonObject loaded = savedValues(m_config.value_or(AssistantConfig()));
+    const Outcome outcome = co_await mergeAndSave(loaded, savedValues(choice));
+    if (outcome.isDone()) {
         Q_EMIT saved();
-        Q_EMIT m_actions.changed();
-        if (!isSilent)
-            tell("saved_success", Outcome::green);
-    } else {
-        tell("save_failed", Outcome::red);
+        m_actions.markChanged();
     }
+    if (!outcome.isDone() || !isSilent)
+        outcome.tell(m_ui);
     setBusy(false);
-    co_return reply.isSuccess();
+    co_return outcome.isDone();
+}
+
+Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted)
+{
+    const auto present = co_await fetchConfig();
+    if (!present)
+        co_return Outcome::failed(m_ui.text("error.connection_error"));
+    const FormMerge form{loaded, wanted, savedValues(*present)};
+    const QHash<QString, QString> names{{"bot_name", "admin.tavu_ai.bot_name_label"},
+                                        {"voice_id", "admin.tavu_ai.voice_section"},
+                                        {"style", "admin.tavu_ai.talk_style"}};
+    const QJsonObject question = co_await mergeAndAsk(m_ui, form, names);
+    Change change;
+    change.tries = 2;
+    change.send = [this, question] { return m_actions.calls().postOnce("tavu_ai/update_room", question); };
+    change.holds = [this, question]() -> Task<std::optional<bool>> {
+        const auto now = co_await fetchConfig();
+        co_return now ? std::optional(savedValues(*now) == question) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    if (result.isDone()) {
+        const QJsonValue told = result.reply.json["tavu_ai"]; // the service may have mended the name
+        m_config = told.isObject() ? readAssistantConfig(told) : *present;
+        if (!told.isObject()) {
+            m_config->botName = question["bot_name"].toString();
+            m_config->voiceId = question["voice_id"].toString();
+            m_config->style = question["style"].toString();
+        }
+    }
+    co_return Outcome::of(m_ui, result, assistantText("saved_success"), assistantText("save_failed"));
 }
 
 void RoomAssistant::toggleRoomAssistant(bool active, const std::optional<AssistantChoice> &unsaved)
@@ -115,13 +153,19 @@ Task<> RoomAssistant::toggle(bool active, std::optional<AssistantChoice> unsaved
             co_return;
     }
     setBusy(true);
-    const QJsonObject question{{"active", active}};
-    const ApiReply reply = co_await m_actions.calls().post("tavu_ai/set_active", question);
-    if (reply.isSuccess()) {
+    // Once, as it costs points. What the service has then is loaded, whatever became of it.
+    Change change;
+    change.send = [this, active] { return m_actions.calls().postOnce("tavu_ai/set_active", {{"active", active}}); };
+    change.holds = [this, active]() -> Task<std::optional<bool>> {
+        const auto now = co_await fetchConfig();
+        co_return now ? std::optional(now->isActive == active) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    if (result.isDone())
+        m_actions.markChanged();
+    else
+        Outcome::of(m_ui, result, {}, assistantText("toggle_failed")).tell(m_ui);
+    if (result.kind != ChangeResult::Refused)
         loadAssistantSettings();
-        Q_EMIT m_actions.changed();
-    } else {
-        tell("toggle_failed", Outcome::red);
-    }
     setBusy(false);
 }

@@ -61,7 +61,8 @@ private:
     Task<> fetchSettings();
     Task<> toggle(bool active, std::optional<AssistantChoice> unsaved);
     Task<bool> save(AssistantChoice choice, bool isSilent);
-    void tell(const QString &key, const QColor &color) const;
+    Task<Outcome> mergeAndSave(QJsonObject loaded, QJsonObject wanted);
+    Task<std::optional<AssistantConfig>> fetchConfig() const;
     void setBusy(bool is);
 
     const Ui &m_ui;

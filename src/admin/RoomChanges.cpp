@@ -1,5 +1,6 @@
 #include "RoomChanges.h"
 
+#include "admin/FormMerge.h"
 #include "base/FailureTexts.h"
 #include "ui/PictureToSend.h"
 
@@ -10,34 +11,99 @@ RoomChanges::RoomChanges(const Ui &ui, RoomController &room, RoomSession &sessio
 {
 }
 
-void RoomChanges::tell(const Outcome &outcome) const
-{
-    m_ui.notices.showSnackBar(outcome.text, outcome.color, outcome.shownFor);
-}
-
-void RoomChanges::saveRoomSettings(const RoomSettings &settings, const QJsonObject &look)
+void RoomChanges::saveRoomSettings(const RoomSettings &loaded, const RoomSettings &wanted, const QJsonObject &look)
 {
     if (!m_isSaving && m_actions.calls().hasSession())
-        m_saving.run(save(settings, look));
+        m_saving.run(save(loaded, wanted, look));
 }
 
-Task<> RoomChanges::save(RoomSettings settings, QJsonObject look)
+Task<> RoomChanges::save(RoomSettings loaded, RoomSettings wanted, QJsonObject look)
 {
     m_isSaving = true;
     Q_EMIT changed();
-    const ApiReply reply = co_await m_actions.calls().post("update_room_settings", question(settings));
+    const Outcome outcome = co_await mergeAndSave(savedValues(loaded), savedValues(wanted), look);
     m_isSaving = false;
-    if (reply.isSuccess()) {
-        if (settings.chatTemplate != m_session.chatTemplate().chatTemplateId())
-            broadcastTemplateUpdate(settings.chatTemplate, look);
-        if (m_room.roomIsPremium())
-            m_room.setRoomDetails(true, settings.description);
-        tell(Outcome::done(m_ui.text("admin.settings_saved_success")));
-        Q_EMIT m_actions.changed(); // before the others hear of it: they would take the old settings
-    } else {
-        tell(Outcome::failed(refusalText(reply, m_ui.text("admin.settings_save_failed"))));
-    }
+    outcome.tell(m_ui);
+    if (outcome.isDone())
+        m_actions.markChanged(); // before the others hear of it: they would take the old settings
     Q_EMIT changed();
+}
+
+static const QHash<QString, QString> namesOfSettings{
+    {"camera_mode", "admin.settings_camera_permission"},
+    {"room_locked", "admin.settings_lock_room"},
+    {"lock_message", "admin.settings_lock_message_label"},
+    {"private_chat_members_only", "admin.settings_private_chat"},
+    {"welcome_message", "admin.settings_welcome_message"},
+    {"talk_time_visitor", "admin.settings_visitor_time"},
+    {"talk_time_member", "admin.settings_member_time"},
+    {"talk_time_admin", "admin.settings_admin_time"},
+    {"chat_template", "admin.settings_room_color"},
+    {"description", "admin.settings_room_description"},
+    {"switch_login_enabled", "admin.settings_switch_login_enable"},
+};
+
+static std::optional<QJsonObject> readSaved(const QJsonValue &settings)
+{
+    try {
+        return savedValues(readRoomSettingsToChange(settings));
+    } catch (const FailureError &) {
+        return std::nullopt;
+    }
+}
+
+Task<Outcome> RoomChanges::mergeAndSave(QJsonObject loaded, QJsonObject wanted, QJsonObject look)
+{
+    const QString failed = m_ui.text("admin.settings_save_failed");
+    const ApiReply reply = co_await m_actions.calls().post("get_room_settings");
+    if (!reply.isSuccess()) {
+        const bool isRefused = resultOf(reply) == ChangeResult::Refused;
+        const ChangeResult nothing{isRefused ? ChangeResult::Refused : ChangeResult::NotDone, reply};
+        co_return Outcome::of(m_ui, nothing, {}, failed);
+    }
+    const QJsonObject settings = reply.json["settings"].toObject();
+    auto present = readSaved(settings);
+    if (!present)
+        co_return Outcome::failed(failed);
+    for (const char *optional : {"description", "switch_login_enabled"}) {
+        if (!settings.contains(QLatin1String(optional)))
+            present->insert(QLatin1String(optional), loaded[QLatin1String(optional)]);
+    }
+    const FormMerge form{loaded, wanted, *present};
+    QJsonObject question = co_await mergeAndAsk(m_ui, form, namesOfSettings);
+    if (!m_room.roomIsPremium())
+        question.remove("description");
+    if (m_session.localUser().localRole() < 10)
+        question.remove("switch_login_enabled");
+
+    Change change;
+    change.tries = 2;
+    change.send = [this, question] { return m_actions.calls().postOnce("update_room_settings", question); };
+    change.holds = [this, question] {
+        return m_actions.calls().look("get_room_settings", [question](const QJsonObject &now) -> std::optional<bool> {
+            const auto values = readSaved(now["settings"]);
+            const QStringList keys = question.keys();
+            if (!values)
+                return std::nullopt;
+            return std::all_of(keys.begin(), keys.end(), [&](const QString &key) { return (*values)[key] == question[key]; });
+        });
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    if (result.isDone())
+        takeSaved(settings, question, wanted["chat_template"] == question["chat_template"] ? look : QJsonObject());
+    co_return Outcome::of(m_ui, result, m_ui.text("admin.settings_saved_success"), failed);
+}
+
+void RoomChanges::takeSaved(QJsonObject settings, const QJsonObject &question, const QJsonObject &look)
+{
+    for (const QString &key : question.keys())
+        settings.insert(key, question[key]);
+    const int chatTemplate = question["chat_template"].toInt();
+    if (chatTemplate != m_session.chatTemplate().chatTemplateId())
+        broadcastTemplateUpdate(chatTemplate, look);
+    if (question.contains("description"))
+        m_room.setRoomDetails(true, question["description"].toString());
+    Q_EMIT saved(settings);
 }
 
 // Here, and for everybody in the room. Without a theme it is the one that their programs know by that number.
@@ -48,26 +114,6 @@ void RoomChanges::broadcastTemplateUpdate(int id, const QJsonObject &theme)
     if (!theme.isEmpty())
         message.insert("template_data", theme);
     m_session.messages().send(message);
-}
-
-QJsonObject RoomChanges::question(const RoomSettings &settings) const
-{
-    QJsonObject question{{"shared_talk_enabled", settings.sharedTalkEnabled},
-                         {"camera_mode", settings.cameraMode},
-                         {"voice_message_mode", settings.voiceMessageMode},
-                         {"room_locked", settings.roomLocked},
-                         {"lock_message", settings.lockMessage},
-                         {"private_chat_members_only", settings.privateChatMembersOnly},
-                         {"welcome_message", settings.welcomeMessage},
-                         {"talk_time_visitor", settings.talkTimeVisitor},
-                         {"talk_time_member", settings.talkTimeMember},
-                         {"talk_time_admin", settings.talkTimeAdmin},
-                         {"chat_template", settings.chatTemplate}};
-    if (m_room.roomIsPremium())
-        question.insert("description", settings.description);
-    if (m_session.localUser().localRole() >= 10)
-        question.insert("switch_login_enabled", settings.switchLoginEnabled);
-    return question;
 }
 
 void RoomChanges::pickAndUploadRoomImage()
@@ -87,9 +133,8 @@ Task<> RoomChanges::chooseImage()
     Q_EMIT changed();
     const Outcome outcome = co_await uploadRoomImage(path);
     m_isUploading = false;
-    if (outcome.isDone())
-        m_pickedImage.clear();
-    tell(outcome);
+    m_pickedImage.clear(); // what is seen from now on is the room's
+    outcome.tell(m_ui);
     Q_EMIT changed();
 }
 
@@ -109,11 +154,29 @@ Task<Outcome> RoomChanges::uploadRoomImage(QString path)
                             .name = "room_image",
                             .fileName = "room" + picture.ending,
                             .bytes = picture.bytes};
-    const ApiReply reply = co_await m_actions.calls().postFile(upload);
-    const QString address = reply.json["image_url"].toString();
-    if (!reply.isSuccess() || address.isEmpty())
-        co_return Outcome::failed(refusalText(reply, m_ui.text("error.upload_image_failed")));
-    Q_EMIT m_actions.changed();
-    Q_EMIT imageUploaded(address);
-    co_return Outcome::done(m_ui.text("admin.settings_image_uploaded"));
+    const auto before = co_await imageOnService();
+    Change change;
+    change.send = [this, upload] { return m_actions.calls().postFile(upload); };
+    change.holds = [this, before]() -> Task<std::optional<bool>> {
+        const auto now = co_await imageOnService();
+        // The service may give every picture the same address.
+        co_return before && now && now != before ? std::optional(true) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    QString address = result.reply.json["image_url"].toString();
+    if (result.isDone() && address.isEmpty())
+        address = (co_await imageOnService()).value_or(QString());
+    if (result.isDone() && address.isEmpty())
+        co_return Outcome::failed(m_ui.text("error.upload_image_failed"));
+    if (result.isDone()) {
+        m_actions.markChanged();
+        Q_EMIT imageUploaded(address);
+    }
+    co_return Outcome::of(m_ui, result, m_ui.text("admin.settings_image_uploaded"), m_ui.text("error.upload_image_failed"));
+}
+
+Task<std::optional<QString>> RoomChanges::imageOnService() const
+{
+    const ApiReply reply = co_await m_actions.calls().post("get_room_settings");
+    co_return reply.isSuccess() ? std::optional(reply.json["settings"]["room_image_url"].toString()) : std::nullopt;
 }

@@ -23,21 +23,24 @@ public:
     bool isUploading() const { return m_isUploading; }
     const QUrl &pickedImage() const { return m_pickedImage; } // until it is the room's
 
-    // The room gets the look that goes with them.
-    void saveRoomSettings(const RoomSettings &settings, const QJsonObject &look);
+    // Saves what differs between the two; all else stays as the service has it by then. The room gets the look that goes
+    // with the wanted ones.
+    void saveRoomSettings(const RoomSettings &loaded, const RoomSettings &wanted, const QJsonObject &look);
     void pickAndUploadRoomImage();
 
 Q_SIGNALS:
     void changed();
+    void saved(const QJsonObject &settings); // all, as the service has them now
     void imageUploaded(const QString &address);
 
 private:
-    Task<> save(RoomSettings settings, QJsonObject look);
-    QJsonObject question(const RoomSettings &settings) const;
+    Task<> save(RoomSettings loaded, RoomSettings wanted, QJsonObject look);
+    Task<Outcome> mergeAndSave(QJsonObject loaded, QJsonObject wanted, QJsonObject look);
+    void takeSaved(QJsonObject settings, const QJsonObject &question, const QJsonObject &look);
     void broadcastTemplateUpdate(int id, const QJsonObject &theme);
     Task<> chooseImage();
     Task<Outcome> uploadRoomImage(QString path);
-    void tell(const Outcome &outcome) const;
+    Task<std::optional<QString>> imageOnService() const;
 
     const Ui &m_ui;
     RoomController &m_room;

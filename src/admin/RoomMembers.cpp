@@ -16,16 +16,14 @@ RoomMembers::RoomMembers(const PanelNeeds &needs)
 
 bool RoomMembers::read(const QJsonValue &section)
 {
-    if (!section.isObject() || !isListOrAbsent(section["admins"]) || !isListOrAbsent(section["members"]))
+    const auto members = readRoomMembers(section);
+    if (!members)
         return false;
     const QJsonValue settings = m_needs.dashboard.reply()->value("settings");
     m_isSwitchOpen = jsonBool(settings["switch_login_enabled"]);
     m_members.clear();
-    for (const char *list : {"admins", "members"}) {
-        const auto members = jsonList(section[QLatin1String(list)], readRoomMember);
-        for (const RoomMember &member : members)
-            m_members << Listed{member, member.displayName.toLower()};
-    }
+    for (const RoomMember &member : *members)
+        m_members << Listed{member, member.displayName.toLower()};
     std::stable_sort(m_members.begin(), m_members.end(), [](const Listed &one, const Listed &other) {
         return one.member.role != other.member.role ? one.member.role < other.member.role : one.searched < other.searched;
     });

@@ -34,7 +34,7 @@ public:
     void setQuery(const QString &query);
     void setFilter(int filter);
     Q_INVOKABLE void addMember() { m_needs.actions->members().addMember(); }
-    Q_INVOKABLE void switchOwnLogin() { m_needs.actions->members().switchLogin({}); }
+    Q_INVOKABLE void switchOwnLogin() { m_needs.actions->members().switchLogin(std::nullopt); }
 
 private:
     struct Listed {

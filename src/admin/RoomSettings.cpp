@@ -95,3 +95,32 @@ RoomSettings readRoomSettings(const QJsonValue &json)
     settings.chatTemplate = readChatTemplateId(record);
     return settings;
 }
+
+RoomSettings readRoomSettingsToChange(const QJsonValue &json)
+{
+    const RoomSettings settings = readRoomSettings(json);
+    const QJsonObject told = json.toObject(), saved = savedValues(settings);
+    for (const QString &key : saved.keys()) {
+        const bool isOptional = key == "description" || key == "switch_login_enabled"; // not all rooms and staff have them
+        if (!isOptional && !told.contains(key))
+            JsonRecord::refuse(key);
+    }
+    return settings;
+}
+
+QJsonObject savedValues(const RoomSettings &settings)
+{
+    return {{"shared_talk_enabled", settings.sharedTalkEnabled},
+            {"camera_mode", settings.cameraMode},
+            {"voice_message_mode", settings.voiceMessageMode},
+            {"room_locked", settings.roomLocked},
+            {"lock_message", settings.lockMessage},
+            {"private_chat_members_only", settings.privateChatMembersOnly},
+            {"welcome_message", settings.welcomeMessage},
+            {"talk_time_visitor", settings.talkTimeVisitor},
+            {"talk_time_member", settings.talkTimeMember},
+            {"talk_time_admin", settings.talkTimeAdmin},
+            {"chat_template", settings.chatTemplate},
+            {"description", settings.description},
+            {"switch_login_enabled", settings.switchLoginEnabled}};
+}

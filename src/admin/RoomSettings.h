@@ -53,5 +53,12 @@ public:
     bool operator==(const RoomSettings &) const = default;
 };
 
-// Throws FailureError when a value can't be read: a guess would be written back into the room with the next save.
+// Throws FailureError when a value can't be read.
 RoomSettings readRoomSettings(const QJsonValue &settings);
+
+// The same for who changes them. It throws also when a value is missing that a save must name: a guess would be written back
+// into the room, and could open a locked one.
+RoomSettings readRoomSettingsToChange(const QJsonValue &settings);
+
+// What a save names, as the service calls it
+QJsonObject savedValues(const RoomSettings &settings);

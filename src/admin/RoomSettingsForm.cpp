@@ -1,5 +1,6 @@
 #include "RoomSettingsForm.h"
 
+#include "admin/FormMerge.h"
 #include "base/Numbers.h"
 
 namespace {
@@ -27,8 +28,9 @@ RoomSettingsForm::RoomSettingsForm(const PanelNeeds &needs) : m_needs(needs)
         Q_EMIT changed();
     });
     connect(needs.changes.get(), &RoomChanges::imageUploaded, this, [this](const QString &address) {
-        m_settings.roomImageUrl = address;
+        m_loaded.roomImageUrl = m_settings.roomImageUrl = address;
     });
+    connect(needs.changes.get(), &RoomChanges::saved, this, &RoomSettingsForm::showSaved);
     m_loadingLooks.run(fetchLooks());
     takeWhatThePanelKnows();
 }
@@ -68,16 +70,30 @@ Task<> RoomSettingsForm::fetchRoomSettings()
 bool RoomSettingsForm::applySettingsToForm(const QJsonValue &settings)
 {
     try {
-        m_settings = readRoomSettings(settings);
+        m_loaded = readRoomSettingsToChange(settings);
     } catch (const FailureError &) {
         return false;
     }
-    if (m_settings.description.isNull())
-        m_settings.description = m_needs.room.roomDescription();
+    if (m_loaded.description.isNull())
+        m_loaded.description = m_needs.room.roomDescription();
+    m_settings = m_loaded;
     m_isKnown = true;
     m_errorText.clear();
     Q_EMIT changed();
     return true;
+}
+
+// With what others have saved, and with what the user has changed since he pressed.
+void RoomSettingsForm::showSaved(QJsonObject settings)
+{
+    const QJsonObject edited = savedValues(m_settings);
+    if (!m_isKnown || !applySettingsToForm(settings))
+        return;
+    const QJsonObject values = FormMerge{savedValues(m_sent), edited, savedValues(m_loaded)}.merged();
+    for (const QString &key : values.keys())
+        settings.insert(key, values[key]);
+    m_settings = readRoomSettings(settings);
+    Q_EMIT changed();
 }
 
 // Looks
@@ -145,5 +161,6 @@ void RoomSettingsForm::save()
     const QList<RoomLook> own = ownRoomLooks();
     if (!look)
         look = find(own, m_settings.chatTemplate);
-    m_needs.changes->saveRoomSettings(m_settings, look ? look->json : QJsonObject());
+    m_sent = m_settings;
+    m_needs.changes->saveRoomSettings(m_loaded, m_settings, look ? look->json : QJsonObject());
 }

@@ -51,11 +51,14 @@ Q_SIGNALS:
 private:
     void takeWhatThePanelKnows();
     bool applySettingsToForm(const QJsonValue &settings);
+    void showSaved(QJsonObject settings);
     Task<> fetchRoomSettings();
     Task<> fetchLooks();
 
     const PanelNeeds m_needs;
-    RoomSettings m_settings;
+    RoomSettings m_loaded;
+    RoomSettings m_settings; // as the user wants them
+    RoomSettings m_sent;     // the same when he saved
     QList<RoomLook> m_looks = ownRoomLooks();
     bool m_areLooksOurs = true;
     bool m_isKnown = false;

@@ -13,11 +13,6 @@ RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePick
 {
 }
 
-void RoomSongs::tell(const Outcome &outcome) const
-{
-    m_ui.notices.showSnackBar(outcome.text, outcome.color, 4s);
-}
-
 void RoomSongs::fetchRoomMusicEnabled()
 {
     if (!m_actions.calls().hasSession())
@@ -40,6 +35,12 @@ Task<> RoomSongs::load()
         m_errorText = refusalText(reply, m_ui.text("admin.load_failed"));
     }
     Q_EMIT changed();
+}
+
+Task<std::optional<bool>> RoomSongs::look(Check isSo) const
+{
+    const auto read = [isSo](const QJsonObject &reply) { return std::optional(isSo(jsonList(reply["songs"], readSong))); };
+    return m_actions.calls().look("get_room_songs", read);
 }
 
 // What is still on its way would be older.
@@ -69,13 +70,20 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
 {
     applyRoomMusicEnabled(isEnabled);
     edit(m_songs);
-    const QJsonObject question{{"enabled", isEnabled}};
-    const ApiReply reply = co_await m_actions.calls().post("toggle_room_music", question);
-    if (reply.isSuccess())
+    Change change;
+    change.tries = 2;
+    change.send = [this, isEnabled] { return m_actions.calls().postOnce("toggle_room_music", {{"enabled", isEnabled}}); };
+    change.holds = [this, isEnabled] {
+        return m_actions.calls().look("get_room_songs", [isEnabled](const QJsonObject &reply) {
+            return std::optional(reply["music_enabled"].toBool() == isEnabled);
+        });
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    if (result.isDone())
         co_return;
     applyRoomMusicEnabled(!isEnabled);
-    tell(Outcome::failed(refusalText(reply, m_ui.text("admin.settings_save_failed"))));
-    Q_EMIT changed();
+    Outcome::of(m_ui, result, {}, m_ui.text("admin.settings_save_failed")).tell(m_ui);
+    fetchRoomMusicEnabled(); // somebody else may have switched it
 }
 
 // A new song
@@ -95,7 +103,7 @@ Task<> RoomSongs::chooseSong()
     if (path.isEmpty())
         co_return;
     if (QFileInfo(path).size() > largestSong) {
-        tell(Outcome::failed(m_ui.text("admin.songs.file_too_large")));
+        Outcome::failed(m_ui.text("admin.songs.file_too_large")).tell(m_ui);
         co_return;
     }
     const QString title = co_await askSongTitle(m_ui, "admin.songs.", path);
@@ -105,20 +113,36 @@ Task<> RoomSongs::chooseSong()
     Q_EMIT changed();
     const Outcome outcome = co_await upload(path, title);
     m_isUploading = false;
-    tell(outcome);
+    outcome.tell(m_ui);
     Q_EMIT changed();
 }
 
 Task<Outcome> RoomSongs::upload(QString path, QString title)
 {
     const FileUpload form = songForm(m_actions.calls().addresses().buildApiUrl("upload_room_song"), path, title);
-    const ApiReply reply = co_await m_actions.calls().postFile(form);
-    const auto added = readSong(reply.json["song"].toObject());
-    if (!reply.isSuccess() || !reply.json["song"].isObject())
-        co_return Outcome::failed(refusalText(reply, m_ui.text("admin.songs.upload_failed")));
-    m_stored << *added;
-    edit(m_songs + QList{*added});
-    co_return Outcome::done(m_ui.text("admin.songs.uploaded"));
+    const QList<Song> before = m_stored;
+    Change change;
+    change.send = [this, form] { return m_actions.calls().postFile(form); };
+    change.holds = [this, before, title] {
+        return look([before, title](const QList<Song> &now) {
+            return std::any_of(now.begin(), now.end(), [&](const Song &song) {
+                const auto isIt = [&](const Song &known) { return known.id == song.id; };
+                return song.title == title && std::none_of(before.begin(), before.end(), isIt);
+            });
+        });
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    const QJsonValue song = result.reply.json["song"];
+    if (result.reply.isSuccess() && !song.isObject())
+        co_return Outcome::failed(m_ui.text("admin.songs.upload_failed"));
+    if (result.isDone() && song.isObject()) {
+        const auto added = readSong(song.toObject());
+        m_stored << *added;
+        edit(m_songs + QList{*added});
+    } else if (result.kind != ChangeResult::Refused) {
+        fetchRoomMusicEnabled(); // it shows whether the song is there
+    }
+    co_return Outcome::of(m_ui, result, m_ui.text("admin.songs.uploaded"), m_ui.text("admin.songs.upload_failed"));
 }
 
 // One that goes
@@ -133,11 +157,20 @@ Task<> RoomSongs::askAndDelete(Song song)
     const bool isSure = co_await askToDelete(m_ui, "admin.songs.", song);
     if (!isSure)
         co_return;
-    const QJsonObject which{{"song_id", song.id}};
-    const ApiReply reply = co_await m_actions.calls().post("delete_room_song", which);
-    if (!reply.isSuccess())
+    const auto isIt = [id = song.id](const Song &each) { return each.id == id; };
+    Change change;
+    change.tries = 2;
+    change.looksWhenRefused = true;
+    change.send = [this, song] { return m_actions.calls().postOnce("delete_room_song", {{"song_id", song.id}}); };
+    change.holds = [this, isIt] {
+        return look([isIt](const QList<Song> &now) { return std::none_of(now.begin(), now.end(), isIt); });
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, change);
+    if (!result.isDone()) {
+        Outcome::of(m_ui, result, {}, m_ui.text("admin.songs.delete_failed")).tell(m_ui);
+        fetchRoomMusicEnabled();
         co_return;
-    const auto isIt = [&](const Song &each) { return each.id == song.id; };
+    }
     m_stored.removeIf(isIt);
     QList<Song> rest = m_songs;
     rest.removeIf(isIt);
@@ -157,17 +190,50 @@ void RoomSongs::reorderRoomSongs(int song, int before)
     m_ordering.restart(tellOrder()); // it names all of them, so the one before doesn't count any more
 }
 
-Task<> RoomSongs::tellOrder()
+Task<ChangeResult> RoomSongs::sendOrder(QList<Song> songs) const
 {
     QJsonArray ids;
-    for (const Song &song : std::as_const(m_songs))
+    for (const Song &song : std::as_const(songs))
         ids << song.id;
-    const QJsonObject order{{"song_ids", ids}};
-    const ApiReply reply = co_await m_actions.calls().post("reorder_room_songs", order);
-    if (reply.isSuccess()) {
+    Change change;
+    change.tries = 2;
+    change.send = [this, ids] { return m_actions.calls().postOnce("reorder_room_songs", {{"song_ids", ids}}); };
+    change.holds = [this, ids] {
+        return look([ids](const QList<Song> &now) {
+            return std::equal(now.begin(), now.end(), ids.begin(), ids.end(),
+                              [](const Song &song, const QJsonValue &id) { return song.id == id; });
+        });
+    };
+    return makeChange(m_ui.clock, std::move(change));
+}
+
+// The service refuses an order of other songs than it has. So when somebody else has added or deleted some, the user's order
+// is sent again with those that there are now.
+Task<> RoomSongs::tellOrder()
+{
+    ChangeResult result = co_await sendOrder(m_songs);
+    if (result.kind == ChangeResult::Refused) {
+        const ApiReply reply = co_await m_actions.calls().post("get_room_songs");
+        QList<Song> now = jsonList(reply.json["songs"], readSong);
+        const auto place = [this](const Song &song) {
+            const auto isIt = [&](const Song &each) { return each.id == song.id; };
+            return std::find_if(m_songs.cbegin(), m_songs.cend(), isIt) - m_songs.cbegin(); // new ones come last
+        };
+        const QList<Song> stored = now;
+        std::stable_sort(now.begin(), now.end(), [&](const Song &one, const Song &other) { return place(one) < place(other); });
+        const auto isKnown = [&](const Song &song) { return place(song) < m_songs.size(); };
+        const bool isSameList = now.size() == m_songs.size() && std::all_of(now.begin(), now.end(), isKnown);
+        if (reply.isSuccess() && !isSameList) {
+            m_stored = stored;
+            edit(now);
+            result = co_await sendOrder(now);
+        }
+    }
+    if (result.isDone()) {
         m_stored = m_songs;
         co_return;
     }
     edit(m_stored);
-    tell(Outcome::failed(refusalText(reply, m_ui.text("admin.settings_save_failed"))));
+    Outcome::of(m_ui, result, {}, m_ui.text("admin.settings_save_failed")).tell(m_ui);
+    fetchRoomMusicEnabled();
 }

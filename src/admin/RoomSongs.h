@@ -37,15 +37,18 @@ private:
     Task<Outcome> upload(QString path, QString title);
     Task<> askAndDelete(Song song);
     Task<> tellOrder();
+    Task<ChangeResult> sendOrder(QList<Song> songs) const;
     void edit(const QList<Song> &songs);
-    void tell(const Outcome &outcome) const;
+
+    using Check = std::function<bool(const QList<Song> &)>;
+    Task<std::optional<bool>> look(Check isSo) const; // at the service's list
 
     const Ui &m_ui;
     PanelActions &m_actions;
     Floor &m_floor;
     FilePicker &m_files;
     QList<Song> m_songs;
-    QList<Song> m_stored; // in the order that the service has
+    QList<Song> m_stored; // as the service last told
     int m_maxSongs = 20;
     QString m_errorText;
     bool m_isKnown = false;

@@ -109,7 +109,7 @@ private Q_SLOTS:
         tab.setProperty("style", "funny");
         world.replies["tavu_ai/update_room"] = {{"success", false}};
         tab.toggleRoomAssistant(true);
-        QCOMPARE(world.calls, QStringList("update_room"));
+        QVERIFY(world.calls.contains("update_room") && !world.calls.contains("set_active"));
         world.setConfig(R"({"enabled":true,"active":true,"style":"funny"})");
         world.notices.hide();
         tab.toggleRoomAssistant(true);

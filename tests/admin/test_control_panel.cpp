@@ -182,11 +182,14 @@ private Q_SLOTS:
         QTest::addColumn<QString>("others");
         QTest::addColumn<QString>("told");
         const QString chat = R"({"id": 2, "user_id": 2, "mute_type": "chat"})";
+        const QString shorter = R"({"id": 5, "user_id": 2, "mute_type": "chat", "expires_at": "2090-01-01T00:00:00Z"})";
         const QString over = R"({"id": 3, "user_id": 2, "mute_type": "mic", "expires_at": "2001-01-01T00:00:00Z"})";
         const QString stranger = R"({"id": 4, "user_id": 3, "display_name": "Ali", "mute_type": "mic"})";
+        const QString others = " UNMUTE_MIC UNMUTE_CAMERA UNMUTE_PRIVATE";
         QTest::newRow("lifted") << "remove" << "" << stranger << "UNMUTE_ALL";
-        QTest::newRow("one stays") << "remove" << "" << chat + "," + over << "UNMUTE_ALL MUTE_CHAT";
-        QTest::newRow("changed") << "edit" << "camera" << over << "UNMUTE_ALL MUTE_CAMERA";
+        QTest::newRow("one stays") << "remove" << "" << chat + "," + over << "MUTE_CHAT" + others;
+        QTest::newRow("of two the longer one stays") << "remove" << "" << chat + "," + shorter << "MUTE_CHAT" + others;
+        QTest::newRow("changed") << "edit" << "camera" << over << "UNMUTE_CHAT UNMUTE_MIC MUTE_CAMERA UNMUTE_PRIVATE";
         QTest::newRow("not changed after all") << "edit" << "" << over << "";
     }
     void tellsTheRoomWhichMutesHold()
@@ -194,17 +197,44 @@ private Q_SLOTS:
         QFETCH(QString, entry);
         QFETCH(QString, type);
         QFETCH(QString, others);
-        const QString mute = R"({"id": 1, "google_id": "g2", "user_id": 2, "mute_type": "all", "expires_at": "2100-01-01T00:00:00Z"})";
-        PanelWorld world({{"tp", 9}}, json(QString(R"({"mutes": {"mutes": [%1, %2]}})").arg(mute, others).toUtf8()));
+        const auto mutes = [&](const QString &type) {
+            const QString mute = R"({"id": 1, "google_id": "g2", "user_id": 2, "mute_type": "%1", "expires_at": "2100-01-01T00:00:00Z"},)";
+            const QString all = (type.isEmpty() ? QString() : mute.arg(type)) + others;
+            return json(QString(R"({"mutes": {"mutes": [%1]}})").arg(all).toUtf8());
+        };
+        PanelWorld world({{"tp", 9}}, mutes("all"));
         world.panel->open("mutes");
+        world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
+            if (request.address.path().endsWith("manage_mute.php"))
+                world.show(mutes(type));
+            return answer(request);
+        };
         world.dialogs.answers["ConfirmDialog"] = {true};
         world.dialogs.answers["EditMuteTypeDialog"] = {type.isEmpty() ? std::nullopt : std::optional<QVariant>(type)};
         world.rows().choose(0, entry);
         QTEST(world.told().join(u' '), "told");
-        if (entry == "edit" && !type.isEmpty())
-            QCOMPARE(world.sent("floor_control").last()["expires_at"], "2100-01-01T00:00:00.000Z");
-        for (const QJsonObject &command : world.sent("floor_control"))
+        for (const QJsonObject &command : world.sent("floor_control")) {
             QCOMPARE(command["target"], ali);
+            if (command["action"] == "MUTE_CAMERA")
+                QCOMPARE(command["expires_at"], "2100-01-01T00:00:00.000Z");
+            else
+                QVERIFY(!command.contains("expires_at"));
+        }
+    }
+
+    // Else every program of the staff would go on muting him.
+    void forgetsAMuteThatIsOverOnTheService()
+    {
+        PanelWorld world({{"tp", 9}}, json(R"({"mutes": {"mutes": [{"id": 1, "user_id": 2, "mute_type": "mic"}]}})"));
+        world.room.mutes()->decide(ali, MuteStatus::kindsNamed("mic"), {.isOn = true});
+        world.panel->open("mutes");
+        world.show(json(R"({"mutes": {"mutes": []}})"));
+        world.replies["manage_mute.php"] = {{"success", false}, {"error", "This mute is over"}};
+        world.dialogs.answers["ConfirmDialog"] = {true};
+        world.rows().choose(0, "remove");
+        QCOMPARE(world.notices.text(), world.texts.text("admin.mute_removed"));
+        QCOMPARE(world.told(), QStringList("UNMUTE_MIC"));
+        QVERIFY(!world.room.mutes()->of(ali).isAny());
     }
 
     void bansWhoIsInTheRoom()
@@ -234,6 +264,42 @@ private Q_SLOTS:
         QCOMPARE(request["ip_code"], "0A00");
         QCOMPARE(request["target_user_id"], 2);
         QVERIFY(!request.contains("target_identity"));
+    }
+
+    // Of a guest the service may know the one number and not the other.
+    void bansWhoeverIsKnownByEitherNumber()
+    {
+        for (const QByteArray who : {R"("user_id": 2)", R"("user_id": 0, "google_id": "g2")"}) {
+            const QByteArray visit = "{\"display_name\": \"Ali\", " + who + "}";
+            PanelWorld world({{"tp", 9}}, json("{\"online_users\": [" + visit + "]}"));
+            world.replies["get_room_activity_log"] = json("{\"success\": true, \"logs\": [" + visit + "]}");
+            for (const char *tab : {"online", "activity_log"}) {
+                world.panel->open(tab);
+                world.media().sent.clear();
+                world.dialogs.answers["RecordSheet"] = {"device"};
+                world.dialogs.answers["ConfirmDialog"] = {true};
+                world.rows().choose(0, "");
+                QCOMPARE(world.told().join(u' '), "BAN_DEVICE KICK error.admin_kicked_user");
+            }
+        }
+    }
+
+    // Two of the staff can have banned him at the same time.
+    void liftsAllBansOfOnePerson()
+    {
+        const QByteArray bans = R"({"bans": {"device_bans": [{"id": 5, "google_id": "g2"}, {"id": 6, "google_id": "g3"},
+                                                             {"id": 7, "google_id": "g2"}]}})";
+        PanelWorld world({{"tp", 9}}, json(bans));
+        QStringList lifted;
+        world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
+            if (request.address.path().endsWith("/unban"))
+                lifted << QString::number(decodeJson(request.body)["ban_id"].toInt());
+            return answer(request);
+        };
+        world.panel->open("bans");
+        world.dialogs.answers["ConfirmDialog"] = {true};
+        world.rows(0).choose(0, "unban");
+        QCOMPARE(lifted.join(u' '), "5 7");
     }
 
     void whoMayNotBanSeesNoWay_data()
@@ -300,6 +366,7 @@ private Q_SLOTS:
         QTest::newRow("no network") << QByteArray(R"({"user_id": 2, "ip_code": "00000000"})") << "device";
         QTest::newRow("no account") << QByteArray(R"({"ip_code": "0A00"})") << "ip";
         QTest::newRow("the service's staff") << QByteArray(R"({"user_id": 2, "ip_code": "0A00", "tp": 10})") << "";
+        QTest::newRow("the user himself") << QByteArray(R"({"user_id": 7, "ip_code": "0A00", "tp": 9})") << "";
         QTest::newRow("who only calls himself so")
             << QByteArray(R"({"user_id": 2, "ip_code": "0A00", "display_name": "Master"})") << "device ip";
     }

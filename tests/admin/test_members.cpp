@@ -186,17 +186,17 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("error.update_failed"));
     }
 
-    // A lost reply doesn't tell whether he was added; the list does.
+    // A lost reply doesn't tell whether he was added; the list does. Another of that name was there before.
     void addsAMemberOnce_data()
     {
-        QTest::addColumn<bool>("isOnTheList");
+        QTest::addColumn<bool>("isAdded");
         QTest::newRow("he was added") << true;
         QTest::newRow("he wasn't") << false;
     }
     void addsAMemberOnce()
     {
-        QFETCH(bool, isOnTheList);
-        PanelWorld world;
+        QFETCH(bool, isAdded);
+        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "google_id": "g2"}]}})"));
         world.panel->open("members");
         qobject_cast<RoomMembers *>(world.panel->content())->addMember();
         auto *member = qobject_cast<NewMember *>(world.dialogs.latest["member"].value<QObject *>());
@@ -207,21 +207,59 @@ private Q_SLOTS:
 
         QString added;
         connect(member, &NewMember::added, this, [&](const QString &name) { added = name; });
-        const auto answer = world.http.answer;
         int requests = 0;
-        world.http.answer = [&](const HttpRequest &request) {
+        world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
             if (!request.address.path().endsWith("manage_member.php"))
                 return answer(request);
             ++requests;
+            if (isAdded)
+                world.show(json(R"({"members": {"members": [{"display_name": "Ali", "google_id": "g2"},
+                                                            {"display_name": "Ali", "google_id": "g5"}]}})"));
             return ScriptedHttp::fail(Failure::Offline);
         };
-        if (isOnTheList)
-            world.show(json(R"({"members": {"members": [{"display_name": "Ali"}]}})"));
         member->submitAddMember("Ali", "5");
-        world.clock.advance(10s);
         QCOMPARE(requests, 1);
-        QCOMPARE(added, isOnTheList ? "Ali" : "");
-        QCOMPARE(member->errorText().isEmpty(), isOnTheList);
+        QCOMPARE(added, isAdded ? "Ali" : "");
+        QCOMPARE(member->errorText(), isAdded ? QString() : world.texts.text("error.connection_error"));
+    }
+
+    // Two of the staff have his rights open. What one takes away, the other doesn't give back.
+    void savesOnlyOnesOwnChangesOfRights_data()
+    {
+        QTest::addColumn<int>("role"); // that he has by then
+        QTest::addColumn<int>("sent");
+        QTest::newRow("other rights were changed") << 2 << 0x8 + 0x20;
+        QTest::newRow("his rank was taken away") << 1 << -1;
+    }
+    void savesOnlyOnesOwnChangesOfRights()
+    {
+        QFETCH(int, role);
+        const auto list = [](int role, int rights) {
+            const QJsonObject ali{{"display_name", "Ali"}, {"google_id", "g2"}, {"tp", role}, {"permissions", rights}};
+            return QJsonObject{{"members", QJsonObject{{"admins", QJsonArray{ali}}}}};
+        };
+        const int look = 0x8, kick = 0x10, ban = 0x20, mute = 0x40;
+        PanelWorld world({{"tp", 9}}, list(2, look | kick | mute));
+        world.panel->open("members");
+        world.show(list(role, look | kick)); // somebody else has just taken a right away
+        world.dialogs.answers["RecordSheet"] = {"edit_permissions"};
+        world.dialogs.answers["PermissionEditorDialog"] = {look | ban | mute};
+        world.rows().choose(0, "");
+        QTEST(world.asked("manage_member.php")["permissions"].toInt(-1), "sent");
+        QCOMPARE(world.notices.text(), world.texts.text(role == 2 ? "admin.permissions_updated" : "admin.member_role_differs",
+                                                        {{"name", "Ali"}}));
+    }
+
+    void asksBeforeOneGivesUpOnesOwnRank()
+    {
+        PanelWorld world({{"tp", 9}}, json(R"({"members": {"admins": [{"display_name": "Layla", "google_id": "g7", "tp": 9}]}})"));
+        world.panel->open("members");
+        world.dialogs.answers["RecordSheet"] = {"demote_to_member", "demote_to_member"};
+        world.dialogs.answers["ConfirmDialog"] = {false, true};
+        world.rows().choose(0, "");
+        QVERIFY(!world.calls.contains("manage_member.php"));
+        world.rows().choose(0, "");
+        QCOMPARE(world.asked("manage_member.php")["tp"], 1);
     }
 };
 

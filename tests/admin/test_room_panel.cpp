@@ -14,9 +14,28 @@ using namespace std::chrono_literals;
 
 struct RoomPanelWorld : PanelWorld {
     explicit RoomPanelWorld(const QByteArray &settings = "{}", int role = 9)
-        : PanelWorld({{"tp", role}}, {{"settings", json(settings)}})
+        : PanelWorld({{"tp", role}}, {{"settings", complete(settings)}})
     {
+        replies["get_room_settings"] = {{"success", true}, {"settings", complete(settings)}};
         replies["get_room_songs"] = {{"success", true}, {"songs", songsNamed({"A", "B", "C"})}, {"music_enabled", true}};
+    }
+
+    // With all that a save must name
+    static QJsonObject complete(const QByteArray &settings)
+    {
+        QJsonObject all = savedValues(RoomSettings());
+        all.remove("description");
+        const QJsonObject given = json(settings);
+        for (const QString &key : given.keys())
+            all.insert(key, given[key]);
+        return all;
+    }
+
+    // Somebody else has saved these, in the panel or not.
+    void setOnService(const QByteArray &settings)
+    {
+        replies["get_room_settings"]["settings"] = complete(settings);
+        show({{"settings", complete(settings)}});
     }
 
     static QJsonArray songsNamed(const QStringList &titles)
@@ -148,6 +167,41 @@ private Q_SLOTS:
         }
     }
 
+    // Two of the staff have the form open. Each saves his own changes only.
+    void keepsWhatOthersHaveSaved_data()
+    {
+        QTest::addColumn<std::optional<bool>>("wantsHisOwn"); // where both have changed the same
+        QTest::newRow("each changes something else") << std::optional<bool>();
+        QTest::newRow("both the same, and his own counts") << std::optional(true);
+        QTest::newRow("both the same, and the other's counts") << std::optional(false);
+    }
+    void keepsWhatOthersHaveSaved()
+    {
+        QFETCH(std::optional<bool>, wantsHisOwn);
+        RoomPanelWorld world(R"({"welcome_message": "Hi"})");
+        RoomSettingsForm &form = world.openSettings();
+        const auto settings = [&] { return form.property("settings").value<RoomSettings>(); };
+        world.setOnService(wantsHisOwn ? R"({"room_locked": true, "lock_message": "Later", "welcome_message": "Theirs"})"
+                                       : R"({"room_locked": true, "lock_message": "Later", "welcome_message": "Hi"})");
+        RoomSettings wanted = settings();
+        wanted.welcomeMessage = "Mine";
+        wanted.cameraMode = 2;
+        form.setProperty("settings", QVariant::fromValue(wanted));
+        if (wantsHisOwn)
+            world.dialogs.answers["ConfirmDialog"] = {*wantsHisOwn};
+        form.save();
+        const QJsonObject sent = world.asked("update_room_settings");
+        QCOMPARE(sent["room_locked"], true);
+        QCOMPARE(sent["lock_message"], "Later");
+        QCOMPARE(sent["camera_mode"], 2);
+        QCOMPARE(sent["welcome_message"], wantsHisOwn.value_or(true) ? "Mine" : "Theirs");
+        QCOMPARE(world.dialogs.shown.count("ConfirmDialog"), wantsHisOwn ? 1 : 0);
+        if (wantsHisOwn)
+            QVERIFY(world.dialogs.latest["text"].toString().contains(world.texts.text("admin.settings_welcome_message")));
+        QVERIFY(settings().roomLocked); // and he sees it
+        QCOMPARE(settings().welcomeMessage, sent["welcome_message"].toString());
+    }
+
     // The room gets its look although the panel was closed meanwhile, and only once.
     void tellsTheRoomItsLook()
     {
@@ -163,7 +217,7 @@ private Q_SLOTS:
         world.http.arrival = late;
         form.save();
         world.http.arrival.reset();
-        world.show({{"settings", QJsonObject{{"chat_template", 19}}}});
+        world.setOnService(R"({"chat_template": 19})");
         world.panel->open("");
         QVERIFY(world.sent("template_update").isEmpty());
         late.set();
@@ -219,18 +273,23 @@ private Q_SLOTS:
     void loadsWhatThePanelDoesNotKnow()
     {
         RoomPanelWorld world(R"({"camera_mode": "?"})");
-        world.replies["get_room_settings"] = {{"success", true}, {"settings", QJsonObject{{"camera_mode", 2}}}};
+        world.replies["get_room_settings"]["settings"] = world.complete(R"({"camera_mode": 2})");
         QCOMPARE(world.openSettings().property("settings").value<RoomSettings>().cameraMode, 2);
         world.refuse("get_room_settings");
         world.panel->open("");
         RoomSettingsForm &form = world.openSettings();
         QVERIFY(!form.isKnown() && !form.isLoading());
         QCOMPARE(form.errorText(), world.texts.text("admin.settings_fetch_failed"));
-        world.replies["get_room_settings"] = {{"success", true}, {"settings", QJsonObject()}};
+        QJsonObject without = world.complete("{}");
+        without.remove("room_locked"); // a guess would open the room
+        world.replies["get_room_settings"] = {{"success", true}, {"settings", without}};
+        form.reload();
+        QVERIFY(!form.isKnown());
+        world.replies["get_room_settings"]["settings"] = world.complete("{}");
         form.reload();
         QVERIFY(form.isKnown());
 
-        world.show({{"settings", QJsonObject{{"camera_mode", 1}}}});
+        world.setOnService(R"({"camera_mode": 1})");
         form.save(); // and the panel loads anew
         world.panel->open("");
         QCOMPARE(world.openSettings().property("settings").value<RoomSettings>().cameraMode, 1);
@@ -243,7 +302,7 @@ private Q_SLOTS:
         QTest::newRow("picture") << "room.png" << "admin.settings_image_uploaded";
         QTest::newRow("none") << "text.png" << "";
         QTest::newRow("refused") << "room.png" << "No way";
-        QTest::newRow("the connection is lost") << "room.png" << "error.upload_image_failed";
+        QTest::newRow("the connection is lost") << "room.png" << "admin.outcome_unknown";
     }
     void uploadsAPicture()
     {
@@ -265,13 +324,17 @@ private Q_SLOTS:
             world.replies["upload_room_image"] = {{"success", true}, {"image_url", "https://tavu.example/new.png"}};
 
         RoomSettingsForm &form = world.openSettings();
-        world.isServiceAway = outcome == "error.upload_image_failed";
+        world.isServiceAway = outcome == "admin.outcome_unknown";
         form.chooseImage();
         QVERIFY(form.isUploading());
-        QTRY_VERIFY(!form.isUploading());
+        const auto isOver = [&] {
+            world.clock.advance(1s); // the service is asked again
+            return !form.isUploading();
+        };
+        QTRY_VERIFY(isOver());
         const bool isDone = outcome == "admin.settings_image_uploaded";
         QCOMPARE(form.property("settings").value<RoomSettings>().roomImageUrl, isDone ? "https://tavu.example/new.png" : "");
-        QCOMPARE(form.pickedImage().isEmpty(), isDone);
+        QVERIFY(form.pickedImage().isEmpty()); // what is seen is the room's
         QCOMPARE(world.uploaded("upload_room_image").isEmpty(), file == "text.png");
         if (!outcome.isEmpty())
             QCOMPARE(world.notices.text(), outcome.contains('.') ? world.texts.text(outcome) : outcome);
@@ -285,10 +348,31 @@ private Q_SLOTS:
         tab.moveSong(0, 3);
         QCOMPARE(world.lists(), QStringList("B,C,A"));
         QCOMPARE(world.asked("reorder_room_songs")["song_ids"], QJsonArray({"b", "c", "a"}));
+        world.replies["get_room_songs"]["songs"] = world.songsNamed({"B", "C", "A"});
         world.refuse("reorder_room_songs");
         tab.moveSong(2, 1);
         QCOMPARE(world.lists(), QStringList("B,C,A"));
         QCOMPARE(world.notices.text(), "No way");
+    }
+
+    // The service takes an order only of the songs that it has.
+    void ordersSongsThatOthersHaveChanged()
+    {
+        RoomPanelWorld world;
+        RoomSongList &tab = world.openSongs();
+        world.replies["get_room_songs"]["songs"] = world.songsNamed({"D", "B", "C"});
+        world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
+            QStringList asked;
+            for (const auto &id : decodeJson(request.body)["song_ids"].toArray())
+                asked << id.toString();
+            asked.sort();
+            if (request.address.path().endsWith("reorder_room_songs") && asked != QStringList{"b", "c", "d"})
+                return ScriptedHttp::json({{"success", false}, {"error", "songs_changed"}}, 403);
+            return answer(request);
+        };
+        tab.moveSong(2, 0);
+        QCOMPARE(world.lists(), QStringList("C,B,D"));
+        QVERIFY(!world.notices.isVisible());
     }
 
     void switchesMusic()
@@ -299,6 +383,7 @@ private Q_SLOTS:
         tab.enableMusic(false);
         QVERIFY(!tab.isMusicEnabled());
         QCOMPARE(world.room.floor()->bgMusicEnabled(), std::optional(false)); // the room shows it at once
+        world.replies["get_room_songs"]["music_enabled"] = false;
         world.refuse("toggle_room_music");
         tab.enableMusic(true);
         QVERIFY(!tab.isMusicEnabled());
@@ -333,6 +418,7 @@ private Q_SLOTS:
         }
         QCOMPARE(world.lists(), QStringList("A,B,C,D"));
 
+        world.replies["get_room_songs"]["songs"] = world.songsNamed({"A", "C", "D"});
         world.dialogs.answers["ConfirmDialog"] = {false, true, true};
         for (const char *rest : {"A,B,C,D", "A,C,D", "A,C,D"}) {
             tab.rows()->choose(1, "delete");
@@ -340,6 +426,7 @@ private Q_SLOTS:
             if (world.asked("delete_room_song").contains("song_id"))
                 world.refuse("delete_room_song");
         }
+        QCOMPARE(world.notices.text(), "No way");
         world.replies["get_room_songs"].insert("max_songs", 3);
         tab.reload();
         const int asked = world.files.asked.size();

@@ -1,0 +1,162 @@
+#include "ModerationChanges.h"
+
+Task<ChangeResult> ModerationChanges::giveRole(ModerationTarget target, int role) const
+{
+    Change change;
+    change.tries = 2;
+    change.send = [this, target, role] { return m_calls.postManageMember(target, role); };
+    change.holds = [this, target, role]() -> Task<std::optional<bool>> {
+        const auto members = co_await m_records.members();
+        if (!members)
+            co_return m_session.records().of(target.identity).role == role ? std::optional(true) : std::nullopt;
+        co_return std::any_of(members->begin(), members->end(), [&](const RoomMember &member) {
+            return member.googleId == target.googleId && member.role == role && member.isActive;
+        });
+    };
+    co_return co_await makeChange(m_clock, std::move(change));
+}
+
+// Mutes
+
+// Who may not read the room's records still sees what the service has stamped. A stamp may be late, so none says nothing.
+Task<std::optional<bool>> ModerationChanges::isMuted(ModerationTarget target, MuteType type) const
+{
+    const auto mutes = co_await m_records.mutes();
+    const auto kinds = MuteStatus::kindsNamed(memberName(type));
+    const auto isOn = [&](const MuteStatus &status) {
+        return std::all_of(kinds.begin(), kinds.end(), [&](const auto &kind) { return (status.*kind.mute).isOn; });
+    };
+    if (mutes)
+        co_return isOn(muteStatusOf(*mutes, target.userId.value_or(0), target.googleId, m_clock.now()));
+    co_return isOn(m_session.records().of(target.identity).mutes) ? std::optional(true) : std::nullopt;
+}
+
+// Once: a second record would outlast the lifting of the first.
+Task<ChangeResult> ModerationChanges::mute(ModerationTarget target, MuteType type, int minutes) const
+{
+    Change change;
+    change.send = [this, target, type, minutes] { return m_calls.postAddMute(target, type, minutes); };
+    change.holds = [this, target, type] { return isMuted(target, type); };
+    co_return co_await makeChange(m_clock, std::move(change));
+}
+
+Task<ChangeResult> ModerationChanges::unmute(ModerationTarget target, MuteType type) const
+{
+    Change change;
+    change.tries = 2;
+    change.looksWhenRefused = true;
+    change.send = [this, target, type] { return m_calls.removeMuteOnService(target, type); };
+    change.holds = [this, target, type]() -> Task<std::optional<bool>> {
+        const auto mutes = co_await m_records.mutes();
+        if (!mutes)
+            co_return std::nullopt;
+        const MuteStatus status = muteStatusOf(*mutes, target.userId.value_or(0), target.googleId, m_clock.now());
+        const auto kinds = MuteStatus::kindsNamed(memberName(type));
+        co_return std::none_of(kinds.begin(), kinds.end(), [&](const auto &kind) { return (status.*kind.mute).isOn; });
+    };
+    co_return co_await makeChange(m_clock, std::move(change));
+}
+
+Task<ChangeResult> ModerationChanges::changeMute(MuteRecord mute, MuteType type) const
+{
+    Change change;
+    change.tries = 2;
+    change.send = [this, mute, type] { return m_calls.postUpdateMute(mute.id, type); };
+    change.holds = [this, mute, type]() -> Task<std::optional<bool>> {
+        const auto mutes = co_await m_records.mutes();
+        if (!mutes)
+            co_return std::nullopt;
+        co_return std::any_of(mutes->begin(), mutes->end(),
+                              [&](const MuteRecord &each) { return each.id == mute.id && each.type == type; });
+    };
+    co_return co_await makeChange(m_clock, std::move(change));
+}
+
+Task<ChangeResult> ModerationChanges::liftMute(MuteRecord mute) const
+{
+    Change change;
+    change.tries = 2;
+    change.looksWhenRefused = true;
+    change.send = [this, mute] { return m_calls.removeMuteOnService(mute.id); };
+    change.holds = [this, mute]() -> Task<std::optional<bool>> {
+        const auto mutes = co_await m_records.mutes();
+        if (!mutes)
+            co_return std::nullopt;
+        co_return std::none_of(mutes->begin(), mutes->end(), [&](const MuteRecord &each) { return each.id == mute.id; });
+    };
+    co_return co_await makeChange(m_clock, std::move(change));
+}
+
+// Bans
+
+// A second tap while the service is slow gets the answer to the first.
+Task<ChangeResult> ModerationChanges::ban(ModerationTarget target, BanKind kind, int minutes)
+{
+    const QString who = QString::number(target.userId.value_or(0)) + u' ' + target.googleId + u' ' + target.identity;
+    const QString key = (kind == BanKind::Ip ? "ip " : "device ") + who + u' ' + target.ipCode;
+    if (const auto underWay = m_bansUnderWay.constFind(key); underWay != m_bansUnderWay.constEnd()) {
+        const Eventual<ChangeResult> answer = *underWay;
+        co_return co_await answer;
+    }
+    const Eventual<ChangeResult> answer;
+    m_bansUnderWay.insert(key, answer);
+    const ChangeResult result = co_await banOnce(target, kind, minutes);
+    m_bansUnderWay.remove(key);
+    answer.set(result);
+    co_return result;
+}
+
+Task<ChangeResult> ModerationChanges::banOnce(ModerationTarget target, BanKind kind, int minutes) const
+{
+    Change change;
+    change.send = [this, target, kind, minutes] { return m_calls.postBanUser(target, kind, minutes); };
+    change.holds = [this, target, kind] { return isBanned(target, kind); };
+    co_return co_await makeChange(m_clock, std::move(change));
+}
+
+Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, BanKind kind) const
+{
+    const qint64 userId = target.userId.value_or(0);
+    QString code = kind == BanKind::Ip ? target.ipCode : target.googleId;
+    if (kind == BanKind::Ip && !noPlaceholderId(code)) {
+        const auto network = co_await m_records.networkOf(userId);
+        if (!network)
+            co_return std::nullopt;
+        code = *network;
+    }
+    const auto bans = co_await m_records.bans(kind);
+    if (!bans)
+        co_return std::nullopt;
+    co_return std::any_of(bans->begin(), bans->end(), [&](const BanRecord &ban) {
+        return ban.isOf(userId, code) && !(ban.expiresAt.isValid() && ban.expiresAt <= m_clock.now());
+    });
+}
+
+// The same person can be recorded twice, when two of the staff banned him. Whoever lifts one wants him back.
+Task<ChangeResult> ModerationChanges::liftBan(BanRecord ban) const
+{
+    const auto lift = [this](BanRecord which) {
+        Change change;
+        change.tries = 2;
+        change.looksWhenRefused = true;
+        change.send = [this, which] { return m_calls.postUnban(which.kind, which.id); };
+        change.holds = [this, which]() -> Task<std::optional<bool>> {
+            const auto bans = co_await m_records.bans(which.kind);
+            if (!bans)
+                co_return std::nullopt;
+            co_return std::none_of(bans->begin(), bans->end(), [&](const BanRecord &each) { return each.id == which.id; });
+        };
+        return makeChange(m_clock, std::move(change));
+    };
+    ChangeResult result = co_await lift(ban);
+    if (!result.isDone())
+        co_return result;
+    const auto bans = co_await m_records.bans(ban.kind);
+    if (!bans)
+        co_return result;
+    for (const BanRecord &other : *bans) {
+        if (other.id != ban.id && other.isOf(ban.userId, ban.code) && result.isDone())
+            result = co_await lift(other);
+    }
+    co_return result;
+}
