@@ -99,6 +99,7 @@ void TavuApplication::watchWindow()
     QObject::connect(qGuiApp, &QGuiApplication::applicationStateChanged, &m_chat, [this](Qt::ApplicationState state) {
         m_chat.setWindowActive(state == Qt::ApplicationActive);
         m_taskbarBadge.setWindowActive(state == Qt::ApplicationActive);
+        m_notices.setWindowActive(state == Qt::ApplicationActive);
         if (state != Qt::ApplicationActive)
             return;
         lookAtRooms();

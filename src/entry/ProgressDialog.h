@@ -1,4 +1,5 @@
-// Says what is going on while a flow waits. The user can't close it: it goes with the flow that shows it.
+// Says what is going on while a flow waits. It closes when the flow that shows it goes on. The user can only cancel what he
+// hasn't asked for.
 #pragma once
 
 #include "ui/Dialogs.h"
@@ -6,12 +7,21 @@
 class ProgressDialog
 {
 public:
-    ProgressDialog(Dialogs &dialogs, const QString &text)
+    ProgressDialog(Dialogs &dialogs, const QString &text, std::function<void()> cancel = nullptr)
     {
-        const QVariantMap values{{"text", text}};
-        m_shown.run([&dialogs, values]() -> Task<> { co_await dialogs.showAppDialog("RoomConnectingDialog", values); });
+        const QVariantMap values{{"text", text}, {"canCancel", cancel != nullptr}};
+        m_shown.run([this, &dialogs, values, cancel]() -> Task<> {
+            const auto answer = co_await dialogs.showAppDialog("RoomConnectingDialog", values);
+            if (!answer || !cancel)
+                co_return;
+            m_isCancelled = true;
+            cancel();
+        });
     }
 
+    bool isCancelled() const { return m_isCancelled; }
+
 private:
+    bool m_isCancelled = false;
     Scope m_shown;
 };

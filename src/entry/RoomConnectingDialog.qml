@@ -7,6 +7,7 @@ AppDialog {
     id: dialog
 
     required property string text
+    required property bool canCancel
     property bool isSlow
 
     dismissible: false
@@ -32,4 +33,14 @@ AppDialog {
         look: Theme.bodySmall
         horizontalAlignment: Text.AlignHCenter
     }
+
+    buttons: [
+        AppButton {
+            focus: true
+            visible: dialog.canCancel
+            kind: AppButton.Plain
+            text: Tr.t("common.cancel")
+            onClicked: dialog.answered(true)
+        }
+    ]
 }

@@ -49,16 +49,19 @@ Task<> RoomEntry::askAndJoin(RoomSummary room, QString progressText)
         co_await joinRoomWithName(*as, room, progressText);
 }
 
-Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText)
+Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText, bool canCancel)
 {
+    const std::function<void()> cancel = [this] { m_room.leaveRoom(); };
     for (std::optional<SavedProfile> next = as; next; next = co_await askAgain(*next, room)) {
         Q_EMIT aboutToConnect();
         m_room.setOwnAvatar(next->avatar);
         m_room.setRoomDetails(room.isPremium(), room.description);
         bool isJoined = false;
         {
-            const ProgressDialog progress(m_ui.dialogs, progressText);
+            const ProgressDialog progress(m_ui.dialogs, progressText, canCancel ? cancel : nullptr);
             isJoined = co_await m_room.connectToRoom(next->name, room.roomName, room.roomNumber);
+            if (progress.isCancelled())
+                co_return false;
         }
         if (isJoined)
             co_return co_await openRoomScreen();
@@ -85,8 +88,16 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
         if (!isSessionOver)
             co_return std::nullopt;
     }
+    const auto before = co_await m_sessionStore.loadSavedGoogleAccount();
     const bool isSignedIn = co_await m_signIn.showSignInPrompt(room);
-    co_return isSignedIn ? std::optional(refused) : std::nullopt;
+    if (!isSignedIn)
+        co_return std::nullopt;
+    // Somebody else must not stand in the room under the first one's name.
+    const auto now = co_await m_sessionStore.loadSavedGoogleAccount();
+    const bool isSomebodyElse = before && now && before->id != now->id;
+    if (isSomebodyElse)
+        co_return co_await m_profileChoice.showPreJoinDialog(room);
+    co_return refused;
 }
 
 Task<> RoomEntry::showJoinFailure()

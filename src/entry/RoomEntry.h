@@ -23,8 +23,9 @@ public:
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
     void joinSupportRoom();
 
-    // For ways in that know who enters. Answers whether the room's screen is open. `progressText` is shown meanwhile.
-    Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText);
+    // For ways in that know who enters. Answers whether the room's screen is open. `progressText` is shown meanwhile; who
+    // hasn't asked to enter can cancel it there.
+    Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText, bool canCancel = false);
 
     bool isEntering() const { return m_entering.isRunning(); } // somebody has chosen a room
 

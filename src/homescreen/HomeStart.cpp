@@ -17,8 +17,18 @@ HomeStart::HomeStart(const Ui &ui, AuthService &auth, DeepLinkService &links, Ro
         else if (m_ui.navigator.holds("/room"))
             Q_EMIT otherRoomWanted();
         else
-            tryOpenPendingRoom();
+            goElsewhere();
     });
+}
+
+// The program may be bringing him back to his old room, which he doesn't want any more.
+void HomeStart::goElsewhere()
+{
+    if (m_opening.isRunning() && m_room.connectionState() != RoomConnectionState::Disconnected) {
+        m_opening.end();
+        m_room.leaveRoom();
+    }
+    tryOpenPendingRoom();
 }
 
 void HomeStart::onHomeOpened()

@@ -26,6 +26,7 @@ Q_SIGNALS:
 
 private:
     bool isHome() const { return m_ui.navigator.route() == "/login"; }
+    void goElsewhere();
     void onHomeOpened();
     Task<> openWaitingRoom();
     void tryOpenPendingRoom();

@@ -83,7 +83,7 @@ AppPopup {
             id: buttonRow
 
             Layout.alignment: Qt.AlignRight
-            visible: children.length > 0
+            visible: implicitWidth > 0
             spacing: 8
         }
     }

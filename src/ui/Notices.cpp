@@ -5,7 +5,9 @@ void Notices::showSnackBar(const QString &text, const QColor &color, Clock::Dura
     m_isBusy = false;
     m_text = text;
     m_color = color.isValid() ? color : Qt::transparent;
-    m_timer = m_clock.after(duration, [this] { hide(); });
+    m_isVisible = true;
+    m_left = duration;
+    runDown();
     Q_EMIT changed();
     Q_EMIT shown();
 }
@@ -19,8 +21,22 @@ void Notices::showProgress(const QString &text)
 
 void Notices::hide()
 {
-    if (!m_timer)
-        return;
     m_timer.reset();
-    Q_EMIT changed();
+    if (std::exchange(m_isVisible, false))
+        Q_EMIT changed();
+}
+
+void Notices::runDown()
+{
+    m_since = m_clock.elapsed();
+    m_timer = m_isWindowActive ? m_clock.after(m_left, [this] { hide(); }) : nullptr;
+}
+
+void Notices::setWindowActive(bool active)
+{
+    if (std::exchange(m_isWindowActive, active) == active || !m_isVisible)
+        return;
+    if (!active)
+        m_left -= m_clock.elapsed() - m_since;
+    runDown();
 }

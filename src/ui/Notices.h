@@ -1,4 +1,5 @@
-// Short notices at the window's lower edge, one at a time.
+// Short notices at the window's lower edge, one at a time. Their time runs only while the window is in front: who listens
+// to a room behind other windows shall still learn why he isn't there any more.
 #pragma once
 
 #include "base/AppWide.h"
@@ -27,8 +28,9 @@ public:
     // That something is under way. The notice of how it went takes its place.
     void showProgress(const QString &text);
     Q_INVOKABLE void hide();
+    void setWindowActive(bool active);
 
-    bool isVisible() const { return m_timer != nullptr; }
+    bool isVisible() const { return m_isVisible; }
     QString text() const { return m_text; }
     QColor color() const { return m_color; }
     bool isBusy() const { return m_isBusy; }
@@ -39,7 +41,13 @@ Q_SIGNALS:
     void heightChanged();
 
 private:
+    void runDown();
+
     Clock &m_clock;
+    bool m_isVisible = false;
+    bool m_isWindowActive = true;
+    Clock::Duration m_left{0};  // of the notice's time, when it last began to run
+    Clock::Duration m_since{0}; // when that was
     QString m_text;
     QColor m_color = Qt::transparent; // the theme's own
     bool m_isBusy = false;

@@ -20,11 +20,13 @@ public:
 
     bool signsIn = true;
     int asked = 0;
+    std::function<void()> signingIn = [] {};
 
 private:
     Task<bool> answer()
     {
         ++asked;
+        signingIn();
         co_return signsIn;
     }
 };
@@ -235,6 +237,19 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList("JoinFailureDialog"));
     }
 
+    void letsSomebodyElseChooseHisOwnName()
+    {
+        World world;
+        world.dialogs.answers["JoinFailureDialog"] = {std::nullopt};
+        world.dialogs.answers["PreJoinProfileDialog"] << QVariant::fromValue(SavedProfile{"عمر", "a3"});
+        world.reply = {{"error", "invalid_session"}};
+        world.signIn.signingIn = [&] {
+            world.session.saveSession("another", world.clock.msSinceEpoch() / 1000 + 3600, {.id = 8, .authProvider = "google"});
+        };
+        world.entry.joinRoomFromList(World::room());
+        QCOMPARE(world.joins(), QStringList({"ليلى 77", "عمر 77"}));
+    }
+
     void signsInAgainWhenTheSessionRanOutMeanwhile()
     {
         World world;
@@ -381,6 +396,38 @@ private Q_SLOTS:
     }
 
     // Else he would come back to a room that he has left himself.
+    void isBroughtBackOnlyWhileHeWantsIt_data()
+    {
+        QTest::addColumn<bool>("byLink"); // else he cancels
+        QTest::newRow("a link") << true;
+        QTest::newRow("cancelled") << false;
+    }
+    void isBroughtBackOnlyWhileHeWantsIt()
+    {
+        QFETCH(bool, byLink);
+        World world;
+        world.mediaRooms.guest.reset(); // the media server is slow
+        world.left.writePendingRoomRejoin({.accountId = 7,
+                                           .room = World::room(),
+                                           .as = {"ليلى", "a12"},
+                                           .savedAtMs = world.clock.msSinceEpoch(),
+                                           .reason = PendingRoomRejoinReason::Background});
+        Messenger messenger;
+        DeepLinkService links(messenger, {}, "https://tavu.example");
+        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
+                             world.catalog, world.appSettings, world.rating);
+        world.navigator.restart("/login");
+        if (byLink) {
+            const codec::Bytes call = codec::encodeCall({"onDeepLink", "tavu://room/42"});
+            messenger.callFromHost("tavuapp/deeplink", call.data(), call.size(), nullptr, nullptr);
+        } else {
+            world.dialogs.answer("RoomConnectingDialog", true);
+        }
+        QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);
+        QVERIFY(world.dialogs.open.isEmpty());
+        QCOMPARE(world.search.query(), byLink ? "42" : "");
+    }
+
     void isOnlyExpectedBackFromAMinimisedWindow()
     {
         World world;

@@ -19,9 +19,12 @@ public:
         const auto closed = qScopeGuard([this, view] { open.removeOne(view); });
         if (auto &next = answers[view]; !next.isEmpty())
             co_return next.takeFirst();
-        co_await Eventual<>();
-        co_return std::nullopt;
+        const Eventual<std::optional<QVariant>> answer;
+        m_waiting[view] = answer;
+        co_return co_await answer;
     }
+
+    void answer(const QString &view, const std::optional<QVariant> &value) { m_waiting.take(view).set(value); }
 
     bool isOpen() const override { return !open.isEmpty(); }
 
@@ -29,4 +32,7 @@ public:
     QStringList shown;
     QStringList open;
     QVariantMap latest; // what the last one was given
+
+private:
+    QHash<QString, Eventual<std::optional<QVariant>>> m_waiting; // the latest of each name
 };

@@ -220,6 +220,22 @@ private Q_SLOTS:
         QVERIFY(!notices.isVisible());
     }
 
+    void keepsANoticeForWhoComesBack()
+    {
+        ManualClock clock;
+        Notices notices(clock);
+        notices.showSnackBar("removed", {}, 4s);
+        clock.advance(3s);
+        notices.setWindowActive(false);
+        clock.advance(1h);
+        QVERIFY(notices.isVisible());
+        notices.setWindowActive(true);
+        clock.advance(999ms);
+        QVERIFY(notices.isVisible());
+        clock.advance(1ms);
+        QVERIFY(!notices.isVisible());
+    }
+
     void keepsTheLastPage()
     {
         Navigator navigator(nullptr);
