@@ -11,7 +11,7 @@ IconCard {
 
     signal toggledTo(bool on)
 
-    TapHandler { onTapped: card.toggledTo(!card.isOn) }
+    TapHandler { onTapped: if (tapCount === 1) card.toggledTo(!card.isOn) }
     AppText { width: parent.width; text: card.title; look: Theme.titleSmall }
     AppText { width: parent.width; text: card.hint; look: Theme.bodySmall; color: Theme.secondaryTextColor }
 

@@ -7,7 +7,6 @@
 #include <QGuiApplication>
 #include <QLocale>
 #include <QQmlEngine>
-#include <QQuickView>
 
 TavuApplication::TavuApplication(const Application::Start &start, Platform platform)
     : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_userSettings),

@@ -74,7 +74,10 @@
 #include "ui/Notices.h"
 #include "ui/Openers.h"
 #include "ui/Pictures.h"
+#include "ui/Pointer.h"
 #include "ui/Theme.h"
+
+#include <QQuickView>
 
 class TavuApplication
 {
@@ -103,6 +106,7 @@ private:
     Clock &m_clock = m_platform.clock;
     Preferences &m_preferences = m_platform.preferences;
     Translations m_translations;
+    Pointer m_pointer{m_view};
 
     ServiceAddresses m_addresses{m_platform.settings.serviceOrigin};
     ServiceApi m_api{m_clock, m_platform.http, m_addresses, m_platform.settings.appKey};

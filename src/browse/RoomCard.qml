@@ -142,7 +142,6 @@ Pressable {
             shrink: 0.86
             text: card.isFavorite ? Tr.t("rooms.favorite_remove") : Tr.t("rooms.favorite_add")
             onClicked: card.favoriteToggled()
-            onDoubleClicked: {} // its second click would meet the next room, where this one has left the list
             background: Rectangle {
                 radius: 16
                 color: card.room.isPremium ? star.hovered ? "#FFFFFF" : "#D9FFFFFF"

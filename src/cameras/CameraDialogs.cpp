@@ -70,31 +70,18 @@ void CameraDialogs::requestCameraViewWithNotice(const QString &identity)
     tellWhenSent(m_room.watchedCameras()->requestCameraView(identity), "participants.camera_request.sent", identity, blue, 2s);
 }
 
-// Whose answer is given leaves the list, and the next one comes under the pointer. A double click is meant for the first.
-bool CameraDialogs::isSecondClick()
-{
-    const auto before = std::exchange(m_lastClick, m_ui.clock.elapsed());
-    return m_lastClick - before < 400ms;
-}
-
 void CameraDialogs::approve(const QString &identity)
 {
-    if (isSecondClick())
-        return;
     tellWhenSent(m_room.cameraViewers()->approveCameraViewRequest(identity), "room.camera.request_approved", identity, green, 2s);
 }
 
 void CameraDialogs::deny(const QString &identity)
 {
-    if (isSecondClick())
-        return;
     tellWhenSent(m_room.cameraViewers()->rejectCameraViewRequest(identity), "room.camera.request_denied", identity, orange, 4s);
 }
 
 void CameraDialogs::removeViewer(const QString &identity)
 {
-    if (isSecondClick())
-        return;
     tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity, orange, 4s);
 }
 

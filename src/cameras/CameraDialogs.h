@@ -27,7 +27,6 @@ Q_SIGNALS:
     void isShownChanged();
 
 private:
-    bool isSecondClick();
     void offerDoors();
     void show(const QString &sheet);
     Task<> waitFor(QString sheet);
@@ -40,5 +39,4 @@ private:
     const Ui m_ui;
     RoomController &m_room;
     QString m_identity; // of whom the dialog is about
-    Clock::Duration m_lastClick{-1000};
 };

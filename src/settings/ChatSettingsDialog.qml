@@ -109,6 +109,7 @@ AppPopup {
                         IconButton {
                             icon.name: "remove"
                             text: Tr.t("settings.font_decrease")
+                            autoRepeat: true
                             enabled: UserSettings.fontSize > slider.from
                             onClicked: UserSettings.decreaseChatFontSize()
                         }
@@ -127,6 +128,7 @@ AppPopup {
                         IconButton {
                             icon.name: "add"
                             text: Tr.t("settings.font_increase")
+                            autoRepeat: true
                             enabled: UserSettings.fontSize < slider.to
                             onClicked: UserSettings.increaseChatFontSize()
                         }

@@ -257,7 +257,26 @@ void Walk::click(const QString &text)
         return item && middleOf(item) == center;
     };
     waitUntil(isAtRest, text);
-    QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, center.toPoint());
+    clickAt(center);
+}
+
+void Walk::clickAt(const QPointF &place)
+{
+    const bool isTwice = qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
+    QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
+    if (!isTwice || !m_view)
+        return;
+    // Meanwhile something may have opened.
+    int drawn = 0;
+    const QObject context;
+    QObject::connect(m_view.get(), &QQuickWindow::frameSwapped, &context, [&] { ++drawn; });
+    const auto isDrawn = [&] {
+        m_view->update();
+        return drawn >= 2;
+    };
+    waitUntil(isDrawn, "the next pictures");
+    QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval - 100; // it lets no two clicks be one
+    QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
 }
 
 QString Walk::text(const QString &key, const QVariantMap &values) const

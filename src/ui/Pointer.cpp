@@ -1,0 +1,221 @@
+#include "Pointer.h"
+
+#include <QGuiApplication>
+#include <QMetaMethod>
+#include <QQmlEngine>
+#include <QStyleHints>
+
+#include <algorithm>
+
+namespace {
+
+constexpr double reach = 8; // of a hand that clicks twice on the same thing
+
+QPointF middleOf(const QQuickItem &item)
+{
+    return item.mapToScene(item.boundingRect().center());
+}
+
+// Who would get a press there: what is painted last is asked first.
+QQuickItem *itemAt(QQuickItem &item, const QPointF &scene, Qt::MouseButtons buttons)
+{
+    if (!item.isVisible() || !item.isEnabled())
+        return nullptr;
+    const bool isInside = item.contains(item.mapFromScene(scene));
+    if (item.clip() && !isInside)
+        return nullptr;
+    QList<QQuickItem *> children = item.childItems();
+    std::ranges::stable_sort(children, {}, &QQuickItem::z);
+    const auto above = std::ranges::find_if(children, [](const QQuickItem *child) { return child->z() >= 0; });
+    for (auto child = children.end(); child != above;) {
+        if (QQuickItem *found = itemAt(**--child, scene, buttons))
+            return found;
+    }
+    // The layer of the popups only watches what is pressed beside them.
+    if (isInside && (item.acceptedMouseButtons() & buttons) && !item.inherits("QQuickOverlay"))
+        return &item;
+    for (auto child = above; child != children.begin();) {
+        if (QQuickItem *found = itemAt(**--child, scene, buttons))
+            return found;
+    }
+    return nullptr;
+}
+
+bool isMoving(const QQuickItem *popupItem)
+{
+    const QObject *popup = popupItem->parent();
+    return popupItem->isVisible() && popup && popup->inherits("QQuickPopup") && !popup->property("opened").toBool();
+}
+
+// Whether the item belongs to a popup that comes in or goes, or to the shade below one.
+bool isOnMovingPopup(const QQuickItem *item)
+{
+    while (item && item->parentItem() && !item->parentItem()->inherits("QQuickOverlay"))
+        item = item->parentItem();
+    if (!item || !item->parentItem())
+        return false;
+    if (item->parent() && item->parent()->inherits("QQuickPopup"))
+        return isMoving(item);
+    const QList<QQuickItem *> popups = item->parentItem()->childItems();
+    return std::ranges::any_of(popups, [](const QQuickItem *each) {
+        return isMoving(each) && each->parent()->property("modal").toBool();
+    });
+}
+
+bool hasUseForSecondPress(const QQuickItem *item)
+{
+    if (item->inherits("QQuickText")) // it has a link there
+        return false;
+    for (; item; item = item->parentItem()) {
+        if (item->inherits("QQuickTextInput") || item->inherits("QQuickTextEdit"))
+            return true;
+        if (item->inherits("QQuickAbstractButton"))
+            return item->property("autoRepeat").toBool();
+    }
+    return true;
+}
+
+bool hasMenu(const QQuickItem *item)
+{
+    const PointerPlace *place = PointerPlace::of(item);
+    return place && place->hasMenu();
+}
+
+// Tab goes through the rows of a list as they were made, and not as they stand.
+void putRowsInOrder(const QQuickItem &item)
+{
+    if (!item.isVisible())
+        return;
+    const QList<QQuickItem *> children = item.childItems();
+    for (const QQuickItem *child : children)
+        putRowsInOrder(*child);
+    if (!item.inherits("QQuickItemView"))
+        return;
+    const int toRight = item.property("effectiveLayoutDirection").toInt() == Qt::RightToLeft ? -1 : 1;
+    const auto place = [toRight](const QQuickItem *row) { return std::pair(row->y(), toRight * row->x()); };
+    QList<QQuickItem *> rows = item.property("contentItem").value<QQuickItem *>()->childItems();
+    if (std::ranges::is_sorted(rows, {}, place))
+        return;
+    std::ranges::stable_sort(rows, {}, place);
+    for (qsizetype row = 1; row < rows.size(); ++row)
+        rows[row]->stackAfter(rows[row - 1]);
+}
+
+qint64 secondPressLimit()
+{
+    return QGuiApplication::styleHints()->mouseDoubleClickInterval();
+}
+
+Qt::MouseButton buttonOf(const QPointerEvent &event)
+{
+    return event.isSinglePointEvent() ? static_cast<const QSinglePointEvent &>(event).button() : Qt::LeftButton;
+}
+
+} // namespace
+
+PointerPlace *PointerPlace::of(const QQuickItem *item)
+{
+    return qobject_cast<PointerPlace *>(qmlAttachedPropertiesObject<Pointer>(const_cast<QQuickItem *>(item), false));
+}
+
+bool PointerPlace::hasMenu() const
+{
+    return isSignalConnected(QMetaMethod::fromSignal(&PointerPlace::menuAsked));
+}
+
+// The popups' layer has a filter on the window, too, and would be asked before one that was there earlier.
+Pointer::Pointer(QQuickWindow &window) : m_window(window)
+{
+    qGuiApp->installEventFilter(this);
+}
+
+bool Pointer::eventFilter(QObject *object, QEvent *event)
+{
+    if (object != &m_window)
+        return false;
+    switch (event->type()) {
+    case QEvent::MouseButtonPress:
+    case QEvent::TouchBegin:
+        return takePress(static_cast<QPointerEvent &>(*event));
+    case QEvent::MouseButtonDblClick:
+    case QEvent::MouseMove:
+    case QEvent::TouchUpdate:
+        return m_kept != Qt::NoButton;
+    case QEvent::MouseButtonRelease:
+    case QEvent::TouchEnd:
+    case QEvent::TouchCancel:
+        return takeRelease(static_cast<QPointerEvent &>(*event));
+    case QEvent::KeyPress: {
+        const auto &key = static_cast<QKeyEvent &>(*event);
+        if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)
+            putRowsInOrder(*m_window.contentItem());
+        const bool asksForMenu = key.key() == Qt::Key_Menu || (key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier);
+        QQuickItem *item = m_window.activeFocusItem();
+        return asksForMenu && item && askForMenu(item, middleOf(*item));
+    }
+    default:
+        return false;
+    }
+}
+
+bool Pointer::takePress(const QPointerEvent &press)
+{
+    const Qt::MouseButton button = buttonOf(press);
+    const QPointF point = press.points().first().position();
+    if (press.isSinglePointEvent() && static_cast<const QSinglePointEvent &>(press).buttons() != button)
+        return false; // another one is down already
+    m_kept = Qt::NoButton;
+    m_menuItem = nullptr;
+    if (!counts(button, point, qint64(press.timestamp()))) {
+        m_kept = button;
+    } else if (button == Qt::RightButton) {
+        m_menuItem = itemAt(*m_window.contentItem(), point, Qt::AllButtons);
+        while (m_menuItem && !hasMenu(m_menuItem))
+            m_menuItem = m_menuItem->parentItem();
+        if (m_menuItem)
+            m_kept = button;
+    } else if (PointerPlace *place = m_aim.item ? PointerPlace::of(m_aim.item) : nullptr) {
+        Q_EMIT place->pressed();
+    }
+    return m_kept != Qt::NoButton;
+}
+
+bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
+{
+    QQuickItem *item = itemAt(*m_window.contentItem(), point, button == Qt::LeftButton ? Qt::LeftButton : Qt::AllButtons);
+    const bool isFurther = button == m_aim.button && time - m_aim.pressedAt < secondPressLimit()
+        && (point - m_aim.point).manhattanLength() < reach;
+    m_aim.pressedAt = time;
+    if (item && isOnMovingPopup(item))
+        return false;
+    if (isFurther) {
+        if (item != m_aim.item || (item && (middleOf(*item) - m_aim.place).manhattanLength() > reach))
+            return false;
+        if (item && !hasUseForSecondPress(item) && time - m_aim.countedAt < secondPressLimit())
+            return false;
+    }
+    m_aim = {button, point, time, time, item, item ? middleOf(*item) : QPointF()};
+    return true;
+}
+
+bool Pointer::takeRelease(const QPointerEvent &release)
+{
+    if (m_kept == Qt::NoButton || buttonOf(release) != m_kept)
+        return false;
+    m_kept = Qt::NoButton;
+    const QPointF point = release.points().isEmpty() ? QPointF() : release.points().first().position();
+    if (QQuickItem *item = std::exchange(m_menuItem, nullptr); item && item->contains(item->mapFromScene(point)))
+        askForMenu(item, point);
+    return true;
+}
+
+bool Pointer::askForMenu(QQuickItem *item, const QPointF &scene)
+{
+    for (; item; item = item->parentItem()) {
+        if (hasMenu(item)) {
+            Q_EMIT PointerPlace::of(item)->menuAsked(item->mapFromScene(scene));
+            return true;
+        }
+    }
+    return false;
+}

@@ -1,0 +1,65 @@
+// A list whose rows hold still while somebody aims at one:
+//
+//     model: StillRows { source: RoomController.participants; key: "identity"; isHeld: aim.isAiming }
+//
+// Meanwhile rows keep their places: who comes is added at the end, and who goes stays as a row that `isGone`. Afterwards
+// each goes where it belongs, by as few movements as that takes.
+#pragma once
+
+#include <QAbstractListModel>
+#include <QQmlEngine>
+
+class StillRows : public QAbstractListModel
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(QAbstractItemModel *source READ source WRITE setSource NOTIFY sourceChanged)
+    Q_PROPERTY(QString key MEMBER m_key) // the property by which the source's first role knows somebody who comes back
+    Q_PROPERTY(int count READ count NOTIFY countChanged) // without those that are gone
+    Q_PROPERTY(bool isHeld READ isHeld WRITE setHeld NOTIFY heldChanged)
+
+public:
+    using QAbstractListModel::QAbstractListModel;
+
+    QAbstractItemModel *source() const { return m_source; }
+    void setSource(QAbstractItemModel *source);
+    int count() const { return m_source ? m_source->rowCount() : 0; }
+    bool isHeld() const { return m_isHeld; }
+    void setHeld(bool isHeld);
+
+    int rowCount(const QModelIndex &parent = {}) const override;
+    QVariant data(const QModelIndex &index, int role) const override;
+    QHash<int, QByteArray> roleNames() const override;
+
+Q_SIGNALS:
+    void sourceChanged();
+    void heldChanged();
+    void countChanged();
+
+private:
+    struct Row {
+        int source;                   // its row there, or -1 when it is gone
+        QHash<int, QVariant> last{}; // what it showed then
+    };
+
+    static constexpr int isGone = 0x7000;
+
+    void follow();
+    void reset();
+    void keepOrder();
+    void add(int first, int last);
+    void remember(int first, int last);
+    void drop(int first, int last);
+    void move(int first, int last, int before);
+    void tellChange(int first, int last, const QList<int> &roles);
+    void shift(int from, int steps);
+    void settle();
+    QVariant keyOf(const QVariant &shown) const;
+    int rowOf(int source) const;
+
+    QAbstractItemModel *m_source = nullptr;
+    QString m_key;
+    bool m_isHeld = false;
+    bool m_hasOwnOrder = false; // else the rows are the source's
+    QList<Row> m_rows;
+};

@@ -1,0 +1,159 @@
+// What somebody clicks on is what he saw: with a double click, in lists that change, and in menus.
+#include "ui/MenuEntries.h"
+#include "ui/Pointer.h"
+#include "ui/StillRows.h"
+
+#include <QQuickView>
+#include <QStandardItemModel>
+#include <QTest>
+
+#include <random>
+
+// Qt Test gives its own times to what it sends, so that no two clicks are one.
+static void clickAt(QWindow &window, const QPointF &point, ulong time, Qt::MouseButton button = Qt::LeftButton)
+{
+    qt_handleMouseEvent(&window, point, point, button, button, QEvent::MouseButtonPress, {}, int(time));
+    qt_handleMouseEvent(&window, point, point, {}, button, QEvent::MouseButtonRelease, {}, int(time) + 5);
+}
+
+class PointerTest : public QObject
+{
+    Q_OBJECT
+
+    QQuickView m_view;
+    Pointer m_pointer{m_view};
+    ulong m_time = 1'000'000;
+
+    QString told() const { return m_view.rootObject()->property("told").toString(); }
+
+private Q_SLOTS:
+    void initTestCase()
+    {
+        m_view.engine()->addImportPath("qrc:/qt/qml");
+        QQmlComponent component(m_view.engine());
+        component.setData(R"(
+            import QtQuick
+            import QtQuick.Templates as T
+            import Tavu.Ui
+            Item {
+                id: page
+                property string told
+                function tell(what) { told += what }
+                component Place: T.Button { implicitWidth: 90; implicitHeight: 40 }
+
+                Place { onClicked: page.tell("a"); Pointer.onMenuAsked: at => page.tell("m" + at.x) }
+                Place { x: 100; autoRepeat: true; onClicked: page.tell("b") }
+                Place { x: 200; onClicked: { page.tell("c"); x = 600 } } // and the next one comes in its place
+                Place { x: 200; z: -1; onClicked: page.tell("d") }
+                Place { x: 300; onClicked: dialog.open() }
+                T.Popup {
+                    id: dialog
+                    x: 300; width: 90; height: 40; modal: true; closePolicy: T.Popup.CloseOnPressOutside
+                    onClosed: page.tell("z")
+                    contentItem: Place { onClicked: page.tell("e") }
+                }
+                TextEdit { x: 400; width: 90; height: 40; text: "word"; selectByMouse: true; onSelectedTextChanged: if (selectedText) page.told = selectedText }
+                Item { x: 500; width: 90; height: 40; TapHandler { onTapped: page.tell("f") } }
+            })", {});
+        QObject *page = component.create();
+        QVERIFY2(page, qPrintable(component.errorString()));
+        m_view.setContent({}, nullptr, page);
+        m_view.resize(700, 100);
+        m_view.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&m_view));
+    }
+
+    void countsClicks_data()
+    {
+        QTest::addColumn<int>("x");
+        QTest::addColumn<QList<int>>("pauses"); // before each further click
+        QTest::addColumn<QString>("told");
+        QTest::newRow("two clicks are two") << 10 << QList<int>{600} << "aa";
+        QTest::newRow("a double click is one") << 10 << QList<int>{150} << "a";
+        QTest::newRow("so are three") << 10 << QList<int>{150, 150} << "a";
+        QTest::newRow("some buttons are pressed fast") << 110 << QList<int>{150, 150} << "bbb";
+        QTest::newRow("what comes into the place gets none") << 210 << QList<int>{150, 300} << "c";
+        QTest::newRow("a dialog that opened neither takes nor minds it") << 310 << QList<int>{150} << "";
+        QTest::newRow("words are chosen") << 410 << QList<int>{150} << "word";
+        QTest::newRow("what has no button, too") << 510 << QList<int>{150} << "ff";
+    }
+    void countsClicks()
+    {
+        QFETCH(int, x);
+        QFETCH(QList<int>, pauses);
+        m_view.rootObject()->setProperty("told", "");
+        clickAt(m_view, {double(x), 20}, m_time += 1000);
+        for (const int pause : pauses)
+            clickAt(m_view, {double(x), 20}, m_time += ulong(pause));
+        QTEST(told(), "told");
+        clickAt(m_view, {600, 90}, m_time += 1000); // closes what is open
+    }
+
+    void opensMenus()
+    {
+        m_view.rootObject()->setProperty("told", "");
+        clickAt(m_view, {30, 20}, m_time += 1000, Qt::RightButton);
+        QCOMPARE(told(), "m30"); // and it isn't pressed
+        clickAt(m_view, {110, 20}, m_time += 1000, Qt::RightButton);
+        m_view.rootObject()->childItems().constFirst()->forceActiveFocus();
+        QTest::keyClick(&m_view, Qt::Key_Menu);
+        QTest::keyClick(&m_view, Qt::Key_F10, Qt::ShiftModifier);
+        QCOMPARE(told(), "m30m45m45");
+    }
+
+    // Whatever happens to the source, the rows are as they were while they are held, and as it is afterwards.
+    void holdsRowsStill()
+    {
+        std::minstd_rand random(7);
+        const auto any = [&](int count) { return int(random() % uint(count)); };
+        QStandardItemModel source;
+        StillRows rows;
+        rows.setSource(&source);
+        const auto texts = [](const QAbstractItemModel &model) {
+            QStringList all;
+            for (int row = 0; row < model.rowCount(); ++row)
+                all << model.index(row, 0).data(Qt::DisplayRole).toString();
+            return all;
+        };
+        int next = 0;
+        const auto change = [&] {
+            const int count = source.rowCount();
+            if (const int what = any(4); count == 0 || what == 0)
+                source.insertRow(any(count + 1), new QStandardItem(QString::number(next++)));
+            else if (what == 1)
+                source.removeRow(any(count));
+            else if (what == 2)
+                source.item(any(count))->setText(QString::number(next++));
+            else
+                source.insertRow(any(count), source.takeRow(any(count)));
+        };
+        for (int round = 0; round < 200; ++round) {
+            for (int step = 0; step < 5; ++step)
+                change();
+            QCOMPARE(texts(rows), texts(source));
+            rows.setHeld(true);
+            const int before = rows.rowCount();
+            const QPersistentModelIndex one = rows.index(any(before + 1), 0);
+            const int place = one.row();
+            for (int step = 0; step < 8; ++step) {
+                change();
+                QVERIFY(rows.rowCount() >= before);
+                QCOMPARE(one.row(), place);
+            }
+            QCOMPARE(rows.count(), source.rowCount());
+            rows.setHeld(false);
+            QCOMPARE(texts(rows), texts(source));
+        }
+    }
+
+    void holdsEntriesStill()
+    {
+        const auto entry = [](const QString &id) { return QVariantMap{{"id", id}}; };
+        const QVariantList before{entry("profile"), entry("ban")};
+        const QVariantList kept = keepEntries(before, {entry("gift"), entry("ban")});
+        QCOMPARE(kept, (QVariantList{QVariantMap{{"id", "profile"}, {"isReady", false}}, entry("ban"), entry("gift")}));
+    }
+};
+
+QTEST_MAIN(PointerTest)
+#include "test_pointer.moc"
