@@ -9,7 +9,6 @@ Item {
     required property string address
     required property bool isSticker
     required property size largest
-    property int stickerButton: Qt.NoButton // that shows a sticker large, too
     readonly property bool isReady: picture.status === Picture.Ready
 
     implicitWidth: isReady ? Math.ceil(picture.paintedSize.width) : Math.min(150, picture.width)
@@ -43,8 +42,7 @@ Item {
         moves: view.isSticker
     }
     TapHandler {
-        acceptedButtons: view.isSticker ? view.stickerButton : Qt.LeftButton
-        enabled: acceptedButtons !== Qt.NoButton && view.isReady
+        enabled: !view.isSticker && view.isReady
         gesturePolicy: TapHandler.WithinBounds
         onTapped: MessageActions.showPicture(view.address)
     }

@@ -30,6 +30,7 @@ Item {
     implicitHeight: Math.ceil(Math.max(avatarSize, column.height)) + 8
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
+    Pointer.onMenuAsked: at => MessageActions.openMessageMenuAt(row.message, row, at)
 
     Rectangle {
         anchors.fill: parent
@@ -85,10 +86,6 @@ Item {
                 textColor: Theme.isDarkTheme || !row.message.textColor.valid ? row.roleColor : row.message.textColor
             }
 
-            TapHandler {
-                acceptedButtons: Qt.RightButton
-                onTapped: MessageActions.openMessageMenu(row.message, row)
-            }
             Loader {
                 x: row.atRight ? parent.width - 14 : -2
                 y: -4

@@ -21,24 +21,29 @@ MessageActions::MessageActions(const ChatNeeds &needs, RoomController &room, Cha
 {
 }
 
-void MessageActions::openMessageMenu(const ChatMessage &message, QQuickItem *row)
-{
-    run(askWhatToDo(message, row));
-}
-
-Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row)
+// In a sheet, or in a menu where it was asked for.
+Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row, std::optional<QPointF> at)
 {
     const QList<Action> quick = quickActions(message);
     const QList<Action> actions = quick + senderActions(message, row);
     QVariantList shown;
-    for (const Action &action : actions)
-        shown << QVariantMap{{"icon", action.icon}, {"color", action.color}, {"text", action.text}};
+    for (const Action &action : actions) {
+        shown << QVariantMap{{"id", QString::number(shown.size())},
+                             {"icon", action.icon},
+                             {"color", action.color},
+                             {"iconColor", action.color},
+                             {"text", action.text}};
+    }
 
     if (row)
         row->setProperty("selected", true);
     const QVariantMap values{{"quickActions", shown.mid(0, quick.size())},
                              {"actions", shown.mid(quick.size())}};
-    const auto chosen = co_await m_needs.dialogs.showAppDialog("MessageMenuSheet", values);
+    std::optional<QVariant> chosen;
+    if (at)
+        chosen = co_await m_needs.dialogs.showMenu(shown, row, *at);
+    else
+        chosen = co_await m_needs.dialogs.showAppDialog("MessageMenuSheet", values);
     if (row)
         row->setProperty("selected", false);
     if (chosen)

@@ -19,7 +19,11 @@ public:
                    const ServiceAddresses &addresses);
 
     // Asks what to do with a member's message, and does it. Meanwhile the row is `selected`.
-    Q_INVOKABLE void openMessageMenu(const ChatMessage &message, QQuickItem *row);
+    Q_INVOKABLE void openMessageMenu(const ChatMessage &message, QQuickItem *row) { run(askWhatToDo(message, row, {})); }
+    Q_INVOKABLE void openMessageMenuAt(const ChatMessage &message, QQuickItem *row, const QPointF &at)
+    {
+        run(askWhatToDo(message, row, at));
+    }
 
     void showClearLocalChatDialog() { run(clearHere()); }
 
@@ -37,7 +41,7 @@ private:
     struct Action;
 
     static QList<Action> offered(QList<Action> actions);
-    Task<> askWhatToDo(ChatMessage message, QPointer<QQuickItem> row);
+    Task<> askWhatToDo(ChatMessage message, QPointer<QQuickItem> row, std::optional<QPointF> at);
     QList<Action> quickActions(const ChatMessage &message);
     QList<Action> senderActions(const ChatMessage &message, const QPointer<QQuickItem> &row);
     Task<> react(ChatMessage message);

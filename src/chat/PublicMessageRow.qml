@@ -51,7 +51,7 @@ Item {
                 sourceComponent: ChatPicture {
                     address: row.message.imageUrl
                     isSticker: row.message.isSticker
-                    stickerButton: Qt.RightButton
+                    Pointer.onMenuAsked: MessageActions.showPicture(address)
                     largest: Qt.size(box.availableWidth, 200)
                 }
             }

@@ -49,6 +49,7 @@ Item {
                 text: Tr.t("chat.sticker_menu.send")
                 onClicked: view.stickers.sendStickerFromTab(place.display)
                 onPressAndHold: view.stickers.openMenu(place.display)
+                Pointer.onMenuAsked: at => view.stickers.openMenuAt(place.display, cell, at)
 
                 contentItem: Picture {
                     id: picture
@@ -71,8 +72,6 @@ Item {
                     color: Theme.tint(Theme.isDarkTheme ? "#FFFFFF" : "#000000",
                                       (Theme.isDarkTheme ? 0.08 : 0.06) + (cell.hovered ? 0.06 : 0))
                 }
-
-                TapHandler { acceptedButtons: Qt.RightButton; onTapped: view.stickers.openMenu(place.display) }
             }
         }
         T.ScrollBar.vertical: AppScrollBar {}

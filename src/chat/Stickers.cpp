@@ -161,6 +161,26 @@ Task<> Stickers::askWhatToDo(QString address)
 {
     const QVariantMap values{{"own", true}};
     const auto answer = co_await m_needs.dialogs.showAppDialog("StickerSheet", values);
+    co_await act(address, answer);
+}
+
+void Stickers::openMenuAt(const QString &address, QQuickItem *item, const QPointF &at)
+{
+    m_flows.run(askWhatToDoAt(address, item, at));
+}
+
+Task<> Stickers::askWhatToDoAt(QString address, QPointer<QQuickItem> item, QPointF at)
+{
+    const QVariantMap send{{"id", "send"}, {"icon", "send"}, {"text", m_needs.text("chat.sticker_menu.send")}};
+    const QVariantMap remove{
+        {"id", "delete"}, {"icon", "delete"}, {"text", m_needs.text("chat.sticker_menu.delete")}, {"danger", true}};
+    const QVariantList entries{send, remove};
+    const auto answer = co_await m_needs.dialogs.showMenu(entries, item, at);
+    co_await act(address, answer);
+}
+
+Task<> Stickers::act(QString address, std::optional<QVariant> answer)
+{
     if (answer == "send")
         sendStickerFromTab(address);
     else if (answer == "delete")

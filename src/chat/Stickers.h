@@ -35,7 +35,8 @@ public:
     // What lies on the clipboard becomes a sticker, and is sent where he pasted it.
     Q_INVOKABLE void paste();
 
-    Q_INVOKABLE void openMenu(const QString &address);   // of one of his own
+    Q_INVOKABLE void openMenu(const QString &address); // of one of his own
+    Q_INVOKABLE void openMenuAt(const QString &address, QQuickItem *item, const QPointF &at);
     Q_INVOKABLE void offerToSave(const QString &address); // somebody else's
 
 Q_SIGNALS:
@@ -45,6 +46,8 @@ private:
     bool maySend();
     Task<> load();
     Task<> askWhatToDo(QString address);
+    Task<> askWhatToDoAt(QString address, QPointer<QQuickItem> item, QPointF at);
+    Task<> act(QString address, std::optional<QVariant> answer);
     Task<> askToSave(QString address);
     Task<> deleteSticker(QString address);
     Task<> saveSticker(QString address);

@@ -8,6 +8,7 @@ AppPopup {
     id: panel
 
     required property Item anchorItem
+    property var anchorPoint // in it: where somebody asked for a menu
     property rect anchorBox // stays when the anchor goes, as rows of lists do
     property string title
     property real inset: 12 // of the contents
@@ -25,8 +26,12 @@ AppPopup {
         scrolling.restart()
     }
     function findAnchor() {
-        if (anchorItem)
+        if (anchorItem && parent && anchorPoint) {
+            const place = anchorItem.mapToItem(parent, anchorPoint)
+            anchorBox = Qt.rect(place.x, place.y, 1, 1)
+        } else if (anchorItem) {
             anchorBox = FloatingPlace.findAnchorBox(anchorItem, parent)
+        }
     }
 
     x: place.x

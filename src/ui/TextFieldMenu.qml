@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Ui
 
 // What the right mouse button offers in a field: `TextFieldMenu { field: area }`
-TapHandler {
+Connections {
     id: handler
 
     required property Item field // a TextInput or TextEdit
@@ -10,12 +10,12 @@ TapHandler {
     property ChatKeys pictures // where pictures can be pasted, too
     property bool hasPicture: false
 
-    acceptedButtons: Qt.RightButton
-    onTapped: eventPoint => {
+    target: field.Pointer
+    function onMenuAsked(at) {
         field.forceActiveFocus()
         hasPicture = pictures?.hasPicture() ?? false
         loader.active = true
-        loader.item.popup(eventPoint.position)
+        loader.item.popup(field, at)
     }
 
     readonly property Loader loader: Loader {
