@@ -7,6 +7,7 @@ import Tavu.Ui
 GridView {
     id: list
 
+    property alias rooms: still.source
     property bool isIncomplete: false // more rooms of its kind may be known to the service only
     readonly property real offset: contentY - originY + topMargin
     readonly property int columns: RoomsGrid.columns(width)
@@ -26,7 +27,14 @@ GridView {
     }
 
     clip: true
-    reuseItems: true
+    reuseItems: !sorting.running // one that is used again while it moves stays in the way
+    model: StillRows {
+        id: still
+
+        key: "roomNumber"
+        isHeld: aim.isHolding
+        onHeldChanged: if (!isHeld) sorting.restart()
+    }
     cacheBuffer: 200
     topMargin: 8
     cellWidth: Math.floor(width / columns)
@@ -42,15 +50,20 @@ GridView {
     Keys.onLeftPressed: moveKeyboard(Tr.rightToLeft ? 1 : -1)
     Keys.onRightPressed: moveKeyboard(Tr.rightToLeft ? -1 : 1)
 
+    move: Transition { NumberAnimation { properties: "x,y"; duration: 300; easing.type: Easing.InOutCubic } }
+    displaced: Transition { NumberAnimation { properties: "x,y"; duration: 300; easing.type: Easing.InOutCubic } }
+
     delegate: FocusScope {
         id: place
 
         required property int index
         required property roomSummary room
         required property bool isFavorite
+        required property bool isGone
 
         width: list.cellWidth
         height: 84
+        opacity: isGone ? 0.4 : 1
         onActiveFocusChanged: if (activeFocus) list.currentIndex = index
 
         RoomCard {
@@ -75,4 +88,7 @@ GridView {
             width: parent.width
         }
     }
+
+    ListAim { id: aim; parent: list }
+    Timer { id: sorting; interval: 400 }
 }

@@ -52,7 +52,7 @@ Item {
         anchors.topMargin: top.height
         visible: view.search.body === RoomSearch.Results
         isIncomplete: view.search.isIncomplete
-        model: view.search.results
+        rooms: view.search.results
     }
     StatePanel {
         readonly property bool isIncomplete: view.search.body === RoomSearch.Incomplete

@@ -83,7 +83,7 @@ Item {
 
                 anchors.fill: parent
                 isIncomplete: RoomListTabs.isIncomplete
-                model: view.page.rows
+                rooms: view.page.rows
                 Component.onCompleted: {
                     showOffset(RoomListTabs.scrollOffset)
                     isInPlace = true

@@ -1,11 +1,21 @@
 #include "MoreOptions.h"
 
+#include "ui/MenuEntries.h"
+
 MoreOptions::MoreOptions(const Ui &ui, RoomController &room) : m_ui(ui), m_room(room)
 {
-    connect(&ui.openers, &Openers::changed, this, &MoreOptions::changed);
+    connect(&ui.openers, &Openers::changed, this, &MoreOptions::refresh);
 }
 
-QVariantList MoreOptions::tiles() const
+void MoreOptions::refresh()
+{
+    if (m_tiles.isEmpty())
+        return;
+    m_tiles = keepEntries(m_tiles, offered(), "door");
+    Q_EMIT changed();
+}
+
+QVariantList MoreOptions::offered() const
 {
     QVariantList tiles;
     for (const char *door : {"camera", "voice_note", "chat_photo", "saved_messages"}) {
@@ -24,6 +34,8 @@ QVariantList MoreOptions::tiles() const
 
 Task<> MoreOptions::ask()
 {
+    m_tiles = offered();
+    Q_EMIT changed();
     const auto answer = co_await m_ui.dialogs.showAppDialog("MoreOptionsSheet");
     if (!answer)
         co_return;

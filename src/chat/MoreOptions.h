@@ -14,14 +14,17 @@ public:
     MoreOptions(const Ui &ui, RoomController &room);
 
     Q_INVOKABLE void open() { m_room.session().flows().run(ask()); }
-    QVariantList tiles() const;
+    const QVariantList &tiles() const { return m_tiles; }
 
 Q_SIGNALS:
     void changed();
 
 private:
+    QVariantList offered() const;
+    void refresh();
     Task<> ask();
 
     const Ui m_ui;
     RoomController &m_room;
+    QVariantList m_tiles; // of the sheet that is open, or was last
 };

@@ -36,6 +36,8 @@ BottomSheet {
                     text: place.option.text ?? ""
                     active: place.option.active ?? false
                     muted: place.option.muted ?? false
+                    enabled: place.option.isReady ?? true
+                    opacity: enabled ? 1 : 0.45
                     onClicked: sheet.answered({door: place.option.door, held: false})
                     onPressAndHold: {
                         if (active || !place.option.canBeHeld)

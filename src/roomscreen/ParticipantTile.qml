@@ -16,6 +16,7 @@ Item {
     readonly property bool isHighlighted: ParticipantLook.isHighlighted(participant, severalSpeakers)
 
     implicitHeight: 72
+    Pointer.onMenuAsked: at => PeopleMenus.openMenuAt(tile, tile.participant, at)
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
 
@@ -53,10 +54,6 @@ Item {
             color: Theme.tint("#2196F3", person.down ? 0.2 : person.hovered ? 0.08 : 0)
         }
 
-        TapHandler {
-            acceptedButtons: Qt.RightButton
-            onTapped: PeopleMenus.onParticipantTileTap(tile, tile.participant)
-        }
         ParticipantAvatar {
             id: avatar
 

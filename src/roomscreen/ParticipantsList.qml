@@ -9,7 +9,7 @@ import Tavu.Ui
 ArrowKeyScroller {
     id: people
 
-    readonly property alias count: rows.count
+    readonly property alias count: everybody.count
 
     list: rows
 
@@ -31,7 +31,13 @@ ArrowKeyScroller {
         bottomMargin: 8
         spacing: 8
         boundsBehavior: Flickable.StopAtBounds
-        model: RoomController.participants
+        model: StillRows {
+            id: everybody
+
+            source: RoomController.participants
+            key: "identity"
+            isHeld: aim.isHolding
+        }
         currentIndex: -1 // or the list would follow whoever came first
         T.ScrollBar.vertical: AppScrollBar {
             id: bar
@@ -45,9 +51,12 @@ ArrowKeyScroller {
         delegate: ParticipantTile {
             id: tile
 
+            required property bool isGone
+
             function readIgnored() { isIgnored = Chat.privacy.isUserIgnored(participant.identity) }
 
             width: rows.width
+            opacity: isGone ? 0.4 : 1
             severalSpeakers: RoomController.floor.hasSeveralSpeakers
             onParticipantChanged: readIgnored()
             Component.onCompleted: readIgnored()
@@ -65,12 +74,13 @@ ArrowKeyScroller {
             function onModelReset() { Qt.callLater(rows.showFirst) }
         }
 
-        move: Transition { NumberAnimation { property: "y"; duration: 200; easing.type: Easing.OutCubic } }
-        displaced: Transition { NumberAnimation { property: "y"; duration: 200; easing.type: Easing.OutCubic } }
+        move: Transition { NumberAnimation { property: "y"; duration: 300; easing.type: Easing.InOutCubic } }
+        displaced: Transition { NumberAnimation { property: "y"; duration: 300; easing.type: Easing.InOutCubic } }
     }
+    ListAim { id: aim }
     StatePanel {
         anchors.fill: parent
-        visible: rows.count === 0
+        visible: people.count === 0
         icon: "people"
         text: Tr.t("participants.empty")
     }

@@ -1,5 +1,7 @@
 #include "PeopleMenus.h"
 
+#include "ui/MenuEntries.h"
+
 struct PeopleMenus::Action {
     QString icon = {};
     QColor color = {};
@@ -31,8 +33,18 @@ PeopleMenus::PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, Message
 
 void PeopleMenus::onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant)
 {
-    m_open.restart(participant.isLocal ? showLocalQuickPanel(tile, participant)
-                                       : showMemberPanel(tile, participant, false));
+    open({tile}, participant);
+}
+
+void PeopleMenus::openMenuAt(QQuickItem *tile, const ParticipantView &participant, const QPointF &at)
+{
+    open({tile, at}, participant);
+}
+
+void PeopleMenus::open(const Anchor &anchor, const ParticipantView &participant)
+{
+    m_open.restart(participant.isLocal ? showLocalQuickPanel(anchor, participant)
+                                       : showMemberPanel(anchor, participant, false));
 }
 
 // From the chat, where the other entries stand in the message's own menu.
@@ -47,11 +59,11 @@ void PeopleMenus::offerStaffPanel()
     m_ui.openers.offer("participant_admin",
                        {.icon = "admin-panel-settings", .color = 0xFF9800, .text = "msg.menu.admin_options", .isOpen = isOpen},
                        [this, find](const QVariantMap &who) {
-                           m_open.restart(showMemberPanel(who["anchor"].value<QQuickItem *>(), *find(who), true));
+                           m_open.restart(showMemberPanel({who["anchor"].value<QQuickItem *>()}, *find(who), true));
                        });
 }
 
-Task<> PeopleMenus::showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member, bool isForStaffOnly)
+Task<> PeopleMenus::showMemberPanel(Anchor anchor, ParticipantView member, bool isForStaffOnly)
 {
     const auto staff = m_admin.openMenu(member.identity);
     connect(staff.get(), &MemberMenu::changed, this, &PeopleMenus::refresh);
@@ -64,7 +76,7 @@ Task<> PeopleMenus::showMemberPanel(QPointer<QQuickItem> tile, ParticipantView m
             sections.append({"", false, memberQuickActions(member, *staff)});
         return sections + staffSections(*staff);
     };
-    co_await choose(tile, member.name, list);
+    co_await choose(anchor, member.name, list);
 }
 
 QList<PeopleMenus::Section> PeopleMenus::staffSections(const MemberMenu &staff) const
@@ -116,7 +128,7 @@ void PeopleMenus::toggleIgnored(const ParticipantView &member)
     m_ui.notices.showSnackBar(m_ui.text(key, {{"name", member.name}}), {}, std::chrono::seconds(2));
 }
 
-Task<> PeopleMenus::showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self)
+Task<> PeopleMenus::showLocalQuickPanel(Anchor anchor, ParticipantView self)
 {
     const std::function<QList<Section>()> list = [&]() -> QList<Section> {
         return {
@@ -125,12 +137,13 @@ Task<> PeopleMenus::showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantVi
             {"", false, selfUnmuteQuickActions(self)},
         };
     };
-    co_await choose(tile, self.name, list);
+    co_await choose(anchor, self.name, list);
 }
 
-Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, std::function<QList<Section>()> list)
+Task<> PeopleMenus::choose(Anchor anchor, QString name, std::function<QList<Section>()> list)
 {
     m_list = list;
+    m_sections.clear();
     const auto closed = qScopeGuard([this] {
         m_list = {};
         m_actions.clear();
@@ -139,8 +152,10 @@ Task<> PeopleMenus::choose(QPointer<QQuickItem> tile, QString name, std::functio
     connect(m_room.participants(), &QAbstractItemModel::dataChanged, &open, [this] { refresh(); });
     connect(m_room.floor(), &Floor::changed, &open, [this] { refresh(); });
     refresh();
-    const QVariantMap values{{"title", name}};
-    const auto chosen = co_await m_ui.dialogs.showFloatingPanelDialog("PersonPanel", tile, values);
+    QVariantMap values{{"title", name}};
+    if (anchor.at)
+        values.insert("anchorPoint", *anchor.at);
+    const auto chosen = co_await m_ui.dialogs.showFloatingPanelDialog("PersonPanel", anchor.tile, values);
     if (chosen)
         m_actions.value(chosen->toString())();
 }
@@ -150,6 +165,7 @@ void PeopleMenus::refresh()
     if (!m_list)
         return;
     QVariantList sections;
+    QHash<QString, int> sameTitles;
     const auto list = m_list();
     for (const Section &section : list) {
         QVariantList entries;
@@ -164,16 +180,36 @@ void PeopleMenus::refresh()
                                    {"isActive", action.isActive}};
             m_actions.insert(action.id, action.run);
         }
-        if (entries.isEmpty())
-            continue;
-        sections << QVariantMap{{"title", section.key.isEmpty() ? QString() : m_ui.text(section.key)},
+        const QString id = section.key + QString::number(sameTitles[section.key]++);
+        sections << QVariantMap{{"id", id},
+                                {"title", section.key.isEmpty() ? QString() : m_ui.text(section.key)},
                                 {"icon", section.icon},
                                 {"color", section.color},
                                 {"isList", section.isList},
                                 {"actions", entries}};
     }
+    sections = holdStill(sections);
     if (std::exchange(m_sections, sections) != sections)
         Q_EMIT sectionsChanged();
+}
+
+// What he aims at stays where it is, whatever becomes of the other's rights or of him.
+QVariantList PeopleMenus::holdStill(const QVariantList &sections) const
+{
+    QHash<QString, QVariant> shown, offered;
+    for (const QVariant &section : m_sections)
+        shown.insert(section.toMap()["id"].toString(), section.toMap()["actions"]);
+    for (const QVariant &section : sections)
+        offered.insert(section.toMap()["id"].toString(), section.toMap()["actions"]);
+    QVariantList kept = keepEntries(m_sections, sections);
+    for (QVariant &section : kept) {
+        QVariantMap changed = section.toMap();
+        const QString id = changed["id"].toString();
+        changed["actions"] = keepEntries(shown[id].toList(), offered[id].toList());
+        section = changed;
+    }
+    kept.removeIf([](const QVariant &section) { return section.toMap()["actions"].toList().isEmpty(); });
+    return kept;
 }
 
 // Leads to another feature, if that lets in for these values now. `key` is of a text of the menu's own.

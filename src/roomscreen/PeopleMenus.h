@@ -21,6 +21,7 @@ public:
     const QVariantList &sections() const { return m_sections; }
 
     Q_INVOKABLE void onParticipantTileTap(QQuickItem *tile, const ParticipantView &participant);
+    Q_INVOKABLE void openMenuAt(QQuickItem *tile, const ParticipantView &participant, const QPointF &at);
 
 Q_SIGNALS:
     void sectionsChanged();
@@ -28,6 +29,10 @@ Q_SIGNALS:
 private:
     struct Action;
     struct Section;
+    struct Anchor { // where a panel opens: beside somebody's row, or where in it the menu was asked for
+        QPointer<QQuickItem> tile;
+        std::optional<QPointF> at = {};
+    };
 
     Action door(const QString &name, const QVariantMap &values = {}, const QString &key = {}) const;
     QList<Action> profileQuickActions(const ParticipantView &self) const;
@@ -35,12 +40,14 @@ private:
     QList<Action> selfUnmuteQuickActions(const ParticipantView &self) const;
     QList<Action> memberQuickActions(const ParticipantView &member, const MemberMenu &staff);
     QList<Section> staffSections(const MemberMenu &staff) const;
+    void open(const Anchor &anchor, const ParticipantView &participant);
     void toggleIgnored(const ParticipantView &member);
     void offerStaffPanel();
-    Task<> showMemberPanel(QPointer<QQuickItem> tile, ParticipantView member, bool isForStaffOnly);
-    Task<> showLocalQuickPanel(QPointer<QQuickItem> tile, ParticipantView self);
-    Task<> choose(QPointer<QQuickItem> tile, QString name, std::function<QList<Section>()> list);
+    Task<> showMemberPanel(Anchor anchor, ParticipantView member, bool isForStaffOnly);
+    Task<> showLocalQuickPanel(Anchor anchor, ParticipantView self);
+    Task<> choose(Anchor anchor, QString name, std::function<QList<Section>()> list);
     void refresh();
+    QVariantList holdStill(const QVariantList &sections) const;
 
     const Ui &m_ui;
     RoomController &m_room;

@@ -71,6 +71,7 @@ FloatingPanel {
                                 accent: modelData.color
                                 icon.name: modelData.icon
                                 text: modelData.label
+                                enabled: modelData.isReady
                                 onClicked: panel.answered(modelData.id)
                             }
                         }

@@ -13,7 +13,8 @@ import Tavu.Ui
 //     people (384 wide, at most half)   |   chat
 //
 // with the bar above both. Without the chat, the people take its place; a window too narrow for both shows one of them.
-// The talk with the assistant stands in the chat's place while it is open.
+// The talk with the assistant stands in the chat's place while it is open. The field where one writes is the last for the
+// keyboard: from there Tab leads to the bar, and not through all people first.
 Page {
     id: page
 
@@ -106,6 +107,37 @@ Page {
         onConversationsWanted: drawer.open()
     }
     RoomDrawer { id: drawer }
+    Rectangle {
+        id: side
+
+        anchors.top: bar.bottom
+        anchors.bottom: parent.bottom
+        anchors.right: parent.right
+        width: Math.min(384, parent.width / 2)
+        z: 1
+        visible: page.isInside && page.areBothShown
+        color: Theme.isDarkTheme ? "#2D2D2D" : "#FAFAFA"
+
+        SidePanelHeader {
+            id: header
+
+            width: parent.width
+            peopleCount: people.count
+        }
+        Item {
+            id: sidePlace
+
+            anchors.top: header.bottom
+            anchors.bottom: parent.bottom
+            width: parent.width
+        }
+        Rectangle {
+            anchors.left: parent.left
+            width: 2
+            height: parent.height
+            color: Theme.isDarkTheme ? "#4D4D4D" : Theme.tint(page.look.primaryColor, 0.3)
+        }
+    }
     Item {
         anchors.top: bar.bottom
         anchors.bottom: parent.bottom
@@ -118,6 +150,29 @@ Page {
 
             width: parent.width
             height: isShown ? implicitHeight : 0
+        }
+        // Above the chat, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, gifts 12, hints 13.
+        TalkModeBanner {
+            anchors.top: banner.bottom
+            width: parent.width
+            z: 7
+        }
+        Repeater {
+            id: layers
+
+            model: Openers.layers
+
+            RoomLayer {
+                required property url modelData
+
+                anchors.fill: parent
+                content: !page.isChatShown ? people : page.assistant ? page.assistant.messages : chat.messages
+                isOverChat: chat.visible
+                topMargin: banner.height
+                composerHeight: page.noticeMargin
+                z: Openers.layerOrder(modelData)
+                source: modelData
+            }
         }
         Item {
             id: mainPlace
@@ -141,59 +196,6 @@ Page {
                 active: page.isWithAssistant
                 sourceComponent: AssistantChatPanel { around: page }
             }
-        }
-        // Above it, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, gifts 12, hints 13.
-        TalkModeBanner {
-            anchors.top: banner.bottom
-            width: parent.width
-            z: 7
-        }
-        Repeater {
-            id: layers
-
-            model: Openers.layers
-
-            RoomLayer {
-                required property url modelData
-
-                anchors.fill: parent
-                content: !page.isChatShown ? people : page.assistant ? page.assistant.messages : chat.messages
-                isOverChat: chat.visible
-                topMargin: banner.height
-                composerHeight: page.noticeMargin
-                z: Openers.layerOrder(modelData)
-                source: modelData
-            }
-        }
-    }
-    Rectangle {
-        id: side
-
-        anchors.top: bar.bottom
-        anchors.bottom: parent.bottom
-        anchors.right: parent.right
-        width: Math.min(384, parent.width / 2)
-        visible: page.isInside && page.areBothShown
-        color: Theme.isDarkTheme ? "#2D2D2D" : "#FAFAFA"
-
-        SidePanelHeader {
-            id: header
-
-            width: parent.width
-            peopleCount: people.count
-        }
-        Item {
-            id: sidePlace
-
-            anchors.top: header.bottom
-            anchors.bottom: parent.bottom
-            width: parent.width
-        }
-        Rectangle {
-            anchors.left: parent.left
-            width: 2
-            height: parent.height
-            color: Theme.isDarkTheme ? "#4D4D4D" : Theme.tint(page.look.primaryColor, 0.3)
         }
     }
     PickReceiverHint {

@@ -76,11 +76,26 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
         co_return std::nullopt;
     }
     made->setParent(m_host); // it may still fade out when the window goes
+    countOpen(1); // before it takes the keyboard from where he was
+    const auto closed = qScopeGuard([this] { countOpen(-1); });
     OpenDialog dialog(made);
-    ++m_open;
-    const auto closed = qScopeGuard([this] { --m_open; });
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
     co_return co_await dialog.answered;
+}
+
+Task<> Dialogs::ask(QPointer<QObject> asker, QVariantMap question)
+{
+    const bool isSure = co_await confirm("ConfirmDialog", question);
+    if (isSure && asker)
+        QMetaObject::invokeMethod(asker, "leave");
+}
+
+void Dialogs::countOpen(int steps)
+{
+    const bool wasOpen = m_open > 0;
+    m_open += steps;
+    if (wasOpen != (m_open > 0))
+        Q_EMIT isOpenChanged();
 }
 
 Task<bool> Dialogs::confirm(QString view, QVariantMap values)
@@ -95,6 +110,13 @@ Task<std::optional<QVariant>> Dialogs::showFloatingPanelDialog(QString view, QPo
         co_return std::nullopt;
     values.insert("anchorItem", QVariant::fromValue(anchor.data()));
     co_return co_await showAppDialog(std::move(view), std::move(values));
+}
+
+Task<std::optional<QVariant>> Dialogs::showMenu(QVariantList entries, QPointer<QQuickItem> item, QPointF at)
+{
+    const QPointF place = item ? item->mapToScene(at) : at;
+    const QVariantMap values{{"entries", entries}, {"at", place}};
+    co_return co_await showAppDialog("PointerMenu", values);
 }
 
 #include "Dialogs.moc"

@@ -23,6 +23,7 @@ class Dialogs : public QObject, public AppWide<Dialogs>
     QML_SINGLETON
     // The item above which dialogs open; the root view sets it. Without one nothing opens, and what is open closes.
     Q_PROPERTY(QQuickItem *host READ host WRITE setHost)
+    Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
 
 public:
     explicit Dialogs(QObject *parent) : QObject(parent) {}
@@ -41,6 +42,13 @@ public:
     Task<std::optional<QVariant>> showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor,
                                                           QVariantMap values = QVariantMap());
 
+    // A menu where somebody asked for one in that item (Pointer::menuAsked). The entries are as EntryMenu shows them, and
+    // the answer is the chosen one's `id`.
+    Task<std::optional<QVariant>> showMenu(QVariantList entries, QPointer<QQuickItem> item, QPointF at);
+
+    // For views that would lose what somebody has written: when he agrees to the question, `leave` of the asker is called.
+    Q_INVOKABLE void askToLeave(QObject *asker, const QVariantMap &question) { m_questions.restart(ask(asker, question)); }
+
     virtual bool isOpen() const { return m_open > 0; } // any of them
 
     // As if the user had dismissed each one that is open.
@@ -48,8 +56,13 @@ public:
 
 Q_SIGNALS:
     void dismissed();
+    void isOpenChanged();
 
 private:
+    Task<> ask(QPointer<QObject> asker, QVariantMap question);
+    void countOpen(int steps);
+
     QPointer<QQuickItem> m_host;
     int m_open = 0;
+    Scope m_questions;
 };

@@ -10,6 +10,7 @@ Pressable {
     implicitWidth: 260
     implicitHeight: Math.max(mark.height, label.implicitHeight) + 16
     radius: 12
+    opacity: enabled ? 1 : 0.45
 
     background: Rectangle {
         radius: 12

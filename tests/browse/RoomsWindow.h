@@ -7,8 +7,10 @@
 #include "browse/RoomPictures.h"
 #include "services/UserSettings.h"
 #include "support/Places.h"
+#include "ui/Dialogs.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
+#include "ui/Pointer.h"
 #include "ui/Theme.h"
 
 #include <QQuickItem>
@@ -39,10 +41,12 @@ struct RoomsWindow : RoomsFixture {
 
     UserSettings settings{nullptr};
     Theme theme{settings};
+    Dialogs dialogs{nullptr};
     RoomPictures roomPictures{addresses};
     QTemporaryDir folder;
     Pictures pictures{service, clock, folder.path()};
     QQuickView view;
+    Pointer pointer{view};
 
 private:
     static void collect(const QString &name, QQuickItem *item, QList<QQuickItem *> &found)

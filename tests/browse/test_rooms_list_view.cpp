@@ -112,10 +112,16 @@ private Q_SLOTS:
             mouse(QEvent::MouseButtonPress, Qt::LeftButton);
             mouse(QEvent::MouseButtonRelease, {});
         };
+        for (const int away : {3, 2, 1, 0})
+            QTest::mouseMove(&window.view, star.toPoint() + QPoint(away, 0));
         click(1'000'000);
-        QTRY_COMPARE(placeOf(2), first); // it lies below the pointer now
+        QCOMPARE(window.favorites.roomNumbers().size(), 1);
+        QCOMPARE(placeOf(1), first); // it stays while the pointer is there
         click(1'000'100);
         QCOMPARE(window.favorites.roomNumbers().size(), 1);
+        QTest::mouseMove(&window.view, {400, 590});
+        QTest::mouseMove(&window.view, {400, 10});
+        QTRY_COMPARE(placeOf(2), first);
     }
 
     void keepsFewRowsAlive()
