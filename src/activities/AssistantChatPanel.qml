@@ -88,11 +88,13 @@ FocusScope {
                 id: list
 
                 property bool follows: true // what is new
+                property bool hasNews: false // that came while he turned the wheel
                 readonly property bool isGliding: glide.running
                 readonly property real end: Math.max(0, contentHeight - height)
 
                 // Nobody is held back who turns the wheel just when something comes.
                 function showEnd() {
+                    hasNews = follows && moving
                     if (follows && !isGliding && !moving)
                         contentY = end
                 }
@@ -125,7 +127,7 @@ FocusScope {
                 }
 
                 onMovementStarted: glide.stop()
-                onMovementEnded: showEnd()
+                onMovementEnded: if (hasNews) showEnd()
                 onContentYChanged: if (!isGliding) follows = contentY >= end - 96 // whoever scrolls up wants to read there
                 onEndChanged: Qt.callLater(showEnd)
 

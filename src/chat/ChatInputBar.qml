@@ -92,25 +92,6 @@ FocusScope {
             text: Tr.t("chat.input.send")
             onClicked: Chat.outgoing.submitChatMessage(box.text)
         }
-        ListeningTextField {
-            id: box
-
-            anchors.left: send.right
-            anchors.leftMargin: 4
-            anchors.right: emoji.left
-            anchors.rightMargin: 4
-            y: 6
-            focus: true
-            placeholder: Tr.t("chat.input.hint")
-            fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
-            weight: UserSettings.boldText ? Font.Bold : Font.Normal
-            textColor: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
-            around: bar.around
-            takesPictures: true
-            onTextChanged: Chat.outgoing.keepDraft(bar.writtenTo, text)
-            onSubmitted: Chat.outgoing.submitChatMessage(text)
-            onPicturePasted: Chat.stickers.paste()
-        }
         ComposerButton {
             id: emoji
 
@@ -137,6 +118,25 @@ FocusScope {
             anchors.right: parent.right
             anchors.rightMargin: 8
             anchors.bottom: send.bottom
+        }
+        ListeningTextField {
+            id: box
+
+            anchors.left: send.right
+            anchors.leftMargin: 4
+            anchors.right: emoji.left
+            anchors.rightMargin: 4
+            y: 6
+            focus: true
+            placeholder: Tr.t("chat.input.hint")
+            fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
+            weight: UserSettings.boldText ? Font.Bold : Font.Normal
+            textColor: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
+            around: bar.around
+            takesPictures: true
+            onTextChanged: Chat.outgoing.keepDraft(bar.writtenTo, text)
+            onSubmitted: Chat.outgoing.submitChatMessage(text)
+            onPicturePasted: Chat.stickers.paste()
         }
     }
     Loader {

@@ -157,6 +157,8 @@ Item {
             border.color: Theme.primaryColor
         }
         onTextEdited: EmojiList.search = text
+        Keys.onReturnPressed: if (EmojiList.search !== "") picker.choose(0) // and what is written in the chat isn't sent
+        Keys.onEnterPressed: if (EmojiList.search !== "") picker.choose(0)
 
         AppIcon { x: 10; anchors.verticalCenter: parent.verticalCenter; icon: "search"; size: 18; color: Theme.adaptiveGreyTextColor }
         AppText {

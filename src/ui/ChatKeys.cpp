@@ -7,6 +7,7 @@
 #include <QCoreApplication>
 #include <QKeyEvent>
 #include <QQuickTextDocument>
+#include <QQuickWindow>
 #include <QTextDocument>
 #include <QTextOption>
 
@@ -91,6 +92,9 @@ bool ChatKeys::takeOver(QKeyEvent &key)
 {
     if (!isForText(key) || !m_field || !m_field->isVisible() || m_field->hasActiveFocus())
         return false;
+    const QQuickItem *writer = m_field->window()->activeFocusItem();
+    if (writer && writer->flags().testFlag(QQuickItem::ItemAcceptsInputMethod))
+        return false; // what another field leaves of its keys isn't meant for this one
     m_field->forceActiveFocus();
     QCoreApplication::sendEvent(m_field, &key);
     key.accept();

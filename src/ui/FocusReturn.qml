@@ -5,13 +5,17 @@ import Tavu.Ui
 // Gives the keyboard back to what had it before a dialog or menu opened. When that was another dialog or menu, which is
 // closed by now, it goes to the page below.
 Connections {
+    id: way
+
     required property Popup popup
     property Item before
+    property bool isByKeyboard: false // then he wants to see where it goes
 
     function remember(item: Item) {
         const overlay = popup.Overlay.overlay
         const isNobody = !item || item === overlay || item === item.Window.contentItem // another popup fades out
         before = isNobody ? null : item
+        isByKeyboard = before?.["visualFocus"] ?? false
         if (isNobody)
             return
         for (let each = item; each; each = each.parent) {
@@ -28,6 +32,14 @@ Connections {
         const next = before?.visible ? before : PageFocus.item
         const window = next?.Window.window
         if (window && (!window.activeFocusItem || window.activeFocusItem === window.contentItem))
-            next.forceActiveFocus(Qt.PopupFocusReason)
+            next.forceActiveFocus(isByKeyboard ? Qt.TabFocusReason : Qt.PopupFocusReason)
+    }
+
+    readonly property Connections escapeKey: Connections {
+        target: way.popup.contentItem.Keys
+        function onEscapePressed(event) {
+            way.isByKeyboard = true
+            event.accepted = false
+        }
     }
 }
