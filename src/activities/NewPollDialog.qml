@@ -20,7 +20,7 @@ AppDialog {
     icon: "poll"
     iconColor: Theme.primaryColor
     hasCloseButton: true
-    closePolicy: AppPopup.CloseOnEscape // a click beside it shall not lose what is written
+    hasChanges: question.text.trim() !== "" || options.some(option => option.trim() !== "")
 
     AppText {
         Layout.fillWidth: true

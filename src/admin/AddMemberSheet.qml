@@ -12,6 +12,7 @@ BottomSheet {
         function onAdded(name: string) { sheet.answered(name) }
     }
 
+    hasChanges: name.text !== "" || userId.text !== ""
     onAboutToShow: member.goWith(sheet)
 
     AppText {

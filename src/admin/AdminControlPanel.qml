@@ -10,6 +10,7 @@ AppPopup {
     readonly property bool isList: panel.openTab === ""
     readonly property real largestHeight: parent ? 0.92 * parent.height : 0
 
+    hasChanges: panel.content?.["hasChanged"] ?? false
     maximumWidth: 720
     width: Math.min(maximumWidth, parent ? parent.width - (parent.width < 520 ? 32 : 56) : maximumWidth)
     height: Math.min(largestHeight, isList ? header.height + tabs.height + 20 : largestHeight)
@@ -41,7 +42,7 @@ AppPopup {
                 visible: !dialog.isList
                 icon.name: "arrow-back"
                 text: Tr.t("admin.control_panel")
-                onClicked: dialog.panel.open("")
+                onClicked: dialog.askToLeave(() => dialog.panel.open(""))
             }
             Column {
                 anchors.left: back.visible ? back.right : parent.left
@@ -86,7 +87,7 @@ AppPopup {
                 IconButton {
                     icon.name: "close"
                     text: Tr.t("admin.cancel")
-                    onClicked: dialog.close()
+                    onClicked: dialog.askToLeave()
                 }
             }
         }

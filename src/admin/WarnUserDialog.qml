@@ -18,6 +18,7 @@ AppDialog {
     iconColor: Theme.warningColor
     title: Tr.t("warning.title")
     hasCloseButton: true
+    hasChanges: field.text.trim() !== ""
 
     AppText {
         Layout.fillWidth: true

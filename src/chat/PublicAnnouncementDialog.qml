@@ -20,6 +20,7 @@ AppDialog {
     iconColor: Theme.distinct("#E64A19")
     title: Tr.t("public_msg.title")
     hasCloseButton: true
+    hasChanges: length > 0
 
     AppText {
         Layout.fillWidth: true

@@ -87,6 +87,7 @@ void ProfileEditor::saveProfile()
 Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
 {
     m_isSavingTexts = true;
+    m_form.setSaved(content);
     Q_EMIT changed();
     content["ALK"] = owner.editKey;
     const ApiReply reply = co_await m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), content);
@@ -94,10 +95,12 @@ Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
     m_isSavingTexts = false;
     Q_EMIT changed();
     const bool isRefused = reply.failure && reply.failure->status >= 400 && reply.failure->status < 500;
-    if (reply.isSuccess())
+    if (reply.isSuccess()) {
         m_results.showProfileSuccessDialog("profile.success.saved");
-    else
-        m_results.showProfileErrorDialog(m_results.reasonOf(reply, isRefused ? "profile.error.save_error" : "profile.error.save_failed"));
+        co_return;
+    }
+    m_form.setSaved({});
+    m_results.showProfileErrorDialog(m_results.reasonOf(reply, isRefused ? "profile.error.save_error" : "profile.error.save_failed"));
 }
 
 // The picture

@@ -9,6 +9,7 @@ AppPopup {
     required property ProfileEditor editor
     readonly property color ground: Theme.isDarkTheme ? "#151A24" : "#F3F5F8"
 
+    hasChanges: editor.form.hasChanged
     width: parent ? Math.min(parent.width - 32, Math.max(320, Math.min(480, 0.94 * parent.width))) : 480
     height: parent ? Math.min(parent.height - 32, Math.max(520, Math.min(820, 0.88 * parent.height))) : 600
 
@@ -30,7 +31,7 @@ AppPopup {
             editor: screen.editor
             current: pages.current
             onChosen: tab => pages.current = tab
-            onCloseClicked: screen.close()
+            onCloseClicked: screen.askToLeave()
         }
         TabFrame {
             anchors.fill: parent

@@ -71,7 +71,20 @@ void ProfileForm::load(const QJsonObject &profile)
 {
     m_profile = profile;
     m_entered.clear();
+    setSaved(content());
     Q_EMIT changed();
+}
+
+void ProfileForm::setSaved(const QJsonObject &content)
+{
+    m_saved = content;
+    Q_EMIT entered();
+}
+
+void ProfileForm::enter(const QString &code, const QString &text)
+{
+    m_entered[code] = text;
+    Q_EMIT entered();
 }
 
 QJsonObject ProfileForm::content() const
@@ -110,7 +123,7 @@ void ProfileForm::setNameBackground(const QString &file)
 {
     if (file == nameBackground())
         return;
-    m_entered["name_bg"] = file;
+    enter("name_bg", file);
     Q_EMIT changed();
 }
 

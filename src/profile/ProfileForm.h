@@ -17,6 +17,7 @@ class ProfileForm : public QObject
     Q_PROPERTY(QVariantList aboutFields READ aboutFields CONSTANT)
     Q_PROPERTY(QVariantList socialFields READ socialFields CONSTANT)
     Q_PROPERTY(QString nameBackground READ nameBackground WRITE setNameBackground NOTIFY changed) // "r12.png", or none
+    Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY entered) // and it isn't saved yet
     Q_PROPERTY(QVariantList accountFacts READ accountFacts NOTIFY changed)                        // {label, value, color}
 
 public:
@@ -26,11 +27,14 @@ public:
     void load(const QJsonObject &profile);
     // As it is saved. What the user hasn't touched goes back as it came.
     QJsonObject content() const;
+    // That is on its way to the service now; nothing, when it didn't get there.
+    void setSaved(const QJsonObject &content);
+    bool hasChanged() const { return content() != m_saved; }
 
     QVariantList aboutFields() const;
     QVariantList socialFields() const;
     Q_INVOKABLE QString text(const QString &code) const;
-    Q_INVOKABLE void enter(const QString &code, const QString &text) { m_entered[code] = text; }
+    Q_INVOKABLE void enter(const QString &code, const QString &text);
 
     QString nameBackground() const;
     void setNameBackground(const QString &file);
@@ -42,9 +46,11 @@ public:
 
 Q_SIGNALS:
     void changed();
+    void entered();
 
 private:
     const Translations &m_texts;
     QJsonObject m_profile;
     QHash<QString, QString> m_entered; // by code
+    QJsonObject m_saved;
 };

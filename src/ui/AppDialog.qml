@@ -58,7 +58,7 @@ AppPopup {
                 icon.name: "close"
                 text: Tr.t("common.cancel")
                 color: Theme.secondaryTextColor
-                onClicked: dialog.close()
+                onClicked: dialog.askToLeave()
             }
         }
         Flickable {

@@ -11,11 +11,45 @@ T.Popup {
     property real maximumWidth: 420
     property color surfaceColor: Theme.themeSchemeColor
 
+    property bool hasChanges: false // that would be lost: it asks before it goes
+    property var afterwards: close // when he agrees
+
     signal answered(var value)
+
+    // What leads away from what is written, such as its cross.
+    function askToLeave(next: var) {
+        afterwards = next ?? close
+        if (!hasChanges)
+            return leave()
+        Dialogs.askToLeave(popup, {title: Tr.t("common.unsaved_title"), text: Tr.t("common.unsaved_text"), danger: true,
+                                   cancelText: Tr.t("common.unsaved_stay"), confirmText: Tr.t("common.unsaved_leave")})
+    }
+    function leave() { afterwards.call(popup) }
 
     function moveFocus(forward: bool) {
         const next = contentItem.Window.activeFocusItem?.nextItemInFocusChain(forward)
         next?.forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
+    }
+
+    // To what stands below or above where there are several columns, else on or back.
+    function moveUpOrDown(down: bool) {
+        const item = contentItem.Window.activeFocusItem
+        let best = null
+        let shortest = Infinity
+        let next = item?.nextItemInFocusChain(true) ?? null
+        for (let i = 0; next && next !== item && i < 200; ++i, next = next.nextItemInFocusChain(true)) {
+            const place = next.mapToItem(item, next.width / 2, next.height / 2)
+            const way = (place.y - item.height / 2) * (down ? 1 : -1)
+            const length = way + Math.abs(place.x - item.width / 2) / 2
+            if (way > item.height / 2 && length < shortest) {
+                best = next
+                shortest = length
+            }
+        }
+        if (best)
+            best.forceActiveFocus(down ? Qt.TabFocusReason : Qt.BacktabFocusReason)
+        else
+            moveFocus(down)
     }
 
     function moveSideways(event: var, toRight: bool) {
@@ -54,24 +88,30 @@ T.Popup {
     modal: true
     focus: true
     margins: 16
-    closePolicy: dismissible ? T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside : T.Popup.NoAutoClose
+    closePolicy: dismissible && !hasChanges ? T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside : T.Popup.NoAutoClose
 
     readonly property FocusReturn focusReturn: FocusReturn { popup: popup }
     readonly property BackShortcut backShortcut: BackShortcut {
         enabled: popup.opened && popup.dismissible
-        onActivated: popup.close()
+        onActivated: popup.askToLeave()
     }
 
     readonly property Connections arrowKeys: Connections {
         target: popup.contentItem.Keys
-        function onDownPressed() { popup.moveFocus(true) }
-        function onUpPressed() { popup.moveFocus(false) }
+        function onEscapePressed(event) {
+            event.accepted = popup.dismissible && popup.hasChanges
+            if (event.accepted)
+                popup.askToLeave()
+        }
+        function onDownPressed() { popup.moveUpOrDown(true) }
+        function onUpPressed() { popup.moveUpOrDown(false) }
         function onLeftPressed(event) { popup.moveSideways(event, false) }
         function onRightPressed(event) { popup.moveSideways(event, true) }
     }
 
     T.Overlay.modal: Rectangle {
         color: Theme.barrierColor
+        Pointer.onPressed: if (popup.dismissible && popup.hasChanges) popup.askToLeave()
         Behavior on opacity { NumberAnimation { duration: 150 } }
     }
     enter: Transition {
