@@ -68,7 +68,8 @@ Times measure(int roomCount)
     };
     http.answer = answer;
     ServiceAddresses addresses("https://service.test");
-    ServiceApi api(clock, http, addresses, "key");
+    ServiceTime time(clock);
+    ServiceApi api(time, http, addresses, "key");
     RoomFeed feed(clock, api);
     MemoryPreferences preferences;
     FavoriteRooms favorites(preferences);

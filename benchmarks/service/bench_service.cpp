@@ -17,7 +17,8 @@ int main(int count, char **arguments)
     SystemClock clock;
     NetworkHttpClient http;
     ServiceAddresses addresses(service.origin());
-    ServiceApi api(clock, http, addresses, QString(32, 'k'));
+    ServiceTime time(clock);
+    ServiceApi api(time, http, addresses, QString(32, 'k'));
 
     QList<double> times;
     for (int i = 0; i <= calls; ++i) {

@@ -16,12 +16,8 @@ static JsonRecord accepted(const ApiReply &reply)
 
 Task<JsonRecord> QuizCalls::get(QString name, AddressPairs values)
 {
-    HttpRequest request{.address = QUrl(withQuery(m_api.addresses().buildApiUrl(name), values)), .headers = m_api.defaultHeaders()};
-    request.headers.set("Accept", "application/json");
-    const Clock::Duration askedAt = m_clock.elapsed();
-    const HttpReply reply = co_await m_api.sendOnce(std::move(request), patience);
-    m_time.take(reply.headers.value("Date"), askedAt);
-    co_return accepted(ServiceApi::decodeApiResponse(reply));
+    const ApiReply reply = co_await m_api.getJson(withQuery(m_api.addresses().buildApiUrl(name), values), {}, patience, 1);
+    co_return accepted(reply);
 }
 
 Task<JsonRecord> QuizCalls::post(QString name, QJsonObject values)
@@ -38,7 +34,7 @@ Task<std::optional<RoomCompetition>> QuizCalls::fetchRoomCompetition()
         co_return std::nullopt;
     RoomCompetition competition = readRoomCompetition(JsonRecord(reply.value("competition").toObject()));
     if (!competition.createdAt.isValid())
-        competition.createdAt = QDateTime::fromMSecsSinceEpoch(now());
+        competition.createdAt = m_clock.now();
     co_return competition;
 }
 
@@ -87,7 +83,7 @@ Task<> QuizCalls::withdraw(qint64 competition)
 Task<std::optional<int>> QuizCalls::submitAnswer(qint64 competition, CompetitionQuestion question, QString letter)
 {
     const qint64 limit = question.timeLimitSeconds * 1000;
-    const qint64 left = question.endTimeMs > 0 ? std::clamp<qint64>(question.endTimeMs - now(), 0, limit) : 0;
+    const qint64 left = question.endTimeMs > 0 ? std::clamp<qint64>(question.endTimeMs - m_clock.msSinceEpoch(), 0, limit) : 0;
     const QJsonObject values{{"question_id", question.id},
                              {"competition_id", competition},
                              {"room_number", m_user.join().roomNumber},

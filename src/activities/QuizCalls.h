@@ -3,7 +3,6 @@
 #pragma once
 
 #include "activities/QuizRecords.h"
-#include "activities/ServiceTime.h"
 #include "services/ServiceApi.h"
 
 class LocalUser;
@@ -11,9 +10,7 @@ class LocalUser;
 class QuizCalls
 {
 public:
-    QuizCalls(const Clock &clock, ServiceApi &api, const LocalUser &user) : m_clock(clock), m_api(api), m_user(user), m_time(clock) {}
-
-    qint64 now() const { return m_time.now(); } // by the service's time
+    QuizCalls(const Clock &clock, ServiceApi &api, const LocalUser &user) : m_clock(clock), m_api(api), m_user(user) {}
 
     Task<std::optional<RoomCompetition>> fetchRoomCompetition();
     Task<std::optional<CompetitionQuestion>> fetchQuestion(qint64 competition);
@@ -39,5 +36,4 @@ private:
     const Clock &m_clock;
     ServiceApi &m_api;
     const LocalUser &m_user;
-    ServiceTime m_time;
 };

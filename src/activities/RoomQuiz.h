@@ -20,7 +20,7 @@ public:
     QuizState &state() { return m_state; }
     const QuizState &state() const { return m_state; }
     QuizCalls &calls() { return m_calls; }
-    qint64 now() const { return m_calls.now(); }
+    qint64 now() const { return m_ui.clock.msSinceEpoch(); }
 
     // Reads the quiz anew. Whether the service has answered; else all stays as it was.
     Task<bool> refreshRoomCompetition();

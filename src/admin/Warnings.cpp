@@ -2,6 +2,8 @@
 
 #include "base/ChatText.h"
 
+using namespace std::chrono_literals;
+
 bool Warnings::canActOnParticipant(RoomSession &session, const QString &identity)
 {
     const QString &self = session.localUser().localIdentity();
@@ -85,7 +87,7 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
     const QString final = sanitizeMultilineText(reply.json["text"].toString(cleaned));
     if (final.isEmpty())
         co_return "warning.invalid_text";
-    m_sentAt << m_ui.clock.msSinceEpoch();
+    m_sentAt << m_ui.clock.elapsed();
 
     const Eventual<> delivered = session.messages().send({{"type", "user_warning"},
                                                           {"text", final},
@@ -105,8 +107,8 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
 // At most 5 in a minute, and 20 in ten.
 bool Warnings::isWarningRateLimited()
 {
-    const qint64 now = m_ui.clock.msSinceEpoch();
-    m_sentAt.removeIf([now](qint64 sentAt) { return now - sentAt > 600'000; });
-    const auto isRecent = [now](qint64 sentAt) { return now - sentAt < 60'000; };
+    const auto now = m_ui.clock.elapsed();
+    m_sentAt.removeIf([now](Clock::Duration sentAt) { return now - sentAt > 10min; });
+    const auto isRecent = [now](Clock::Duration sentAt) { return now - sentAt < 1min; };
     return m_sentAt.size() >= 20 || std::count_if(m_sentAt.begin(), m_sentAt.end(), isRecent) >= 5;
 }

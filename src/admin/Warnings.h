@@ -51,5 +51,5 @@ private:
     int m_dialog = 0; // counts them: an answer that comes after the dialog is closed is told to nobody
     bool m_isSending = false;
     QString m_errorText;
-    QList<qint64> m_sentAt; // of those that the service took, also in other rooms
+    QList<Clock::Duration> m_sentAt; // of those that the service took, also in other rooms
 };

@@ -8,9 +8,12 @@
 #include <QLocale>
 #include <QQmlEngine>
 
+static const QString serviceAheadKey = QStringLiteral("service_time_ahead_ms");
+
 TavuApplication::TavuApplication(const Application::Start &start, Platform platform)
-    : m_view(start.view), m_platform(std::move(platform)), m_titleBar(start.messenger, m_userSettings),
-      m_taskbarBadge(start.messenger, m_userSettings),
+    : m_view(start.view), m_platform(std::move(platform)),
+      m_clock(m_platform.clock, Clock::Duration(m_preferences.integer(serviceAheadKey).value_or(0))),
+      m_titleBar(start.messenger, m_userSettings), m_taskbarBadge(start.messenger, m_userSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
       m_homeStart(m_ui, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomReturn, m_roomSearch, m_avatarCatalog,
                   m_appSettings, m_rating),
@@ -36,6 +39,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
                      &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_homeStart, &HomeStart::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
     QObject::connect(&m_roomExit, &RoomExit::stays, &m_deepLinks, &DeepLinkService::clearPendingRoom);
+    m_clock.onCorrected = [this](Clock::Duration ahead) { m_preferences.write(serviceAheadKey, qint64(ahead.count())); };
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
     m_flows.run(goWithoutLostSettings());
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());

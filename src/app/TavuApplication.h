@@ -103,8 +103,8 @@ private:
 
     QQuickView &m_view;
     const Platform m_platform;
-    Clock &m_clock = m_platform.clock;
     Preferences &m_preferences = m_platform.preferences;
+    ServiceTime m_clock;
     Translations m_translations;
     Pointer m_pointer{m_view};
 

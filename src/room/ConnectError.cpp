@@ -27,7 +27,7 @@ QString describeConnectError(const Translations &texts, const Failure &failure)
     case Failure::TimedOut:
         return texts.text("error.connection_timeout");
     case Failure::RoomUnreachable:
-        return texts.text("error.connection_failed_check_internet");
+        return texts.text("error.network_closed");
     case Failure::InsecureConnection:
         return texts.text("error.secure_connection");
     case Failure::NotFound:

@@ -65,7 +65,7 @@ ApiReply withoutReply(const Failure &failure)
 
 } // namespace
 
-ServiceApi::ServiceApi(Clock &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey)
+ServiceApi::ServiceApi(ServiceTime &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey)
     : m_clock(clock), m_http(http), m_addresses(addresses), m_appKey(std::move(appKey))
 {
 }
@@ -92,9 +92,13 @@ Task<ApiReply> ServiceApi::getJson(QString address, HttpHeaders extraHeaders, Cl
 
 Task<ApiReply> ServiceApi::request(HttpRequest request, Clock::Duration limit, int tries)
 {
+    const Clock::Duration askedAt = m_clock.elapsed();
     try {
         const HttpReply reply = co_await sendWithRetry(std::move(request), limit, tries);
-        co_return decodeApiResponse(reply);
+        const ApiReply answer = decodeApiResponse(reply);
+        if (answer.isFromService)
+            m_clock.take(reply.headers.value("Date"), askedAt);
+        co_return answer;
     } catch (const FailureError &error) {
         co_return withoutReply(error.failure);
     }

@@ -11,6 +11,7 @@
 #include "base/Failure.h"
 #include "services/FileUpload.h"
 #include "services/ServiceAddresses.h"
+#include "services/ServiceTime.h"
 
 #include <QJsonObject>
 
@@ -38,7 +39,7 @@ public:
     static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30); // of each try
     static constexpr int defaultTries = 3;
 
-    ServiceApi(Clock &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey);
+    ServiceApi(ServiceTime &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey);
 
     ServiceAddresses &addresses() const { return m_addresses; }
     HttpHeaders defaultHeaders() const;
@@ -66,7 +67,7 @@ private:
     Task<HttpReply> sendWithRetry(HttpRequest request, Clock::Duration limit, int tries);
     Task<ApiReply> request(HttpRequest request, Clock::Duration limit, int tries);
 
-    Clock &m_clock;
+    ServiceTime &m_clock;
     HttpClient &m_http;
     ServiceAddresses &m_addresses;
     QString m_appKey;

@@ -84,7 +84,8 @@ struct RoomsFixture {
     ManualClock clock;
     RoomService service{clock};
     ServiceAddresses addresses{"https://service.test"};
-    ServiceApi api{clock, service, addresses, "key"};
+    ServiceTime time{clock};
+    ServiceApi api{time, service, addresses, "key"};
     RoomFeed feed{clock, api};
     MemoryPreferences preferences;
     FavoriteRooms favorites{preferences};

@@ -28,8 +28,10 @@ int main(int argc, char **argv)
     MediaEngine engine(places::data(), clock);
     LiveWriter writer(service, engine.rooms(), arguments.value(2));
     const QString name = arguments.value(3);
-    if (!writer.enter(name))
+    if (!writer.enter(name)) {
+        tell({{"refused", writer.room.errorText()}});
         return 1;
+    }
 
     int number = 1;
     int state = -1;

@@ -28,6 +28,9 @@ const breaks = {
     sleep: ({ omar }) => omar.sleep(60),
 };
 
+// All ways for sound and pictures are closed before he enters, as some countries' networks do it: he shall read why.
+const closed = 'closed';
+
 const { values: options, positionals } = parseArgs({
     allowPositionals: true,
     options: {
@@ -59,7 +62,7 @@ async function tryAll(names) {
 class Program {
     constructor(command, args, env = {}) {
         this.start = () => {
-            this.process = spawn(command, args, { cwd: source, env: { ...process.env, ...env }, stdio: ['pipe', 'pipe', 'ignore'] });
+            this.process = spawn(command, args, { cwd: source, env: { ...process.env, ...env }, stdio: ['pipe', 'pipe', 'inherit'] });
             this.lines = createInterface({ input: this.process.stdout });
         };
         this.start();
@@ -89,7 +92,7 @@ class Program {
 }
 
 class Writer extends Program {
-    constructor(name, place, origin) {
+    constructor(name, place, origin, isClosed = false) {
         // Waits until it has a network.
         const program = `read go; exec ${options.build}/bin/numbered_lines ${origin} ${name.toLowerCase()} ${name}`;
         super('unshare', ['--net', 'sh', '-c', program]);
@@ -102,12 +105,18 @@ class Writer extends Program {
         this.lines.on('line', (line) => {
             if (options.log && !line.includes('"rows"')) console.log(`  ${((Date.now() - begin) / 1000).toFixed(1)} ${name} ${line}`);
         });
+        if (isClosed) this.close('meta l4proto udp', 'tcp dport { 7881 }');
         this.process.stdin.write('go\n');
     }
 
+    close(...ways) {
+        const chain = (way) => `add chain inet cut ${way} { type filter hook ${way} priority 0; }`;
+        const rules = ways.flatMap((what) => ['input', 'output'].map((way) => `add rule inet cut ${way} ${what} drop`));
+        run(`${this.inside} nft '${['add table inet cut', chain('input'), chain('output'), ...rules].join('; ')}'`);
+    }
+
     async without(what, time) {
-        const chain = (way) => `add chain inet cut ${way} { type filter hook ${way} priority 0; }; add rule inet cut ${way} meta l4proto ${what} drop`;
-        run(`${this.inside} nft 'add table inet cut; ${chain('input')}; ${chain('output')}'`);
+        this.close(`meta l4proto ${what}`);
         await seconds(time);
         run(`${this.inside} nft 'delete table inet cut'`);
     }
@@ -137,6 +146,13 @@ async function tryBreak(name) {
     await fetch(`${origin}/_control/faults`, { method: 'POST', body: JSON.stringify(elsewhere), headers: { 'Content-Type': 'application/json' } });
     await seconds(2);
 
+    if (name === closed) {
+        const begin = Date.now();
+        const { refused } = await new Writer('Layla', 2, `http://${host}:${port}`, true).line('refused');
+        console.log(`${name}: after ${Math.round((Date.now() - begin) / 1000)} s she reads "${refused}"`);
+        for (const program of [service, media]) program.process.kill('SIGKILL');
+        process.exit(0);
+    }
     const layla = new Writer('Layla', 2, `http://${host}:${port}`);
     await layla.line('in');
     const omar = new Writer('Omar', 3, `http://${host}:${port}`);
@@ -176,4 +192,4 @@ function faultsOf({ rows }, ends, names, place) {
 }
 
 if (options.inside) await tryBreak(positionals[0]);
-else await tryAll(positionals.length ? positionals : Object.keys(breaks));
+else await tryAll(positionals.length ? positionals : [...Object.keys(breaks), closed]);

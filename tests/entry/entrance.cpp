@@ -65,7 +65,8 @@ int main(int argc, char *argv[])
     MemoryPreferences preferences;
     MemoryStorage storage;
     ServiceAddresses addresses(service.origin());
-    ServiceApi api(clock, http, addresses, QString(32, u'k'));
+    ServiceTime time(clock);
+    ServiceApi api(time, http, addresses, QString(32, u'k'));
     SecureSessionStore session(clock, storage, preferences);
     const QJsonObject account = service.control("POST", "sessions", {{"account", "layla"}});
     session.saveSession(account["session_token"].toString(), clock.msSinceEpoch() / 1000 + 3600, {.id = 1});

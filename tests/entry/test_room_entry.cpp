@@ -82,7 +82,8 @@ struct World {
     Openers openers{nullptr};
     const Ui ui{clock, texts, dialogs, notices, openers, navigator};
     ServiceAddresses addresses{"https://tavu.example"};
-    ServiceApi api{clock, http, addresses, "key"};
+    ServiceTime time{clock};
+    ServiceApi api{time, http, addresses, "key"};
     SecureSessionStore session{clock, storage, preferences};
     AuthService auth{clock, session};
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};

@@ -16,7 +16,7 @@ private Q_SLOTS:
             QTest::newRow(name) << failure << code << sentence;
         };
         row("silent", {Failure::TimedOut}, "W1011", "connection_timeout");
-        row("no way for sound", {Failure::RoomUnreachable}, "W1012", "connection_failed_check_internet");
+        row("no way for sound", {Failure::RoomUnreachable}, "W1012", "network_closed");
         row("offline", {Failure::Offline}, "W1013", "internet_issue");
         row("nobody listens", {Failure::Unavailable}, "W1013", "server_unavailable");
         row("behind its front", {Failure::Unavailable, 502}, "W1015", "server_unavailable");

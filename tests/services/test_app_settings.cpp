@@ -94,7 +94,8 @@ private:
     ScriptedHttp m_http;
     MemoryPreferences m_preferences;
     ServiceAddresses m_addresses{"https://tavu.example"};
-    ServiceApi m_api{m_clock, m_http, m_addresses, "key"};
+    ServiceTime m_time{m_clock};
+    ServiceApi m_api{m_time, m_http, m_addresses, "key"};
 };
 
 QTEST_GUILESS_MAIN(AppSettingsTest)

@@ -156,7 +156,8 @@ private:
     MachineFacts m_machine;
     ScriptedHttp m_http;
     ServiceAddresses m_addresses{"https://tavu.example"};
-    ServiceApi m_api{m_clock, m_http, m_addresses, "key"};
+    ServiceTime m_time{m_clock};
+    ServiceApi m_api{m_time, m_http, m_addresses, "key"};
 };
 
 QTEST_GUILESS_MAIN(DeviceTest)

@@ -30,7 +30,8 @@ struct World {
     ManualClock clock;
     ScriptedHttp http;
     ServiceAddresses addresses{"https://tavu.example"};
-    ServiceApi api{clock, http, addresses, "key"};
+    ServiceTime time{clock};
+    ServiceApi api{time, http, addresses, "key"};
     MemoryStorage storage;
     MemoryPreferences preferences;
     SecureSessionStore session{clock, storage, preferences};

@@ -17,7 +17,8 @@ private Q_SLOTS:
         ManualClock clock;
         ScriptedHttp http;
         ServiceAddresses addresses("https://tavu.example");
-        ServiceApi api(clock, http, addresses, "key");
+        ServiceTime time(clock);
+        ServiceApi api(time, http, addresses, "key");
         RegisteredNames names(clock, api);
 
         const QJsonObject premium{{"display_name", "ليلى"}, {"RT", "P"}, {"is_valid", false}};

@@ -49,6 +49,30 @@ private Q_SLOTS:
         QCOMPARE(reply.isSuccess(), !reply.failure);
     }
 
+    // The computer's clock is a day fast.
+    void knowsTheTimeFromTheService()
+    {
+        const auto right = [this] { return m_clock.now().addDays(-1); };
+        const auto answerAt = [this](const QDateTime &time, const QByteArray &body) {
+            m_http.answer = [=](const HttpRequest &) {
+                HttpReply reply{.status = 200, .body = body};
+                reply.headers.set("Date", QLocale::c().toString(time.toUTC(), "ddd, dd MMM yyyy hh:mm:ss").toLatin1() + " GMT");
+                return reply;
+            };
+            wait(m_api.postJson("https://tavu.example/api/x", {}));
+        };
+        const auto isRight = [&](const Clock &clock) { return std::abs(clock.now().msecsTo(right())) <= 1000; };
+        Clock::Duration ahead{0};
+        m_time.onCorrected = [&](Clock::Duration by) { ahead = by; };
+        QCOMPARE(m_time.now(), m_clock.now());
+        answerAt(right(), "{}");
+        QVERIFY(isRight(m_time));
+        answerAt(right().addYears(-20), "<html>Sign in to this network"); // whatever that clock says
+        QVERIFY(isRight(m_time));
+        QVERIFY(isRight(ServiceTime(m_clock, ahead))); // at the next start, before anybody has answered
+        m_http.requests.clear();
+    }
+
     void triesAgainOnlyWithoutAReply()
     {
         m_http.answer = [](const HttpRequest &) { return ScriptedHttp::json({}, 503); };
@@ -100,7 +124,8 @@ private:
     ManualClock m_clock;
     ScriptedHttp m_http;
     ServiceAddresses m_addresses{"https://tavu.example"};
-    ServiceApi m_api{m_clock, m_http, m_addresses, "key"};
+    ServiceTime m_time{m_clock};
+    ServiceApi m_api{m_time, m_http, m_addresses, "key"};
 };
 
 QTEST_GUILESS_MAIN(ServiceApiTest)

@@ -67,14 +67,15 @@ struct LivePerson {
 
     std::unique_ptr<MediaDevices> devices;
     HastyClock clock;
+    ServiceTime time{clock};
     NetworkHttpClient http;
     MemoryPreferences preferences;
     MemoryStorage storage;
     ListedSounds player;
     Translations texts;
     ServiceAddresses addresses;
-    ServiceApi api{clock, http, addresses, "development-key-of-32-characters"};
-    SecureSessionStore session{clock, storage, preferences};
+    ServiceApi api{time, http, addresses, "development-key-of-32-characters"};
+    SecureSessionStore session{time, storage, preferences};
     UserSettings settings{nullptr};
     ThisDevice device{clock, storage, preferences,
                       []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
@@ -85,7 +86,7 @@ struct LivePerson {
     Notices notices{clock};
     Openers openers{nullptr};
     Navigator navigator{nullptr};
-    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+    const Ui ui{time, texts, dialogs, notices, openers, navigator};
     MediaRooms makeMediaRoom;
     RoomController room{{ui, api, session, preferences, settings, device, tokens, traces, sounds, *devices, makeMediaRoom}};
 };

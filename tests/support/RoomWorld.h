@@ -122,6 +122,7 @@ struct RoomWorld {
     bool isScreenAwake = false;
 
     ManualClock clock;
+    ServiceTime time{clock}; // as the program has it
     ScriptedHttp http;
     MemoryPreferences preferences;
     MemoryStorage storage;
@@ -130,8 +131,8 @@ struct RoomWorld {
 
     Translations texts;
     ServiceAddresses addresses{"https://tavu.example"};
-    ServiceApi api{clock, http, addresses, "key"};
-    SecureSessionStore session{clock, storage, preferences};
+    ServiceApi api{time, http, addresses, "key"};
+    SecureSessionStore session{time, storage, preferences};
     UserSettings settings{nullptr};
     ListedTraces traces;
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
@@ -141,7 +142,7 @@ struct RoomWorld {
     Notices notices{clock};
     Openers openers{nullptr};
     Navigator navigator{nullptr};
-    const Ui ui{clock, texts, dialogs, notices, openers, navigator};
+    const Ui ui{time, texts, dialogs, notices, openers, navigator};
     ScriptedMediaDevices devices;
     RoomController room{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds, devices,
                                   rooms.factory(), [this](bool on) { isScreenAwake = on; }}};

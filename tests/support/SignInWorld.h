@@ -27,7 +27,8 @@ struct SignInWorld {
     ManualClock clock;
     NetworkHttpClient http;
     ServiceAddresses addresses{settings.serviceOrigin};
-    ServiceApi api{clock, http, addresses, settings.appKey};
+    ServiceTime time{clock};
+    ServiceApi api{time, http, addresses, settings.appKey};
     MemoryStorage storage;
     MemoryPreferences preferences;
     KeyRing keyRing{clock, storage};

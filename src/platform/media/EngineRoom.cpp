@@ -111,6 +111,7 @@ struct EngineRoom::Attempt {
     EngineRoom *room; // nothing once it has come in, or given up
     ProtoWriter request;
     int tries = 4; // one lost packet is no reason to refuse somebody
+    Clock::Duration triedAt = {};
     Eventual<> joined = {};
     Eventual<> ended = {};
 };
@@ -153,6 +154,7 @@ void EngineRoom::tryToJoin()
         else
             attempt->ended.set();
     };
+    m_attempt->triedAt = m_engine.clock().elapsed();
     m_engine.request(engine::connectRoom, m_attempt->request, answered);
 }
 
@@ -160,7 +162,9 @@ void EngineRoom::fail(const Failure &failure)
 {
     const auto attempt = m_attempt;
     const bool isRefused = failure.status >= 400 && failure.status < 500;
-    if (!isRefused && --attempt->tries > 0)
+    // The server answers, but for many seconds no way was found for sound: this network has none.
+    const bool isClosed = failure.kind == Failure::RoomUnreachable && m_engine.clock().elapsed() - attempt->triedAt > 10s;
+    if (!isRefused && !isClosed && --attempt->tries > 0)
         return tryToJoin();
     attempt->room = nullptr;
     attempt->ended.set();
