@@ -1,9 +1,9 @@
 #include "Chat.h"
 
 Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts)
-    : outbox(needs, session), conversations(needs, session, outbox),
+    : outbox(needs, session), deliveries(needs, session, outbox), conversations(needs, session, outbox),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
-      incoming(needs, session, conversations), outgoing(needs, session, conversations, outbox, drafts),
+      incoming(needs, session, conversations, deliveries), outgoing(needs, session, conversations, outbox, drafts),
       stickers(needs, session, conversations, outgoing),
       voiceNotes(needs, session, incoming, outgoing, outbox), announcements(needs, session)
 {

@@ -45,6 +45,7 @@ private:
         Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::Drafts &drafts);
 
         Outbox outbox;
+        Deliveries deliveries;
         Conversations conversations;
         ChatFeed feed;
         IncomingChat incoming;

@@ -2,7 +2,7 @@
 
 using namespace std::chrono_literals;
 
-static constexpr double most = 15;
+static constexpr double most = 30;
 
 bool FloodGuard::passesChatFloodGuard(const QString &sender, const QString &text, qint64 writtenAt)
 {

@@ -1,6 +1,6 @@
-// Keeps members from filling the chat. Each has an allowance that fills up while he writes nothing: fifteen messages at
-// most, one more every two seconds. So what was held up on its way and comes all at once passes whole. No text comes twice
-// in a row within three seconds; when it was written the sender's program knows best.
+// Keeps members from filling the chat. Each has an allowance that fills up while he writes nothing: thirty messages at most,
+// as many as one may write in a minute, and one more every two seconds. So what was held up on its way and comes all at once
+// passes whole. No text comes twice in a row within three seconds; when it was written the sender's program knows best.
 #pragma once
 
 #include "base/Clock.h"

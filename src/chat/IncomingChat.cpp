@@ -9,8 +9,9 @@
 
 using namespace std::chrono_literals;
 
-IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations)
-    : m_needs(needs), m_session(session), m_log(session.chatLog()), m_conversations(conversations),
+IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
+                           Deliveries &deliveries)
+    : m_needs(needs), m_session(session), m_log(session.chatLog()), m_conversations(conversations), m_deliveries(deliveries),
       m_guard(needs.clock)
 {
     const auto on = [&](const QString &type, void (IncomingChat::*read)(const RoomMessage &)) {
@@ -47,6 +48,8 @@ void IncomingChat::tellGap(bool isNewRoom)
 void IncomingChat::receiveChatMessage(const RoomMessage &message)
 {
     const bool isPrivate = message.content.truth("private");
+    if (isPrivate)
+        confirm(message.sender, message.content.integer("messageId"));
     if (isUnwanted(message.sender, isPrivate))
         return;
     if (message.content.text("action") == "profile_view")

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "chat/Conversations.h"
+#include "chat/Deliveries.h"
 #include "chat/FloodGuard.h"
 
 class IncomingChat : public QObject
@@ -9,11 +10,12 @@ class IncomingChat : public QObject
     Q_OBJECT
 
 public:
-    IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations);
+    IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Deliveries &deliveries);
 
     // For what isn't a text: whether the user wants to have it, its row with all but its content, and its way into the
     // chat. `mark` tells it from others.
     bool isUnwanted(const QString &sender, bool isPrivate) const;
+    void confirm(const QString &sender, qint64 id) { m_deliveries.confirm(sender, id); } // of a private one
     ChatMessage newRow(const RoomMessage &message, qint64 id, bool isPrivate) const;
     void append(const ChatMessage &row, const QString &mark);
 
@@ -35,6 +37,7 @@ private:
     RoomSession &m_session;
     ChatLog &m_log;
     Conversations &m_conversations;
+    Deliveries &m_deliveries;
     FloodGuard m_guard;
 };
 

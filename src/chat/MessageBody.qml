@@ -80,9 +80,18 @@ Column {
                 color: "#9E9E9E"
                 wrapMode: Text.NoWrap
             }
+            AppText {
+                anchors.verticalCenter: parent.verticalCenter
+                width: Math.ceil(implicitWidth)
+                visible: body.message.isLost
+                text: Tr.t("chat.not_delivered")
+                font.pixelSize: UserSettings.fontSize * 0.72
+                color: "#EF5350"
+                wrapMode: Text.NoWrap
+            }
             Mark {
-                active: body.message.isPrivate && body.message.isLocal && Chat.privacy.readReceipts
-                icon: body.message.isRead ? "done-all" : "done"
+                active: body.message.isPrivate && body.message.isLocal && !body.message.isLost && Chat.privacy.readReceipts
+                icon: body.message.isRead ? "done-all" : body.message.hasArrived ? "done" : "schedule"
                 share: 0.82
                 color: body.message.isRead ? "#2196F3" : "#BDBDBD"
             }

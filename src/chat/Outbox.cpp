@@ -9,6 +9,12 @@ static bool isWritten(const QJsonObject &message)
     return message["type"].toString() == "chat";
 }
 
+// Its row in the chat, by which the pieces of a voice note are named, too; 0 for receipts and the like.
+static qint64 rowOf(const QJsonObject &message)
+{
+    return message[isWritten(message) ? "messageId" : "msgId"].toInteger();
+}
+
 // What tells it from others.
 static QString markOf(const QJsonObject &message)
 {
@@ -27,7 +33,7 @@ Outbox::Outbox(const ChatNeeds &needs, RoomSession &session)
     });
     connect(&connection, &RoomConnection::participantJoined, this, [this, &connection](const MediaParticipant &member) {
         if (connection.isReturning(member.identity))
-            findLostFor(member.identity, connection.unsureSince());
+            sendAgain(member.identity, [since = connection.unsureSince()](const Sent &sent) { return sent.at >= since; });
     });
 }
 
@@ -46,10 +52,17 @@ void Outbox::findLost()
     m_repeating.restart(repeatLost(0s));
 }
 
-void Outbox::findLostFor(const QString &member, Clock::Duration since)
+bool Outbox::sendAgain(const QString &member, qint64 message)
+{
+    const auto is = [message](const Sent &sent) { return rowOf(sent.message) == message; };
+    sendAgain(member, is);
+    return std::ranges::any_of(m_latest, is);
+}
+
+void Outbox::sendAgain(const QString &member, const std::function<bool(const Sent &)> &isLost)
 {
     for (Sent &sent : m_latest) {
-        if (sent.at >= since && (sent.to.isEmpty() || sent.to.contains(member)) && !sent.lostFor.contains(member))
+        if (isLost(sent) && (sent.to.isEmpty() || sent.to.contains(member)) && !sent.lostFor.contains(member))
             sent.lostFor << member;
     }
     // After a server's restart they come in numbers.
@@ -92,9 +105,9 @@ Task<> Outbox::repeatLost(Clock::Duration pause)
     }
 }
 
-// What isn't in the chat was deleted, or the user knows that it didn't go. Receipts and the like have no row.
+// What isn't in the chat was deleted, or the user knows that it didn't go.
 bool Outbox::isDeleted(const QJsonObject &message) const
 {
-    const qint64 row = message[isWritten(message) ? "messageId" : "msgId"].toInteger();
+    const qint64 row = rowOf(message);
     return row != 0 && !m_session.chatLog().find(row);
 }

@@ -22,6 +22,9 @@ public:
 
     Eventual<> send(const QJsonObject &message, const QStringList &to);
 
+    // To somebody who may have missed it, by its row in the chat. Whether it is still known.
+    bool sendAgain(const QString &member, qint64 message);
+
 private:
     struct Sent {
         QJsonObject message;
@@ -34,7 +37,7 @@ private:
     };
 
     void findLost();
-    void findLostFor(const QString &member, Clock::Duration since);
+    void sendAgain(const QString &member, const std::function<bool(const Sent &)> &isLost);
     Task<> repeatLost(Clock::Duration pause);
     QList<Sent>::iterator nextLost();
     bool isDeleted(const QJsonObject &message) const;

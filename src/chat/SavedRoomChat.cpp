@@ -96,6 +96,7 @@ ChatMessage readMessage(const QJsonObject &json, qint64 now)
             .isPrivate = record.truth("isPrivate"),
             .recipientIdentity = record.text("recipientIdentity"),
             .recipientLabel = record.text("recipientLabel"),
+            .hasArrived = true, // nobody can find out any more
             .isRead = record.integer("readStatus") > 0,
             .data = readData(record)};
 }

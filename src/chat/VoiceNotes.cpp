@@ -87,6 +87,8 @@ void VoiceNotes::receiveVoiceMessage(const RoomMessage &message, const QByteArra
 {
     const bool isPrivate = message.content.truth(voiceKey(message, "priv", "private"));
     const qint64 id = message.content.integer(voiceKey(message, "msgId", "messageId"));
+    if (isPrivate)
+        m_incoming.confirm(message.sender, id);
     if (text.isEmpty() || m_incoming.isUnwanted(message.sender, isPrivate) || m_session.chatLog().isIdTaken(id))
         return;
     // Some write a data address.

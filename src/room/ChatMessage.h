@@ -51,6 +51,8 @@ class ChatMessage
     Q_PROPERTY(bool isSticker MEMBER isSticker)
     Q_PROPERTY(bool isLocal MEMBER isLocal)
     Q_PROPERTY(bool isPrivate MEMBER isPrivate)
+    Q_PROPERTY(bool hasArrived MEMBER hasArrived)
+    Q_PROPERTY(bool isLost MEMBER isLost)
     Q_PROPERTY(bool isRead MEMBER isRead)
     Q_PROPERTY(QStringList mentions MEMBER mentions)
     Q_PROPERTY(bool mentionsMe MEMBER mentionsMe)
@@ -85,7 +87,9 @@ public:
     bool isPrivate = false;
     QString recipientIdentity = {}; // of the user's own
     QString recipientLabel = {};
-    bool isRead = false; // and the sender knows
+    bool hasArrived = false; // of the user's own: the other's program has it
+    bool isLost = false;     // and this hasn't, as he has gone; for now
+    bool isRead = false;     // and the sender knows
 
     // What a feature's own kind of row shows: a value type or map of that feature (see Openers::offerRow)
     QVariant data = {};

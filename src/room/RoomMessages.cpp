@@ -63,6 +63,7 @@ const QHash<QString, Kind> &kinds()
     static const QHash<QString, Kind> table{
         // Chat. Who may delete a message depends on the message, too.
         {"chat", {{chat}, anybody}},
+        {"delivery_receipt", {{chat}, anybody}},
         {"read_receipt", {{chat}, anybody}},
         {"reaction", {{chat}, anybody}},
         {"delete_message", {{chat}, anybody}},

@@ -139,6 +139,8 @@ static void privately(ChatStage &stage)
     stage.send("نعم");
     stage.receive(ali, {{"type", "read_receipt"}, {"messageId", stage.latest().id}, {"recipientIdentity", "user_7_77"}});
     stage.send("yes I am");
+    stage.receive(ali, {{"type", "delivery_receipt"}, {"messageId", stage.latest().id}});
+    stage.send("وأنت؟");
 }
 
 static void command(ChatStage &stage, const QString &sender, QJsonObject message, const QString &topic = "floor_control")

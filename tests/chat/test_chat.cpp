@@ -170,7 +170,7 @@ private Q_SLOTS:
             return passes;
         };
         clock.advance(1min);
-        QCOMPARE(passed(40, 0ms), 15); // as after a standstill
+        QCOMPARE(passed(40, 0ms), 30); // as after a standstill
         QCOMPARE(passed(400, 100ms), 19); // and no more in the long run than one in two seconds
     }
 
@@ -552,6 +552,51 @@ private Q_SLOTS:
         conversations.deletePrivateConversation(ali);
         QCOMPARE(conversations.count(), 1);
         QCOMPARE(chat.texts(), QStringList({"to all", "look"}));
+    }
+
+    // A tick means that it has arrived.
+    void tellsWhetherAPrivateMessageHasArrived()
+    {
+        ChatWorld chat;
+        ScriptedMediaRoom &media = chat.world.media();
+        chat.conversations().openPrivateChat(ali);
+        const auto write = [&](const QString &text) {
+            chat.world.clock.advance(2s);
+            chat.outgoing().submitChatMessage(text);
+            return chat.rows().last().id;
+        };
+        const auto confirm = [&](const QString &sender, qint64 id) {
+            chat.receive(sender, {{"type", "delivery_receipt"}, {"messageId", id}});
+            return chat.rows().last().hasArrived;
+        };
+        qint64 id = write("one");
+        QVERIFY(!chat.rows().last().hasArrived);
+        chat.world.clock.advance(40s); // he has an older program, which doesn't say so
+        QVERIFY(chat.rows().last().hasArrived);
+        id = write("two");
+        QVERIFY(!confirm(alina, id));
+        QVERIFY(confirm(ali, id));
+
+        // His connection has been broken for a while, but nobody has noticed.
+        id = write("three");
+        chat.world.clock.advance(15s);
+        media.removeParticipant(ali);
+        QVERIFY(chat.rows().last().isLost);
+        chat.world.clock.advance(1min);
+        media.sent.clear();
+        media.addParticipant({.identity = ali});
+        chat.world.clock.advance(3s);
+        QCOMPARE(chat.world.sent("chat").size(), 1);
+        QCOMPARE(chat.world.sent("chat").first()["messageId"].toInteger(), id);
+        QVERIFY(!chat.rows().last().isLost && !chat.rows().last().hasArrived);
+        QVERIFY(confirm(ali, id));
+
+        // The other way round. When his program hasn't heard so, it asks once more.
+        for (int i = 1; i <= 2; ++i) {
+            chat.receive(ali, {{"type", "chat"}, {"messageId", 77}, {"text", "hello"}, {"private", true}});
+            QCOMPARE(chat.world.sent("delivery_receipt").size(), i);
+        }
+        QCOMPARE(media.sent.last().to, QStringList(ali));
     }
 
     void shutsOut()

@@ -1,0 +1,84 @@
+#include "Deliveries.h"
+
+using namespace std::chrono_literals;
+
+Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &outbox)
+    : m_clock(needs.clock), m_session(session), m_outbox(outbox)
+{
+    connect(&session.chatLog(), &ChatLog::appended, this, &Deliveries::begin);
+    for (const char *receipt : {"delivery_receipt", "read_receipt"})
+        session.messages().on(receipt, [this](const RoomMessage &message) { end(message); });
+
+    const RoomConnection &connection = session.connection();
+    connect(&connection, &RoomConnection::participantLeft, this,
+            [this](const MediaParticipant &peer) { tellLost(peer.identity); });
+    connect(&connection, &RoomConnection::participantJoined, this,
+            [this](const MediaParticipant &peer) { sendAgain(peer.identity); });
+    connect(&connection, &RoomConnection::reconnected, this, [this] {
+        for (Open &open : m_open)
+            open.since = m_clock.elapsed(); // the outbox sends it again
+    });
+}
+
+void Deliveries::confirm(const QString &sender, qint64 message)
+{
+    if (!sender.isEmpty() && message > 0)
+        m_outbox.send({{"type", "delivery_receipt"}, {"messageId", message}, {"ts", m_clock.msSinceEpoch()}}, {sender});
+}
+
+void Deliveries::begin(const ChatMessage &row)
+{
+    if (!row.isLocal || !row.isPrivate || row.hasArrived || !row.systemMessageType.isEmpty())
+        return;
+    m_open.insert(row.id, {row.recipientIdentity, m_clock.elapsed()});
+    if (!m_assuming.isRunning())
+        m_assuming.run(assumeArrival());
+}
+
+void Deliveries::end(const RoomMessage &receipt)
+{
+    const qint64 id = receipt.content.integer("messageId");
+    const auto open = m_open.constFind(id);
+    if (open == m_open.constEnd() || open->peer != receipt.sender)
+        return;
+    m_open.erase(open);
+    if (receipt.type == "delivery_receipt")
+        m_confirming.insert(receipt.sender);
+    m_session.chatLog().change(id, [](ChatMessage &row) { row.hasArrived = true; });
+}
+
+void Deliveries::tellLost(const QString &peer)
+{
+    for (const auto &[id, open] : m_open.asKeyValueRange()) {
+        if (open.peer == peer)
+            m_session.chatLog().change(id, [](ChatMessage &row) { row.isLost = true; });
+    }
+}
+
+// What he has missed for too long stays lost: the user may want to say something else by now.
+void Deliveries::sendAgain(const QString &peer)
+{
+    m_open.removeIf([&](const auto &open) { return open->peer == peer && !m_outbox.sendAgain(peer, open.key()); });
+    for (auto open = m_open.begin(); open != m_open.end(); ++open) {
+        if (open->peer != peer)
+            continue;
+        open->since = m_clock.elapsed();
+        m_session.chatLog().change(open.key(), [](ChatMessage &row) { row.isLost = false; });
+    }
+}
+
+Task<> Deliveries::assumeArrival()
+{
+    while (!m_open.isEmpty()) {
+        co_await m_clock.sleep(5s);
+        const auto open = m_open;
+        for (const auto &[id, one] : open.asKeyValueRange()) {
+            const bool isSure = m_session.connection().isConnected() && m_session.connection().find(one.peer)
+                && m_clock.elapsed() - one.since > 30s;
+            if (!isSure || m_confirming.contains(one.peer))
+                continue;
+            m_open.remove(id);
+            m_session.chatLog().change(id, [](ChatMessage &row) { row.hasArrived = true; });
+        }
+    }
+}
