@@ -16,6 +16,10 @@ Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
     ui.openers.offer("new_poll",
                      {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayAsk},
                      [this](const QVariantMap &) { openPollDialog(); });
+    // The same for those who can only vote, once they have closed it.
+    const auto mayVote = [this, mayAsk](const QVariantMap &) { return poll()->isActive() && !mayAsk({}); };
+    ui.openers.offer("running_poll", {.icon = "poll", .color = 0x43A047, .text = "room.menu.running_poll", .isOpen = mayVote},
+                     [this](const QVariantMap &) { openPollDialog(); });
 }
 
 std::unique_ptr<Polls::Parts> Polls::makeParts(SoundEffectsPlayer &sounds, RoomSession &session)

@@ -90,6 +90,13 @@ QVariantList QuizPlayer::others() const
     return rows(m_state.finalLeaderboard, 4, INT_MAX, 7);
 }
 
+// The service tells the new score with each answer. Shown at once, it would tell which answer is right.
+int QuizPlayer::score() const
+{
+    const bool isUndecided = m_state.currentQuestion && !m_state.resultsRevealed && question().id == m_answeredQuestion;
+    return isUndecided ? m_scoreBefore : m_state.myScore;
+}
+
 void QuizPlayer::submitCompetitionAnswer(const QString &letter)
 {
     if (panel() != QuizDisplay::OpenQuestion || letter == selectedAnswer() || m_user.localGoogleId().isEmpty())
@@ -104,7 +111,8 @@ void QuizPlayer::submitCompetitionAnswer(const QString &letter)
 Task<> QuizPlayer::sendAnswers()
 {
     const CompetitionQuestion asked = question();
-    m_answeredQuestion = asked.id;
+    if (std::exchange(m_answeredQuestion, asked.id) != asked.id)
+        m_scoreBefore = m_state.myScore;
     while (!m_state.chosenAnswer.isEmpty() && m_state.activeCompetition && question().id == asked.id) {
         const QString letter = m_state.chosenAnswer;
         std::optional<int> score;

@@ -47,7 +47,7 @@ public:
     QuizDisplay::Button button() const { return m_state.display(m_quiz.now()).button; }
     bool isPlaying() const;
     int countdownSeconds() const { return m_state.countdownSeconds; }
-    int score() const { return m_state.myScore; }
+    int score() const;
     bool isJoined() const { return m_state.competitionJoined; }
 
     QString questionText() const { return question().text; }
@@ -89,6 +89,7 @@ private:
     RoomQuiz &m_quiz;
     QuizState &m_state = m_quiz.state();
     qint64 m_answeredQuestion = 0;
+    int m_scoreBefore = 0; // before that question
     Scope m_answering;
     Scope m_joining;
 };

@@ -66,6 +66,7 @@ Task<> Stickers::load()
         QStringList addresses = reply.json["stickers"].toVariant().toStringList();
         addresses.removeIf([](const QString &address) { return !isPictureAddress(address); });
         m_list.setStringList(addresses);
+        m_isLoaded = true;
     }
     Q_EMIT changed();
 }
@@ -73,7 +74,7 @@ Task<> Stickers::load()
 // It stands where the service would put it, until the list is fetched anew.
 void Stickers::add(const QString &address)
 {
-    if (m_list.rowCount() == 0 || m_list.stringList().contains(address))
+    if (!m_isLoaded || m_list.stringList().contains(address))
         return;
     m_list.insertRow(0);
     m_list.setData(m_list.index(0), address);
@@ -201,7 +202,10 @@ Task<> Stickers::deleteSticker(QString address)
 
 void Stickers::offerToSave(const QString &address)
 {
-    m_flows.run(askToSave(address));
+    if (state() == RegisteredOnly)
+        m_needs.tell("chat.sticker.registered_only"); // he would never see it again
+    else
+        m_flows.run(askToSave(address));
 }
 
 Task<> Stickers::askToSave(QString address)

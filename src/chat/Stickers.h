@@ -64,6 +64,7 @@ private:
     OutgoingChat &m_outgoing;
     QStringListModel m_list;
     bool m_isLoading = false;
+    bool m_isLoaded = false;
     bool m_hasFailed = false; // to load them
     int m_uploads = 0;
     std::optional<Clock::Duration> m_lastSentAt;

@@ -47,6 +47,16 @@ QUrl webAddress(const QString &written)
     return isWeb && address.host().contains(u'.') ? address : QUrl();
 }
 
+// Many write only their name there, such as "@layla" or "layla.k". `profiles` is where the network shows people by their names.
+QUrl socialAddress(const QString &written, const QString &profiles)
+{
+    const QString name = written.trimmed().remove(u'@');
+    const bool isAddress = name.contains(QRegularExpression("^www\\.|[:/\\\\?#]"));
+    if (isAddress || name.isEmpty())
+        return webAddress(written);
+    return QUrl(profiles + QString::fromLatin1(QUrl::toPercentEncoding(name)));
+}
+
 } // namespace
 
 QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile)
@@ -98,15 +108,16 @@ QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const
 QVariantList socialLinks(const UserProfile &profile)
 {
     QVariantList links;
-    const auto add = [&links](const char *name, const char *icon, const char *color, const QString &written) {
-        const QUrl address = webAddress(written);
+    const auto add = [&links](const char *name, const char *icon, const char *color, const QString &written,
+                              const char *profiles) {
+        const QUrl address = socialAddress(written, profiles);
         if (!address.isEmpty())
             links << QVariantMap{{"name", name}, {"icon", icon}, {"color", color}, {"address", address}};
     };
-    add("Facebook", "facebook", "#1877F2", profile.facebook);
-    add("Twitter", "alternate-email", "#1DA1F2", profile.twitter);
-    add("TikTok", "tiktok", "#000000", profile.tiktok);
-    add("Instagram", "photo-camera", "#E1306C", profile.instagram);
+    add("Facebook", "facebook", "#1877F2", profile.facebook, "https://www.facebook.com/");
+    add("Twitter", "alternate-email", "#1DA1F2", profile.twitter, "https://twitter.com/");
+    add("TikTok", "tiktok", "#000000", profile.tiktok, "https://www.tiktok.com/@");
+    add("Instagram", "photo-camera", "#E1306C", profile.instagram, "https://www.instagram.com/");
     return links;
 }
 

@@ -27,6 +27,7 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
         if (const auto entry = m_needs.openers.entry(door))
             add(door, "room.menu." + door, entry->icon);
     };
+    addDoor("running_poll");
     if (!adminTools().isEmpty())
         add("admin_tools", "room.menu.admin_tools", "admin-panel-settings");
     if (m_room.localUser()->hasPermissionBit(Permission::CanClearChat))

@@ -95,6 +95,9 @@ private Q_SLOTS:
         QFETCH(int, permissions);
         PollWorld world(role, permissions);
         QTEST(world.openers.offers("new_poll"), "mayAsk");
+        QVERIFY(!world.openers.offers("running_poll"));
+        world.ask("a"); // whoever can only vote comes back to it by another door
+        QCOMPARE(world.openers.offers("running_poll"), !world.openers.offers("new_poll"));
     }
 
     void ownPollRunsOut()
@@ -213,7 +216,7 @@ private Q_SLOTS:
         world.media().removeParticipant(omar);
         world.clock.advance(39s);
         QVERIFY(world.poll().isActive());
-        QVERIFY(world.openers.offers("new_poll"));
+        QVERIFY(world.openers.offers("new_poll") && !world.openers.offers("running_poll"));
         world.clock.advance(1s);
         QVERIFY(!world.poll().isActive());
         world.clock.advance(200ms);

@@ -88,7 +88,7 @@ private Q_SLOTS:
         world.clock.advance(10s);
         world.own().submitCompetitionAnswer("B");
         QVERIFY(qAbs(world.http.body()["response_time_ms"].toInt() - 10'000) < 1000); // the service tells its time by the second
-        QCOMPARE(world.own().score(), 10);
+        QCOMPARE(world.own().score(), 0); // or he could try until he is right
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToQuestion);
         QCOMPARE(world.own().remainingSeconds(), 20);
@@ -96,6 +96,7 @@ private Q_SLOTS:
         world.replies["get_results"] = world.results(1);
         world.clock.advance(21s); // no message comes
         SHOWS(world, NoPanel, ToResults);
+        QCOMPARE(world.own().score(), 10);
         world.own().openCompetitionPanel();
         SHOWS(world, Results, NoButton);
         QCOMPARE(world.own().ownResult(), QuizPlayer::Correct);

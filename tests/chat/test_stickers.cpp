@@ -193,6 +193,21 @@ private Q_SLOTS:
         QVERIFY(chat.wasTold("chat.sticker_menu.delete_failed"));
     }
 
+    void savesTheFirstOneAndNoneForWhoCantHaveAny()
+    {
+        StickerWorld chat;
+        chat.world.replies["get_my_stickers"] = {{"success", true}, {"stickers", QJsonArray()}};
+        chat.stickers().loadMyStickers();
+        chat.dialogs.answers["StickerSheet"] = {"save"};
+        chat.stickers().offerToSave("https://a.test/9");
+        QCOMPARE(chat.list(), QStringList{"https://a.test/9"});
+
+        StickerWorld guest(QJsonObject{});
+        guest.stickers().offerToSave("https://a.test/9");
+        QVERIFY(guest.wasTold("chat.sticker.registered_only"));
+        QVERIFY(guest.dialogs.open.isEmpty());
+    }
+
     void savesSomebodysSticker()
     {
         StickerWorld chat;

@@ -160,6 +160,16 @@ private Q_SLOTS:
         QCOMPARE(socialLinks(profile)[0].toMap()["address"].toUrl(), QUrl("https://tiktok.example/@ali"));
     }
 
+    void findsPeopleByTheirNamesElsewhere()
+    {
+        const UserProfile profile{.facebook = " ", .twitter = "@layla", .tiktok = "ali.7", .instagram = "ليلى"};
+        QList<QUrl> addresses;
+        for (const QVariant &link : socialLinks(profile))
+            addresses << link.toMap()["address"].toUrl();
+        QCOMPARE(addresses, (QList<QUrl>{QUrl("https://twitter.com/layla"), QUrl("https://www.tiktok.com/@ali.7"),
+                                         QUrl("https://www.instagram.com/ليلى")}));
+    }
+
     // Whatever stands in a reply, he sees what can be shown of it, or that it can't.
     void noReplyBreaksAnything_data()
     {
