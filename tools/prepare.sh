@@ -5,7 +5,7 @@ packages_build=(
     cmake ninja-build g++ ccache nodejs npm libgtest-dev
     qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-svg-dev
     qt6-multimedia-dev qt6-webengine-dev qt6-webengine-dev-tools qtkeychain-qt6-dev libsecret-1-0 libsdl2-dev
-    libavcodec-dev libavformat-dev librlottie-dev
+    libavcodec-dev libavformat-dev librlottie-dev libcmark-gfm-dev libcmark-gfm-extensions-dev
     qml6-module-qtquick qml6-module-qtquick-window qml6-module-qtquick-controls qml6-module-qtquick-templates
     qml6-module-qtquick-layouts qml6-module-qtquick-shapes qml6-module-qtqml qml6-module-qtqml-models
     qml6-module-qtqml-workerscript qml6-module-qtmultimedia qml6-module-qtwebengine

@@ -4,6 +4,7 @@
 
 #include <QTest>
 #include <QTextBlock>
+#include <QTextList>
 #include <QTextTable>
 
 class AnswerTextTest : public QObject
@@ -103,6 +104,38 @@ private Q_SLOTS:
         };
         QCOMPARE(firstRow("|A|B|C|\n|---|---|---|\n|1|2|3|"), (QStringList{"A", "B", "C"}));
         QCOMPARE(firstRow("|أ|ب|ت|\n|---|---|---|\n|1|2|3|"), (QStringList{"ت", "ب", "أ"}));
+        QCOMPARE(firstRow("||ب|ت|\n|---|---|---|\n|1|2|3|"), (QStringList{"ت", "ب", ""}));
+    }
+
+    // "2. text" for an item, "    text" for what else stands in the list, "text" for the rest
+    void countsOn_data()
+    {
+        QTest::addColumn<QString>("markdown");
+        QTest::addColumn<QString>("lines");
+        const auto row = [](const char *name, const char *markdown, const char *lines) {
+            QTest::newRow(name) << QString(markdown) << QString(lines);
+        };
+        row("code between", "1. One\n   ```sh\n   ls\n   ```\n2. Two", "1. One|    ls|2. Two");
+        row("code that isn't indented", "1. One\n```sh\nls\n```\n2. Two\n```sh\nps\n```\n3. Three", "1. One|ls|2. Two|ps|3. Three");
+        row("a paragraph between", "1. One\n\nSo far.\n\n2. Two", "1. One|So far.|2. Two");
+        row("within another", "1. One\n   - A\n   - B\n2. Two\n   1. C", "1. One|    • A|    • B|2. Two|    1. C");
+        row("two lists", "1. One\n\nAnd:\n\n1. Two", "1. One|And:|1. Two");
+        row("more in an item", "1. One\n\n   More\n\n2. Two", "1. One|    More|2. Two");
+    }
+    void countsOn()
+    {
+        QFETCH(const QString, markdown);
+        QTextDocument answer;
+        readAnswer(answer, markdown, style());
+        QStringList lines;
+        for (QTextBlock block = answer.begin(); block.isValid(); block = block.next()) {
+            const QTextList *list = block.textList();
+            const QTextBlockFormat format = block.blockFormat();
+            const bool isInside = format.indent() > 0 || format.leftMargin() > answer.indentWidth() || (list && list->format().indent() > 1);
+            const QString sign = !list ? "" : list->format().style() == QTextListFormat::ListDecimal ? list->itemText(block) + " " : "• ";
+            lines << (isInside ? "    " : "") + sign + block.text();
+        }
+        QTEST(lines.join(u'|'), "lines");
     }
 
 private:
