@@ -71,6 +71,11 @@ private Q_SLOTS:
     void initTestCase()
     {
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
+        connect(&m_microphones, &QTimer::timeout, this, [this] {
+            for (const auto &room : m_rooms)
+                if (room->sound())
+                    room->sound()->speak({});
+        });
 
         // A server that is gone for good. It takes half a minute to give it up, see the last test.
         DevService doomed;
@@ -93,8 +98,14 @@ private Q_SLOTS:
         });
     }
 
+    void init()
+    {
+        m_microphones.start(10ms);
+    }
+
     void cleanup()
     {
+        m_microphones.stop();
         m_rooms.clear();
         m_service.control("POST", "reset");
     }
@@ -125,7 +136,7 @@ private Q_SLOTS:
         QTRY_COMPARE(omar.find("layla")->metadata, R"({"tp":2})");
         QTRY_VERIFY(!layla.self().mayPublish);
         wait(omar.leave());
-        QTRY_COMPARE(toLayla.words.last(), "-omar");
+        QTRY_VERIFY(toLayla.words.endsWith("-omar"));
     }
 
     void aBrokenConnectionIsTakenUpAgain_data()
@@ -152,13 +163,16 @@ private Q_SLOTS:
         layla.setMuted(MediaTrack::Microphone, true);
         QTRY_COMPARE(layla.self().metadata, R"({"tp":2})");
         QTRY_VERIFY(seesMute());
+        QTRY_VERIFY(layla.find("leaves"));
         Reports reports(layla);
 
         breakConnection(fault, how);
         QTRY_COMPARE(layla.state(), MediaRoom::Reconnecting);
         m_service.control("POST", "media/remove", of("leaves"));
         QTRY_COMPARE(layla.state(), MediaRoom::Connected);
-        QTRY_COMPARE(reports.words, (QStringList{"state3", "-leaves", "state2"}));
+        QTRY_VERIFY(reports.words.contains("-leaves")); // at once, or a little later
+        reports.words.removeOne("-leaves");
+        QCOMPARE(reports.words, (QStringList{"state3", "state2"}));
         QCOMPARE(layla.others().size(), 1);
         QCOMPARE(layla.self().metadata, R"({"tp":2})");
         wait(layla.send("back", "chat"));
@@ -180,7 +194,8 @@ private Q_SLOTS:
                               of("layla", {{"source", "microphone"}, {"muted", muted}}));
         };
         const auto isOpen = [&] {
-            const bool toOmar = omar.find("layla")->hasOpen(MediaTrack::Microphone);
+            const MediaParticipant *seen = omar.find("layla");
+            const bool toOmar = seen && seen->hasOpen(MediaTrack::Microphone);
             return toOmar == layla.self().hasOpen(MediaTrack::Microphone) ? int(toOmar) : -1;
         };
         wait(layla.publish(MediaTrack::Microphone));
@@ -208,10 +223,10 @@ private Q_SLOTS:
         Reports toRemoved(removed), toReplaced(replaced), toLast(last);
         m_service.control("POST", "media/remove", of("removed"));
         enter("replaced");
-        QTRY_COMPARE(toRemoved.words.last(), QString("end%1").arg(MediaRoom::Removed));
-        QTRY_COMPARE(toReplaced.words.last(), QString("end%1").arg(MediaRoom::JoinedElsewhere));
+        QTRY_VERIFY(toRemoved.words.endsWith(QString("end%1").arg(MediaRoom::Removed)));
+        QTRY_VERIFY(toReplaced.words.endsWith(QString("end%1").arg(MediaRoom::JoinedElsewhere)));
         m_service.control("POST", "media/close", of({}));
-        QTRY_COMPARE(toLast.words.last(), QString("end%1").arg(MediaRoom::RoomClosed));
+        QTRY_VERIFY(toLast.words.endsWith(QString("end%1").arg(MediaRoom::RoomClosed)));
         QCOMPARE(last.state(), MediaRoom::Disconnected);
     }
 
@@ -264,6 +279,7 @@ private Q_SLOTS:
         wait(omar.publish(MediaTrack::Microphone));
         QTRY_VERIFY(omar.find("layla")->tracks.value(0).arrives &&
                     layla.find("omar")->tracks.value(0).arrives);
+        m_microphones.stop();
 
         // Layla speaks, and Omar's microphone picks up his loudspeaker 40 ms later. In the last second he
         // speaks.
@@ -408,6 +424,7 @@ private:
     }
 
     DevService m_service;
+    QTimer m_microphones; // they send silence: a real server tells of a track when its first sound arrives
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::vector<std::unique_ptr<MediaRoom>> m_rooms;
