@@ -186,8 +186,8 @@ function removeMutes({ state: { moderation } }, room_number, { userId }, what) {
         for (const type of kinds.filter((kind) => kind !== what)) moderation.add('mutes', { ...all, type });
 }
 
-// Also who has left: his identity says whose it is.
-export function personOf(service, { room_number, target_identity = '', target_google_id, target_user_id }) {
+// Also who has left: his identity says whose it is, or his account does.
+export function personOf(service, { room_number, target_identity = '', target_google_id, target_user_id, target_name }) {
     const { people } = service.state.media.room(room_number);
     const present = [...people.values()].find(
         ({ identity, metadata }) =>
@@ -195,9 +195,12 @@ export function personOf(service, { room_number, target_identity = '', target_go
             (target_google_id && metadata.google_id === target_google_id) ||
             (target_user_id && metadata.user_id === target_user_id),
     );
-    const userId = present?.metadata.user_id ?? (Number(/^user_(\d+)_/.exec(target_identity)?.[1]) || target_user_id);
+    const named = Number(/^user_(\d+)_/.exec(target_identity)?.[1]) || target_user_id;
+    const account = service.state.accounts.find(({ id, googleId }) => id === named || googleId === target_google_id);
+    const userId = present?.metadata.user_id ?? (named || account?.id);
     if (!userId) throw new Refusal('unknown_member', 'العضو غير معروف');
-    return { metadata: {}, identity: target_identity, ...present, userId };
+    const left = { identity: target_identity, name: target_name && decodeB64(target_name) };
+    return { metadata: { google_id: account?.googleId }, ...left, ...present, userId };
 }
 
 export function liftBan({ state: { moderation } }, { room_number, ban_id, ban_type }) {
