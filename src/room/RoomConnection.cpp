@@ -113,6 +113,11 @@ Task<> RoomConnection::connectMediaRoom()
     for (const MediaParticipant *participant : m_media->others())
         Q_EMIT participantJoined(*participant);
     m_stay.start();
+    m_beats.fill(m_clock.elapsed(), 5);
+    m_beating = m_clock.every(5s, [this] {
+        m_beats.removeFirst();
+        m_beats << m_clock.elapsed();
+    });
     m_refreshing.restart(keepTokenFresh());
     setState(RoomConnectionState::Connected);
     Q_EMIT connected();
@@ -122,6 +127,7 @@ std::unique_ptr<MediaRoom> RoomConnection::takeMediaRoom()
 {
     m_recovery.end();
     m_refreshing.end();
+    m_beating.reset();
     m_stay.stop();
     if (m_media)
         m_media->disconnect(this);
@@ -164,6 +170,7 @@ void RoomConnection::onMediaStateChanged()
     const MediaRoom::State state = m_media->state();
     if (state == MediaRoom::Reconnecting && m_state == RoomConnectionState::Connected) {
         m_brokenSince = m_clock.elapsed();
+        m_unsureSince = m_beats.first();
         setState(RoomConnectionState::Reconnecting, 1);
         m_recovery.restart(recover());
     } else if (state == MediaRoom::Connected && m_state == RoomConnectionState::Reconnecting && m_stay.isRunning()) {

@@ -48,9 +48,9 @@ public:
     void markLiveness();
 
     // When the connection was last seen to break, by Clock::elapsed(). What was sent up to 20 seconds before may be lost:
-    // when only the media's way dies, nobody notices any sooner.
+    // when only the media's way dies, nobody notices any sooner. Time in which the computer slept doesn't count.
     Clock::Duration brokenSince() const { return m_brokenSince; }
-    Clock::Duration unsureSince() const { return m_brokenSince - std::chrono::seconds(20); }
+    Clock::Duration unsureSince() const { return m_unsureSince; }
 
     // Who was there when the user's connection broke and comes back only after it: he hasn't left, and is no newcomer.
     // To be asked when he is told to have joined.
@@ -124,6 +124,9 @@ private:
     int m_reconnectEpisodeCount = 0;
     std::optional<Clock::Duration> m_lastLivenessAt;
     Clock::Duration m_brokenSince = {};
+    Clock::Duration m_unsureSince = {};
+    QList<Clock::Duration> m_beats; // when the last five were, five seconds apart while the program runs
+    Clock::Timer m_beating;
     QHash<QString, Clock::Duration> m_awaited; // since when
     std::optional<Clock::Duration> m_lastReconnectAttemptAt;
     std::optional<Clock::Duration> m_mediaGaveUpAt;

@@ -259,8 +259,9 @@ private Q_SLOTS:
     void repeatsWhatMayBeLost()
     {
         ChatWorld chat;
+        chat.world.clock.advance(5s);
         chat.outgoing().submitChatMessage("It has arrived");
-        chat.world.clock.advance(8s);
+        chat.world.clock.advance(15s);
         chat.outgoing().submitChatMessage("Can you hear me?");
         chat.world.clock.advance(15s);
         const qint64 id = chat.rows().last().id;

@@ -62,7 +62,7 @@ async function tryAll(names) {
 class Program {
     constructor(command, args, env = {}) {
         this.start = () => {
-            this.process = spawn(command, args, { cwd: source, env: { ...process.env, ...env }, stdio: ['pipe', 'pipe', 'inherit'] });
+            this.process = spawn(command, args, { cwd: source, env: { ...process.env, ...env }, stdio: ['pipe', 'pipe', options.log ? 'inherit' : 'ignore'] });
             this.lines = createInterface({ input: this.process.stdout });
         };
         this.start();
@@ -187,7 +187,10 @@ function faultsOf({ rows }, ends, names, place) {
         const late = numbers.filter((number, index) => number < Math.max(...numbers.slice(0, index)));
         if (late.length) faults.push(`out of order: ${numbers}`);
     }
-    for (const { text, type } of rows) if (type && !['welcome', 'gap'].includes(type) && text !== 'Omar joined the room') faults.push(`reads "${text}"`);
+    const news = rows.filter(({ type }) => type === 'join' || type === 'leave').map(({ type }) => type);
+    news.unshift(place === 0 ? 'leave' : 'join'); // Layla was there first
+    const isBackWithoutLeaving = news.some((type, index) => type === 'join' && news[index - 1] === 'join');
+    if (isBackWithoutLeaving) faults.push('reads that somebody came who never left');
     return faults.map((fault) => `${names[place]} ${fault}`);
 }
 
