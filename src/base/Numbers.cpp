@@ -4,14 +4,15 @@
 
 std::optional<qint64> readWholeNumber(QStringView text)
 {
-    static const QRegularExpression form("^\\s*([+-]?)(?:0[xX]([0-9a-fA-F]+)|([0-9]+))\\s*$");
-    const auto match = form.match(text.toString());
-    if (!match.hasMatch())
-        return std::nullopt;
-    const bool isHex = match.hasCaptured(2);
+    static const QRegularExpression form("^[+-]?[0-9]+$");
+    QString digits = text.trimmed().toString();
+    for (QChar &letter : digits) {
+        if (letter.isDigit())
+            letter = QChar(u'0' + letter.digitValue());
+    }
     bool isInRange = false;
-    const qint64 number = (match.captured(1) + match.captured(isHex ? 2 : 3)).toLongLong(&isInRange, isHex ? 16 : 10);
-    return isInRange ? std::optional(number) : std::nullopt;
+    const qint64 number = digits.toLongLong(&isInRange);
+    return isInRange && form.match(digits).hasMatch() ? std::optional(number) : std::nullopt;
 }
 
 QString formatByteSize(qint64 bytes)

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <optional>
 
-// A whole number of 64 bits as people and the service write it: with white space around it and a sign, in decimal
-// or, after 0x, in hexadecimal digits. Nothing for any other text.
+// A whole number of 64 bits as people and the service write it: with white space around it and a sign, in the digits of
+// any script (an Arabic keyboard types ٩٠). Nothing for any other text.
 std::optional<qint64> readWholeNumber(QStringView text);
 
 // The size of a file: "1.5 KB"
