@@ -45,15 +45,19 @@ Task<> SavedMessages::reloadSavedMessages()
     Q_EMIT changed();
 }
 
-bool SavedMessages::saveSavedMessages(const QStringList &texts)
+Task<> SavedMessages::save(QStringList texts)
 {
-    if (m_state != Ready || !m_preferences.isAvailable()) {
+    bool isStored = false;
+    if (m_state == Ready && m_preferences.isAvailable()) {
+        m_preferences.write(storedKey, QString::fromUtf8(encodeJson(QJsonArray::fromStringList(nine(texts)))));
+        isStored = co_await m_preferences.stored();
+    }
+    if (!isStored) {
         m_ui.refuse("chat.saved_messages.not_saved");
-        return false;
+        co_return;
     }
     m_texts = nine(texts);
-    m_preferences.write(storedKey, QString::fromUtf8(encodeJson(QJsonArray::fromStringList(m_texts))));
     Q_EMIT changed();
+    Q_EMIT saved();
     m_ui.notices.showSnackBar(m_ui.text("chat.saved_messages.saved"), QColor(0x4CAF50), 1s);
-    return true;
 }

@@ -24,20 +24,23 @@ public:
     // As they are stored now. Without the store he is told, and nothing can be written over.
     Q_INVOKABLE void reload() { m_loading.restart(reloadSavedMessages()); }
 
-    // Whether they are stored. If not, he is told.
-    Q_INVOKABLE bool saveSavedMessages(const QStringList &texts);
+    // He is told whether they are stored.
+    Q_INVOKABLE void saveSavedMessages(const QStringList &texts) { m_saving.restart(save(texts)); }
 
 Q_SIGNALS:
     void changed();
+    void saved();
     void chosen(const QString &text); // for the message that is being written
 
 private:
     Task<> choose();
     Task<> reloadSavedMessages();
+    Task<> save(QStringList texts);
 
     const Ui m_ui;
     Preferences &m_preferences;
     QStringList m_texts;
     State m_state = Loading;
     Scope m_loading;
+    Scope m_saving;
 };

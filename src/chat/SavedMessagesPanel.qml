@@ -15,13 +15,17 @@ AppPopup {
         const texts = []
         for (let i = 0; i < slots.count; ++i)
             texts.push((slots.itemAt(i) as SavedMessageSlot).written)
-        if (SavedMessages.saveSavedMessages(texts))
-            isEditing = false
+        SavedMessages.saveSavedMessages(texts)
     }
 
     maximumWidth: 400
     height: Math.min(implicitHeight, 550, parent ? parent.height - 32 : 550)
     surfaceColor: Theme.isDarkTheme ? "#2D2D2D" : Theme.themeSchemeColor
+
+    Connections {
+        target: SavedMessages
+        function onSaved() { panel.isEditing = false }
+    }
 
     background: Rectangle {
         radius: 16

@@ -42,6 +42,9 @@ public:
     void write(const QString &key, const QStringList &texts);
     virtual void remove(const QString &key) = 0;
 
+    // Comes with whether all that was written so far has reached the store. For what the user is told to be saved.
+    virtual Eventual<bool> stored() = 0;
+
 protected:
     // Undefined when absent.
     virtual QJsonValue value(const QString &key) = 0;

@@ -97,6 +97,16 @@ void PreferencesFile::remove(const QString &key)
     changed();
 }
 
+Eventual<bool> PreferencesFile::stored()
+{
+    const Eventual<bool> result;
+    save();
+    m_writer.start([this, result] { // behind what is being written
+        QMetaObject::invokeMethod(&m_context, [this, result] { result.set(m_isRead && !m_hasFailed); }, Qt::QueuedConnection);
+    });
+    return result;
+}
+
 void PreferencesFile::changed()
 {
     if (std::exchange(m_isChanged, true))

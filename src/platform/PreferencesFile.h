@@ -26,6 +26,7 @@ public:
     using Preferences::write;
     void write(const QString &key, const QJsonValue &value) override;
     void remove(const QString &key) override;
+    Eventual<bool> stored() override;
 
 protected:
     QJsonValue value(const QString &key) override;

@@ -47,16 +47,22 @@ private Q_SLOTS:
         world.clock.advance(3s);
         QCOMPARE(messages.state(), SavedMessages::Unreachable);
         world.preferences.available = true; // it has not been read yet
-        QVERIFY(!messages.saveSavedMessages({"new"}));
+        messages.saveSavedMessages({"new"});
         QCOMPARE(world.notices.text(), world.texts.text("chat.saved_messages.not_saved"));
 
         messages.reload();
         QCOMPARE(messages.texts().value(0), "mine");
         world.preferences.available = false;
-        QVERIFY(!messages.saveSavedMessages({"new"}));
+        messages.saveSavedMessages({"new"});
         QCOMPARE(messages.texts().value(0), "mine");
         world.preferences.available = true;
-        QVERIFY(messages.saveSavedMessages({"new"}));
+        world.preferences.isFull = true;
+        messages.saveSavedMessages({"new"});
+        QCOMPARE(world.notices.text(), world.texts.text("chat.saved_messages.not_saved"));
+        QCOMPARE(messages.texts().value(0), "mine");
+        world.preferences.isFull = false;
+        messages.saveSavedMessages({"new"});
+        QCOMPARE(world.notices.text(), world.texts.text("chat.saved_messages.saved"));
         QCOMPARE(*world.preferences.text("saved_messages"), R"(["new","","","","","","","",""])");
     }
 

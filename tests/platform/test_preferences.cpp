@@ -1,6 +1,7 @@
 #include "platform/PreferencesFile.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
+#include "support/Wait.h"
 
 #include <QFile>
 #include <QTemporaryDir>
@@ -74,12 +75,12 @@ private Q_SLOTS:
         const rlimit full{.rlim_cur = 0, .rlim_max = before.rlim_max};
         setrlimit(RLIMIT_FSIZE, &full);
         file.write("new", true);
-        file.flush();
+        QVERIFY(!wait(file.stored()));
         setrlimit(RLIMIT_FSIZE, &before);
         QVERIFY(PreferencesFile(path()).boolean("old"));
         QVERIFY(!PreferencesFile(path()).boolean("new"));
 
-        file.flush();
+        QVERIFY(wait(file.stored()));
         QVERIFY(PreferencesFile(path()).boolean("new"));
 #endif
     }

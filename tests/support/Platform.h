@@ -112,8 +112,16 @@ public:
             values.remove(key);
     }
 
+    Eventual<bool> stored() override
+    {
+        const Eventual<bool> result;
+        result.set(available && !isFull);
+        return result;
+    }
+
     QJsonObject values;
     bool available = true;
+    bool isFull = false; // the disk: what is written is lost with the program
 
 protected:
     QJsonValue value(const QString &key) override

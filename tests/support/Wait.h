@@ -49,6 +49,12 @@ inline void wait(Task<> task)
     }(std::move(task)));
 }
 
+template <typename T>
+T wait(Eventual<T> result)
+{
+    return wait([](Eventual<T> awaited) -> Task<T> { co_return co_await awaited; }(std::move(result)));
+}
+
 inline void wait(Eventual<> result)
 {
     wait([](Eventual<> awaited) -> Task<> { co_await awaited; }(std::move(result)));
