@@ -29,6 +29,7 @@ const QList<Sentence> &sentences()
         {{Failure::NotFound}, {"404", "not found"}, "المورد غير موجود"},
         {{Failure::SessionEnded}, {"401", "unauthorized"}, "جلسة منتهية، يرجى إعادة تسجيل الدخول"},
         {{Failure::Forbidden}, {"403", "forbidden"}, "غير مصرح بهذا الإجراء"},
+        {{Failure::RateLimited}, {"429", "too many requests"}, "طلبات كثيرة في وقت قصير، انتظر قليلًا ثم حاول مرة أخرى"},
     };
     return sentences;
 }

@@ -1,24 +1,49 @@
 #include "RefusalText.h"
 
+#include "base/Translations.h"
+#include "services/Change.h"
+
 #include <QRegularExpression>
 
-bool isRefusal(const ApiReply &reply)
+static QString ownWords(const ApiReply &reply)
 {
-    if (!reply.failure)
-        return reply.json["success"] == QJsonValue(false);
-    const Failure::Kind kind = reply.failure->kind;
-    return kind == Failure::Refused || kind == Failure::Forbidden || kind == Failure::NotFound;
-}
-
-QString refusalText(const ApiReply &reply, const QString &otherwise)
-{
-    static const QRegularExpression code("^[a-z0-9_]*$");
-    if (!isRefusal(reply))
-        return otherwise;
-    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString();
+    static const QRegularExpression code("^[\\w.-]*$");
+    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString().trimmed();
     for (const QString &text : {message, reply.json["detail"].toString(), reply.json["error"].toString()}) {
         if (!code.match(text).hasMatch())
             return text;
     }
-    return otherwise;
+    return {};
+}
+
+bool isSessionOver(const ApiReply &reply)
+{
+    static const QRegularExpression words("session|sign in|جلسة", QRegularExpression::CaseInsensitiveOption);
+    if (resultOf(reply) != ChangeResult::Refused)
+        return false;
+    const bool hasItsStatus = reply.failure && reply.failure->kind == Failure::SessionEnded;
+    return hasItsStatus || reply.json["error"].toString().contains(words) || ownWords(reply).contains(words);
+}
+
+static bool isBusy(const ApiReply &reply)
+{
+    return reply.failure && reply.failure->kind == Failure::RateLimited;
+}
+
+bool isTurnedAway(const ApiReply &reply)
+{
+    return isBusy(reply) || isSessionOver(reply);
+}
+
+QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise)
+{
+    if (isSessionOver(reply))
+        return texts.text("rooms.session_expired");
+    return refusalText(reply, texts.text(isBusy(reply) ? "error.rate_limited" : otherwise));
+}
+
+QString refusalText(const ApiReply &reply, const QString &otherwise)
+{
+    const QString words = resultOf(reply) == ChangeResult::Refused ? ownWords(reply) : QString();
+    return words.isEmpty() ? otherwise : words;
 }

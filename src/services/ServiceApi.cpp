@@ -57,6 +57,17 @@ ApiReply refusal(const QJsonObject &reply, int status)
     return result;
 }
 
+// Whatever stands before the service has answered in its place. That says nothing of a login, a right or what there is.
+ApiReply foreignReply(int status, const QString &message)
+{
+    const bool isOwnKind = status >= 500 || status == 429;
+    const QString error = status == 404 ? "endpoint_not_found" : status == 502 || status == 503 ? "server_unavailable" : "parse_error";
+    ApiReply reply = errorReply(error, status, message);
+    if (status >= 400 && !isOwnKind)
+        reply.failure->kind = Failure::Unavailable;
+    return reply;
+}
+
 ApiReply withoutReply(const Failure &failure)
 {
     const char *error = failure.kind == Failure::FileNotFound ? "file_error" : "network_error";
@@ -154,21 +165,10 @@ QString ServiceApi::appVersion()
 ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)
 {
     const QString text = QString::fromUtf8(reply.body);
-    if (text.isEmpty()) {
-        return reply.status == 404 ? errorReply("endpoint_not_found", 404, "Endpoint not found on server")
-                                   : errorReply("parse_error", reply.status, "Empty response from server");
-    }
-
     const bool isJson = reply.headers.value("content-type").toLower().contains("application/json")
         || text.trimmed().startsWith(u'{');
-    if (!isJson) {
-        const QString snippet = text.left(120);
-        if (reply.status == 404 || snippet.toLower().contains("not found"))
-            return errorReply("endpoint_not_found", 404, "Server endpoint not deployed yet");
-        if (reply.status == 502 || reply.status == 503)
-            return errorReply("server_unavailable", reply.status, "السيرفر غير متاح مؤقتاً — حاول بعد قليل");
-        return errorReply("parse_error", reply.status, snippet);
-    }
+    if (text.isEmpty() || !isJson)
+        return foreignReply(reply.status, text.isEmpty() ? "Empty response" : "A page: " + text.left(120));
 
     // From the text, not from the bytes: one name that was cut within a letter must not hide a whole list.
     const QJsonValue json = decodeJson(text.toUtf8());

@@ -31,10 +31,10 @@ private Q_SLOTS:
         row("refused", 403, "{\"error\": \"banned\"}", "banned", "Not authorized");
         row("rate limited", 429, "{}", "http_error", "Too many requests");
         row("wrong type", 400, "{\"error\": 7}", "parse_error", "Response parse error");
-        row("nothing", 200, "", "parse_error", "Empty response from server");
-        row("no such call", 404, "", "endpoint_not_found", "Endpoint not found on server");
-        row("a page", 200, "<html>Not Found", "endpoint_not_found", "Server endpoint not deployed yet");
-        row("the front's page", 502, "<html>", "server_unavailable", "السيرفر غير متاح مؤقتاً — حاول بعد قليل");
+        row("nothing", 200, "", "parse_error", "Empty response");
+        row("no such call", 404, "", "endpoint_not_found", "Empty response");
+        row("a page", 200, "<html>Not Found", "parse_error", "A page: <html>Not Found");
+        row("the front's page", 502, "<html>", "server_unavailable", "A page: <html>");
         row("half", 200, "{\"success\": ", "parse_error", "Response parse error");
     }
 
@@ -71,6 +71,16 @@ private Q_SLOTS:
         QVERIFY(isRight(m_time));
         QVERIFY(isRight(ServiceTime(m_clock, ahead))); // at the next start, before anybody has answered
         m_http.requests.clear();
+    }
+
+    // Nobody is signed out, shut out or told of a missing thing because of a page.
+    void believesNoPage()
+    {
+        for (const int status : {400, 401, 403, 404, 502}) {
+            const ApiReply reply = ServiceApi::decodeApiResponse({.status = status, .body = "<html>Not found"});
+            QCOMPARE(reply.failure->kind, Failure::Unavailable);
+            QVERIFY(!reply.isFromService);
+        }
     }
 
     void triesAgainOnlyWithoutAReply()
