@@ -64,7 +64,8 @@ export function gifts(service) {
         if (account.googleId !== sent.sender_google_id) throw new Refusal('wrong_account', 'الحساب غير مطابق');
         if (!isOnIn(sent.room_number)) throw new Refusal('gifts_disabled', 'الهدايا متوقفة في هذه الغرفة');
         if (!gift) throw new Refusal('gift_not_found', 'هذه الهدية لم تعد متاحة');
-        if (!receiverId || receiverId === account.id) throw new Refusal('bad_receiver', 'لا يمكن إرسال هدية إلى هذا العضو');
+        const isGuest = service.state.accounts.some(({ id, provider }) => id === receiverId && provider === 'guest');
+        if (!receiverId || isGuest || receiverId === account.id) throw new Refusal('bad_receiver', 'لا يمكن إرسال هدية إلى هذا العضو');
         if (balanceOf(account) < gift.price) return { success: false, error: 'insufficient_balance', message: 'رصيدك لا يكفي لهذه الهدية' };
 
         state().balances.set(account.key, balanceOf(account) - gift.price);

@@ -13,7 +13,7 @@ ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftS
     const auto isOn = [&catalog](const QVariantMap &) { return catalog.isEnabled(); };
     const auto hasShowcase = [this, &catalog](const QVariantMap &who) {
         const QString identity = who["identity"].toString();
-        return catalog.isEnabled() && userIdFromIdentity(identity) && !m_room.session().records().of(identity).isGuest;
+        return catalog.isEnabled() && userIdFromIdentity(identity) && !m_room.session().records().isGuest(identity);
     };
     needs.openers.offer("gift_showcase",
                         {.icon = "photo-library", .color = 0xE91E63, .text = "rooms.bottom.gift_showcase", .isOpen = isOn},

@@ -38,7 +38,17 @@ const ServiceRecord &ServiceRecords::of(const QString &identity) const
         return nothing;
     }
     Entry &entry = m_read[identity];
-    if (entry.metadata != participant->metadata)
+    if (entry.metadata != participant->metadata) {
         entry = {participant->metadata, readServiceRecord(participant->metadata, identity)};
+        if (entry.record.isGuest)
+            m_guests.insert(identity);
+        else
+            m_guests.remove(identity);
+    }
     return entry.record;
+}
+
+bool ServiceRecords::isGuest(const QString &identity) const
+{
+    return of(identity).isGuest || m_guests.contains(identity);
 }

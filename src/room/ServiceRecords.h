@@ -4,6 +4,8 @@
 
 #include "room/MuteStatus.h"
 
+#include <QSet>
+
 #include <unordered_map>
 
 class RoomConnection;
@@ -34,6 +36,9 @@ public:
     // Valid until the next call.
     const ServiceRecord &of(const QString &identity) const;
 
+    // Also of somebody who has left: his messages are still there, with what can be done for him.
+    bool isGuest(const QString &identity) const;
+
 private:
     struct Entry {
         QString metadata;
@@ -42,4 +47,5 @@ private:
 
     const RoomConnection &m_connection;
     mutable std::unordered_map<QString, Entry> m_read;
+    mutable QSet<QString> m_guests;
 };
