@@ -131,6 +131,8 @@ void TavuApplication::watchSignIn()
     // The way into a room wants to know this; a slow key ring shall not hold the user up there.
     QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
+        m_giftSending.resumePayments();
+        m_redemption.resumePayments();
     });
     QObject::connect(&m_auth, &AuthService::changed, &m_giftWallet, [this] {
         m_profiles.clear();

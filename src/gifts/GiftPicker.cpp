@@ -37,7 +37,7 @@ bool GiftPicker::isGiftableParticipant(const QString &identity) const
 {
     RoomSession &session = m_room.session();
     return isOn() && !identity.isEmpty() && identity != session.localUser().localIdentity()
-        && !session.records().of(identity).isGuest;
+        && !session.records().isGuest(identity);
 }
 
 void GiftPicker::openSendGiftSheet(const QString &identity, const QString &name)
@@ -170,22 +170,28 @@ GiftPicker::SendAction GiftPicker::sendAction() const
         return SignIn;
     if (m_isChecking || m_sending.isOnItsWay(m_selectedId, m_receiver.identity))
         return Wait;
-    return selected().price > m_wallet.sendBalance() ? Recharge : Send;
+    return isTooDear() ? Recharge : Send;
+}
+
+bool GiftPicker::isTooDear() const
+{
+    const auto &balance = m_wallet.sendBalance();
+    return balance && selected().price > *balance;
 }
 
 QString GiftPicker::balance() const
 {
-    return isOn() && !isGuest() ? formatGroupedNumber(m_wallet.sendBalance()) : QString();
+    const auto &balance = m_wallet.sendBalance();
+    return isOn() && !isGuest() && balance ? formatGroupedNumber(*balance) : QString();
 }
 
 QString GiftPicker::rechargeText() const
 {
-    const qint64 balance = m_wallet.sendBalance();
-    const qint64 missing = selected().price - balance;
-    if (!isOn() || isGuest() || m_isLoading || (balance > 0 && missing <= 0))
+    const auto &balance = m_wallet.sendBalance();
+    if (!isOn() || isGuest() || m_isLoading || !balance || (*balance > 0 && !isTooDear()))
         return {};
-    return balance > 0 ? m_needs.text("gifts.picker.recharge_message_short", {{"need", formatGroupedNumber(missing)}})
-                       : m_needs.text("gifts.picker.recharge_message_zero");
+    const QVariantMap values{{"need", formatGroupedNumber(selected().price - *balance)}};
+    return m_needs.text(*balance > 0 ? "gifts.picker.recharge_message_short" : "gifts.picker.recharge_message_zero", values);
 }
 
 void GiftPicker::act()
@@ -208,18 +214,42 @@ void GiftPicker::act()
     }
 }
 
-// The coins may have gone elsewhere. An answer that takes long isn't waited for: the service looks, too.
 Task<> GiftPicker::sendSelectedGift()
 {
-    co_await within(m_needs.clock, std::chrono::seconds(4), m_wallet.refreshGiftWallet());
+    const bool may = co_await maySend();
     m_isChecking = false;
-    m_isRechargeUrgent = selected().price > m_wallet.sendBalance();
-    if (m_isRechargeUrgent || selectedId() == 0) { // or the gift is gone
-        Q_EMIT changed();
+    Q_EMIT changed();
+    if (!may)
         co_return;
-    }
     m_sending.sendGift(m_selectedId, m_receiver.identity, m_receiver.name);
     m_dialog.end();
+}
+
+// The coins may have gone elsewhere, and the price may be another one. Nobody pays a price that he hasn't seen.
+Task<bool> GiftPicker::maySend()
+{
+    for (qint64 agreed = selected().price;;) {
+        const bool isRead = co_await within(m_needs.clock, std::chrono::seconds(10), m_wallet.refreshGiftCatalogAndWallet());
+        if (!isRead || m_catalog.failure()) {
+            m_needs.refuse("gifts.send_failed");
+            co_return false;
+        }
+        m_isRechargeUrgent = isTooDear();
+        if (m_isRechargeUrgent || selectedId() == 0) // or the gift is gone
+            co_return false;
+        const qint64 price = selected().price;
+        if (std::exchange(agreed, price) == price)
+            co_return true;
+        const Question question{.title = "gifts.price_changed_title",
+                                .text = "gifts.price_changed",
+                                .cancel = "common.cancel",
+                                .confirm = "gifts.picker.send_once",
+                                .values = {{"price", formatGroupedNumber(price)}},
+                                .icon = "card-giftcard"};
+        const bool isAgreed = co_await m_needs.ask(question);
+        if (!isAgreed)
+            co_return false;
+    }
 }
 
 void GiftPicker::openGiftRecharge()

@@ -29,7 +29,7 @@ class GiftPicker : public QObject, public AppWide<GiftPicker>
     Q_PROPERTY(double selectedId READ selectedId WRITE select NOTIFY changed) // 0: none
     Q_PROPERTY(GiftCatalogItem selected READ selected NOTIFY changed)
     Q_PROPERTY(SendAction sendAction READ sendAction NOTIFY changed)
-    Q_PROPERTY(QString balance READ balance NOTIFY changed)         // empty for who can't send
+    Q_PROPERTY(QString balance READ balance NOTIFY changed)         // empty for who can't send, and while it is unknown
     Q_PROPERTY(QString rechargeText READ rechargeText NOTIFY changed) // empty while he has enough
     Q_PROPERTY(bool isRechargeUrgent READ isRechargeUrgent NOTIFY changed)
     Q_PROPERTY(bool asksToSignIn READ asksToSignIn NOTIFY changed)
@@ -80,8 +80,10 @@ private:
     Task<> show();
     Task<> load();
     Task<> sendSelectedGift();
+    Task<bool> maySend();
     bool isOn() const;
     bool isGuest() const;
+    bool isTooDear() const;
     QList<GiftCatalogItem> recentGifts() const;
     QList<GiftCatalogItem> sortedGifts() const;
 

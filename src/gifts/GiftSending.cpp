@@ -3,8 +3,7 @@
 #include "base/Identity.h"
 #include "base/Json.h"
 #include "base/Numbers.h"
-
-#include <QPointer>
+#include "services/RefusalText.h"
 
 namespace {
 
@@ -21,7 +20,7 @@ QString accountOf(const QString &identity)
 } // namespace
 
 GiftSending::GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room)
-    : m_needs(needs), m_wallet(wallet), m_room(room), m_keys(needs.preferences, "gift_unanswered_v1")
+    : m_needs(needs), m_wallet(wallet), m_room(room), m_payments(m_needs, "gifts_unanswered_v2")
 {
 }
 
@@ -44,78 +43,98 @@ void GiftSending::sendGift(qint64 giftId, const QString &receiverIdentity, const
 
 Task<> GiftSending::send(Order order)
 {
-    m_onTheirWay << order;
-    Q_EMIT changed();
-    const Problem problem = co_await pay(order);
-    m_onTheirWay.removeOne(order);
-    Q_EMIT changed();
-    co_await m_wallet.refreshGiftWallet();
-    if (problem.text.isEmpty())
-        co_return;
-    const QVariantMap values{{"title", m_needs.text(problem.title)},
-                             {"text", problem.text},
-                             {"cancelText", ""},
-                             {"confirmText", m_needs.text("gifts.ok")}};
-    co_await m_needs.dialogs.confirm("ConfirmDialog", values);
-}
-
-Task<GiftSending::Problem> GiftSending::pay(Order order)
-{
-    const QPointer<RoomSession> session = &m_room.session();
-    const LocalUser &user = session->localUser();
+    RoomSession &session = m_room.session();
+    const LocalUser &user = session.localUser();
     const qint64 roomNumber = user.join().roomNumber;
     if (user.isGuestAccount())
-        co_return problem("gifts.guest_not_allowed");
+        co_return refuse(m_needs.text("gifts.guest_not_allowed"));
     if (!m_wallet.areGiftsEnabledInRoom(roomNumber))
-        co_return problem(m_wallet.unavailableKey(roomNumber));
-
-    const QString googleId = user.localGoogleId();
-    GiftEvent event{.giftId = order.giftId,
-                    .senderIdentity = user.localIdentity(),
-                    .senderName = user.displayName(),
-                    .receiverIdentity = order.receiverIdentity,
-                    .receiverName = order.receiverName};
-    const QString address = m_needs.api.addresses().buildApiUrl("gifts/send"); // that of this room
-    const QString token = co_await m_needs.session.readSessionToken();
-    if (token.isEmpty())
-        co_return problem("rooms.session_expired");
-
-    const QStringList parts{accountOf(event.senderIdentity), QString::number(order.giftId), accountOf(event.receiverIdentity)};
-    const QString payment = parts.join(u' ');
+        co_return refuse(m_needs.text(m_wallet.unavailableKey(roomNumber)));
     const QJsonObject body{{"room_number", roomNumber},
                            {"gift_id", order.giftId},
-                           {"sender_google_id", googleId},
-                           {"sender_display_name", event.senderName},
-                           {"sender_identity", event.senderIdentity},
-                           {"receiver_identity", event.receiverIdentity},
-                           {"receiver_display_name", event.receiverName},
-                           {"session_token", token},
-                           {"idempotency_key", m_keys.keyOf(payment)}};
-    const int asked = m_wallet.ask();
-    const ApiReply reply = co_await m_needs.api.postJson(address, body);
-    m_keys.take(payment, reply);
-    if (!reply.isSuccess())
-        co_return refusal(reply, order.receiverName);
-
-    if (const auto balance = jsonInteger(reply.json["send_balance"]))
-        m_wallet.take(*balance, asked);
-    recordRecentGiftSend(order.giftId);
-    event.transactionId = jsonInteger(reply.json["transaction_id"]).value_or(0);
-    if (session == &m_room.session())
-        Q_EMIT paid(event);
-    co_return Problem();
+                           {"sender_google_id", user.localGoogleId()},
+                           {"sender_display_name", user.displayName()},
+                           {"sender_identity", user.localIdentity()},
+                           {"receiver_identity", order.receiverIdentity},
+                           {"receiver_display_name", order.receiverName}};
+    const QString address = m_needs.api.addresses().buildApiUrl("gifts/send"); // that of this room
+    co_await pay(order, m_payments.make(address, body, user.join().account.id), &session);
 }
 
-GiftSending::Problem GiftSending::refusal(const ApiReply &reply, const QString &receiverName) const
+Task<> GiftSending::resume()
 {
-    if (mentionsInvalidSession(reply))
-        return problem("rooms.session_expired");
-    const bool isBusy = reply.failure && reply.failure->kind == Failure::RateLimited;
-    if (!isAnswer(reply) && !isBusy)
-        return {.text = m_needs.text("gifts.send_unknown", {{"name", receiverName}}), .title = "gifts.send_unknown_title"};
-    if (const QString reason = ownReason(reply); !reason.isEmpty())
-        return {.text = reason};
-    return problem("gifts.send_failed");
+    const QList<Payment> payments = co_await m_payments.unfinished();
+    for (const Payment &payment : payments) {
+        const Order order{payment.order["gift_id"].toInteger(), payment.order["receiver_identity"].toString(),
+                          payment.order["receiver_display_name"].toString()};
+        m_flows.run(pay(order, payment, nullptr));
+    }
+}
+
+Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay)
+{
+    m_onTheirWay << order;
+    Q_EMIT changed();
+    const int asked = m_wallet.ask();
+    bool isEarlier = payment.mayBeDone;
+    const auto onSilence = [&] {
+        if (!std::exchange(isEarlier, true))
+            tellUnknown(order);
+    };
+    const std::optional<ApiReply> reply = co_await m_payments.pay(payment, onSilence);
+    m_onTheirWay.removeOne(order);
+    Q_EMIT changed();
+    if (!reply && !isEarlier)
+        refuse(m_needs.text("rooms.session_expired"));
+    if (!reply)
+        co_return;
+    settle(order, payment, *reply, isEarlier, asked);
+    if (reply->isSuccess() && stay && stay == &m_room.session()) {
+        Q_EMIT paid({.transactionId = jsonInteger(reply->json["transaction_id"]).value_or(0),
+                     .giftId = order.giftId,
+                     .senderIdentity = payment.order["sender_identity"].toString(),
+                     .senderName = payment.order["sender_display_name"].toString(),
+                     .receiverIdentity = order.receiverIdentity,
+                     .receiverName = order.receiverName});
+    }
+    co_await m_wallet.refreshGiftWallet();
+}
+
+void GiftSending::settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked)
+{
+    if (reply.isSuccess()) {
+        // The answer to an earlier try tells what was left then.
+        const auto balance = jsonInteger(reply.json["send_balance"]);
+        if (balance && !payment.mayBeDone)
+            m_wallet.take(*balance, asked);
+        recordRecentGiftSend(order.giftId);
+        if (isEarlier)
+            m_needs.tell("gifts.earlier_sent", {{"name", order.receiverName}}, std::chrono::seconds(5));
+        return;
+    }
+    const QString reason = refusalText(m_needs.texts, reply, "gifts.send_failed");
+    if (isEarlier)
+        m_needs.tell("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}}, std::chrono::seconds(8));
+    else
+        refuse(reason);
+}
+
+void GiftSending::refuse(const QString &text)
+{
+    showDialog(m_needs.text("gifts.error_title"), text);
+}
+
+// The balance that is shown may be right no longer.
+void GiftSending::tellUnknown(const Order &order)
+{
+    showDialog(m_needs.text("gifts.send_unknown_title"), m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
+    m_flows.run(m_wallet.refreshGiftWallet());
+}
+
+void GiftSending::showDialog(const QString &title, const QString &text)
+{
+    const QVariantMap values{{"title", title}, {"text", text}, {"cancelText", ""}, {"confirmText", m_needs.text("gifts.ok")}};
+    m_flows.run([this, values]() -> Task<> { co_await m_needs.dialogs.confirm("ConfirmDialog", values); });
 }
 
 QList<qint64> GiftSending::recentGiftIds() const

@@ -1,12 +1,15 @@
 // Pays for gifts. One for the whole run: what was begun is finished and told, wherever the user is by then.
 //
-// Each gift goes out under a key, which stays the same for the same gift and person until the service has answered.
+// A gift is on its way until the service has answered. So the same one to the same person is a second gift, with a price of
+// its own, and never a try to repeat the first.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
 #include "gifts/GiftWallet.h"
 #include "gifts/Payments.h"
 #include "room/RoomController.h"
+
+#include <QPointer>
 
 class GiftSending : public QObject
 {
@@ -18,6 +21,9 @@ public:
     // Does nothing while the same gift is on its way to the same person.
     void sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName);
     bool isOnItsWay(qint64 giftId, const QString &receiverIdentity) const;
+
+    // Asks on for what an earlier run, or the session before this one, has left without an answer.
+    void resumePayments() { m_flows.run(resume()); }
 
     // What was given lately, the latest first: up to eight gifts.
     QList<qint64> recentGiftIds() const;
@@ -35,22 +41,19 @@ private:
         bool operator==(const Order &other) const; // the same gift for the same account
     };
 
-    // As the user is told; without a text all went well.
-    struct Problem {
-        QString text = {};
-        QString title = "gifts.error_title"; // its key
-    };
-
     Task<> send(Order order);
-    Task<Problem> pay(Order order);
-    Problem problem(const QString &key) const { return {.text = m_needs.text(key)}; }
-    Problem refusal(const ApiReply &reply, const QString &receiverName) const;
+    Task<> pay(Order order, Payment payment, QPointer<RoomSession> stay);
+    Task<> resume();
+    void settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);
+    void refuse(const QString &text);
+    void tellUnknown(const Order &order);
+    void showDialog(const QString &title, const QString &text);
     void recordRecentGiftSend(qint64 giftId);
 
     const GiftNeeds m_needs;
     GiftWallet &m_wallet;
     RoomController &m_room;
     QList<Order> m_onTheirWay;
-    PaymentKeys m_keys;
+    Payments m_payments;
     Scope m_flows;
 };

@@ -53,7 +53,7 @@ const ShowcaseProfile &GiftShowcase::profile() const
 void GiftShowcase::reload()
 {
     m_isLoading = true;
-    m_hasFailed = false;
+    m_errorText.clear();
     m_loading.restart(load());
     Q_EMIT changed();
     Q_EMIT privacyChanged();
@@ -62,8 +62,12 @@ void GiftShowcase::reload()
 Task<> GiftShowcase::load()
 {
     const int asked = m_redemption.ask();
+    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
     try {
         const ShowcaseProfile profile = co_await m_showcases.fetchGiftShowcase(m_person, GiftShowcases::Newest);
+        // To the service he is a stranger, who sees only what others may.
+        if (account && account->id == profile.userId && !profile.isOwner)
+            throw FailureError({.kind = Failure::SessionEnded});
         m_profile = profile;
         m_draft = profile.privacySettings.value_or(profile.privacyApplied);
         if (profile.isOwner && profile.wallet)
@@ -71,8 +75,8 @@ Task<> GiftShowcase::load()
         m_people.show(profile);
         if (m_giftLog.isKnown())
             m_giftLog.reload();
-    } catch (const FailureError &) {
-        m_hasFailed = true;
+    } catch (const FailureError &error) {
+        m_errorText = error.failure.kind == Failure::SessionEnded ? m_needs.text("rooms.session_expired") : text("load_failed");
     }
     m_isLoading = false;
     Q_EMIT changed();
@@ -102,8 +106,8 @@ QVariantList GiftShowcase::tiles() const
     };
     QVariantList tiles{tile("gifts", "card-giftcard", QString::number(shown.receivedCount)),
                        tile("senders", "people", QString::number(shown.uniqueSenders))};
-    if (isOwner() && m_redemption.wallet())
-        tiles << tile("balance", "account-balance-wallet", formatCompactCount(m_redemption.wallet()->sendBalance));
+    if (const auto &balance = m_redemption.sendBalance(); isOwner() && balance)
+        tiles << tile("balance", "account-balance-wallet", formatCompactCount(*balance));
     else if (isOwner() || shown.privacyApplied.showValues)
         tiles << tile("earned", "savings", formatCompactCount(shown.receivedNet));
     return tiles;

@@ -50,7 +50,7 @@ public:
     ShowcaseEarnings *earnings() { return &m_earnings; }
     bool isKnown() const { return m_profile.has_value(); }
     bool isLoading() const { return m_isLoading; }
-    QString errorText() const { return m_hasFailed ? text("load_failed") : QString(); }
+    const QString &errorText() const { return m_errorText; }
 
     bool isOwner() const { return profile().isOwner; }
     QString name() const { return profile().displayName.trimmed(); }
@@ -100,7 +100,7 @@ private:
     const GiftShowcases::Person m_person;
     std::optional<ShowcaseProfile> m_profile;
     bool m_isLoading = false;
-    bool m_hasFailed = false;
+    QString m_errorText;
     ShowcasePrivacy m_draft;
     bool m_isSaving = false;
     GiftLogFilter m_filter = All;

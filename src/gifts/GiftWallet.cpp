@@ -33,7 +33,7 @@ Task<> GiftWallet::refreshGiftWallet()
     if (!reply.isSuccess())
         co_return;
     const bool isEnabled = reply.json["enabled"] != QJsonValue(false);
-    take(isEnabled ? jsonInteger(reply.json["send_balance"]).value_or(0) : 0, asked, isEnabled);
+    take(jsonInteger(reply.json["send_balance"]), asked, isEnabled);
 }
 
 Task<> GiftWallet::refreshGiftCatalogAndWallet()
@@ -41,7 +41,7 @@ Task<> GiftWallet::refreshGiftCatalogAndWallet()
     return together(refreshGiftWallet(), m_catalog.fetchGiftCatalog(true));
 }
 
-void GiftWallet::take(qint64 balance, int asked, bool isEnabled)
+void GiftWallet::take(std::optional<qint64> balance, int asked, bool isEnabled)
 {
     if (asked < m_latest)
         return;

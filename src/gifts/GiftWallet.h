@@ -11,7 +11,8 @@ class GiftWallet : public QObject
 public:
     GiftWallet(ServiceApi &api, SecureSessionStore &session, GiftCatalog &catalog);
 
-    qint64 sendBalance() const { return m_sendBalance; } // 0 for guests
+    // Nothing while nobody knows it, which is no reason to ask the user for money. 0 for guests.
+    const std::optional<qint64> &sendBalance() const { return m_sendBalance; }
 
     // Gifts can be switched off for all, or in some rooms. The key is that of the sentence that says so.
     bool areGiftsEnabled() const { return m_isEnabled && m_catalog.isEnabled(); }
@@ -25,19 +26,21 @@ public:
     // A balance is as new as the question that it answers; one that is older than what is known is dropped. So whoever
     // asks the service for something that brings a balance says when.
     int ask() { return ++m_asked; }
-    void take(qint64 balance, int asked, bool isEnabled = true);
-    void setSendBalance(qint64 balance) { take(balance, ask(), m_isEnabled); } // nobody had asked
+    void take(std::optional<qint64> balance, int asked) { take(balance, asked, m_isEnabled); }
+    void setSendBalance(std::optional<qint64> balance) { take(balance, ask()); } // nobody had asked
 
-    void clear() { setSendBalance(0); } // somebody else is signed in, or nobody
+    void clear() { setSendBalance({}); } // somebody else is signed in, or nobody
 
 Q_SIGNALS:
     void changed(); // also of the catalog
 
 private:
+    void take(std::optional<qint64> balance, int asked, bool isEnabled);
+
     ServiceApi &m_api;
     SecureSessionStore &m_session;
     GiftCatalog &m_catalog;
-    qint64 m_sendBalance = 0;
+    std::optional<qint64> m_sendBalance;
     bool m_isEnabled = true;
     int m_asked = 0;
     int m_latest = 0; // what is known answers this question

@@ -16,7 +16,7 @@ Gifts::Parts::Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, Gift
             return;
         const QJsonValue balance = message.content.value("send_balance");
         if (balance.isDouble())
-            wallet.setSendBalance(jsonInteger(balance).value_or(0));
+            wallet.setSendBalance(jsonInteger(balance));
         else
             flows.run(wallet.refreshGiftWallet());
     });

@@ -1,65 +1,119 @@
 #include "Payments.h"
 
-#include <QRegularExpression>
+#include "base/Json.h"
+#include "base/Signal.h"
+#include "services/Change.h"
+#include "services/RefusalText.h"
+
+#include <QScopeGuard>
 #include <QUuid>
 
-QString PaymentKeys::keyOf(const QString &payment)
+using namespace std::chrono_literals;
+
+static constexpr auto patience = 10s; // with each try
+static constexpr int triesUntilTold = 3;
+
+// Whether the service has decided on the payment.
+static bool isDecided(const ApiReply &reply, bool mayBeDone)
 {
-    QString &key = m_keys[payment];
-    if (key.isEmpty())
-        key = m_preferences.text(storedKey(payment)).value_or(QUuid::createUuid().toString(QUuid::WithoutBraces));
-    m_preferences.write(storedKey(payment), key);
-    return key;
+    const ChangeResult::Kind result = resultOf(reply);
+    if (result != ChangeResult::Refused)
+        return result == ChangeResult::Done;
+    if (reply.failure && reply.failure->status == 409)
+        return false; // the same payment is under way there
+    return !mayBeDone || !isTurnedAway(reply);
 }
 
-bool PaymentKeys::isUnanswered(const QString &payment) const
+Payment Payments::make(const QString &address, QJsonObject order, qint64 account) const
 {
-    return m_keys.contains(payment) || m_preferences.text(storedKey(payment)).has_value();
+    order["idempotency_key"] = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    return {.address = address, .order = order, .account = account, .madeAt = m_needs.clock.msSinceEpoch()};
 }
 
-void PaymentKeys::take(const QString &payment, const ApiReply &reply)
+Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void()> onSilence)
 {
-    if (!isAnswer(reply))
+    m_asked << payment.key();
+    const auto asked = qScopeGuard([this, key = payment.key()] { m_asked.removeOne(key); });
+    keep(payment); // the program may end before the answer comes
+    for (int attempt = 1;; ++attempt) {
+        const auto account = co_await m_needs.session.loadSavedGoogleAccount();
+        const QString token = co_await m_needs.session.readSessionToken();
+        if (!account || account->id != payment.account || token.isEmpty())
+            co_return std::nullopt;
+        QJsonObject order = payment.order;
+        order["session_token"] = token;
+        const ApiReply reply = co_await m_needs.api.postJson(payment.address, order, patience, 1);
+        const bool isOver = isDecided(reply, payment.mayBeDone) || isTooOld(payment);
+        if (isOver)
+            forget(payment);
+        if (isOver || isSessionOver(reply))
+            co_return reply;
+        payment.mayBeDone = true;
+        if (attempt == triesUntilTold)
+            onSilence();
+        const Clock::Duration pause = attempt < triesUntilTold ? attempt * 1s : 15s;
+        co_await within(m_needs.clock, pause, emitted(this, &Payments::hurried));
+    }
+}
+
+Task<QList<Payment>> Payments::unfinished()
+{
+    co_await readPreference(m_needs.clock, m_needs.preferences);
+    read();
+    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
+    QList<Payment> payments = m_open;
+    payments.removeIf([&](const Payment &each) { return !account || each.account != account->id || m_asked.contains(each.key()); });
+    co_return payments;
+}
+
+// The service doesn't remember keys for ever. An older payment might be paid a second time.
+bool Payments::isTooOld(const Payment &payment) const
+{
+    return std::abs(m_needs.clock.msSinceEpoch() - payment.madeAt) > std::chrono::milliseconds(12h).count();
+}
+
+void Payments::keep(const Payment &payment)
+{
+    read();
+    forget(payment);
+    m_open << payment;
+    m_open.last().mayBeDone = true; // for whoever finds it there
+    write();
+}
+
+void Payments::forget(const Payment &payment)
+{
+    m_open.removeIf([&](const Payment &each) { return each.key() == payment.key(); });
+    write();
+}
+
+void Payments::read()
+{
+    if (m_isRead || !m_needs.preferences.isAvailable())
         return;
-    m_keys.remove(payment);
-    m_preferences.remove(storedKey(payment));
-}
-
-bool isAnswer(const ApiReply &reply)
-{
-    if (!reply.failure)
-        return reply.json["success"].isBool();
-    switch (reply.failure->kind) {
-    case Failure::Refused:
-        return reply.failure->status != 409; // the same payment may be under way there
-    case Failure::Forbidden:
-    case Failure::NotFound:
-        return true;
-    default:
-        return false;
+    m_isRead = true;
+    const QJsonArray stored = decodeJson(m_needs.preferences.text(m_storedAs).value_or(QString()).toUtf8()).toArray();
+    for (const auto &entry : stored) {
+        const QJsonObject each = entry.toObject();
+        const Payment payment{.address = each["address"].toString(),
+                              .order = each["order"].toObject(),
+                              .account = each["account"].toInteger(),
+                              .madeAt = each["made_at"].toInteger(),
+                              .mayBeDone = true};
+        if (!isTooOld(payment))
+            m_open << payment;
     }
 }
 
-static QStringList reasons(const ApiReply &reply)
+void Payments::write()
 {
-    const QString message = reply.hasStockMessage ? QString() : reply.json["message"].toString().trimmed();
-    return {reply.json["error"].toString(), message};
-}
-
-bool mentionsInvalidSession(const ApiReply &reply)
-{
-    static const QRegularExpression words("session|sign in|جلسة", QRegularExpression::CaseInsensitiveOption);
-    const bool isSessionOver = reply.failure && reply.failure->kind == Failure::SessionEnded;
-    return isSessionOver || reasons(reply).join(u' ').contains(words);
-}
-
-QString ownReason(const ApiReply &reply)
-{
-    static const QRegularExpression code("^[\\w.-]*$");
-    const QStringList given = reasons(reply);
-    for (const QString &reason : given) {
-        if (!code.match(reason).hasMatch())
-            return reason;
-    }
-    return {};
+    if (!m_isRead)
+        return;
+    QJsonArray open;
+    for (const Payment &each : m_open)
+        open << QJsonObject{{"address", each.address}, {"order", each.order}, {"account", each.account}, {"made_at", each.madeAt}};
+    if (open.isEmpty())
+        m_needs.preferences.remove(m_storedAs);
+    else
+        m_needs.preferences.write(m_storedAs, QString::fromUtf8(encodeJson(open)));
 }

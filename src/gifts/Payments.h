@@ -1,34 +1,51 @@
-// What all that costs something has in common: the key by which the service knows a payment, and what its answer means.
+// What costs something, until the service has said what became of it.
+//
+// Each payment goes out under a key by which the service knows it again, so it is paid once however often it is sent. That
+// is why a lost answer can be asked for again: by itself, until it comes, also when the program was closed in between.
 #pragma once
 
-#include "platform/Preferences.h"
-#include "services/ServiceApi.h"
+#include "gifts/GiftNeeds.h"
 
-// Where no answer comes, nobody here can say whether the service has done it. Then the next try for the same payment has
-// the same key, and is done once at most.
-class PaymentKeys
-{
-public:
-    PaymentKeys(Preferences &preferences, const QString &storedAs) : m_preferences(preferences), m_storedAs(storedAs) {}
+struct Payment {
+    QString address;
+    QJsonObject order;  // as it is sent, but for the session's token
+    qint64 account = 0; // whose coins these are; the service's number of him
+    qint64 madeAt = 0;  // in ms since the epoch
+    bool mayBeDone = false; // an answer was lost
 
-    // It is stored, as the program may end before the answer comes.
-    QString keyOf(const QString &payment);
-    bool isUnanswered(const QString &payment) const;
-    void take(const QString &payment, const ApiReply &reply); // forgets the key when that is an answer
-
-private:
-    QString storedKey(const QString &payment) const { return m_storedAs + u' ' + payment; }
-
-    Preferences &m_preferences;
-    const QString m_storedAs;
-    QHash<QString, QString> m_keys; // of payments without an answer
+    QString key() const { return order["idempotency_key"].toString(); }
 };
 
-// Whether the service has looked at the payment, and said yes or no. All else may also come from what stands before it.
-bool isAnswer(const ApiReply &reply);
+class Payments : public QObject
+{
+    Q_OBJECT
 
-// The user has to sign in again before he can pay anything.
-bool mentionsInvalidSession(const ApiReply &reply);
+public:
+    Payments(const GiftNeeds &needs, const QString &storedAs) : m_needs(needs), m_storedAs(storedAs) {}
 
-// Why it said no, in its own words, but never by a code such as "not_found".
-QString ownReason(const ApiReply &reply);
+    Payment make(const QString &address, QJsonObject order, qint64 account) const;
+
+    // Sends it until the service has answered. `onSilence` is called once when the first tries brought nothing, so that the
+    // user hears of it. Nothing is answered when he isn't signed in any more: then it is left to `unfinished()`.
+    Task<std::optional<ApiReply>> pay(Payment payment, std::function<void()> onSilence);
+    void hurry() { Q_EMIT hurried(); } // asks now for what is still unanswered
+
+    // What the user has left unanswered, in an earlier run of the program or an earlier session, and nobody asks for now.
+    Task<QList<Payment>> unfinished();
+
+Q_SIGNALS:
+    void hurried();
+
+private:
+    void read();
+    void write();
+    void keep(const Payment &payment);
+    void forget(const Payment &payment);
+    bool isTooOld(const Payment &payment) const;
+
+    const GiftNeeds &m_needs;
+    const QString m_storedAs;
+    QList<Payment> m_open;
+    QStringList m_asked; // the keys of those that are being sent
+    bool m_isRead = false;
+};

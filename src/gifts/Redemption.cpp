@@ -2,6 +2,7 @@
 
 #include "GiftNumbers.h"
 #include "base/Json.h"
+#include "services/RefusalText.h"
 
 #include <limits>
 
@@ -26,92 +27,111 @@ bool canRedeemAmount(const RedemptionOption &option, qint64 amount)
 }
 
 Redemption::Redemption(const GiftNeeds &needs, GiftShowcases &showcases, GiftWallet &wallet)
-    : m_needs(needs), m_showcases(showcases), m_giftWallet(wallet), m_keys(needs.preferences, "redemption_unanswered_v1")
+    : m_needs(needs), m_showcases(showcases), m_giftWallet(wallet), m_payments(m_needs, "redemptions_unanswered_v2")
 {
+    connect(&wallet, &GiftWallet::changed, this, &Redemption::changed);
 }
 
 void Redemption::redeemEarnings(const QString &type, qint64 amount)
 {
-    if (m_isRunning || m_isUnclear || !m_wallet || amount > m_wallet->availableEarnings)
+    if (m_isRunning || isUnclear() || !m_wallet || amount > m_wallet->availableEarnings)
         return;
     const auto isIt = [&](const RedemptionOption &option) { return option.type == type && canRedeemAmount(option, amount); };
-    const auto &options = m_wallet->redemptionOptions;
-    const auto option = std::find_if(options.begin(), options.end(), isIt);
-    if (option == options.end())
+    if (!std::ranges::any_of(m_wallet->redemptionOptions, isIt))
         return;
     m_isRunning = true;
     Q_EMIT changed();
-    m_flows.run(redeem(*option, amount));
+    m_flows.run(redeem(type, amount));
 }
 
-Task<> Redemption::redeem(RedemptionOption option, qint64 amount)
+Task<> Redemption::redeem(QString type, qint64 amount)
+{
+    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
+    const QJsonObject order{{"type", type}, {"amount", amount}};
+    const QString address = m_needs.api.addresses().fixedApiUrl("gifts/redeem");
+    co_await pay(m_payments.make(address, order, account ? account->id : 0));
+}
+
+Task<> Redemption::resume()
+{
+    const QList<Payment> payments = co_await m_payments.unfinished();
+    for (const Payment &payment : payments)
+        m_flows.run(pay(payment));
+}
+
+Task<> Redemption::pay(Payment payment)
 {
     const int person = m_person;
-    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
-    const QString token = co_await m_needs.session.readSessionToken();
-    if (!account || token.isEmpty()) {
-        m_isRunning = false;
-        Q_EMIT changed();
-        m_needs.refuse("rooms.session_expired");
-        co_return;
-    }
-    const QString payment = QStringList{QString::number(account->id), option.type, QString::number(amount)}.join(u' ');
-    const bool isRepeated = m_keys.isUnanswered(payment);
-    const QJsonObject body{{"session_token", token},
-                           {"type", option.type},
-                           {"amount", amount},
-                           {"idempotency_key", m_keys.keyOf(payment)}};
-    const QString address = m_needs.api.addresses().fixedApiUrl("gifts/redeem");
-    const ApiReply reply = co_await m_needs.api.postJson(address, body, ServiceApi::defaultLimit, 1);
-    m_keys.take(payment, reply);
-    m_isRunning = false;
+    const int asked = ask();
+    bool isEarlier = payment.mayBeDone;
+    m_isRunning = !isEarlier;
+    m_isUnanswered = isEarlier;
     Q_EMIT changed();
-    if (person == m_person)
-        co_await settle(option, amount, reply, isRepeated);
+    const auto onSilence = [&] {
+        if (person == m_person && !std::exchange(isEarlier, true))
+            tellUnknown(payment);
+    };
+    const std::optional<ApiReply> reply = co_await m_payments.pay(payment, onSilence);
+    if (person != m_person)
+        co_return;
+    m_isRunning = m_isUnanswered = false;
+    if (reply)
+        settle(payment, *reply, isEarlier, asked);
+    else if (!isEarlier)
+        m_needs.refuse("rooms.session_expired");
+    Q_EMIT changed();
 }
 
-Task<> Redemption::settle(RedemptionOption option, qint64 amount, ApiReply reply, bool isRepeated)
+void Redemption::settle(const Payment &payment, const ApiReply &reply, bool isEarlier, int asked)
 {
-    const bool isSessionOver = mentionsInvalidSession(reply);
-    const bool isBusy = reply.failure && reply.failure->kind == Failure::RateLimited;
-    if (reply.isSuccess()) {
-        std::optional<ShowcaseWallet> wallet;
-        try {
-            // The answer to an earlier try tells what was left then.
-            if (reply.json["wallet"].isObject() && !isRepeated)
-                wallet = readShowcaseWallet(reply.json["wallet"].toObject());
-        } catch (const FailureError &) {
-        }
-        if (wallet)
-            take(*wallet, ask());
-        else
-            shutUntilRead();
-        tellSuccess(option, amount, reply.json);
-        co_await m_giftWallet.refreshGiftWallet();
-    } else if (isAnswer(reply) || isSessionOver || isBusy) {
-        const QString reason = isSessionOver ? m_needs.text("rooms.session_expired") : ownReason(reply);
-        m_needs.notices.showSnackBar(reason.isEmpty() ? m_needs.text("gifts.showcase.redemption_failed") : reason);
+    if (!reply.isSuccess()) {
+        tell(refusalText(m_needs.texts, reply, "gifts.showcase.redemption_failed"), isEarlier);
         readWallet(); // there may be less than was thought
-    } else {
-        shutUntilRead();
-        const QVariantMap values{{"title", m_needs.text("gifts.showcase.redemption_unknown_title")},
-                                 {"text", m_needs.text("gifts.showcase.redemption_unknown", {{"amount", formatGroupedNumber(amount)}})},
-                                 {"cancelText", ""},
-                                 {"confirmText", m_needs.text("gifts.ok")}};
-        co_await m_needs.dialogs.confirm("ConfirmDialog", values);
+        return;
     }
+    std::optional<ShowcaseWallet> wallet;
+    try {
+        // The answer to an earlier try tells what was left then.
+        if (reply.json["wallet"].isObject() && !isEarlier)
+            wallet = readShowcaseWallet(reply.json["wallet"].toObject());
+    } catch (const FailureError &) {
+    }
+    tell(successText(payment, reply.json), isEarlier);
+    if (!wallet)
+        return shutUntilRead();
+    take(*wallet, asked);
+    readWallet(); // something newer may have been asked, and answered before this was done
 }
 
-void Redemption::tellSuccess(const RedemptionOption &option, qint64 amount, const QJsonObject &reply)
+void Redemption::tellUnknown(const Payment &payment)
 {
-    const RedemptionSum sum(option, amount);
-    if (option.type == "points") {
-        const qint64 points = jsonInteger(reply["points_added"]).value_or(sum.points);
-        m_needs.tell("gifts.showcase.redemption_success_points", {{"points", formatGroupedNumber(points)}}, std::chrono::seconds(4));
-    } else {
-        const qint64 net = jsonInteger(reply["net"]).value_or(sum.net);
-        m_needs.tell("gifts.showcase.redemption_success_gift", {{"net", formatCompactCount(net)}}, std::chrono::seconds(4));
-    }
+    m_isRunning = false;
+    m_isUnanswered = true;
+    readWallet();
+    const QString amount = formatGroupedNumber(payment.order["amount"].toInteger());
+    const QVariantMap values{{"title", m_needs.text("gifts.showcase.redemption_unknown_title")},
+                             {"text", m_needs.text("gifts.showcase.redemption_unknown", {{"amount", amount}})},
+                             {"cancelText", ""},
+                             {"confirmText", m_needs.text("gifts.ok")}};
+    m_flows.run([this, values]() -> Task<> { co_await m_needs.dialogs.confirm("ConfirmDialog", values); });
+}
+
+void Redemption::tell(const QString &text, bool isEarlier)
+{
+    const QString whole = isEarlier ? m_needs.text("gifts.showcase.redemption_earlier", {{"text", text}}) : text;
+    m_needs.notices.showSnackBar(whole, {}, std::chrono::seconds(isEarlier ? 8 : 4));
+}
+
+QString Redemption::successText(const Payment &payment, const QJsonObject &reply) const
+{
+    const bool isPoints = payment.order["type"] == QJsonValue("points");
+    const char *key = isPoints ? "points" : "net";
+    const QList<RedemptionOption> options = m_wallet ? m_wallet->redemptionOptions : ShowcaseWallet::usualOptions();
+    const auto option = std::ranges::find(options, payment.order["type"].toString(), &RedemptionOption::type);
+    const RedemptionSum sum(option == options.end() ? RedemptionOption() : *option, payment.order["amount"].toInteger());
+    const qint64 added = jsonInteger(reply[QLatin1String(isPoints ? "points_added" : "net")]).value_or(isPoints ? sum.points : sum.net);
+    return m_needs.text(isPoints ? "gifts.showcase.redemption_success_points" : "gifts.showcase.redemption_success_gift",
+                        {{key, formatGroupedNumber(added)}});
 }
 
 void Redemption::take(const ShowcaseWallet &wallet, int asked)
@@ -121,6 +141,7 @@ void Redemption::take(const ShowcaseWallet &wallet, int asked)
     m_latest = asked;
     m_isUnclear = false;
     m_wallet = wallet;
+    m_giftWallet.take(wallet.sendBalance, asked);
     Q_EMIT changed();
 }
 
@@ -129,6 +150,12 @@ void Redemption::shutUntilRead()
 {
     m_isUnclear = true;
     m_latest = ask();
+    readWallet();
+}
+
+void Redemption::tryAgain()
+{
+    m_payments.hurry();
     readWallet();
 }
 
@@ -161,7 +188,7 @@ void Redemption::clear()
     m_reading.end();
     m_isReading = false;
     m_latest = ask();
-    m_isUnclear = false;
+    m_isRunning = m_isUnanswered = m_isUnclear = false;
     m_wallet.reset();
     Q_EMIT changed();
 }

@@ -1,8 +1,5 @@
 // Turns earnings into credits or points. One for the whole run: one redemption at a time, and its end is told, wherever
-// the user is by then.
-//
-// Where no answer comes, nobody here can say whether it was done. Then nothing more is redeemed until the wallet has been
-// read anew, and the next try for the same amount has the same key: the service does it once at most.
+// the user is by then. While one is unanswered nothing more is redeemed, as nobody knows what is left.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
@@ -34,13 +31,19 @@ public:
 
     void redeemEarnings(const QString &type, qint64 amount);
     bool isRunning() const { return m_isRunning; }
-    bool isUnclear() const { return m_isUnclear; } // what the user has left: nothing can be redeemed until it is read
+    // What the user has left: nothing can be redeemed until it is known.
+    bool isUnclear() const { return m_isUnclear || m_isUnanswered; }
+    // Asks on for what an earlier run, or the session before this one, has left without an answer.
+    void resumePayments() { m_flows.run(resume()); }
 
-    // Of the user, as it is known now. Whoever asks the service for it says when, so nothing older replaces it.
+    // Of the user, as it is known now. Whoever asks the service for it says when, so nothing older replaces it. How many
+    // coins he has only the GiftWallet knows: it hears of all that changes them.
     const std::optional<ShowcaseWallet> &wallet() const { return m_wallet; }
-    int ask() { return ++m_asked; }
+    const std::optional<qint64> &sendBalance() const { return m_giftWallet.sendBalance(); }
+    int ask() { return m_giftWallet.ask(); }
     void take(const ShowcaseWallet &wallet, int asked);
-    Q_INVOKABLE void readWallet();
+    void readWallet();
+    Q_INVOKABLE void tryAgain(); // to know what is left
     bool isReading() const { return m_isReading; }
 
     void clear(); // somebody else is signed in, or nobody
@@ -49,21 +52,25 @@ Q_SIGNALS:
     void changed();
 
 private:
-    Task<> redeem(RedemptionOption option, qint64 amount);
-    Task<> settle(RedemptionOption option, qint64 amount, ApiReply reply, bool isRepeated);
+    Task<> redeem(QString type, qint64 amount);
+    Task<> pay(Payment payment);
+    Task<> resume();
+    void settle(const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);
+    void tellUnknown(const Payment &payment);
+    void tell(const QString &text, bool isEarlier);
     Task<> readWalletAnew();
     void shutUntilRead();
-    void tellSuccess(const RedemptionOption &option, qint64 amount, const QJsonObject &reply);
+    QString successText(const Payment &payment, const QJsonObject &reply) const;
 
     const GiftNeeds m_needs;
     GiftShowcases &m_showcases;
     GiftWallet &m_giftWallet;
-    PaymentKeys m_keys;
+    Payments m_payments;
     std::optional<ShowcaseWallet> m_wallet;
     bool m_isRunning = false;
+    bool m_isUnanswered = false;
     bool m_isUnclear = false;
     bool m_isReading = false;
-    int m_asked = 0;
     int m_latest = 0; // what is known answers this question
     int m_person = 0; // changes with who is signed in
     Scope m_reading;

@@ -12,7 +12,8 @@ ShowcaseEarnings::ShowcaseEarnings(const GiftNeeds &needs, GiftShowcases &showca
 
 QString ShowcaseEarnings::sendBalance() const
 {
-    return formatGroupedNumber(wallet().sendBalance);
+    const auto &balance = m_redemption.sendBalance();
+    return balance ? formatGroupedNumber(*balance) : QString("–");
 }
 
 QString ShowcaseEarnings::balance() const

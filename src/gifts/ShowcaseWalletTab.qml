@@ -134,7 +134,7 @@ Flickable {
                 busy: tab.redemption.isReading
                 icon.name: "refresh"
                 text: Tr.t("gifts.showcase.retry")
-                onClicked: tab.redemption.readWallet()
+                onClicked: tab.redemption.tryAgain()
             }
         }
         AppText { Layout.topMargin: 4; text: Tr.t("gifts.showcase.redemption_title"); look: Theme.titleMedium }

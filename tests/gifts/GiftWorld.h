@@ -26,7 +26,17 @@ struct GiftWorld : RoomWorld, GiftParts {
                {.identity = guest, .name = "Guest", .metadata = R"({"is_guest": true})"}});
         forget();
         gifts.wentToBackground(); // so that gifts come into the chat at once
+        http.answer = [this, usual = http.answer](const HttpRequest &request) {
+            const QString call = request.address.path().section(u'/', -1);
+            if ((call != "send" && call != "redeem") || answers.isEmpty())
+                return usual(request);
+            const HttpReply answer = answers.size() > 1 ? answers.takeFirst() : answers.first();
+            return answer.status == 0 ? ScriptedHttp::fail(Failure::TimedOut) : answer;
+        };
     }
+
+    // To payments, one for each try; the last one stays. Status 0: none comes. Empty: as usual.
+    QList<HttpReply> answers;
 
     void setBalance(qint64 balance) { replies["wallet"] = {{"success", true}, {"send_balance", balance}}; }
 
@@ -38,14 +48,22 @@ struct GiftWorld : RoomWorld, GiftParts {
     }
 
     // The bodies of what was sent off to be paid, oldest first.
-    QList<QJsonObject> orders() const
+    QList<QJsonObject> orders(const QString &call = "send") const
     {
         QList<QJsonObject> bodies;
         for (const HttpRequest &request : http.requests) {
-            if (request.address.path().endsWith("/gifts/send"))
+            if (request.address.path().endsWith("/gifts/" + call))
                 bodies << decodeJson(request.body).toObject();
         }
         return bodies;
+    }
+    QStringList keys(const QString &call = "send") const // one for each payment
+    {
+        QStringList keys;
+        for (const QJsonObject &order : orders(call))
+            keys << order["idempotency_key"].toString();
+        keys.removeDuplicates();
+        return keys;
     }
 
     QStringList rows() const { return GiftParts::rows(room); }

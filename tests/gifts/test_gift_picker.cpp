@@ -20,6 +20,7 @@ private Q_SLOTS:
         GiftWorld world;
         const auto isOpen = [&](const QString &identity) { return world.openers.offers("send_gift", {{"identity", identity}}); };
         QVERIFY(isOpen(ali));
+        world.media().removeParticipant(guest); // his messages are still there
         for (const QString &nobody : {QString(), guest, world.self.identity})
             QVERIFY(!isOpen(nobody));
 
@@ -78,6 +79,46 @@ private Q_SLOTS:
         QCOMPARE(world.picker.selected().priceText(), "2,300");
         QCOMPARE(world.picker.sendAction(), GiftPicker::Recharge);
         QVERIFY(world.picker.rechargeText().contains("300"));
+    }
+
+    // Unknown is no number: it asks nobody for money.
+    void anUnknownBalanceIsNone()
+    {
+        GiftWorld world;
+        world.wallet.clear();
+        world.replies["wallet"] = {{"success", false}};
+        world.picker.openSendGiftSheet(ali, "Ali");
+        world.picker.select(2);
+        QCOMPARE(world.picker.balance() + world.picker.rechargeText(), QString());
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Send);
+    }
+
+    void aPriceIsPaidAsItWasSeen_data()
+    {
+        QTest::addColumn<bool>("isRead");
+        QTest::addColumn<QList<std::optional<QVariant>>>("answers");
+        QTest::addColumn<int>("orders");
+        using Answers = QList<std::optional<QVariant>>;
+        QTest::newRow("agreed") << true << Answers{QVariant(true)} << 1;
+        QTest::newRow("too dear") << true << Answers{QVariant(false)} << 0;
+        QTest::newRow("nobody can tell") << false << Answers{} << 0;
+    }
+    void aPriceIsPaidAsItWasSeen()
+    {
+        QFETCH(const bool, isRead);
+        QFETCH(const QList<std::optional<QVariant>>, answers);
+        QFETCH(const int, orders);
+        GiftWorld world;
+        world.picker.openSendGiftSheet(ali, "Ali");
+        world.picker.select(1);
+        world.clock.advance(1s);
+        const QJsonObject rose{{"id", 1}, {"name_ar", "وردة"}, {"price_credits", 1000}};
+        world.replies["catalog"] = {{"success", isRead}, {"gifts", QJsonArray{rose}}};
+        world.dialogs.answers["ConfirmDialog"] = answers;
+        world.picker.act();
+        QCOMPARE(world.orders().size(), orders);
+        QCOMPARE(world.dialogs.latest["text"].toString(), isRead ? world.texts.text("gifts.price_changed", {{"price", "1,000"}}) : QString());
+        QCOMPARE(world.picker.sendAction(), GiftPicker::Send); // he can try again
     }
 
     // The balance is asked for before he pays; meanwhile a second tap does nothing.

@@ -29,76 +29,121 @@ private Q_SLOTS:
         QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
     }
 
-    // Whoever didn't hear whether he has paid can try again without paying twice.
-    void anUnansweredGiftKeepsItsKey_data()
+    // Only the service's own words end a payment. Until they come it is sent again, under the same key.
+    void whatIsUnansweredIsAskedForAgain_data()
     {
         QTest::addColumn<int>("status"); // 0: no answer at all
         QTest::addColumn<QByteArray>("body");
-        QTest::addColumn<bool>("isUnknown");
-        QTest::newRow("no answer") << 0 << QByteArray() << true;
-        QTest::newRow("server error") << 500 << QByteArray(R"({"error": "oops"})") << true;
-        QTest::newRow("gateway") << 502 << QByteArray("<html>Bad gateway</html>") << true;
-        QTest::newRow("unreadable") << 200 << QByteArray(R"({"success": tr)") << true;
-        QTest::newRow("without a word") << 200 << QByteArray("{}") << true;
-        QTest::newRow("refused") << 200 << QByteArray(R"({"success": false, "message": "رصيدك لا يكفي"})") << false;
-        QTest::newRow("refused by status") << 403 << QByteArray(R"({"error": "gifts_disabled", "message": "لا هدايا هنا"})") << false;
+        QTest::newRow("no answer") << 0 << QByteArray();
+        QTest::newRow("server error") << 500 << QByteArray(R"({"error": "oops"})");
+        QTest::newRow("under way there") << 409 << QByteArray(R"({"error": "conflict"})");
+        QTest::newRow("unreadable") << 200 << QByteArray(R"({"success": tr)");
+        QTest::newRow("without a word") << 200 << QByteArray("{}");
+        for (const int status : {200, 401, 403, 404, 429, 500, 502, 504})
+            QTest::addRow("a page of %d", status) << status << QByteArray("<html>Not found</html>");
     }
-    void anUnansweredGiftKeepsItsKey()
+    void whatIsUnansweredIsAskedForAgain()
     {
         QFETCH(const int, status);
         QFETCH(const QByteArray, body);
-        QFETCH(const bool, isUnknown);
         GiftWorld world;
-        const auto usual = world.http.answer;
-        world.http.answer = [&](const HttpRequest &request) {
-            if (!request.address.path().endsWith("/send"))
-                return usual(request);
-            return status == 0 ? ScriptedHttp::fail(Failure::Offline) : HttpReply{.status = status, .body = body};
-        };
+        world.answers = {{.status = status, .body = body}};
         world.sending.sendGift(1, ali, "Ali");
-        world.clock.advance(10s);
-        const QString title = isUnknown ? "gifts.send_unknown_title" : "gifts.error_title";
-        QCOMPARE(world.dialogs.latest["title"], world.texts.text(title));
+        world.clock.advance(3s);
+        QCOMPARE(world.orders().size(), 3);
+        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
+        QVERIFY(world.sending.isOnItsWay(1, ali));
+        world.sending.sendGift(1, ali, "Ali"); // a second one has to wait
         QCOMPARE(world.rows(), QStringList());
-        const QString first = world.orders().first()["idempotency_key"].toString();
 
-        world.http.answer = usual;
-        world.forget();
-        GiftSending nextRun(world.needs, world.wallet, world.room);
-        nextRun.sendGift(1, omar, "Omar");
-        nextRun.sendGift(1, "user_2_78", "Ali"); // who has come anew
-        nextRun.sendGift(1, ali, "Ali");
-        QStringList keys;
-        for (const QJsonObject &order : world.orders())
-            keys << order["idempotency_key"].toString();
-        QCOMPARE(keys.size(), 3);
-        QVERIFY(keys[0] != first);
-        QCOMPARE(keys[1] == first, isUnknown);
-        QVERIFY(keys[2] != first && keys[2] != keys[1]);
-    }
-
-    void failuresAreToldInWords_data()
-    {
-        QTest::addColumn<int>("status");
-        QTest::addColumn<QJsonObject>("reply");
-        QTest::addColumn<QString>("text");
-        QTest::newRow("its own words") << 200 << QJsonObject{{"success", false}, {"error", "no_coins"}, {"message", "رصيدك لا يكفي"}} << "رصيدك لا يكفي";
-        QTest::newRow("only a code") << 200 << QJsonObject{{"success", false}, {"error", "no_coins"}} << "gifts.send_failed";
-        QTest::newRow("session") << 401 << QJsonObject{{"error", "invalid_session"}} << "rooms.session_expired";
-        QTest::newRow("session with 200") << 200 << QJsonObject{{"success", false}, {"message", "انتهت الجلسة"}} << "rooms.session_expired";
-    }
-    void failuresAreToldInWords()
-    {
-        QFETCH(const int, status);
-        QFETCH(const QJsonObject, reply);
-        QFETCH(const QString, text);
-        GiftWorld world;
-        const auto usual = world.http.answer;
-        world.http.answer = [&](const HttpRequest &request) {
-            return request.address.path().endsWith("/send") ? ScriptedHttp::json(reply, status) : usual(request);
-        };
+        world.answers.clear();
+        world.clock.advance(15s);
+        QCOMPARE(world.keys().size(), 1);
+        QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
+        QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
+        world.replies["send"]["transaction_id"] = 502;
         world.sending.sendGift(1, ali, "Ali");
-        QCOMPARE(world.dialogs.latest["text"], world.texts.text(text));
+        QCOMPARE(world.keys().size(), 2);
+        QCOMPARE(world.rows().size(), 2);
+    }
+
+    // Some refusals come before the service looks at a payment. After a lost answer they don't tell that it wasn't paid.
+    void aRefusalEndsWhatWasNotPaid_data()
+    {
+        QTest::addColumn<QList<HttpReply>>("answers");
+        QTest::addColumn<QString>("told");
+        QTest::addColumn<bool>("isOver");
+        const HttpReply lost{.status = 502, .body = "<html>"};
+        const HttpReply busy = ScriptedHttp::json({{"error", "rate_limited"}}, 429);
+        const HttpReply signedOut = ScriptedHttp::json({{"error", "invalid_session"}}, 401);
+        const HttpReply tooDear = ScriptedHttp::json({{"success", false}, {"error", "no_coins"}, {"message", "رصيدك لا يكفي"}});
+        const HttpReply closed = ScriptedHttp::json({{"error", "gifts_disabled"}, {"message", "لا هدايا هنا"}}, 403);
+        const HttpReply ended = ScriptedHttp::json({{"success", false}, {"message", "انتهت الجلسة"}});
+        const HttpReply wordless = ScriptedHttp::json({{"success", false}, {"error", "no_coins"}});
+        const auto row = [](const char *name, const QList<HttpReply> &answers, const QString &told, bool isOver) {
+            QTest::newRow(name) << answers << told << isOver;
+        };
+        row("its own words", {tooDear}, "رصيدك لا يكفي", true);
+        row("its own words, by status", {closed}, "لا هدايا هنا", true);
+        row("only a code", {wordless}, "gifts.send_failed", true);
+        row("busy", {busy}, "error.rate_limited", true);
+        row("signed out", {signedOut}, "rooms.session_expired", true);
+        row("signed out, by its words", {ended}, "rooms.session_expired", true);
+        row("lost, then refused", {lost, tooDear}, "رصيدك لا يكفي", true);
+        row("lost, then busy", {lost, busy}, "gifts.send_unknown", false);
+        row("lost, then signed out", {lost, signedOut}, "rooms.session_expired", false);
+    }
+    void aRefusalEndsWhatWasNotPaid()
+    {
+        QFETCH(const QList<HttpReply>, answers);
+        QFETCH(const QString, told);
+        QFETCH(const bool, isOver);
+        GiftWorld world;
+        world.answers = answers;
+        world.sending.sendGift(1, ali, "Ali");
+        world.clock.advance(5s);
+        QCOMPARE(world.dialogs.latest["text"], world.texts.text(told, {{"name", "Ali"}}));
+        QCOMPARE(world.rows(), QStringList());
+
+        world.answers.clear();
+        world.sending.resumePayments(); // he has signed in again
+        world.clock.advance(15s);
+        QCOMPARE(world.keys().size(), 1);
+        QCOMPARE(world.sending.recentGiftIds().size(), isOver ? 0 : 1);
+    }
+
+    void theNextRunOfTheProgramAsksOn()
+    {
+        GiftWorld world;
+        world.answers = {{.status = 0}};
+        for (const auto &[pause, isAsked] : {std::pair(1h, true), std::pair(13h, false)}) { // keys aren't known there for ever
+            {
+                GiftSending before(world.needs, world.wallet, world.room);
+                before.sendGift(1, ali, "Ali");
+            }
+            world.clock.advance(pause);
+            const QString key = world.keys().last();
+            world.forget();
+            GiftSending now(world.needs, world.wallet, world.room);
+            now.resumePayments();
+            now.resumePayments();
+            QCOMPARE(world.keys(), isAsked ? QStringList{key} : QStringList());
+            QCOMPARE(now.isOnItsWay(1, ali), isAsked);
+            world.answers.clear();
+            world.clock.advance(15s);
+            QVERIFY(!now.isOnItsWay(1, ali));
+            world.answers = {{.status = 0}};
+        }
+    }
+
+    // Silence isn't news: he hears of it after half a minute, and not only when the wallet, too, was asked in vain.
+    void aSilentServiceIsToldSoon()
+    {
+        GiftWorld world;
+        world.http.arrival = Eventual<>(); // never
+        world.sending.sendGift(1, ali, "Ali");
+        world.clock.advance(33s);
+        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
     }
 
     void anOlderBalanceNeverReplacesANewerOne()
@@ -120,7 +165,7 @@ private Q_SLOTS:
         world.media().receive({{"type", "gift_balance_updated"}, {"user_id", 7}, {"send_balance", "?"}}, "gift");
         QCOMPARE(world.wallet.sendBalance(), 2000);
         world.wallet.clear();
-        QCOMPARE(world.wallet.sendBalance(), 0);
+        QVERIFY(!world.wallet.sendBalance());
     }
 
     // What was begun is finished: the gift counts, and nothing of it reaches the next room.

@@ -8,46 +8,28 @@ using namespace std::chrono_literals;
 
 namespace {
 
-QJsonObject walletWith(qint64 available)
+// More than that is there, but held back.
+QJsonObject walletWith(qint64 available, qint64 coins = 100)
 {
-    return {{"send_balance", 100}, {"earnings_balance", available}, {"available_earnings", available}};
+    return {{"send_balance", coins}, {"earnings_balance", available + 5000}, {"available_earnings", available}};
 }
 
-// Somebody with 20,000 to redeem. The test says what the service answers to a redemption.
+// Somebody with 20,000 to redeem.
 struct RedemptionWorld : GiftWorld {
-    explicit RedemptionWorld()
+    RedemptionWorld()
     {
-        setAvailable(20'000);
+        setWallet(20'000);
         redemption.readWallet();
-        const auto usual = http.answer;
-        http.answer = [this, usual](const HttpRequest &request) {
-            if (!request.address.path().endsWith("/redeem"))
-                return usual(request);
-            return status == 0 ? ScriptedHttp::fail(Failure::TimedOut) : HttpReply{.status = status, .body = body};
-        };
+        replies["redeem"] = {{"success", true}, {"net", 9500}, {"wallet", walletWith(10'000, 9600)}};
     }
 
-    void setAvailable(qint64 available)
+    void setWallet(qint64 available, qint64 coins = 100)
     {
-        replies["showcase"] = {{"success", true}, {"user_id", 7}, {"is_owner", true}, {"wallet", walletWith(available)}};
-    }
-
-    void answerWith(const QJsonObject &reply) { body = encodeJson(reply); }
-
-    QList<QJsonObject> redeemed() const
-    {
-        QList<QJsonObject> bodies;
-        for (const HttpRequest &request : http.requests) {
-            if (request.address.path().endsWith("/redeem"))
-                bodies << decodeJson(request.body).toObject();
-        }
-        return bodies;
+        replies["showcase"] = {{"success", true}, {"user_id", 7}, {"is_owner", true}, {"wallet", walletWith(available, coins)}};
     }
 
     qint64 available() const { return redemption.wallet()->availableEarnings; }
-
-    int status = 200; // 0: no answer at all
-    QByteArray body = encodeJson(QJsonObject{{"success", true}, {"net", 9500}, {"wallet", walletWith(10'000)}});
+    QString text(const char *key, const QVariantMap &values = {}) const { return texts.text(QString("gifts.showcase.") + key, values); }
 };
 
 } // namespace
@@ -97,11 +79,13 @@ private Q_SLOTS:
         world.redemption.redeemEarnings("gift", 10'000);
         world.redemption.redeemEarnings("points", 12'000);
         QVERIFY(world.redemption.isRunning());
+        world.setWallet(10'000, 9600);
         answer.set();
         QVERIFY(!world.redemption.isRunning());
-        QCOMPARE(world.redeemed().size(), 1);
+        QCOMPARE(world.orders("redeem").size(), 1);
         QCOMPARE(world.available(), 10'000);
-        QCOMPARE(world.notices.text(), world.texts.text("gifts.showcase.redemption_success_gift", {{"net", "9.5K"}}));
+        QCOMPARE(world.wallet.sendBalance(), 9600);
+        QCOMPARE(world.notices.text(), world.text("redemption_success_gift", {{"net", "9,500"}}));
     }
 
     void whatTheServiceWouldRefuseIsNotSent()
@@ -110,64 +94,61 @@ private Q_SLOTS:
         for (const qint64 amount : {0LL, -5000LL, 5262LL, 20'001LL})
             world.redemption.redeemEarnings("gift", amount);
         world.redemption.redeemEarnings("gold", 10'000);
-        QCOMPARE(world.redeemed().size(), 0);
+        QCOMPARE(world.orders("redeem").size(), 0);
     }
 
-    // Nobody knows whether it was done, so it is asked once, and again under the same key only.
-    void withoutAnAnswerNothingIsRedeemedTwice_data()
+    // Until the service has answered nobody knows what is left. Its late answer tells what was left then.
+    void withoutAnAnswerNothingMoreIsRedeemed()
     {
-        QTest::addColumn<int>("status");
-        QTest::addColumn<QByteArray>("body");
-        QTest::newRow("no answer") << 0 << QByteArray();
-        QTest::newRow("server error") << 500 << QByteArray(R"({"error": "oops"})");
-        QTest::newRow("unreadable") << 200 << QByteArray("<html>");
-    }
-    void withoutAnAnswerNothingIsRedeemedTwice()
-    {
-        QFETCH(const int, status);
-        QFETCH(const QByteArray, body);
         RedemptionWorld world;
-        const QByteArray usual = std::exchange(world.body, body);
-        world.status = status;
-        world.replies["showcase"] = {{"success", false}}; // the wallet can't be read either
+        world.answers = {{.status = 403, .body = "<html>"}};
         world.redemption.redeemEarnings("gift", 10'000);
-        world.clock.advance(2min);
-        QCOMPARE(world.redeemed().size(), 1);
-        QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.showcase.redemption_unknown_title"));
+        world.clock.advance(3s);
+        QCOMPARE(world.dialogs.latest["title"], world.text("redemption_unknown_title"));
         QVERIFY(world.redemption.isUnclear());
-        world.redemption.redeemEarnings("gift", 10'000);
-        QCOMPARE(world.redeemed().size(), 1);
+        world.redemption.redeemEarnings("gift", 6000);
 
-        // A new start of the program, too, knows the key. What the answer to the first try tells is old by now.
-        world.setAvailable(8000);
-        world.redemption.readWallet();
+        world.answers.clear();
+        world.setWallet(7000, 9000);
+        world.redemption.tryAgain();
+        QCOMPARE(world.keys("redeem").size(), 1);
+        const QString success = world.text("redemption_success_gift", {{"net", "9,500"}});
+        QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", success}}));
+        QCOMPARE(world.available(), 7000);
+        QCOMPARE(world.wallet.sendBalance(), 9000);
         QVERIFY(!world.redemption.isUnclear());
-        world.setAvailable(20'000);
-        Redemption nextRun(world.needs, world.showcases, world.wallet);
-        nextRun.readWallet();
-        world.status = 200;
-        world.body = usual;
-        nextRun.redeemEarnings("gift", 12'000);
-        nextRun.redeemEarnings("gift", 10'000);
-        world.setAvailable(7000);
-        nextRun.readWallet();
-        QCOMPARE(nextRun.wallet()->availableEarnings, 7000);
-        QStringList keys;
-        for (const QJsonObject &each : world.redeemed())
-            keys << each["idempotency_key"].toString();
-        QCOMPARE(keys.size(), 3);
-        QVERIFY(keys[1] != keys[0]);
-        QCOMPARE(keys[2], keys[0]);
+        world.redemption.redeemEarnings("gift", 6000);
+        QCOMPARE(world.keys("redeem").size(), 2);
+    }
+
+    void theNextRunOfTheProgramAsksOn()
+    {
+        RedemptionWorld world;
+        world.answers = {{.status = 0}};
+        {
+            Redemption before(world.needs, world.showcases, world.wallet);
+            before.readWallet();
+            before.redeemEarnings("gift", 10'000);
+        }
+        Redemption now(world.needs, world.showcases, world.wallet);
+        now.readWallet();
+        now.resumePayments();
+        QVERIFY(now.isUnclear());
+        now.redeemEarnings("gift", 10'000);
+        world.answers.clear();
+        world.clock.advance(1s);
+        QVERIFY(!now.isUnclear());
+        QCOMPARE(world.keys("redeem").size(), 1);
     }
 
     void aSuccessWithoutAWalletIsLookedUp()
     {
         RedemptionWorld world;
-        world.answerWith({{"success", true}, {"points_added", 108}});
-        world.setAvailable(8000);
+        world.replies["redeem"] = {{"success", true}, {"points_added", 108}};
+        world.setWallet(8000);
         world.redemption.redeemEarnings("points", 12'000);
         QCOMPARE(world.available(), 8000);
-        QCOMPARE(world.notices.text(), world.texts.text("gifts.showcase.redemption_success_points", {{"points", "108"}}));
+        QCOMPARE(world.notices.text(), world.text("redemption_success_points", {{"points", "108"}}));
     }
 
     void refusalsAreToldInWords_data()
@@ -181,12 +162,11 @@ private Q_SLOTS:
     }
     void refusalsAreToldInWords()
     {
+        QFETCH(const int, status);
         QFETCH(const QJsonObject, reply);
         QFETCH(const QString, text);
         RedemptionWorld world;
-        QFETCH(const int, status);
-        world.status = status;
-        world.answerWith(reply);
+        world.answers = {ScriptedHttp::json(reply, status)};
         world.redemption.redeemEarnings("gift", 10'000);
         QCOMPARE(world.notices.text(), world.texts.text(text));
         QVERIFY(!world.redemption.isUnclear());
@@ -197,6 +177,7 @@ private Q_SLOTS:
     {
         RedemptionWorld world;
         const int before = world.redemption.ask();
+        world.setWallet(10'000);
         world.redemption.redeemEarnings("gift", 10'000);
         world.redemption.take({.availableEarnings = 20'000}, before);
         QCOMPARE(world.available(), 10'000);
