@@ -1,6 +1,8 @@
 #include "LuckyWheel.h"
 
 #include "base/Json.h"
+#include "services/Change.h"
+#include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
 
@@ -13,12 +15,6 @@ QJsonObject requestFrom(RoomSession &session)
 {
     const RoomJoin &join = session.localUser().join();
     return {{"session_token", join.sessionToken}, {"room_number", join.roomNumber}};
-}
-
-// Whether the service has said yes or no.
-bool isAnswer(const ApiReply &reply)
-{
-    return !reply.failure || reply.failure->kind == Failure::Refused;
 }
 
 } // namespace
@@ -63,7 +59,7 @@ Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSess
         co_return std::nullopt;
     const QString address = m_api.addresses().buildApiUrl("lucky_wheel/status");
     const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), limit, tries);
-    if (!isAnswer(reply))
+    if (reply.failure && resultOf(reply) != ChangeResult::Refused)
         co_return std::nullopt;
     co_return LuckyWheelStatus(reply.json);
 }
@@ -87,15 +83,26 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
 {
     show(Asking);
     if (m_mayHaveSpun) {
-        const bool may = co_await maySpinAgain(session);
+        const bool may = co_await maySpinAgain(session, patience);
         if (!may)
             co_return;
     }
+    const Clock::Duration begin = m_ui.clock.elapsed();
     const QString address = m_api.addresses().buildApiUrl("lucky_wheel/spin");
     const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, 1);
-    m_mayHaveSpun = !isAnswer(reply);
+    m_mayHaveSpun = reply.failure && resultOf(reply) != ChangeResult::Refused;
     if (m_mayHaveSpun) {
-        show(Idle, "lucky_wheel.no_connection");
+        // Nobody is held longer for it; with the next try he hears more.
+        const Clock::Duration rest = patience - (m_ui.clock.elapsed() - begin);
+        bool may = true;
+        if (rest.count() > 0)
+            may = co_await maySpinAgain(session, rest);
+        if (may)
+            show(Idle, m_ui.text("lucky_wheel.no_connection"));
+        co_return;
+    }
+    if (reply.failure) {
+        show(Idle, refusalText(m_ui.texts, reply, "lucky_wheel.no_spin_now"));
         co_return;
     }
     if (!reply.isSuccess()) {
@@ -112,16 +119,16 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
 }
 
 // A spin without an answer may have counted: then the service says that none is left.
-Task<bool> LuckyWheel::maySpinAgain(RoomSession &session)
+Task<bool> LuckyWheel::maySpinAgain(RoomSession &session, Clock::Duration limit)
 {
-    const auto status = co_await fetchLuckyWheelStatus(session, patience, 1);
+    const auto status = co_await fetchLuckyWheelStatus(session, limit, 1);
     if (!status) {
-        show(Idle, "lucky_wheel.no_connection");
+        show(Idle, m_ui.text("lucky_wheel.no_connection"));
         co_return false;
     }
     m_status.canSpin = status->canSpin;
     if (!status->canSpin)
-        show(Idle, "lucky_wheel.no_spin_left");
+        show(Idle, m_ui.text("lucky_wheel.no_spin_left"));
     co_return status->canSpin;
 }
 

@@ -30,7 +30,7 @@ public:
     double rotationDegrees() const { return m_rotationDegrees; }
     static int turnDuration() { return 5200; }
     int prizePoints() const { return m_prizePoints; }
-    QString notice() const { return m_notice.isEmpty() ? m_notice : m_ui.text(m_notice); }
+    const QString &notice() const { return m_notice; }
     QStringList nextTryLines() const;
 
     Q_INVOKABLE void spin();
@@ -46,7 +46,7 @@ private:
                                                                 int tries = ServiceApi::defaultTries);
     Task<> openLuckyWheelDialog();
     Task<> spinLuckyWheel(RoomSession &session);
-    Task<bool> maySpinAgain(RoomSession &session);
+    Task<bool> maySpinAgain(RoomSession &session, Clock::Duration limit);
     void sendLuckyWheelWin(RoomSession &session);
     void onLuckyWheelWin(RoomSession &session, const RoomMessage &message);
     void show(Phase phase, const QString &notice = {});
@@ -59,7 +59,7 @@ private:
 
     LuckyWheelStatus m_status;
     Phase m_phase = Idle;
-    QString m_notice; // its key
+    QString m_notice;
     bool m_mayHaveSpun = false; // no answer came
     double m_rotationDegrees = 0;
     int m_prizePoints = 0;

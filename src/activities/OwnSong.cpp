@@ -66,18 +66,26 @@ QJsonObject OwnSong::inRoom(QJsonObject more) const
     return more;
 }
 
-// Once, as a song that is begun twice begins anew for all.
-Task<ApiReply> OwnSong::ask(QString call, QJsonObject more)
+Task<ChangeResult> OwnSong::ask(QString call, QJsonObject more, int tries)
 {
-    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), 10s, 1);
+    Change change;
+    change.send = [&] { return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), tries == 1 ? 10s : 5s, 1); };
+    change.tries = tries;
+    co_return co_await makeChange(m_ui.clock, std::move(change));
 }
 
-Task<ApiReply> OwnSong::askToStop()
+// Whether nothing plays any more. The service refuses to stop what it has stopped already, after an answer that was lost.
+Task<bool> OwnSong::askToStop()
 {
-    const ApiReply reply = co_await ask("stop_user_song");
-    if (reply.isSuccess())
+    const ChangeResult result = co_await ask("stop_user_song");
+    const bool isRefused = resultOf(result.reply) == ChangeResult::Refused && !isTurnedAway(result.reply);
+    const bool wasLost = m_mayHaveStopped || result.kind == ChangeResult::Unknown;
+    const bool isNotPlaying = isRefused && (wasLost || result.reply.json["error"] == "not_playing");
+    const bool isOver = result.isDone() || isNotPlaying || (isRefused && !canPlayOwnSong());
+    m_mayHaveStopped = !isOver && wasLost;
+    if (isOver)
         clearRoomSongPlayback();
-    co_return reply;
+    co_return isOver;
 }
 
 std::optional<QJsonObject> OwnSong::stopWhenLeaving() const
@@ -117,7 +125,8 @@ Task<> OwnSong::begin(Song song)
         co_await askToStop();
     m_mayBeHeard = true;
     const QJsonObject which{{"song_id", song.id}, {"requester_identity", m_session.localUser().localIdentity()}};
-    const ApiReply reply = co_await ask("play_user_song", which);
+    const ChangeResult result = co_await ask("play_user_song", which, 1); // begun twice, it would begin anew for all
+    const ApiReply &reply = result.reply;
     if (reply.isSuccess()) {
         song.seconds = jsonInteger(reply.json["duration_seconds"]).value_or(song.seconds);
         m_song = song;
@@ -126,10 +135,15 @@ Task<> OwnSong::begin(Song song)
         co_return;
     }
     tell(userSongsErrorText(m_ui, reply, "user_songs.play_failed"));
-    if (isRefusal(reply))
+    if (resultOf(reply) == ChangeResult::Refused) {
         m_mayBeHeard = isPlaying();
-    else
-        co_await askToStop(); // it may play all the same, and nothing would show it
+        co_return;
+    }
+    const bool isOver = co_await askToStop(); // it may play all the same
+    if (isOver)
+        co_return;
+    m_song = song; // so that the user can stop it
+    setProgress({.at = m_ui.clock.elapsed()});
 }
 
 void OwnSong::stopUserSong()
@@ -140,8 +154,8 @@ void OwnSong::stopUserSong()
 
 Task<> OwnSong::stop()
 {
-    const ApiReply reply = co_await askToStop();
-    if (!reply.isSuccess() && isPlaying())
+    const bool isOver = co_await askToStop();
+    if (!isOver && isPlaying())
         tell(m_ui.text("user_songs.stop_failed"));
 }
 
@@ -169,7 +183,8 @@ Task<> OwnSong::proceed(QString call, qint64 from, bool isPaused, QJsonObject mo
 {
     const Progress before = m_progress;
     setProgress({.from = from, .at = m_ui.clock.elapsed(), .isPaused = isPaused});
-    const ApiReply reply = co_await ask(call, more);
+    const ChangeResult result = co_await ask(call, more);
+    const ApiReply &reply = result.reply;
     const bool isUnknownThere = call == "seek_user_song" && reply.json["error"] == "endpoint_not_found";
     if (reply.isSuccess() || isUnknownThere || !isPlaying())
         co_return;
@@ -190,10 +205,8 @@ void OwnSong::onStageChanged()
 Task<> OwnSong::silence()
 {
     while (m_mayBeHeard && !canPlayOwnSong()) {
-        const ApiReply reply = co_await askToStop();
-        if (isRefusal(reply))
-            clearRoomSongPlayback(); // there is nothing to stop
-        else if (!reply.isSuccess())
+        const bool isOver = co_await askToStop();
+        if (!isOver)
             co_await m_ui.clock.sleep(5s);
     }
 }

@@ -6,6 +6,7 @@
 
 #include "base/Times.h"
 #include "room/RoomSession.h"
+#include "services/Change.h"
 #include "ui/Songs.h"
 
 class OwnSong : public QObject
@@ -59,8 +60,8 @@ private:
     Task<> stop();
     Task<> silence();
     Task<> proceed(QString call, qint64 from, bool isPaused, QJsonObject more = {});
-    Task<ApiReply> ask(QString call, QJsonObject more = {});
-    Task<ApiReply> askToStop();
+    Task<ChangeResult> ask(QString call, QJsonObject more = {}, int tries = 5);
+    Task<bool> askToStop();
     QJsonObject inRoom(QJsonObject more = {}) const;
     void setProgress(const Progress &progress);
     void waitForEnd();
@@ -76,6 +77,7 @@ private:
     Progress m_progress;
     Clock::Timer m_end;
     bool m_mayBeHeard = false; // the service was asked to play, and hasn't said yet that it stopped
+    bool m_mayHaveStopped = false; // it was asked to, and the answer was lost
     bool m_isBusy = false;
     Scope m_asking;
 };

@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "room/LocalUser.h"
+#include "services/Change.h"
 
 using namespace std::chrono_literals;
 
@@ -22,8 +23,11 @@ Task<JsonRecord> QuizCalls::get(QString name, AddressPairs values)
 
 Task<JsonRecord> QuizCalls::post(QString name, QJsonObject values)
 {
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience);
-    co_return accepted(reply);
+    Change change;
+    change.send = [&] { return m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience, 1); };
+    change.tries = 3; // what a member asks counts once, however often it comes
+    const ChangeResult result = co_await makeChange(m_clock, std::move(change));
+    co_return accepted(result.reply);
 }
 
 Task<std::optional<RoomCompetition>> QuizCalls::fetchRoomCompetition()

@@ -10,7 +10,7 @@ class LocalUser;
 class QuizCalls
 {
 public:
-    QuizCalls(const Clock &clock, ServiceApi &api, const LocalUser &user) : m_clock(clock), m_api(api), m_user(user) {}
+    QuizCalls(Clock &clock, ServiceApi &api, const LocalUser &user) : m_clock(clock), m_api(api), m_user(user) {}
 
     Task<std::optional<RoomCompetition>> fetchRoomCompetition();
     Task<std::optional<CompetitionQuestion>> fetchQuestion(qint64 competition);
@@ -33,7 +33,7 @@ private:
     Task<JsonRecord> get(QString name, AddressPairs values);
     Task<JsonRecord> post(QString name, QJsonObject values);
 
-    const Clock &m_clock;
+    Clock &m_clock;
     ServiceApi &m_api;
     const LocalUser &m_user;
 };

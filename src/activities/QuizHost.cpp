@@ -2,6 +2,7 @@
 
 #include "base/ChatText.h"
 #include "base/Json.h"
+#include "services/Change.h"
 #include "services/RefusalText.h"
 
 #include <QScopeGuard>
@@ -192,8 +193,8 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
     const ApiReply reply = co_await m_api.postJson(address, values, 50s, 1); // questions take long to make
     if (reply.isSuccess())
         co_return reply.json;
-    QString reason = refusalText(reply, m_ui.text(failed));
-    if (!isRefusal(reply)) {
+    QString reason = refusalText(m_ui.texts, reply, failed);
+    if (resultOf(reply) != ChangeResult::Refused) {
         const bool isRead = co_await readAnew();
         if (isRead && isDone())
             co_return QJsonObject();

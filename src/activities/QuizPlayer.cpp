@@ -175,7 +175,8 @@ Task<> QuizPlayer::withdraw()
     try {
         co_await m_quiz.calls().withdraw(competition);
     } catch (const FailureError &) {
-        co_return; // he still takes part, as he sees
+        m_ui.notices.showSnackBar(m_ui.text("competition.withdraw_failed"), QColor(0xF44336));
+        co_return;
     }
     if (!m_state.activeCompetition || m_state.activeCompetition->id != competition)
         co_return;

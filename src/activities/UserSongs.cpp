@@ -1,6 +1,7 @@
 #include "UserSongs.h"
 
 #include "base/Json.h"
+#include "services/Change.h"
 #include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
@@ -9,11 +10,10 @@ static const QColor green = 0x4CAF50, red = 0xF44336;
 
 QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise)
 {
-    static const QHash<QString, QString> known{{"endpoint_not_found", "user_songs.server_not_updated"},
-                                               {"parse_error", "user_songs.server_error"},
-                                               {"network_error", "user_songs.network_error"}};
-    const auto key = known.constFind(reply.json["error"].toString());
-    return key == known.constEnd() ? refusalText(reply, ui.text(otherwise)) : ui.text(*key);
+    const QString error = reply.json["error"].toString();
+    if (resultOf(reply) != ChangeResult::Refused)
+        return ui.text(error == "network_error" ? "user_songs.network_error" : "user_songs.server_error");
+    return error == "endpoint_not_found" ? ui.text("user_songs.server_not_updated") : refusalText(ui.texts, reply, otherwise);
 }
 
 void UserSongs::tell(const QString &text, const QColor &color) const
@@ -24,11 +24,12 @@ void UserSongs::tell(const QString &text, const QColor &color) const
 void UserSongs::loadUserSongs()
 {
     m_errorText.clear();
-    m_loading.restart(load());
+    m_loading.restart([this]() -> Task<> { co_await load(); });
     Q_EMIT changed();
 }
 
-Task<> UserSongs::load()
+// Whether the songs are known as the service has them now.
+Task<bool> UserSongs::load()
 {
     const QString token = co_await m_session.readSessionToken();
     if (std::exchange(m_owner, token) != token) {
@@ -40,8 +41,10 @@ Task<> UserSongs::load()
     if (!token.isEmpty())
         reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_user_songs"), question);
     const QJsonValue songs = reply.json["songs"];
-    if (reply.isSuccess() && (songs.isArray() || songs.isNull() || songs.isUndefined())) {
+    const bool isRead = reply.isSuccess() && (songs.isArray() || songs.isNull() || songs.isUndefined());
+    if (isRead) {
         m_isKnown = true;
+        m_errorText.clear();
         m_songs = jsonList(songs, readSong);
         m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(0));
         m_usedBytes = jsonInteger(reply.json["total_bytes"]).value_or(0);
@@ -50,6 +53,7 @@ Task<> UserSongs::load()
         m_errorText = token.isEmpty() ? m_ui.text("error.please_sign_in") : userSongsErrorText(m_ui, reply);
     }
     Q_EMIT changed();
+    co_return isRead;
 }
 
 // What is still on its way would be older.
@@ -89,14 +93,23 @@ Task<> UserSongs::upload(QString path, QString title)
     const QString token = co_await m_session.readSessionToken();
     FileUpload form = songForm(m_api.addresses().buildApiUrl("upload_user_song"), path, title);
     form.fields.prepend({"session_token", token});
-    const ApiReply reply = co_await m_api.postMultipartFile(form);
-    const QJsonValue added = reply.json["song"];
-    if (!reply.isSuccess() || !added.isObject()) {
-        tell(userSongsErrorText(m_ui, reply, "user_songs.upload_failed"), red);
+    const QList<Song> before = m_songs;
+    Change change;
+    change.send = [&] { return m_api.postMultipartFile(form); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const bool isRead = co_await load();
+        const auto isNew = [&](const Song &song) { return song.title == title && !before.contains(song); };
+        co_return isRead ? std::optional(std::ranges::any_of(m_songs, isNew)) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
+    if (!result.isDone()) {
+        tell(userSongsErrorText(m_ui, result.reply, "user_songs.upload_failed"), red);
         co_return;
     }
-    const Song song = *readSong(added.toObject());
-    edit(m_songs + QList{song}, m_usedBytes + song.bytes);
+    if (const QJsonValue added = result.reply.json["song"]; added.isObject()) {
+        const Song song = *readSong(added.toObject());
+        edit(m_songs + QList{song}, m_usedBytes + song.bytes);
+    }
     tell(m_ui.text("user_songs.uploaded"), green);
 }
 
@@ -104,12 +117,20 @@ Task<> UserSongs::deleteUserSong(Song song)
 {
     const QString token = co_await m_session.readSessionToken();
     const QJsonObject question{{"session_token", token}, {"song_id", song.id}};
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("delete_user_song"), question);
-    if (!reply.isSuccess()) {
-        tell(userSongsErrorText(m_ui, reply, "user_songs.delete_failed"), red);
+    const auto isIt = [&](const Song &each) { return each.id == song.id; };
+    Change change;
+    change.tries = 3;
+    change.send = [&] { return m_api.postJson(m_api.addresses().buildApiUrl("delete_user_song"), question, 10s, 1); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const bool isRead = co_await load();
+        co_return isRead ? std::optional(std::ranges::none_of(m_songs, isIt)) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
+    if (!result.isDone()) {
+        tell(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"), red);
         co_return;
     }
     QList<Song> rest = m_songs;
-    if (rest.removeIf([&](const Song &each) { return each.id == song.id; }) > 0)
+    if (rest.removeIf(isIt) > 0)
         edit(rest, m_usedBytes - song.bytes);
 }

@@ -34,7 +34,7 @@ Q_SIGNALS:
     void changed();
 
 private:
-    Task<> load();
+    Task<bool> load();
     Task<> chooseSong();
     Task<> upload(QString path, QString title);
     void edit(const QList<Song> &songs, qint64 usedBytes);

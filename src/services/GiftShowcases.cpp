@@ -18,10 +18,24 @@ Task<QJsonObject> GiftShowcases::get(QString call, AddressPairs parameters)
     co_return contentOf(reply);
 }
 
-Task<QJsonObject> GiftShowcases::post(QString call, QJsonObject body)
+Task<QJsonObject> GiftShowcases::change(QString call, QJsonObject body, qint64 showcase, Holds holds)
 {
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl(call), body);
-    co_return contentOf(reply);
+    Change change;
+    change.tries = 3;
+    change.send = [&] { return m_api.postJson(m_api.addresses().fixedApiUrl(call), body, 10s, 1); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const Person whose{.userId = showcase};
+        try {
+            const ShowcaseProfile now = co_await fetchGiftShowcase(whose, Newest);
+            co_return holds(now);
+        } catch (const FailureError &) {
+        }
+        co_return std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_clock, std::move(change));
+    if (!result.isDone())
+        throw FailureError(result.reply.failure.value_or(Failure{.kind = Failure::Refused}));
+    co_return result.reply.json;
 }
 
 Task<QString> GiftShowcases::tokenOfMember()
@@ -87,6 +101,18 @@ Task<ShowcasePage<ShowcaseUser>> GiftShowcases::fetchShowcaseSocialList(qint64 u
     co_return readUserListPage(m_api.addresses(), reply);
 }
 
+// Nothing: a list that is longer than what a showcase tells of it may still have him.
+static std::optional<bool> holdsIn(const ShowcaseSocial &social, const GiftShowcases::SocialAction &action)
+{
+    const bool isFollow = action.action.endsWith("follow") || action.action == "remove_follower";
+    if (action.targetUserId == 0)
+        return (isFollow ? social.isFollowing : social.isLiked) != action.action.startsWith("un");
+    const QList<ShowcaseUser> &shown = isFollow ? social.followers : social.likers;
+    if (std::ranges::find(shown, action.targetUserId, &ShowcaseUser::userId) != shown.end())
+        return false;
+    return shown.size() >= (isFollow ? social.followerCount : social.likeCount) ? std::optional(true) : std::nullopt;
+}
+
 Task<ShowcaseSocial> GiftShowcases::sendShowcaseSocialAction(SocialAction action)
 {
     const QString token = co_await tokenOfMember();
@@ -95,20 +121,29 @@ Task<ShowcaseSocial> GiftShowcases::sendShowcaseSocialAction(SocialAction action
         body["display_name"] = name;
     if (action.targetUserId > 0)
         body["target_user_id"] = action.targetUserId;
-    const QJsonObject reply = co_await post("gifts/showcase/social", body);
-    if (!reply["social"].isObject())
-        throw FailureError({.kind = Failure::Unreadable});
+    std::optional<ShowcaseSocial> found;
+    const Holds isDone = [&](const ShowcaseProfile &profile) {
+        found = profile.social;
+        return holdsIn(profile.social, action);
+    };
+    const QJsonObject reply = co_await change("gifts/showcase/social", body, action.userId, isDone);
     invalidateShowcaseCache(action.userId);
-    co_return readShowcaseSocial(m_api.addresses(), reply["social"].toObject());
+    if (reply["social"].isObject())
+        co_return readShowcaseSocial(m_api.addresses(), reply["social"].toObject());
+    if (!found)
+        throw FailureError({.kind = Failure::Unreadable});
+    co_return *found;
 }
 
 Task<> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy privacy)
 {
     const QString token = co_await tokenOfMember();
+    const auto account = co_await m_session.loadSavedGoogleAccount();
     QJsonObject body{{"session_token", token}};
     for (const auto &[key, flag] : ShowcasePrivacy::flags)
         body[key] = privacy.*flag;
-    co_await post("gifts/showcase/privacy", body);
+    const Holds isSaved = [&](const ShowcaseProfile &profile) { return profile.privacySettings == privacy; };
+    co_await change("gifts/showcase/privacy", body, account ? account->id : 0, isSaved);
 }
 
 void GiftShowcases::invalidateShowcaseCache(qint64 userId)

@@ -4,8 +4,8 @@
 // All throw FailureError, also when nobody is signed in who must be.
 #pragma once
 
+#include "services/Change.h"
 #include "services/SecureSessionStore.h"
-#include "services/ServiceApi.h"
 #include "services/Showcase.h"
 
 class GiftShowcases
@@ -51,7 +51,9 @@ private:
 
     Task<QString> tokenOfMember();
     Task<QJsonObject> get(QString call, AddressPairs parameters);
-    Task<QJsonObject> post(QString call, QJsonObject body);
+    // Of these calls none does harm when it comes twice. `holds` tells from a showcase whether it was done.
+    using Holds = std::function<std::optional<bool>(const ShowcaseProfile &)>;
+    Task<QJsonObject> change(QString call, QJsonObject body, qint64 showcase, Holds holds);
 
     Clock &m_clock;
     ServiceApi &m_api;

@@ -158,7 +158,6 @@ private Q_SLOTS:
     {
         QTest::addColumn<QString>("call");
         QTest::addColumn<QString>("told");
-        QTest::newRow("stop") << "stop_user_song" << "user_songs.stop_failed";
         QTest::newRow("pause") << "pause_user_song" << "user_songs.server_error";
         QTest::newRow("seek") << "seek_user_song" << "user_songs.server_error";
     }
@@ -171,7 +170,6 @@ private Q_SLOTS:
         world.clock.advance(5s);
         world.refuse(call);
         const QHash<QString, std::function<void()>> acts{
-            {"stop_user_song", [&] { world.own().stopUserSong(); }},
             {"pause_user_song", [&] { world.own().toggleUserSongPaused(); }},
             {"seek_user_song", [&] { world.own().seekRoomSong(90'000); }}};
         acts[call]();
@@ -179,6 +177,36 @@ private Q_SLOTS:
         QVERIFY(world.own().isShown() && !world.own().isPaused());
         world.clock.advance(1s);
         QCOMPARE(world.own().position(), 6000);
+    }
+
+    // An answer may be lost on its way: the song has stopped all the same, and shall not be shown for ever.
+    void stopsWhatTheServiceNoLongerPlays_data()
+    {
+        QTest::addColumn<QJsonObject>("reply");
+        QTest::addColumn<int>("status");
+        QTest::addColumn<bool>("isOver");
+        QTest::newRow("stopped") << QJsonObject{{"success", true}} << 200 << true;
+        QTest::newRow("not playing") << QJsonObject{{"success", false}, {"error", "not_playing"}} << 200 << true;
+        QTest::newRow("not playing, by status") << QJsonObject{{"error", "not_playing"}} << 403 << true;
+        QTest::newRow("another reason") << QJsonObject{{"success", false}, {"error", "no"}} << 200 << false;
+        QTest::newRow("busy") << QJsonObject{{"error", "rate_limited"}} << 429 << false;
+        QTest::newRow("out of order") << QJsonObject{{"error", "oops"}} << 500 << false;
+    }
+    void stopsWhatTheServiceNoLongerPlays()
+    {
+        QFETCH(QJsonObject, reply);
+        QFETCH(int, status);
+        QFETCH(bool, isOver);
+        SongWorld world;
+        world.choose(0);
+        const auto usual = world.http.answer;
+        world.http.answer = [&](const HttpRequest &request) {
+            return request.address.path().endsWith("/stop_user_song") ? ScriptedHttp::json(reply, status) : usual(request);
+        };
+        world.own().stopUserSong();
+        world.clock.advance(10s);
+        QCOMPARE(world.own().isPlaying(), !isOver);
+        QCOMPARE(world.wasTold("user_songs.stop_failed"), !isOver);
     }
 
     void playsOnlyForOneAloneOnTheStage()
