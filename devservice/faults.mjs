@@ -1,5 +1,5 @@
 // Faults on order: a test says which call goes wrong, how, and how often.
-import { Refusal, Reply } from './replies.mjs';
+import { html, Refusal, Reply } from './replies.mjs';
 import { bool, from, int, is, object, optional, text } from './contract.mjs';
 
 export const faultFields = {
@@ -11,6 +11,7 @@ export const faultFields = {
     merge: optional(object), // handles the call and puts these keys into its reply
     reply: optional(object), // handles the call and answers with this instead
     body: optional(is('empty', 'html', 'cut', 'list', 'wrong_types')),
+    front: optional(from(200)), // handles the call, but what stands before the service answers with a page of this status
     swallow: optional(is('drop', 'silent')), // handles the call, then drops the connection or never answers
     unhandled: optional(bool), // with swallow: does not even handle the call
 };
@@ -40,6 +41,7 @@ export async function answerWithFault(fault, handle) {
     if (fault.error) return new Refusal(fault.error, fault.reply?.message ?? '', fault.reply).reply;
     const unhandled = fault.unhandled || (fault.status ?? 200) !== 200;
     const reply = unhandled ? new Reply(fault.status ?? 200, 'application/json', '{}') : await handle();
+    if (fault.front) return html('<html><h1>Not found, or signed out</h1></html>', fault.front);
     return fault.swallow ? null : spoiled(reply, fault);
 }
 
