@@ -102,7 +102,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
         co_return;
     }
     if (reply.failure) {
-        show(Idle, refusalText(m_ui.texts, reply, "lucky_wheel.no_spin_now"));
+        show(Idle, refusalText(m_ui.texts, reply, m_ui.text("lucky_wheel.no_spin_now")));
         co_return;
     }
     if (!reply.isSuccess()) {

@@ -193,7 +193,7 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
     const ApiReply reply = co_await m_api.postJson(address, values, 50s, 1); // questions take long to make
     if (reply.isSuccess())
         co_return reply.json;
-    QString reason = refusalText(m_ui.texts, reply, failed);
+    QString reason = refusalText(m_ui.texts, reply, m_ui.text(failed));
     if (resultOf(reply) != ChangeResult::Refused) {
         const bool isRead = co_await readAnew();
         if (isRead && isDone())

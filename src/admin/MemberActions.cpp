@@ -98,7 +98,7 @@ Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVarian
         co_return failed(m_ui.text("error.no_session"));
     const ChangeResult result = co_await m_changes.giveRole(target, role);
     if (result.kind == ChangeResult::Refused)
-        co_return failed(refusalText(result.reply, m_ui.text("error.add_failed")));
+        co_return failed(refusalText(m_ui.texts, result.reply, m_ui.text("error.add_failed")));
     if (!result.isDone())
         co_return Outcome::of(m_ui, result, {}, {});
 

@@ -8,7 +8,7 @@ Outcome Outcome::of(const Ui &ui, const ChangeResult &result, const QString &don
     case ChangeResult::Done:
         return Outcome::done(done);
     case ChangeResult::Refused:
-        return failed(refusalText(result.reply, refused));
+        return failed(refusalText(ui.texts, result.reply, refused));
     case ChangeResult::NotDone:
         return failed(ui.text("error.connection_error"));
     default:

@@ -32,7 +32,7 @@ Task<> RoomSongs::load()
         m_maxSongs = int(jsonInteger(reply.json["max_songs"]).value_or(20));
         m_songs = m_stored = jsonList(songs, readSong);
     } else {
-        m_errorText = refusalText(reply, m_ui.text("admin.load_failed"));
+        m_errorText = refusalText(m_ui.texts, reply, m_ui.text("admin.load_failed"));
     }
     Q_EMIT changed();
 }

@@ -243,7 +243,7 @@ Task<bool> GiftPicker::maySend()
         const Question question{.title = "gifts.price_changed_title",
                                 .text = "gifts.price_changed",
                                 .cancel = "common.cancel",
-                                .confirm = "gifts.picker.send_once",
+                                .confirm = "gifts.send_anyway",
                                 .values = {{"price", formatGroupedNumber(price)}},
                                 .icon = "card-giftcard"};
         const bool isAgreed = co_await m_needs.ask(question);

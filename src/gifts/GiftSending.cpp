@@ -112,7 +112,7 @@ void GiftSending::settle(const Order &order, const Payment &payment, const ApiRe
             m_needs.tell("gifts.earlier_sent", {{"name", order.receiverName}}, std::chrono::seconds(5));
         return;
     }
-    const QString reason = refusalText(m_needs.texts, reply, "gifts.send_failed");
+    const QString reason = refusalText(m_needs.texts, reply, m_needs.text("gifts.send_failed"));
     if (isEarlier)
         m_needs.tell("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}}, std::chrono::seconds(8));
     else

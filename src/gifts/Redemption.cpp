@@ -85,7 +85,7 @@ Task<> Redemption::pay(Payment payment)
 void Redemption::settle(const Payment &payment, const ApiReply &reply, bool isEarlier, int asked)
 {
     if (!reply.isSuccess()) {
-        tell(refusalText(m_needs.texts, reply, "gifts.showcase.redemption_failed"), isEarlier);
+        tell(refusalText(m_needs.texts, reply, m_needs.text("gifts.showcase.redemption_failed")), isEarlier);
         readWallet(); // there may be less than was thought
         return;
     }

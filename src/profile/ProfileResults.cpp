@@ -50,6 +50,6 @@ QString ProfileResults::reasonOf(const ApiReply &reply, const QString &whatKey) 
     const QString what = m_ui.text(whatKey);
     if (reply.failure && keys.contains(reply.failure->kind))
         return what + u' ' + m_ui.text("profile.error.generic", {{"detail", m_ui.text(keys[reply.failure->kind])}});
-    const QString reason = refusalText(reply, what);
+    const QString reason = refusalText(m_ui.texts, reply, what);
     return reason.size() > longest ? reason.left(longest) + "..." : reason;
 }

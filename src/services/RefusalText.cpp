@@ -37,13 +37,10 @@ bool isTurnedAway(const ApiReply &reply)
 
 QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise)
 {
+    if (resultOf(reply) != ChangeResult::Refused)
+        return otherwise;
     if (isSessionOver(reply))
         return texts.text("rooms.session_expired");
-    return refusalText(reply, texts.text(isBusy(reply) ? "error.rate_limited" : otherwise));
-}
-
-QString refusalText(const ApiReply &reply, const QString &otherwise)
-{
-    const QString words = resultOf(reply) == ChangeResult::Refused ? ownWords(reply) : QString();
-    return words.isEmpty() ? otherwise : words;
+    const QString words = ownWords(reply);
+    return !words.isEmpty() ? words : isBusy(reply) ? texts.text("error.rate_limited") : otherwise;
 }

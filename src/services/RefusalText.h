@@ -12,9 +12,6 @@ bool isSessionOver(const ApiReply &reply);
 // nothing of an earlier try whose answer was lost.
 bool isTurnedAway(const ApiReply &reply);
 
-// The service's own words where it has some for people, which its codes are not. Else what a refusal of this kind is called,
-// or the text of `otherwise`, which also tells of what the service hasn't answered.
+// That he has to sign in again or to wait, else the service's own words where it has some for people, which its codes are
+// not. Else the text `otherwise`, also for what the service hasn't answered.
 QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise);
-
-// The same where `otherwise` is a text already.
-QString refusalText(const ApiReply &reply, const QString &otherwise);

@@ -46,6 +46,39 @@ private Q_SLOTS:
         walk.click(walk.text("gifts.send"));
         walk.see("2,490");
     }
+
+    // Nobody pays a price that he hasn't seen, and who isn't answered hears what became of his gift.
+    void paysWhatHeHasSeen_data() { addLooks(); }
+    void paysWhatHeHasSeen()
+    {
+        QFETCH(Look, look);
+        m_service.control("POST", "reset");
+        Walk walk(m_service);
+        walk.startSignedIn(look);
+        walk.enterRoom();
+        walk.mediaRooms.last()->addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
+        walk.click("عمر الشامي");
+        walk.click(walk.text("gifts.send"));
+        walk.see("2,500");
+        walk.click(look.locale == "ar" ? "وردة" : "Rose");
+        walk.clock.advance(1s);
+        m_service.control("POST", "gifts", {{"gift_id", 1}, {"price", 700}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"front", 502}, {"times", 3}});
+        walk.click(walk.text("gifts.picker.send_once"));
+        walk.see(walk.text("gifts.price_changed_title"));
+        walk.save("price-changed");
+        walk.click(walk.text("gifts.send_anyway"));
+        const auto comes = [&](const QString &key) {
+            walk.clock.advance(100ms);
+            return walk.find(walk.text(key, {{"name", "عمر الشامي"}})) != nullptr;
+        };
+        walk.waitUntil([&] { return comes("gifts.send_unknown"); }, "the news that there is no answer");
+        walk.save("gift-unknown");
+        walk.click(walk.text("gifts.ok"));
+        walk.waitUntil([&] { return comes("gifts.earlier_sent"); }, "the answer");
+        walk.save("gift-earlier");
+        QCOMPARE(m_service.control("GET", "gifts")["balances"].toObject()["layla"].toInt(), 1800);
+    }
 };
 
 QTEST_MAIN(GivingTest)

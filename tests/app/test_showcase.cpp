@@ -76,7 +76,7 @@ private Q_SLOTS:
         walk.save("showcase-empty");
     }
 
-    // The answer to a redemption is lost: he is told, it is done once, and what he has left is right.
+    // The answers to a redemption are lost: he is told, it is done once, and what he has left is right.
     void redeemsOnce()
     {
         m_service.control("POST", "reset");
@@ -84,19 +84,28 @@ private Q_SLOTS:
         walk.startSignedIn({}, "omar");
         walk.click(walk.text("rooms.bottom.gift_showcase"));
         walk.click(walk.text("gifts.showcase.tab_wallet"));
-        m_service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 1}});
+        m_service.control("POST", "faults", {{"endpoint", "gifts/redeem"}, {"swallow", "drop"}, {"times", 3}});
         walk.click(walk.text("gifts.showcase.redemption_action"));
         walk.see(walk.text("gifts.showcase.redemption_enter_amount"));
-        walk.type("11110");
+        walk.type("١١١١٠"); // as an Arabic keyboard does
         walk.see(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}}));
         walk.save("redemption-amount");
         walk.press(Qt::Key_Backspace);
         walk.type("1");
         walk.seeNoMore(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}}));
         walk.click(walk.text("gifts.showcase.redemption_confirm"));
-        walk.see(walk.text("gifts.showcase.redemption_unknown_title"));
+        const auto comes = [&](const QString &text) {
+            walk.clock.advance(100ms);
+            return walk.find(text) != nullptr;
+        };
+        walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_unknown_title")); }, "the news that there are none");
         walk.save("redemption-unknown");
         walk.click(walk.text("gifts.ok"));
+        walk.see(walk.text("gifts.showcase.redemption_unclear"));
+        walk.save("redemption-unclear");
+        const QString success = walk.text("gifts.showcase.redemption_success_points", {{"points", "100"}});
+        walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_earlier", {{"text", success}})); }, "the answer");
+        walk.save("redemption-earlier");
         const auto redeemed = [&] {
             return m_service.control("GET", "showcases?account=omar")["redemptions"].toArray().size();
         };

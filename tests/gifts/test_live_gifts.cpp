@@ -58,7 +58,7 @@ private Q_SLOTS:
         QCOMPARE(ledger(), (QStringList{"crown", "rose"}));
     }
 
-    // The first request is paid and its answer lost; so are the next two. Then the user tries again, and again.
+    // The first request is paid and its answer lost; so are the next two. It is asked for until it comes.
     void aLostAnswerCostsNothing()
     {
         m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"swallow", "drop"}, {"times", 3}});
@@ -66,9 +66,6 @@ private Q_SLOTS:
         QTRY_COMPARE(m_omar->dialogs.latest["title"].toString(), m_omar->texts.text("gifts.send_unknown_title"));
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
         QCOMPARE(m_camille->rows().size(), 2);
-
-        m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
-        m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
         QTRY_COMPARE(m_camille->rows().size(), 3);
         QCOMPARE(ledger(), QStringList{"rose"});
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
