@@ -13,6 +13,7 @@ class RoomSettingsForm : public QObject
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
 
     Q_PROPERTY(RoomSettings settings MEMBER m_settings NOTIFY changed)
+    Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY changed) // since it was loaded or saved
     Q_PROPERTY(QVariantList looks READ looks NOTIFY looksChanged) // each a roomTheme
     Q_PROPERTY(QString selectedTemplateName READ selectedTemplateName NOTIFY changed)
     Q_PROPERTY(QVariantList talkTimes READ talkTimes CONSTANT) // each {text, color}
@@ -29,6 +30,7 @@ public:
     bool isKnown() const { return m_isKnown; }
     bool isLoading() const { return m_errorText.isEmpty(); }
     const QString &errorText() const { return m_errorText; }
+    bool hasChanged() const { return !isSaving() && m_settings != m_loaded; }
     QVariantList looks() const;
     QString selectedTemplateName() const;
     QVariantList talkTimes() const;

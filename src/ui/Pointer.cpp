@@ -175,7 +175,7 @@ bool Pointer::takePress(const QPointerEvent &press)
         if (m_menuItem)
             m_kept = button;
     } else if (PointerPlace *place = m_aim.item ? PointerPlace::of(m_aim.item) : nullptr) {
-        Q_EMIT place->pressed();
+        QMetaObject::invokeMethod(place, &PointerPlace::pressed, Qt::QueuedConnection);
     }
     return m_kept != Qt::NoButton;
 }

@@ -28,7 +28,7 @@ public:
 
 Q_SIGNALS:
     void menuAsked(const QPointF &at); // in the item
-    void pressed();                    // and it counts; before anybody else hears of it
+    void pressed();                    // and it counts: once the views have it, or it would close what opens now
 };
 
 class Pointer : public QObject

@@ -230,7 +230,7 @@ bool Walk::scrollTo(const QQuickItem *item)
     return false;
 }
 
-void Walk::click(const QString &text)
+void Walk::click(const QString &text, int times)
 {
     // Not while it still moves: two pictures that are some time apart show it in the same place, also once everything
     // has taken its step, which a slow picture may have kept waiting.
@@ -257,12 +257,13 @@ void Walk::click(const QString &text)
         return item && middleOf(item) == center;
     };
     waitUntil(isAtRest, text);
-    clickAt(center);
+    clickAt(center, times);
 }
 
-void Walk::clickAt(const QPointF &place)
+void Walk::clickAt(const QPointF &place, int times)
 {
-    const bool isTwice = qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
+    waitUntil([&] { return !hasMovingPopup(*m_view->contentItem()); }, "what opens or closes");
+    const bool isTwice = times == 2 || qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
     if (!isTwice || !m_view)
         return;

@@ -56,8 +56,8 @@ public:
     QQuickItem *find(const QString &text) const;
     void see(const QString &text); // waits for it
     void seeNoMore(const QString &text); // waits until it is gone
-    void click(const QString &text); // twice, as many people do, if TAVU_DOUBLE_CLICKS is set
-    void clickAt(const QPointF &place);
+    void click(const QString &text, int times = 1); // always twice, as many people do, if TAVU_DOUBLE_CLICKS is set
+    void clickAt(const QPointF &place, int times = 1);
     void turnWheel(int notches); // in the middle of the window; down, if more than none
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);

@@ -66,6 +66,7 @@ private Q_SLOTS:
         media.addParticipant({.identity = "user_5_77", .name = "Noor"});
         media.receive({{"type", "chat"}, {"messageId", 1}, {"text", "أهلاً"}}, "chat", "user_4_77");
         walk.see("أهلاً");
+        walk.type("I write"); // the page has come in, and has the keyboard
         QQuickWindow &window = *walk.find("أهلاً")->window();
         const auto middle = [&](const QString &text) {
             const QQuickItem *item = walk.find(text);

@@ -79,8 +79,7 @@ private Q_SLOTS:
         walk.click("3" + label);
         walk.see(walk.text("room.camera.requests_title"));
         walk.save("camera-requests");
-        walk.click(walk.text("room.camera.deny_tooltip")); // the last one
-        walk.click(walk.text("room.camera.deny_tooltip")); // too soon to be meant for the next
+        walk.click(walk.text("room.camera.deny_tooltip"), 2); // the last one, and not the next, too
         walk.see(walk.text("room.camera.request_denied", {{"name", "Maximilian Featherstonehaugh"}}));
         walk.click(walk.text("room.camera.auto_accept"));
         walk.see(walk.text("room.camera.auto_accept_active"));

@@ -34,6 +34,32 @@ private Q_SLOTS:
         walk.see("معلمة لغة عربية ونحو");
     }
 
+    void asksBeforeItLosesWhatIsWritten_data() { addLooks(); }
+    void asksBeforeItLosesWhatIsWritten()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        openEditor(walk, look, "layla", "ليلى");
+        const QString title = walk.text("profile.header.title");
+        walk.click("معلمة لغة عربية");
+        walk.press(Qt::Key_End);
+        walk.type(" ونحو");
+        walk.clickAt({20, 20}); // beside it
+        walk.see(walk.text("common.unsaved_title"));
+        walk.save("own-profile-unsaved");
+        walk.click(walk.text("common.unsaved_stay"));
+        walk.seeNoMore(walk.text("common.unsaved_title"));
+        walk.see("معلمة لغة عربية ونحو");
+        walk.press(Qt::Key_Escape);
+        walk.click(walk.text("common.unsaved_leave"));
+        walk.seeNoMore(title);
+
+        openAgain(walk, "ليلى");
+        walk.see("معلمة لغة عربية");
+        walk.clickAt({20, 20});
+        walk.seeNoMore(title); // there is nothing to lose
+    }
+
     void offersToLoadItAgain()
     {
         Walk walk(m_service);

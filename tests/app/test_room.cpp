@@ -67,6 +67,35 @@ private Q_SLOTS:
         walk.see(walk.text("login.menu.options_tooltip"));
     }
 
+    void keepsTheKeyboardWithItsField()
+    {
+        Walk walk(m_service);
+        ScriptedMediaRoom &media = enterRoom(walk);
+        const auto isChat = [](const auto &sent) { return sent.message["type"] == "chat"; };
+        walk.type("I write");
+        walk.click(walk.text("chat.input.emoji"));
+        walk.click("Search");
+        walk.type("grin");
+        walk.press(Qt::Key_Return); // takes the first
+        QVERIFY(std::none_of(media.sent.begin(), media.sent.end(), isChat));
+        walk.waitUntil([&] { return !walk.find("I write"); }, "an emoji behind it");
+        walk.click(walk.text("chat.input.keyboard"));
+
+        // The bar comes after the field, and the way back leads there.
+        const auto focused = [&] {
+            const QQuickItem *item = walk.find(walk.text("room.menu.tooltip"))->window()->activeFocusItem();
+            return item ? item->property("text").toString() : QString();
+        };
+        walk.press(Qt::Key_Tab);
+        QCOMPARE(focused(), walk.text("room.menu.tooltip"));
+        walk.press(Qt::Key_Space);
+        walk.see(walk.text("room.menu.share_room"));
+        walk.press(Qt::Key_Escape);
+        walk.waitUntil([&] { return focused() == walk.text("room.menu.tooltip"); }, "the keyboard to come back");
+        walk.save("ring");
+        QVERIFY(walk.find(focused())->property("visualFocus").toBool());
+    }
+
     void goesBackStepByStep()
     {
         Walk walk(m_service);
