@@ -50,8 +50,8 @@ GridView {
     Keys.onLeftPressed: moveKeyboard(Tr.rightToLeft ? 1 : -1)
     Keys.onRightPressed: moveKeyboard(Tr.rightToLeft ? -1 : 1)
 
-    move: Transition { NumberAnimation { properties: "x,y"; duration: 300; easing.type: Easing.InOutCubic } }
-    displaced: Transition { NumberAnimation { properties: "x,y"; duration: 300; easing.type: Easing.InOutCubic } }
+    move: Transition { enabled: sorting.running; NumberAnimation { properties: "x,y"; duration: 300; easing.type: Easing.InOutCubic } }
+    displaced: Transition { enabled: sorting.running; NumberAnimation { properties: "x,y"; duration: 300; easing.type: Easing.InOutCubic } }
 
     delegate: FocusScope {
         id: place

@@ -94,7 +94,7 @@ T.Drawer {
             width: parent.width
             clip: true
             boundsBehavior: Flickable.StopAtBounds
-            model: Chat.conversations
+            model: StillRows { source: Chat.conversations; key: "peerIdentity"; isHeld: aim.isHolding }
             currentIndex: -1 // or the list would follow the conversation that came first
             T.ScrollBar.vertical: AppScrollBar {}
 
@@ -131,13 +131,17 @@ T.Drawer {
                 }
             }
             delegate: PrivateConversationRow {
+                required property bool isGone
+
                 width: conversations.width
+                opacity: isGone ? 0.4 : 1
                 onClicked: {
                     drawer.close()
                     Chat.conversations.openPrivateChat(conversation.peerIdentity)
                 }
             }
         }
+        ListAim { id: aim }
         StatePanel {
             anchors.fill: conversations
             anchors.topMargin: conversations.headerItem ? conversations.headerItem.height : 0

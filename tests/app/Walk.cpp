@@ -25,7 +25,9 @@ QQuickItem *findIn(QQuickItem &item, const QString &text)
     if (!item.isVisible())
         return nullptr;
     QQuickItem *found = textOf(item) == text && isOpaque(&item) ? &item : nullptr;
-    for (QQuickItem *child : item.childItems()) {
+    QList<QQuickItem *> children = item.childItems();
+    std::ranges::stable_sort(children, {}, &QQuickItem::z);
+    for (QQuickItem *child : std::as_const(children)) {
         if (QQuickItem *inner = findIn(*child, text))
             found = inner;
     }
