@@ -114,7 +114,8 @@ function(tavu_qml_module name uri)
     endif()
 endfunction()
 
-# A test program of tests/<folder>: Qt Test, run by CTest without a screen. THROUGH names a program that starts it.
+# A test program of tests/<folder>: Qt Test, run by CTest without a screen, and with one thread for what it draws, as many
+# run at once. THROUGH names a program that starts it.
 # Its test class stands in the file by its own name. Alone and without looking into headers, moc is done at once.
 function(tavu_test name)
     cmake_parse_arguments(ARG "" "THROUGH" "SOURCES;LINKS" ${ARGN})
@@ -126,7 +127,7 @@ function(tavu_test name)
     target_link_libraries(${name} PRIVATE Qt6::Test Qt6::Qml ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM precompiled)
     add_test(NAME ${name} COMMAND ${ARG_THROUGH} $<TARGET_FILE:${name}>)
-    set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LC_ALL=C.UTF-8;QTEST_FUNCTION_TIMEOUT=900000")
+    set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LP_NUM_THREADS=1;LC_ALL=C.UTF-8;QTEST_FUNCTION_TIMEOUT=900000")
 endfunction()
 
 # A test with the real media engine, in a network of its own. Where tools/prepare.sh has brought a LiveKit server it runs

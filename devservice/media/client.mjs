@@ -1,7 +1,7 @@
 // A member's program as the server sees it: its websocket, which may break and come back, and its peer connections.
 import { DataPacket, SignalRequest, SignalResponse } from '@livekit/protocol';
 import { Incoming, Outgoing } from './peers.mjs';
-import { describe, newSid, reasons } from './room.mjs';
+import { describe, mayHave, newSid, reasons } from './room.mjs';
 
 const pingSeconds = { pingInterval: 10, pingTimeout: 20 };
 const patienceMs = 30_000; // with a client whose connection broke
@@ -16,11 +16,12 @@ export class Client {
     #patience;
     #isOver = false;
     #getsAll; // without asking for each track
+    #wanted = new Map(); // track sid -> {publisher, track, allowed}
     #forwards = new Map(); // track sid -> how its packets go to this client
     #lastSequence = 0;
     #tracks = new Map(); // his own, by the id that he gave them
     #incoming = new Incoming({
-        onMessage: (bytes, reliable) => this.#take(() => this.#forward(bytes, reliable)),
+        onMessage: (bytes, reliable) => this.#take(() => this.#deliver(bytes, reliable)),
         onStop: (id) => this.#unpublish(id),
         onFailure: () => this.#giveUp(),
     });
@@ -107,6 +108,11 @@ export class Client {
         for (const { sid } of track ? [track] : publisher.tracks.values()) this.#unsubscribe(sid);
     }
 
+    // What he wants and didn't get comes as soon as he may have it.
+    checkPermissions(publisher) {
+        for (const wanted of this.#wanted.values()) if (wanted.publisher === publisher) this.#follow(wanted);
+    }
+
     #listen(socket) {
         clearTimeout(this.#patience);
         this.#socket = socket;
@@ -159,6 +165,8 @@ export class Client {
                 if (forward) forward.isPaused = disabled;
             }
         },
+        subscriptionPermission: ({ allParticipants, trackPermissions }) =>
+            this.#room.permit(this.#person, allParticipants ? null : trackPermissions),
         // Only the service stamps its members.
         updateMetadata: ({ requestId }) =>
             this.tell('requestResponse', { requestId, reason: notAllowed, message: 'not allowed' }),
@@ -211,7 +219,23 @@ export class Client {
     }
 
     #subscribe(publisher, track) {
-        if (this.#forwards.has(track.sid)) return;
+        if (this.#wanted.has(track.sid)) return;
+        const wanted = { publisher, track, allowed: undefined };
+        this.#wanted.set(track.sid, wanted);
+        this.#follow(wanted);
+    }
+
+    #follow(wanted) {
+        const { publisher, track } = wanted;
+        const allowed = mayHave(publisher, track, this.#person);
+        if (wanted.allowed === allowed) return;
+        wanted.allowed = allowed;
+        this.tell('subscriptionPermissionUpdate', { participantSid: publisher.sid, trackSid: track.sid, allowed });
+        if (allowed) this.#forward(publisher, track);
+        else this.#stop(track.sid);
+    }
+
+    #forward(publisher, track) {
         const { write, end } = this.#outgoing.add(track, publisher.sid, track.askForWholePicture);
         const forward = {
             isPaused: false,
@@ -226,12 +250,17 @@ export class Client {
     }
 
     #unsubscribe(sid) {
+        this.#wanted.delete(sid);
+        this.#stop(sid);
+    }
+
+    #stop(sid) {
         this.#forwards.get(sid)?.end();
         this.#forwards.delete(sid);
     }
 
     // The server says who sent it, whatever the message claims.
-    #forward(bytes, reliable) {
+    #deliver(bytes, reliable) {
         const packet = DataPacket.fromBinary(bytes);
         this.#lastSequence = Math.max(this.#lastSequence, packet.sequence);
         packet.participantSid = this.#person.sid;

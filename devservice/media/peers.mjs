@@ -1,6 +1,7 @@
 // The two peer connections between a client and the server: one for what he sends, one for what he gets. Nothing
 // outside this machine is asked.
 import * as webrtc from 'werift';
+import { isStrict } from './room.mjs';
 
 function connect(onFailure) {
     const connection = new webrtc.RTCPeerConnection({
@@ -115,6 +116,7 @@ export class Incoming {
 export class Outgoing {
     #connection;
     #channels;
+    #places = new Map(); // track sid -> where it is sent, or was
     #open;
     #isOffered = false;
     #isOutdated = false;
@@ -140,15 +142,18 @@ export class Outgoing {
         else send();
     }
 
-    // Gives what to write the track's packets with.
+    // Gives what to write the track's packets with. A track that was sent before gets its old place.
     add({ type, sid }, publisher, onWholePictureWanted) {
-        const transceiver = this.#connection.addTransceiver(type === 0 ? 'audio' : 'video', {
-            direction: 'sendonly',
-        });
+        const known = isStrict && this.#places.get(sid);
+        const transceiver = known || this.#connection.addTransceiver(type === 0 ? 'audio' : 'video');
         const { sender } = transceiver;
-        sender.trackId = sid;
-        sender.streamIds = [`${publisher}|${sid}`];
-        sender.onPictureLossIndication.subscribe(onWholePictureWanted);
+        transceiver.direction = 'sendonly';
+        if (!known) {
+            this.#places.set(sid, transceiver);
+            sender.trackId = sid;
+            sender.streamIds = [`${publisher}|${sid}`];
+            sender.onPictureLossIndication.subscribe(onWholePictureWanted);
+        }
         this.negotiate();
         return {
             write: ({ header, payload }) => {

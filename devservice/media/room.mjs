@@ -26,9 +26,14 @@ export const soundTrack = (name) => ({
     askForWholePicture() {},
 });
 
+// Until the program copes with all ways of a real server.
+export const isStrict = process.env.TAVU_MEDIA_WAYS === 'strict';
+
 const present = 2;
 const gone = 3;
 const speakersMs = 400;
+const newsMs = 3000;
+const withSuccessor = [reasons.untold, reasons.joinedElsewhere]; // he hasn't left, as the others see it
 
 export const newSid = (kind) => `${kind}_${secret(9)}`;
 
@@ -39,6 +44,8 @@ export class Room {
     #decided = new Map(); // what the service has changed of somebody: it holds when he comes again
     #speaking = new Map(); // sid -> level, as last told
     #speakersTimer;
+    #news = new Map(); // of silent people, by identity: not told yet
+    #newsTimer;
     onLeave = () => {};
     onMessage = () => {}; // what a member tells all the others, read
 
@@ -64,12 +71,18 @@ export class Room {
             canPublish: true,
             joinedAt: Date.now(),
             tracks: new Map(), // by sid
+            hasPublished: false,
+            permissions: null, // who may have which of his tracks; null: all may have all
             level: 0, // how loud he spoke since that was last told, from 0 to 1
         };
         apply(this.#decided.get(identity), person);
-        this.#tellAbout(person);
+        if (client) this.#spread(person);
+        else this.#tellAbout(person); // simulated people speak at once, so the others must know them
         this.people.set(identity, person);
-        if (client) this.#speakersTimer ??= setInterval(() => this.#tellSpeakers(), speakersMs);
+        if (client) {
+            this.#speakersTimer ??= setInterval(() => this.#tellSpeakers(), speakersMs);
+            this.#newsTimer ??= setInterval(() => this.#tellNews(), newsMs);
+        }
         return person;
     }
 
@@ -81,18 +94,20 @@ export class Room {
         person.client?.end(reason);
         this.onLeave(identity);
         for (const { client } of this.people.values()) client?.forget(person);
-        this.#tell('update', {
-            participants: [{ ...describe(person), state: gone, disconnectReason: reason }],
-        });
-        if (this.clients.length === 0) {
-            clearInterval(this.#speakersTimer);
-            this.#speakersTimer = undefined;
-        }
+        this.#spread(person, { state: gone, disconnectReason: reason });
+        if (this.clients.length === 0) this.#rest();
     }
 
     close(reason = reasons.roomClosed) {
         for (const identity of [...this.people.keys()]) this.leave(identity, reason);
+        this.#rest();
+    }
+
+    #rest() {
         clearInterval(this.#speakersTimer);
+        clearInterval(this.#newsTimer);
+        this.#speakersTimer = this.#newsTimer = undefined;
+        this.#news.clear();
     }
 
     // Changes what the service says of a member: keys of his metadata such as tp, his name, whether he may publish.
@@ -129,6 +144,7 @@ export class Room {
 
     publish(person, track) {
         person.tracks.set(track.sid, track);
+        person.hasPublished = true;
         this.#tellAbout(person);
         for (const { client } of this.people.values())
             if (client !== person.client) client?.offerTrack(person, track);
@@ -161,12 +177,34 @@ export class Room {
         return [...this.people.values()].filter((person) => person.identity !== identity).map(describe);
     }
 
+    // Who may have which of his tracks, as he wants it.
+    permit(person, permissions) {
+        person.permissions = permissions;
+        for (const client of this.clients) client.checkPermissions(person);
+    }
+
     #tell(name, value) {
         for (const client of this.clients) client.tell(name, value);
     }
 
     #tellAbout(person) {
+        this.#news.delete(person.identity);
         this.#tell('update', { participants: [describe(person)] });
+    }
+
+    // The others hear at once of whoever has published something, or took his own place anew. Of silent people they hear
+    // later, with all that is new by then. What those send before comes from somebody whom the others' programs don't know.
+    #spread(person, more) {
+        const isNewStay = this.#news.has(person.identity) && this.#news.get(person.identity).sid !== person.sid;
+        this.#news.set(person.identity, { ...describe(person), ...more });
+        if (!isStrict || person.hasPublished || isNewStay) this.#tellNews([person.identity]);
+    }
+
+    #tellNews(identities = [...this.#news.keys()]) {
+        const participants = identities.map((identity) => this.#news.get(identity));
+        for (const identity of identities) this.#news.delete(identity);
+        const told = participants.filter(({ disconnectReason }) => !withSuccessor.includes(disconnectReason));
+        if (told.length > 0) this.#tell('update', { participants: told });
     }
 
     #tellSpeakers() {
@@ -194,7 +232,14 @@ function apply({ metadata, ...others } = {}, person) {
     Object.assign(person, others, { metadata: { ...person.metadata, ...metadata } });
 }
 
-export function describe({ sid, identity, name, metadata, canPublish, joinedAt, tracks }) {
+export const mayHave = ({ permissions }, track, { sid, identity }) =>
+    !permissions ||
+    permissions.some(
+        ({ participantSid, participantIdentity, allTracks, trackSids }) =>
+            (participantIdentity === identity || participantSid === sid) && (allTracks || trackSids.includes(track.sid)),
+    );
+
+export function describe({ sid, identity, name, metadata, canPublish, joinedAt, tracks, hasPublished }) {
     return {
         sid,
         identity,
@@ -203,7 +248,7 @@ export function describe({ sid, identity, name, metadata, canPublish, joinedAt, 
         metadata: JSON.stringify(metadata),
         joinedAt: BigInt(Math.floor(joinedAt / 1000)),
         joinedAtMs: BigInt(joinedAt),
-        isPublisher: tracks.size > 0,
+        isPublisher: hasPublished,
         permission: { canSubscribe: true, canPublish, canPublishData: true, canUpdateMetadata: false },
         tracks: [...tracks.values()].map(({ sid, name, type, source, muted, width, height, mimeType }) => ({
             sid,

@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { test } from 'node:test';
 import { SignalRequest, SignalResponse } from '@livekit/protocol';
 import WebSocket from 'ws';
+import { isStrict } from '../media/room.mjs';
 import { joinAs, startClient } from './client.mjs';
 
 const room_number = 5;
@@ -84,8 +85,38 @@ test('what the service says of a member holds, also when he comes again; he hims
     const again = await enter(client, 'layla', { metadata: { tp: 0, user_id: 1 } });
     assert.equal((await layla.hear('leave')).reason, 2);
     assert.equal(JSON.parse((await again.hear('join')).participant.metadata).tp, 2);
-    assert.equal((await omar.hearOf('layla')).state, 3);
-    assert.equal((await omar.hearOf('layla')).state, 2);
+    const { state, sid } = await omar.hearOf('layla'); // she never left, as he sees it
+    assert.equal(state, 2);
+    assert.notEqual(sid, participant.sid);
+});
+
+test('of silent people the others hear together, a little later; of who publishes at once', { skip: !isStrict }, async (t) => {
+    const client = await startClient(t);
+    const layla = await enter(client, 'layla');
+    await layla.hear('join');
+    for (const name of ['omar', 'james']) await (await enter(client, name)).hear('join');
+    const camille = await enter(client, 'camille');
+    await camille.hear('join');
+    camille.say('addTrack', { cid: 'one', type: 0, source: 2 });
+    const namesOf = ({ participants }) => participants.map(({ identity }) => identity);
+    assert.deepEqual(namesOf(await layla.hear('update')), ['camille']);
+    assert.deepEqual(namesOf(await layla.hear('update')), ['layla', 'omar', 'james']);
+});
+
+test('who may not have a track is told so, and gets it as soon as he may', async (t) => {
+    const client = await startClient(t);
+    const layla = await enter(client, 'layla');
+    await layla.hear('join');
+    const omar = await enter(client, 'omar');
+    await omar.hear('join');
+    layla.say('subscriptionPermission', { allParticipants: false, trackPermissions: [] });
+    layla.say('addTrack', { cid: 'one', type: 1, source: 1 });
+    const { track } = await layla.hear('trackPublished');
+    const { trackSid, allowed } = await omar.hear('subscriptionPermissionUpdate');
+    assert.deepEqual([trackSid, allowed], [track.sid, false]);
+    const trackPermissions = [{ participantIdentity: 'omar', trackSids: [track.sid] }];
+    layla.say('subscriptionPermission', { allParticipants: false, trackPermissions });
+    assert.equal((await omar.hear('subscriptionPermissionUpdate')).allowed, true);
 });
 
 test('a role that the service changes is told to the others, and holds for the next token', async (t) => {

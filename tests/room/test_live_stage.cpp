@@ -87,6 +87,7 @@ private Q_SLOTS:
         QVERIFY_HEARD();
 
         mayPublish(false);
+        QVERIFY_SILENCE(); // her program has the new token by then
         inRoom("media/restart", {{"identity", m_layla.identity()}});
         QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Reconnecting);
         QTRY_COMPARE(m_layla.room.connectionState(), RoomConnectionState::Connected);
