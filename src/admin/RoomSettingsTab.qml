@@ -56,6 +56,8 @@ TabFrame {
                 title: Tr.t("admin.settings_camera_permission")
 
                 PillTabs {
+                    id: cameras
+
                     width: parent.width
                     model: [
                         { text: Tr.t("admin.settings_camera_all") },
@@ -64,6 +66,12 @@ TabFrame {
                     ]
                     current: view.tab.settings.cameraMode
                     onCurrentChanged: view.tab.settings.cameraMode = current
+
+                    // A press ends the binding above, and what somebody else has saved has to be seen.
+                    Connections {
+                        target: view.tab
+                        function onChanged() { cameras.current = view.tab.settings.cameraMode }
+                    }
                 }
             }
             PanelSection {

@@ -213,6 +213,71 @@ private Q_SLOTS:
         walk.save("order");
     }
 
+    void asksWhereTwoDiffer_data()
+    {
+        QTest::addColumn<Look>("look");
+        QTest::newRow("arabic") << Look{"ar"};
+        QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
+    }
+    void asksWhereTwoDiffer()
+    {
+        QFETCH(Look, look);
+        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest of all objects
+        Walk walk(m_service);
+        enterAsOwner(walk, look);
+        openPanel(walk);
+        open(walk, "settings");
+        walk.click("زيتونة");
+        walk.click(walk.text("admin.settings_lock_room"));
+
+        const RoomJoin join = joinOf(omar);
+        const ModerationCalls others(omar.api, join);
+        QJsonObject settings = wait(others.post("get_room_settings")).json["settings"].toObject();
+        settings.insert("chat_template", 2);
+        settings.insert("welcome_message", "أهلاً وسهلاً");
+        QJsonObject saved;
+        for (const QString &key : savedValues(RoomSettings()).keys())
+            saved.insert(key, settings[key]);
+        saved.remove("description");
+        saved.remove("switch_login_enabled");
+        QVERIFY(wait(others.postOnce("update_room_settings", saved)).isSuccess());
+
+        walk.click(walk.text("admin.settings_save"));
+        walk.see(walk.text("admin.contested_title"));
+        walk.save("contested");
+        walk.click(walk.text("admin.contested_mine"));
+        walk.see(walk.text("admin.settings_saved_success"));
+        settings = wait(others.post("get_room_settings")).json["settings"].toObject();
+        QCOMPARE(settings["chat_template"], 19);
+        QCOMPARE(settings["room_locked"], true);
+        QCOMPARE(settings["welcome_message"], "أهلاً وسهلاً");
+        walk.clock.advance(4s);
+
+        open(walk, "members");
+        walk.click(walk.text("admin.search_member"));
+        walk.type("ليلى");
+        walk.click("ليلى الحربي");
+        walk.click(walk.text("admin.demote_to_member"));
+        walk.see(walk.text("admin.own_rank_title"));
+        walk.save("own-rank");
+        walk.press(Qt::Key_Escape);
+        open(walk, "members");
+
+        m_service.control("POST", "faults", {{"endpoint", "/kit/manage_member.php"}, {"swallow", "drop"}, {"times", 2}});
+        m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"status", 502}, {"body", "html"}});
+        walk.click("قمر");
+        walk.click(walk.text("admin.promote_to_admin"));
+        const auto isTold = [&] {
+            const bool isThere = walk.find(walk.text("admin.outcome_unknown"));
+            if (!isThere)
+                walk.clock.advance(500ms); // it is asked again
+            return isThere;
+        };
+        walk.waitUntil(isTold, "that nobody knows");
+        walk.save("unknown");
+        m_service.control("DELETE", "faults");
+    }
+
     // A room without records, and one that doesn't show them
     void saysWhatIsMissing_data()
     {
@@ -260,12 +325,18 @@ private:
         walk.see(walk.text("admin.control_panel"));
     }
 
-    // By somebody else of the staff, who isn't in the room
-    static void mute(LivePerson &staff, const QString &identity, const QString &name, const QString &type, int minutes)
+    static RoomJoin joinOf(LivePerson &staff)
     {
         RoomJoin join;
         join.roomNumber = 77;
         join.sessionToken = wait(staff.session.readSessionToken());
+        return join;
+    }
+
+    // By somebody else of the staff, who isn't in the room
+    static void mute(LivePerson &staff, const QString &identity, const QString &name, const QString &type, int minutes)
+    {
+        const RoomJoin join = joinOf(staff);
         ModerationTarget target;
         target.identity = identity;
         target.name = name;
