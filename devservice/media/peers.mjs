@@ -1,7 +1,9 @@
 // The two peer connections between a client and the server: one for what he sends, one for what he gets. Nothing
 // outside this machine is asked.
 import * as webrtc from 'werift';
-import { isStrict } from './room.mjs';
+
+// Until the program copes with a track that comes back in its old place.
+const isStrict = process.env.TAVU_MEDIA_WAYS === 'strict';
 
 function connect(onFailure) {
     const connection = new webrtc.RTCPeerConnection({

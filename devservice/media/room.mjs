@@ -26,9 +26,6 @@ export const soundTrack = (name) => ({
     askForWholePicture() {},
 });
 
-// Until the program copes with all ways of a real server.
-export const isStrict = process.env.TAVU_MEDIA_WAYS === 'strict';
-
 const present = 2;
 const gone = 3;
 const speakersMs = 400;
@@ -197,7 +194,7 @@ export class Room {
     #spread(person, more) {
         const isNewStay = this.#news.has(person.identity) && this.#news.get(person.identity).sid !== person.sid;
         this.#news.set(person.identity, { ...describe(person), ...more });
-        if (!isStrict || person.hasPublished || isNewStay) this.#tellNews([person.identity]);
+        if (person.hasPublished || isNewStay) this.#tellNews([person.identity]);
     }
 
     #tellNews(identities = [...this.#news.keys()]) {

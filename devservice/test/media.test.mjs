@@ -3,7 +3,6 @@ import { once } from 'node:events';
 import { test } from 'node:test';
 import { SignalRequest, SignalResponse } from '@livekit/protocol';
 import WebSocket from 'ws';
-import { isStrict } from '../media/room.mjs';
 import { joinAs, startClient } from './client.mjs';
 
 const room_number = 5;
@@ -90,7 +89,7 @@ test('what the service says of a member holds, also when he comes again; he hims
     assert.notEqual(sid, participant.sid);
 });
 
-test('of silent people the others hear together, a little later; of who publishes at once', { skip: !isStrict }, async (t) => {
+test('of silent people the others hear together, a little later; of who publishes at once', async (t) => {
     const client = await startClient(t);
     const layla = await enter(client, 'layla');
     await layla.hear('join');

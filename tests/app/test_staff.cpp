@@ -109,6 +109,7 @@ private Q_SLOTS:
 
         Walk walk(m_service);
         enterRoom(walk, look);
+        QTRY_COMPARE(camille.people().size(), 2); // what he says before has no sender for her
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.admin_tools"));
         walk.save("admin-tools");
