@@ -188,7 +188,13 @@ void EngineRoom::enter(const ProtoReader &joined)
             others.last().tracks.append(track);
         }
     }
-    m_sound = std::make_shared<EngineSound>(m_engine);
+    m_sound = std::make_shared<EngineSound>(m_engine, [this, alive = QPointer(this)](const QString &identity) {
+        const auto hear = [this, alive, identity] {
+            if (alive)
+                this->hear(identity.isEmpty() ? self().identity : identity, 600ms);
+        };
+        QMetaObject::invokeMethod(&m_engine, hear, Qt::QueuedConnection);
+    });
     m_sound->setOn(m_isSoundOn);
     m_own = std::make_unique<OwnTracks>(m_engine, m_engine.handleOf(joined.message(2)), m_sound);
     connect(m_own.get(), &OwnTracks::changed, this, [this] {
@@ -224,6 +230,8 @@ Eventual<> EngineRoom::release()
     m_vanishing.reset();
     m_sound->close();
     std::vector<EngineHandle> others = m_own->release();
+    m_permitting.reset();
+    m_speaking.clear();
     for (auto &[sid, track] : m_tracks) {
         stop(track, sid);
         others.push_back(std::move(track.publication));
@@ -263,7 +271,10 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
         return isClear || state() != Connected ? removeParticipant(identity) : vanish(identity);
     }
     case engine::ActiveSpeakers:
-        return setSpeakers(event.texts(1));
+        // It tells only whose loudness has changed. That is enough when his sound isn't there to tell it.
+        for (const QString &speaker : m_isSoundOn ? QStringList() : event.texts(1))
+            hear(speaker, 2s);
+        return;
     case engine::MetadataChanged:
         return change(identity, [&](MediaParticipant &person) { person.metadata = event.text(2); });
     case engine::NameChanged:
@@ -328,6 +339,28 @@ void EngineRoom::receive(const ProtoReader &event)
     const ProtoReader packet = event.message(4);
     const ProtoReader data = packet.message(1).message(2);
     if (!event.has(4))
+// Somebody speaks, and is taken to go on for a while.
+void EngineRoom::hear(const QString &identity, Clock::Duration span)
+{
+    if (!find(identity))
+        return;
+    m_speaking[identity] = m_engine.clock().after(span, [this, identity] {
+        m_speaking.erase(identity);
+        tellSpeakers();
+    });
+    tellSpeakers();
+}
+
+void EngineRoom::tellSpeakers()
+{
+    QStringList speakers;
+    for (const auto &[identity, end] : m_speaking) {
+        if (find(identity))
+            speakers << identity;
+    }
+    setSpeakers(speakers);
+}
+
         return;
     const auto *bytes = reinterpret_cast<const char *>(data.number(1));
     Q_EMIT messageReceived({QByteArray(bytes, qsizetype(data.number(2))), packet.text(2), event.text(2)});
@@ -383,7 +416,7 @@ void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle
     Track &track = found->second;
     track.media = std::move(media);
     if (track.isSound) {
-        m_sound->add(sid, track.media.id());
+        m_sound->add(sid, identity, track.media.id());
         if (!m_isSoundOn)
             enable(track);
     } else {

@@ -46,6 +46,8 @@ private:
     void receive(const ProtoReader &event);
     void vanish(const QString &identity);
     void start(const QString &identity, const QString &sid, EngineHandle media);
+    void hear(const QString &identity, Clock::Duration span);
+    void tellSpeakers();
     void stop(Track &track, const QString &sid);
     void enable(const Track &track);
 
@@ -59,3 +61,7 @@ private:
     QStringList m_vanished;
     Clock::Timer m_vanishing;
 };
+    std::map<QString, Clock::Timer> m_speaking; // until he has been silent for a while
+    QStringList m_cameraViewers;
+    QByteArray m_permitted; // as the server was told last
+    Clock::Timer m_permitting;

@@ -28,6 +28,8 @@ ProtoWriter describe(const qint16 *samples)
 class EngineSound::Inlet : public EngineStream
 {
 public:
+    explicit Inlet(std::function<void()> spoke) : m_spoke(std::move(spoke)) {}
+
     void take(const ProtoReader &frame) override
     {
         const ProtoReader info = frame.message(1).message(2);
@@ -36,6 +38,8 @@ public:
             return;
         const auto *data = reinterpret_cast<const qint16 *>(info.number(1));
         std::copy_n(data, samples.size(), samples.begin());
+        if (m_meter.hears(samples))
+            m_spoke();
 
         const std::lock_guard lock(m_lock);
         if (m_frames.size() >= (m_isHeard ? most : 1))
@@ -71,6 +75,8 @@ public:
     }
 
 private:
+    const std::function<void()> m_spoke;
+    VoiceMeter m_meter;
     std::mutex m_lock;
     std::deque<Heard> m_frames;
     bool m_isHeard = false;
@@ -80,7 +86,7 @@ private:
     int m_patience = leastPatience;
 };
 
-EngineSound::EngineSound(MediaEngine &engine) : m_engine(&engine)
+EngineSound::EngineSound(MediaEngine &engine, Spoke spoke) : m_engine(&engine), m_spoke(std::move(spoke))
 {
     // Echo, level, rumble and noise.
     const auto wanted = ProtoWriter().add(1, true).add(2, true).add(3, true).add(4, true);
@@ -106,7 +112,7 @@ void EngineSound::sendTo(quint64 source, bool muted)
     m_isMuted = muted;
 }
 
-void EngineSound::add(const QString &sid, quint64 track)
+void EngineSound::add(const QString &sid, const QString &identity, quint64 track)
 {
     const auto wanted = ProtoWriter()
                             .add(1, track)
@@ -116,7 +122,7 @@ void EngineSound::add(const QString &sid, quint64 track)
                             .add(7, 10) // ms
                             .add(8, int(most));
     EngineHandle stream = m_engine->make(engine::newAudioStream, wanted);
-    auto inlet = std::make_shared<Inlet>();
+    auto inlet = std::make_shared<Inlet>([spoke = m_spoke, identity] { spoke(identity); });
     m_engine->attach(stream.id(), inlet);
     const std::lock_guard lock(m_lock);
     m_inlets[sid] = {std::move(stream), std::move(inlet)};
@@ -150,6 +156,8 @@ void EngineSound::speak(const Spoken &frame)
     process(engine::processSpoken, samples.data(), 1); // also while muted: it keeps knowing the room's echo
     if (m_isMuted)
         return;
+    if (m_own.hears(samples))
+        m_spoke({});
     m_engine->request(engine::captureAudio, ProtoWriter().add(1, m_source).add(2, describe(samples.data())));
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "MediaEngine.h"
+#include "VoiceMeter.h"
 
 #include "platform/MediaSound.h"
 
@@ -10,7 +11,10 @@
 class EngineSound : public MediaSound
 {
 public:
-    explicit EngineSound(MediaEngine &engine);
+    // Tells who speaks, again and again while he does, on any thread; of the user himself without an identity.
+    using Spoke = std::function<void(const QString &identity)>;
+
+    EngineSound(MediaEngine &engine, Spoke spoke);
     ~EngineSound() override;
 
     void speak(const Spoken &frame) override;
@@ -19,7 +23,7 @@ public:
     // For the room
     void sendTo(quint64 source, bool muted); // 0: nowhere
     void setOn(bool on) { m_isOn = on; }
-    void add(const QString &sid, quint64 track);
+    void add(const QString &sid, const QString &identity, quint64 track);
     void remove(const QString &sid);
     void close();
 
@@ -30,6 +34,8 @@ private:
 
     std::mutex m_lock; // the room closes while the devices run
     MediaEngine *m_engine;
+    const Spoke m_spoke;
+    VoiceMeter m_own;
     EngineHandle m_processing;
     quint64 m_source = 0;
     bool m_isMuted = true;

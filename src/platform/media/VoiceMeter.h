@@ -1,0 +1,27 @@
+// Tells from somebody's sound whether he speaks.
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <numeric>
+#include <utility>
+
+class VoiceMeter
+{
+public:
+    // Is given 10 ms of it. Five times a second it answers true if he spoke.
+    template <size_t count>
+    bool hears(const std::array<short, count> &samples)
+    {
+        m_power += std::inner_product(samples.begin(), samples.end(), samples.begin(), 0.0) / count;
+        if (++m_frames < 20)
+            return false;
+        return std::exchange(m_power, 0) / std::exchange(m_frames, 0) > loudness * loudness;
+    }
+
+private:
+    static constexpr double loudness = 330; // 40 dB below the loudest
+
+    double m_power = 0;
+    int m_frames = 0;
+};
