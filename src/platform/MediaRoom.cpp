@@ -239,10 +239,13 @@ void MediaRoom::change(const QString &identity, const std::function<void(MediaPa
 
     MediaParticipant before = *participant;
     edit(*participant);
+    const bool isRenewed = std::exchange(before.sid, participant->sid) != participant->sid;
     const bool tracksDiffer = std::exchange(before.tracks, participant->tracks) != participant->tracks;
     const bool othersDiffer = before != *participant;
     const QPointer<MediaRoom> alive(this);
-    if (tracksDiffer && isAnnounced)
+    if (isRenewed && isAnnounced)
+        Q_EMIT participantRenewed(*participant);
+    if (tracksDiffer && isAnnounced && alive)
         Q_EMIT tracksChanged(*participant);
     if (othersDiffer && isAnnounced && alive)
         Q_EMIT participantChanged(*participant);

@@ -43,6 +43,7 @@ struct MediaParticipant {
     enum Quality { Lost, Poor, Good, Excellent };
 
     QString identity = {};
+    QString sid = {}; // of his connection: whose program comes in anew has another one
     QString name = {};
     QString metadata = {}; // stamped by the service; a member can't change it
     QHash<QString, QString> attributes = {};
@@ -92,7 +93,7 @@ public:
     const MediaParticipant *
     find(const QString &identity) const;            // also the user himself; valid until the next event
     QList<const MediaParticipant *> others() const; // in the order of their coming
-    const QStringList &speakers() const { return m_speakers; } // who is heard right now, the loudest first
+    const QStringList &speakers() const { return m_speakers; } // who is heard right now
 
     // Each of these starts at once; awaiting it tells when it is done, and throws a FailureError if it
     // wasn't.
@@ -113,6 +114,9 @@ public:
     static constexpr int longestPicture = 4096;
     void watch(const QString &identity, bool wanted = true);
 
+    // Who gets the pictures of the user's camera: the server keeps them from all others. Nobody, until this is said.
+    virtual void showCameraTo(const QStringList &identities) = 0;
+
     // What microphone and loudspeaker are connected to.
     virtual std::shared_ptr<MediaSound> sound() = 0;
 
@@ -121,6 +125,9 @@ Q_SIGNALS:
     void ended(MediaRoom::End reason); // not by our leave; the state is Disconnected
     void participantJoined(const MediaParticipant &participant);
     void participantLeft(const MediaParticipant &participant);
+    // He has come in anew before he was seen to go: after a break, or because his program was started again. Whatever
+    // was agreed with the one before is over.
+    void participantRenewed(const MediaParticipant &participant);
     void
     participantChanged(const MediaParticipant &participant); // name, metadata, attributes, rights or quality
     void tracksChanged(const MediaParticipant &participant);

@@ -18,28 +18,39 @@ CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, 
     : m_clock(clock), m_connection(connection), m_messages(messages), m_camera(camera), m_approved(names),
       m_requests(names)
 {
-    messages.on("camera_view_request",
-                [this](const RoomMessage &message) { receiveCameraViewRequest(message.sender); });
-    messages.on("camera_view_stop", [this](const RoomMessage &message) { m_approved.remove(message.sender); });
-    connect(&connection, &RoomConnection::participantLeft, this, [this](const MediaParticipant &participant) {
-        m_approved.remove(participant.identity);
-        m_requests.remove(participant.identity);
+    messages.on("camera_view_request", [this](const RoomMessage &message) { receiveCameraViewRequest(message); });
+    messages.on("camera_view_stop", [this](const RoomMessage &message) {
+        m_letIn.remove(message.sender);
+        m_approved.remove(message.sender);
     });
-    // Some may have seen him leave. They watch again, and who no longer wants to says so.
-    connect(&connection, &RoomConnection::reconnected, this, [this] { tell(m_approved.identities(), answer(true)); });
+    connect(&connection, &RoomConnection::participantLeft, this, &CameraViewers::forget);
+    connect(&connection, &RoomConnection::participantRenewed, this, &CameraViewers::forget);
+    connect(&connection, &RoomConnection::reconnected, this, &CameraViewers::onReconnected);
     connect(&camera, &OwnCamera::stopped, this, &CameraViewers::end);
+    connect(&m_approved, &PeopleRows::changed, this, [this] {
+        if (MediaRoom *media = m_connection.media())
+            media->showCameraTo(m_approved.identities());
+    });
 }
 
-void CameraViewers::receiveCameraViewRequest(const QString &identity)
+void CameraViewers::receiveCameraViewRequest(const RoomMessage &message)
 {
+    const QString &identity = message.sender;
     if (identity.isEmpty() || m_camera.state() == OwnCamera::Off)
         return;
-    if (m_approved.contains(identity)) {
-        tell({identity}, answer(true));
+    if (m_approved.contains(identity) || (message.content.truth("again") && m_letIn.contains(identity))) {
+        approveCameraViewRequest(identity);
         return;
     }
     m_requests.add(identity);
     answerByMode(identity);
+}
+
+// Of who comes back, his program has to ask.
+void CameraViewers::forget(const MediaParticipant &participant)
+{
+    m_approved.remove(participant.identity);
+    m_requests.remove(participant.identity);
 }
 
 void CameraViewers::answerByMode(const QString &identity)
@@ -54,39 +65,70 @@ void CameraViewers::setCameraRequestMode(CameraRequestMode mode)
 {
     if (std::exchange(m_mode, mode) == mode)
         return;
+    answerAllByMode();
+    Q_EMIT changed();
+}
+
+void CameraViewers::answerAllByMode()
+{
     const QStringList waiting = m_requests.identities();
     for (const QString &identity : waiting)
         answerByMode(identity);
-    Q_EMIT changed();
 }
 
 Eventual<> CameraViewers::approveCameraViewRequest(const QString &identity)
 {
-    m_requests.remove(identity);
-    m_approved.add(identity);
+    if (m_connection.isConnected()) {
+        m_requests.remove(identity);
+        m_letIn.insert(identity);
+        m_approved.add(identity);
+    }
     return tell({identity}, answer(true));
 }
 
 Eventual<> CameraViewers::rejectCameraViewRequest(const QString &identity)
 {
-    m_requests.remove(identity);
-    m_approved.remove(identity);
+    if (m_connection.isConnected()) {
+        m_requests.remove(identity);
+        m_letIn.remove(identity);
+        m_approved.remove(identity);
+    }
     return tell({identity}, answer(false));
 }
 
 Eventual<> CameraViewers::revokeCameraViewer(const QString &identity)
 {
-    if (m_connection.isConnected())
+    if (m_connection.isConnected()) {
+        m_letIn.remove(identity);
         m_approved.remove(identity);
+    }
     return tell({identity}, revocation);
 }
 
 void CameraViewers::end()
 {
-    tell(m_approved.takeAll(), asCameraIsOff(revocation));
-    tell(m_requests.takeAll(), asCameraIsOff(answer(false)));
+    m_letIn.clear();
+    m_untold = {{m_approved.takeAll(), asCameraIsOff(revocation)}, {m_requests.takeAll(), asCameraIsOff(answer(false))}};
+    tellUntold();
     m_mode = Manual;
     Q_EMIT changed();
+}
+
+void CameraViewers::tellUntold()
+{
+    if (!m_connection.isConnected())
+        return;
+    for (const auto &[identities, message] : std::exchange(m_untold, {}))
+        tell(identities, message);
+}
+
+void CameraViewers::onReconnected()
+{
+    m_connection.media()->showCameraTo(m_approved.identities()); // it may be another room
+    tellUntold();
+    // Some may have seen him leave. They watch again, and who no longer wants to says so.
+    tell(m_approved.identities(), answer(true));
+    answerAllByMode();
 }
 
 Eventual<> CameraViewers::tell(const QStringList &identities, QJsonObject message)

@@ -1,5 +1,8 @@
 // Who may watch the user's camera. Nobody does without being asked for: a member requests it, and the user, or the mode
-// that he has set, agrees or refuses. All of it ends when the camera is switched off.
+// that he has set, agrees or refuses. The media server gives the pictures to nobody else, so the list tells who sees them.
+//
+// All of it ends when the camera is switched off. Until then a connection that breaks, on either side, costs nobody his
+// place: his program asks again, and says so. One that was started anew can't say that, and the user decides anew.
 #pragma once
 
 #include "room/OwnCamera.h"
@@ -36,16 +39,22 @@ Q_SIGNALS:
     void changed();
 
 private:
-    void receiveCameraViewRequest(const QString &identity);
+    void receiveCameraViewRequest(const RoomMessage &message);
     void answerByMode(const QString &identity);
+    void answerAllByMode();
+    void forget(const MediaParticipant &participant);
     Eventual<> tell(const QStringList &identities, QJsonObject message);
+    void tellUntold();
+    void onReconnected();
     void end();
 
     const Clock &m_clock;
     RoomConnection &m_connection;
     RoomMessages &m_messages;
     OwnCamera &m_camera;
-    PeopleRows m_approved;
+    PeopleRows m_approved; // who is there, and watches
     PeopleRows m_requests;
+    QSet<QString> m_letIn; // since the camera is on; some may be away
+    QList<std::pair<QStringList, QJsonObject>> m_untold; // what has to be said after a break
     CameraRequestMode m_mode = Manual;
 };

@@ -143,6 +143,7 @@ void RoomConnection::listenTo(MediaRoom &room)
     connect(&room, &MediaRoom::ended, this, &RoomConnection::onRoomDisconnected);
     connect(&room, &MediaRoom::participantJoined, this, &RoomConnection::onParticipantJoined);
     connect(&room, &MediaRoom::participantLeft, this, &RoomConnection::onParticipantLeft);
+    connect(&room, &MediaRoom::participantRenewed, this, &RoomConnection::participantRenewed);
     connect(&room, &MediaRoom::participantChanged, this, &RoomConnection::participantChanged);
     connect(&room, &MediaRoom::tracksChanged, this, &RoomConnection::tracksChanged);
     connect(&room, &MediaRoom::speakersChanged, this, &RoomConnection::activeSpeakersChanged);
@@ -334,6 +335,8 @@ void RoomConnection::replaceMediaRoom(std::unique_ptr<MediaRoom> next)
             onParticipantJoined(*participant);
             continue;
         }
+        if (known[participant->identity]->sid != participant->sid)
+            Q_EMIT participantRenewed(*participant);
         Q_EMIT tracksChanged(*participant);
         Q_EMIT participantChanged(*participant);
     }

@@ -81,6 +81,7 @@ Q_SIGNALS:
 
     void participantJoined(const MediaParticipant &participant);
     void participantLeft(const MediaParticipant &participant);
+    void participantRenewed(const MediaParticipant &participant); // he is there with another connection
     void participantChanged(const MediaParticipant &participant); // name, metadata or rights
     void tracksChanged(const MediaParticipant &participant);
     void activeSpeakersChanged();

@@ -2,6 +2,13 @@
 
 using namespace std::chrono_literals;
 
+static const QJsonObject stop{{"type", "camera_view_stop"}};
+
+static QString openCamera(const MediaParticipant *owner)
+{
+    return owner && owner->hasOpen(MediaTrack::Camera) ? owner->track(MediaTrack::Camera)->sid : QString();
+}
+
 WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConnection &connection,
                                RoomMessages &messages, const ParticipantNames &names)
     : m_needs(needs), m_user(user), m_connection(connection), m_messages(messages), m_names(names)
@@ -13,19 +20,13 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
         if (const int row = rowOf(message.sender); row >= 0)
             remove(row);
     });
-    connect(&connection, &RoomConnection::participantLeft, this, [this](const MediaParticipant &owner) {
-        const int row = rowOf(owner.identity);
-        if (row < 0)
-            return;
-        if (!m_cameras[row].isAgreed)
-            return remove(row);
-        disagree(row);
-        m_returning.run(waitForReturn(owner.identity));
+    connect(&connection, &RoomConnection::participantLeft, this, &WatchedCameras::loseSight);
+    connect(&connection, &RoomConnection::participantRenewed, this, [this](const MediaParticipant &owner) {
+        loseSight(owner);
+        follow(owner);
     });
-    connect(&connection, &RoomConnection::tracksChanged, this, [this](const MediaParticipant &owner) {
-        if (const int row = rowOf(owner.identity); row >= 0)
-            update(row);
-    });
+    connect(&connection, &RoomConnection::participantJoined, this, &WatchedCameras::follow);
+    connect(&connection, &RoomConnection::tracksChanged, this, &WatchedCameras::follow);
     connect(&connection, &RoomConnection::reconnected, this, &WatchedCameras::onReconnected);
     connect(&connection, &RoomConnection::pictureArrived, this, [this](const QString &owner, const QVideoFrame &picture) {
         if (canViewCameraOf(owner))
@@ -80,10 +81,10 @@ Eventual<> WatchedCameras::requestCameraView(const QString &identity)
 {
     if (rowOf(identity) < 0) {
         beginInsertRows({}, rowCount(), rowCount());
-        m_cameras.append({.identity = identity});
+        m_cameras.append({.identity = identity, .track = openCamera(m_connection.find(identity))});
         endInsertRows();
     }
-    return tell("camera_view_request", identity);
+    return ask(m_cameras[rowOf(identity)]);
 }
 
 void WatchedCameras::stopViewingCamera(const QString &identity)
@@ -91,7 +92,7 @@ void WatchedCameras::stopViewingCamera(const QString &identity)
     if (const int row = rowOf(identity); row >= 0)
         remove(row);
     if (m_connection.isConnected())
-        tell("camera_view_stop", identity);
+        tell(stop, identity);
     else
         m_untold << identity;
 }
@@ -117,7 +118,7 @@ void WatchedCameras::applyCameraViewResponse(const QString &owner, bool approved
     if (row < 0) {
         // He was asked before, and doesn't know that the user no longer watches; or he wants to be seen.
         if (approved)
-            tell("camera_view_stop", owner);
+            tell(stop, owner);
     } else if (approved) {
         agree(row);
     } else {
@@ -166,7 +167,46 @@ int WatchedCameras::freePlace() const
     return place;
 }
 
-// After a broken connection
+// What becomes of the cameras
+
+void WatchedCameras::follow(const MediaParticipant &owner)
+{
+    const int row = rowOf(owner.identity);
+    if (row < 0)
+        return;
+    Camera &camera = m_cameras[row];
+    const QString before = std::exchange(camera.track, openCamera(&owner));
+    const bool isOff = camera.track.isEmpty() && owner.track(MediaTrack::Camera);
+    if (isOff && camera.wasAgreed() && (!before.isEmpty() || !camera.isAgreed))
+        return remove(row);
+    if (!before.isEmpty() && camera.track != before)
+        expectReturn(row); // he has agreed to that one
+    if (!camera.track.isEmpty() && camera.track != before && !camera.isAgreed)
+        ask(camera);
+    update(row);
+}
+
+void WatchedCameras::loseSight(const MediaParticipant &owner)
+{
+    const int row = rowOf(owner.identity);
+    if (row < 0)
+        return;
+    m_cameras[row].track.clear();
+    expectReturn(row);
+}
+
+void WatchedCameras::expectReturn(int row)
+{
+    disagree(row);
+    m_returning.run(waitForReturn(m_cameras[row].identity));
+}
+
+Task<> WatchedCameras::waitForReturn(QString identity)
+{
+    co_await m_needs.clock.sleep(2min);
+    if (const int row = rowOf(identity); row >= 0 && m_cameras[row].track.isEmpty())
+        remove(row);
+}
 
 // In another media room nothing is watched yet, and nothing will be before the owner has agreed. In the same one he
 // probably still knows, so the picture goes on while he is asked.
@@ -177,10 +217,10 @@ void WatchedCameras::onReconnected(bool isNewRoom)
         camera.isSure = false;
         if (isNewRoom)
             disagree(row);
-        tell("camera_view_request", camera.identity);
+        ask(camera);
     }
     for (const QString &owner : std::exchange(m_untold, {}))
-        tell("camera_view_stop", owner);
+        tell(stop, owner);
     m_answering.restart(waitForAnswers());
 }
 
@@ -193,18 +233,16 @@ Task<> WatchedCameras::waitForAnswers()
     }
 }
 
-// An owner whose connection begins anew is gone for a moment, and tells then who may watch.
-Task<> WatchedCameras::waitForReturn(QString identity)
+Eventual<> WatchedCameras::ask(const Camera &camera)
 {
-    co_await m_needs.clock.sleep(2min);
-    if (const int row = rowOf(identity); row >= 0 && !m_connection.find(identity))
-        remove(row);
+    QJsonObject request{{"type", "camera_view_request"}, {"requesterName", m_user.displayName()}};
+    if (camera.wasAgreed())
+        request.insert("again", true);
+    return tell(request, camera.identity);
 }
 
-Eventual<> WatchedCameras::tell(const QString &type, const QString &owner)
+Eventual<> WatchedCameras::tell(QJsonObject message, const QString &owner)
 {
-    QJsonObject message{{"type", type}, {"ts", m_needs.clock.msSinceEpoch()}};
-    if (type == "camera_view_request")
-        message.insert("requesterName", m_user.displayName());
+    message.insert("ts", m_needs.clock.msSinceEpoch());
     return m_messages.send(message, {owner});
 }

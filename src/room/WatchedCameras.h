@@ -1,7 +1,8 @@
 // The cameras of others that the user watches, and those whose owners he has asked.
 //
-// Only who was asked can open his camera here: an answer of anybody else counts for nothing. After a broken connection
-// the owner may have forgotten that the user watches, so he is asked again.
+// Only who was asked can open his camera here: an answer of anybody else counts for nothing. It holds until he switches
+// the camera off. When he comes back with another connection, or publishes the camera anew, he is asked again: after a
+// break he lets the user go on, and if it was his program that was started again, he decides anew.
 #pragma once
 
 #include "room/ParticipantNames.h"
@@ -48,23 +49,30 @@ Q_SIGNALS:
 private:
     struct Camera {
         QString identity;
+        QString track = {};    // his camera while it is on, by its sid
         int place = -1;        // none until he agrees
         bool isAgreed = false; // else he was asked
         bool isSure = true;    // else he agreed before the connection broke, and hasn't answered since
+
+        bool wasAgreed() const { return place >= 0; }
     };
 
     int rowOf(const QString &identity) const;
     int freePlace() const;
     void applyCameraViewResponse(const QString &owner, bool approved);
     void watch(const Camera &camera);
+    void follow(const MediaParticipant &owner);
+    void loseSight(const MediaParticipant &owner);
     void agree(int row);
     void disagree(int row); // for now: he may still answer
     void remove(int row);
     void update(int row);
+    void expectReturn(int row); // for two minutes
     void onReconnected(bool isNewRoom);
     Task<> waitForAnswers();
     Task<> waitForReturn(QString identity);
-    Eventual<> tell(const QString &type, const QString &owner);
+    Eventual<> ask(const Camera &camera);
+    Eventual<> tell(QJsonObject message, const QString &owner);
 
     RoomNeeds &m_needs;
     const LocalUser &m_user;

@@ -328,6 +328,7 @@ private Q_SLOTS:
                     seen = picture.toImage();
                 });
         omar.watch("layla");
+        layla.showCameraTo({"omar"});
         wait(layla.publish(MediaTrack::Camera, {320, 240}));
 
         QImage shown(320, 240, QImage::Format_RGBX8888);
@@ -355,6 +356,7 @@ private Q_SLOTS:
         connect(&omar, &MediaRoom::pictureArrived, this, [&] { ++seen; });
         connect(&omar, &MediaRoom::picturesRefused, this, [&] { ++refused; });
         omar.watch("layla");
+        layla.showCameraTo({"omar"});
         const QSize size(MediaRoom::longestPicture + 64, 64);
         wait(layla.publish(MediaTrack::Camera, size));
         QVideoFrame picture(QVideoFrameFormat(size, QVideoFrameFormat::Format_YUV420P));

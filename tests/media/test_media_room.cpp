@@ -17,6 +17,7 @@ public:
                 [=, this] { add(QString("state%1").arg(room->state())); });
         connect(room, &MediaRoom::participantJoined, this, [this](auto &who) { add("+" + who.identity); });
         connect(room, &MediaRoom::participantLeft, this, [this](auto &who) { add("-" + who.identity); });
+        connect(room, &MediaRoom::participantRenewed, this, [this](auto &who) { add("=" + who.identity); });
         connect(room, &MediaRoom::participantChanged, this, [this](auto &who) { add("!" + who.identity); });
         connect(room, &MediaRoom::ended, this, [this](auto reason) { add(QString("end%1").arg(reason)); });
     }
@@ -56,9 +57,9 @@ private Q_SLOTS:
         room.removeParticipant("passes");
         room.addParticipant({.identity = "comes"});
         room.addParticipant({.identity = "stays"});
-        room.addParticipant({.identity = "rises", .metadata = R"({"tp":2})"});
+        room.addParticipant({.identity = "rises", .sid = "PA_2", .metadata = R"({"tp":2})"});
         QCOMPARE(identities(room), "stays goes rises");
-        QCOMPARE(reports.take(), "state3 !rises");
+        QCOMPARE(reports.take(), "state3 =rises !rises");
 
         room.becomeReconnected();
         QCOMPARE(reports.take(), "-goes +comes state2");

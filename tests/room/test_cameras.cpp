@@ -65,7 +65,7 @@ struct Studio : RoomWorld {
     void say(const QString &sender, QJsonObject message) { media().receive(message, "chat", sender); }
     bool isSending() { return media().self().hasOpen(MediaTrack::Camera); }
 
-    // What was sent of this kind since the last question: "user_2_77 true", "user_2_77,user_3_77".
+    // What was sent of this kind since the last question: "user_2_77 yes", "user_2_77,user_3_77", "user_2_77 again".
     QStringList told(const QString &type)
     {
         QStringList words;
@@ -73,7 +73,7 @@ struct Studio : RoomWorld {
             if (sent.message["type"] != type)
                 continue;
             const QString answer = sent.message.contains("approved") ? sent.message["approved"].toBool() ? " yes" : " no" : "";
-            words << sent.to.join(',') + answer;
+            words << sent.to.join(',') + answer + (sent.message["again"].toBool() ? " again" : "");
         }
         media().sent.removeIf([&](const auto &sent) { return sent.message["type"] == type; });
         return words;
@@ -322,6 +322,95 @@ private Q_SLOTS:
         QCOMPARE(studio.told("camera_view_stop"), QStringList{sara});
     }
 
+    // Whom the media server gives the picture is who stands on the list, whatever happens to a connection or a program.
+    void letsWatchUntilItGoesOff()
+    {
+        Studio studio;
+        CameraViewers &viewers = studio.viewers();
+        const auto ask = [&](bool again) { studio.say(ali, {{"type", "camera_view_request"}, {"again", again}}); };
+        const auto comeAnew = [&](const QString &sid) {
+            MediaParticipant anew = person(ali);
+            anew.sid = sid;
+            studio.media().addParticipant(anew);
+        };
+        const auto whoSees = [&] {
+            const QStringList listed = viewers.cameraViewersApproved()->identities();
+            return listed == studio.media().cameraViewers ? listed.join(' ') : "the list is wrong";
+        };
+        studio.switchOn();
+        ask(true); // he can say that
+        QCOMPARE(whoSees(), "");
+        viewers.approveCameraViewRequest(ali);
+        QCOMPARE(whoSees(), ali);
+
+        comeAnew("PA_2");
+        QCOMPARE(whoSees(), "");
+        ask(true);
+        QCOMPARE(whoSees(), ali);
+        comeAnew("PA_3");
+        ask(false); // his program was started again
+        QCOMPARE(whoSees(), "");
+        QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
+        viewers.approveCameraViewRequest(ali);
+
+        studio.breakConnection(true); // for both
+        studio.film();
+        QCOMPARE(whoSees(), "");
+        ask(true);
+        QCOMPARE(whoSees(), ali);
+
+        studio.media().becomeReconnecting();
+        viewers.revokeCameraViewer(ali); // it can't be said
+        QCOMPARE(whoSees(), ali);
+        studio.camera().stopCameraSharing();
+        QCOMPARE(whoSees(), "");
+        studio.media().sent.clear();
+        studio.media().becomeReconnected();
+        QCOMPARE(studio.told("camera_view_revoke"), QStringList{ali});
+        studio.switchOn();
+        ask(true);
+        QCOMPARE(whoSees(), "");
+        QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
+    }
+
+    void asksAgainWhenACameraComesBack()
+    {
+        Studio studio;
+        WatchedCameras &watched = studio.watched();
+        const auto agree = [&] { studio.say(ali, {{"type", "camera_view_response"}, {"approved", true}}); };
+        const auto comeAnew = [&](const QString &sid, bool hasCamera = true) {
+            MediaParticipant anew = person(ali, hasCamera);
+            anew.sid = sid;
+            studio.media().addParticipant(anew);
+        };
+        watched.requestCameraView(ali);
+        agree();
+        QVERIFY(watched.isShown(ali));
+        QCOMPARE(studio.told("camera_view_request"), QStringList{ali});
+
+        // What he has agreed to was the camera of the connection before.
+        comeAnew("PA_2");
+        QVERIFY(!watched.canViewCameraOf(ali));
+        QCOMPARE(studio.told("camera_view_request"), QStringList{ali + " again"});
+        agree();
+        comeAnew("PA_3", false);
+        QVERIFY(!watched.canViewCameraOf(ali));
+        QCOMPARE(studio.told("camera_view_request"), QStringList());
+        studio.media().addTrack(ali, {.sid = "TR_new", .source = MediaTrack::Camera, .isSound = false});
+        QCOMPARE(studio.told("camera_view_request"), QStringList{ali + " again"});
+        agree();
+        QVERIFY(watched.isShown(ali));
+
+        // He has switched it off, though the message is lost.
+        const auto mute = [&](bool muted) {
+            studio.media().changeTrack(ali, "TR_new", [muted](MediaTrack &camera) { camera.muted = muted; });
+        };
+        mute(true);
+        mute(false);
+        QVERIFY(!watched.canViewCameraOf(ali) && !studio.media().subscribed.contains("TR_new"));
+        QCOMPARE(studio.told("camera_view_request"), QStringList());
+    }
+
     // Each side asks or tells again, so that nobody watches unseen, and nobody is counted who doesn't watch.
     void agreesAgainAfterABreak_data()
     {
@@ -345,7 +434,7 @@ private Q_SLOTS:
         studio.media().sent.clear();
 
         studio.breakConnection(isNewRoom);
-        QCOMPARE(studio.told("camera_view_request"), (QStringList{ali, sara}));
+        QCOMPARE(studio.told("camera_view_request"), (QStringList{ali + " again", sara + " again"}));
         QCOMPARE(studio.told("camera_view_response"), QStringList{ali + " yes"});
         QCOMPARE(watched.isShown(sara), !isNewRoom);
         agree(ali);

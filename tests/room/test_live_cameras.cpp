@@ -26,9 +26,8 @@ private Q_SLOTS:
     void init()
     {
         m_pictures = 0;
-        m_layla = person("layla");
-        m_omar = person("omar");
-        QVERIFY(m_layla->enter("Layla") && m_omar->enter("Omar"));
+        m_layla = enter("layla", "Layla");
+        m_omar = enter("omar", "Omar");
         QTRY_COMPARE(m_layla->people().size(), 2);
         QTRY_COMPARE(m_omar->people().size(), 2);
         connect(m_omar->room.watchedCameras(), &WatchedCameras::pictured, this, [this] { ++m_pictures; });
@@ -41,6 +40,7 @@ private Q_SLOTS:
     {
         m_layla.reset();
         m_omar.reset();
+        m_james.reset();
         const QJsonArray problems = m_service.problems();
         m_service.control("POST", "reset");
         QCOMPARE(problems, QJsonArray());
@@ -77,6 +77,54 @@ private Q_SLOTS:
         QTRY_VERIFY(isShown() && arrives());
         m_layla->room.ownCamera()->toggleCamera();
         QTRY_VERIFY(!isShown() && !view().cameraOn);
+    }
+
+    // Omar was let in. James takes whatever he can have, without asking. Then something happens, and from then on nobody
+    // sees her until she lets him in anew.
+    void herListSaysWhoSeesHer_data()
+    {
+        QTest::addColumn<Event>("event");
+        QTest::newRow("she takes it back") << Event([this] { m_layla->room.cameraViewers()->revokeCameraViewer(m_omar->identity()); });
+        QTest::newRow("he looks away") << Event([this] { m_omar->room.watchedCameras()->stopViewingCamera(m_layla->identity()); });
+        QTest::newRow("she switches it off and on") << Event([this] {
+            m_layla->room.ownCamera()->toggleCamera();
+            m_layla->room.ownCamera()->toggleCamera();
+        });
+        QTest::newRow("staff mute her") << Event([this] {
+            m_service.control("POST", "media/role", of(*m_james, {{"tp", 2}}));
+            QTRY_COMPARE(m_james->room.localUser()->localRole(), 2);
+            RoomCommands &commands = m_james->room.session().commands();
+            commands.sendFloorControl("MUTE_CAMERA", m_layla->identity());
+            QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
+            commands.sendFloorControl("UNMUTE_CAMERA", m_layla->identity());
+            QTRY_VERIFY(!m_layla->room.mutes()->localCameraMuted());
+            m_layla->room.ownCamera()->toggleCamera();
+        });
+        QTest::newRow("she switches it off during a break") << Event([this] {
+            m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 500}, {"times", 1}});
+            m_service.control("POST", "media/cut", of(*m_layla));
+            QTRY_COMPARE(m_layla->room.connectionState(), RoomConnectionState::Reconnecting);
+            m_layla->room.ownCamera()->toggleCamera();
+            QTRY_COMPARE(m_layla->room.connectionState(), RoomConnectionState::Connected);
+            m_layla->room.ownCamera()->toggleCamera();
+        });
+        QTest::newRow("his program is started again") << Event([this] { m_omar = enter("omar", "Omar"); });
+        QTest::newRow("her program is started again") << Event([this] {
+            m_layla = enter("layla", "Layla");
+            m_layla->room.ownCamera()->toggleCamera();
+        });
+    }
+    void herListSaysWhoSeesHer()
+    {
+        QFETCH(Event, event);
+        m_james = enter("james", "James");
+        m_james->room.session().connection().media()->watch(m_layla->identity());
+        letIn();
+        QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000); // each look takes a moment
+        event();
+        QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "", 1000);
+        letIn();
+        QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000);
     }
 
     // He agrees to what nobody has asked him.
@@ -137,7 +185,7 @@ private Q_SLOTS:
             m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"status", 503}});
             m_service.control("POST", "media/cut", of(broken));
             broken.clock.run(10);
-            QTRY_COMPARE(broken.room.session().connection().reconnectEpisodeCount(), 2);
+            QTRY_COMPARE(broken.room.session().connection().media()->state(), MediaRoom::Disconnected);
             m_service.control("DELETE", "faults");
             broken.clock.run(1);
         } else {
@@ -153,10 +201,47 @@ private Q_SLOTS:
     }
 
 private:
+    using Event = std::function<void()>;
+
     std::unique_ptr<LivePerson> person(const QString &account)
     {
         return std::make_unique<LivePerson>(m_service, m_engine->rooms(), account, std::make_unique<SystemMediaDevices>(m_clock));
     }
+    std::unique_ptr<LivePerson> enter(const QString &account, const QString &name)
+    {
+        auto entering = person(account);
+        if (!entering->enter(name))
+            throw std::runtime_error("he isn't let in");
+        connect(&entering->room.session().connection(), &RoomConnection::pictureArrived, this, [this, name] { m_seeing << name; });
+        return entering;
+    }
+
+    // He asks, and she agrees.
+    void letIn()
+    {
+        CameraViewers &viewers = *m_layla->room.cameraViewers();
+        QTRY_VERIFY(view().cameraOn);
+        m_omar->room.watchedCameras()->requestCameraView(m_layla->identity());
+        QTRY_COMPARE(viewers.cameraViewRequests()->identities(), QStringList{m_omar->identity()});
+        viewers.approveCameraViewRequest(m_omar->identity());
+    }
+
+    // Whom her pictures reach while she sends ten more.
+    QString whoSeesHer()
+    {
+        int sent = 0;
+        QObject counting;
+        connect(m_layla->room.ownCamera(), &OwnCamera::pictured, &counting, [&] { ++sent; });
+        m_seeing.clear();
+        const bool isSending = QTest::qWaitFor([&] { return sent >= 10; }, 1000);
+        QStringList names{m_seeing.begin(), m_seeing.end()}, listed;
+        for (const QString &identity : m_layla->room.cameraViewers()->cameraViewersApproved()->identities())
+            listed << m_layla->room.session().names().displayNameForIdentity(identity);
+        names.sort();
+        listed.sort();
+        return !isSending ? "she sends nothing" : names == listed ? names.join(' ') : names.join(' ') + ", and not " + listed.join(' ');
+    }
+
     static QJsonObject of(const LivePerson &person, QJsonObject more = {})
     {
         more["room_number"] = LivePerson::roomNumber;
@@ -193,8 +278,9 @@ private:
     DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
-    std::unique_ptr<LivePerson> m_layla, m_omar;
+    std::unique_ptr<LivePerson> m_layla, m_omar, m_james;
     int m_pictures = 0;
+    QSet<QString> m_seeing;
 };
 
 QTEST_MAIN(LiveCamerasTest)

@@ -29,6 +29,7 @@ public:
     QList<Sent> sent;
     bool isLeaving = false;
     bool isSoundOn = true;
+    QStringList cameraViewers;
     QSet<QString> subscribed; // the tracks that it wants to have, by sid
 
     // How the server behaves
@@ -62,6 +63,7 @@ public:
     void setMuted(MediaTrack::Source source, bool muted) override;
     void sendPicture(const QVideoFrame &) override {}
     void setSoundOn(bool on) override { isSoundOn = on; }
+    void showCameraTo(const QStringList &identities) override { cameraViewers = identities; }
     std::shared_ptr<MediaSound> sound() override;
 
 protected:

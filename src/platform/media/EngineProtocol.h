@@ -30,6 +30,8 @@ inline constexpr Call captureAudio{27, 27}; // its event tells nothing
 inline constexpr Call newProcessing{50, 49};
 inline constexpr Call processSpoken{51, 50};
 inline constexpr Call processHeard{52, 51};
+inline constexpr Call enablePublication{42, 41};
+inline constexpr Call permitSubscriptions{48, 47};
 inline constexpr Call readyForEvents{83, 82};
 
 enum Event { RoomEvent = 1, VideoFrame = 3, AudioFrame = 4, AudioCaptured = 13, Logs = 18, Panic = 20 };

@@ -62,6 +62,7 @@ MediaParticipant participantOf(const ProtoReader &info)
 {
     MediaParticipant participant{
         .identity = info.text(3),
+        .sid = info.text(1),
         .name = info.text(2),
         .metadata = info.text(5),
         .joinedAt = info.number(9) ? QDateTime::fromMSecsSinceEpoch(qint64(info.number(9))) : QDateTime(),
@@ -184,7 +185,7 @@ void EngineRoom::enter(const ProtoReader &joined)
         others.append(participantOf(other.message(1).message(2)));
         for (const ProtoReader &publication : other.messages(2)) {
             const MediaTrack track = trackOf(publication.message(2));
-            m_tracks[track.sid] = {m_engine.handleOf(publication), track.isSound, {}, {}};
+            m_tracks[track.sid] = {m_engine.handleOf(publication), track.isSound};
             others.last().tracks.append(track);
         }
     }
@@ -198,6 +199,7 @@ void EngineRoom::enter(const ProtoReader &joined)
     m_sound->setOn(m_isSoundOn);
     m_own = std::make_unique<OwnTracks>(m_engine, m_engine.handleOf(joined.message(2)), m_sound);
     connect(m_own.get(), &OwnTracks::changed, this, [this] {
+        permit(m_own->has(MediaTrack::Camera));
         change(self().identity, [this](MediaParticipant &user) { user.tracks = m_own->published(); });
     });
     m_engine.listen(m_room.id(), [this](int kind, const ProtoReader &details, EngineHandle owned) {
@@ -228,10 +230,10 @@ Eventual<> EngineRoom::release()
     if (!m_room)
         return alreadyDone();
     m_vanishing.reset();
-    m_sound->close();
-    std::vector<EngineHandle> others = m_own->release();
     m_permitting.reset();
     m_speaking.clear();
+    m_sound->close();
+    std::vector<EngineHandle> others = m_own->release();
     for (auto &[sid, track] : m_tracks) {
         stop(track, sid);
         others.push_back(std::move(track.publication));
@@ -265,6 +267,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     switch (kind) {
     case engine::ParticipantConnected:
         m_vanished.removeAll(event.message(1).message(2).text(3)); // it was his connection that was made anew
+        m_permitting = m_engine.clock().after(0ms, [this] { permit(m_own->has(MediaTrack::Camera)); });
         return addParticipant(participantOf(event.message(1).message(2)));
     case engine::ParticipantDisconnected: {
         const bool isClear = event.number(2) != 0 && event.number(2) != engine::JoinedElsewhere;
@@ -303,11 +306,13 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
         return receive(event);
     case engine::Reconnecting:
         m_vanishing.reset();
+        m_permitted.clear();
         becomeReconnecting();
         for (const QString &vanished : std::exchange(m_vanished, {}))
             removeParticipant(vanished);
         return;
     case engine::Reconnected:
+        permit(m_own->has(MediaTrack::Camera));
         return becomeReconnected();
     case engine::Disconnected:
         return end(event.number(1));
@@ -334,11 +339,6 @@ void EngineRoom::vanish(const QString &identity)
     });
 }
 
-void EngineRoom::receive(const ProtoReader &event)
-{
-    const ProtoReader packet = event.message(4);
-    const ProtoReader data = packet.message(1).message(2);
-    if (!event.has(4))
 // Somebody speaks, and is taken to go on for a while.
 void EngineRoom::hear(const QString &identity, Clock::Duration span)
 {
@@ -361,6 +361,11 @@ void EngineRoom::tellSpeakers()
     setSpeakers(speakers);
 }
 
+void EngineRoom::receive(const ProtoReader &event)
+{
+    const ProtoReader packet = event.message(4);
+    const ProtoReader data = packet.message(1).message(2);
+    if (!event.has(4))
         return;
     const auto *bytes = reinterpret_cast<const char *>(data.number(1));
     Q_EMIT messageReceived({QByteArray(bytes, qsizetype(data.number(2))), packet.text(2), event.text(2)});
@@ -376,7 +381,7 @@ void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle ow
     switch (kind) {
     case engine::TrackPublished: {
         const MediaTrack track = trackOf(event.message(2).message(2));
-        m_tracks[track.sid] = {std::move(owned), track.isSound, {}, {}};
+        m_tracks[track.sid] = {std::move(owned), track.isSound};
         return addTrack(identity, track);
     }
     case engine::TrackUnpublished:
@@ -399,12 +404,25 @@ void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle ow
     }
 }
 
-void EngineRoom::subscribe(const QString &, const QString &sid, bool wanted)
+// The engine tells only once that a track arrives. So one that has arrived is never given back: it is switched off, and
+// the server stops sending it.
+void EngineRoom::subscribe(const QString &identity, const QString &sid, bool wanted)
 {
-    const auto track = m_tracks.find(sid);
-    if (track != m_tracks.end())
-        m_engine.request(engine::setSubscribed,
-                         ProtoWriter().add(1, wanted).add(2, track->second.publication.id()));
+    const auto found = m_tracks.find(sid);
+    if (found == m_tracks.end())
+        return;
+    Track &track = found->second;
+    track.isWanted = wanted;
+    if (wanted) // also again: the server may have refused it before, and would think of it only after some seconds
+        m_engine.request(engine::setSubscribed, ProtoWriter().add(1, true).add(2, track.publication.id()));
+    if (!track.media)
+        return;
+    enable(track);
+    const auto tell = [this, identity, sid] {
+        if (const auto asked = m_tracks.find(sid); asked != m_tracks.end() && asked->second.media)
+            changeTrack(identity, sid, [&](MediaTrack &known) { known.arrives = asked->second.isWanted; });
+    };
+    QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection); // who asks may be going through the tracks
 }
 
 // A track begins to arrive.
@@ -414,6 +432,7 @@ void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle
     if (found == m_tracks.end())
         return;
     Track &track = found->second;
+    stop(track, sid); // it may have begun before
     track.media = std::move(media);
     if (track.isSound) {
         m_sound->add(sid, identity, track.media.id());
@@ -433,7 +452,9 @@ void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle
         };
         m_engine.attach(track.stream.id(), std::make_shared<EnginePictures>(m_engine, show, refuse));
     }
-    changeTrack(identity, sid, [](MediaTrack &arriving) { arriving.arrives = true; });
+    if (!track.isWanted)
+        enable(track);
+    changeTrack(identity, sid, [&](MediaTrack &arriving) { arriving.arrives = track.isWanted; });
 }
 
 void EngineRoom::stop(Track &track, const QString &sid)
@@ -448,7 +469,8 @@ void EngineRoom::stop(Track &track, const QString &sid)
 
 void EngineRoom::enable(const Track &track)
 {
-    m_engine.request(engine::enableRemoteTrack, ProtoWriter().add(1, track.media.id()).add(2, m_isSoundOn));
+    const bool isOn = track.isWanted && (m_isSoundOn || !track.isSound);
+    m_engine.request(engine::enablePublication, ProtoWriter().add(1, track.publication.id()).add(2, isOn));
 }
 
 void EngineRoom::setSoundOn(bool on)
@@ -479,7 +501,11 @@ Eventual<> EngineRoom::send(const QByteArray &payload, const QString &topic, con
 
 Eventual<> EngineRoom::publish(MediaTrack::Source source, QSize size)
 {
-    return m_own ? m_own->publish(source, size) : notInRoom();
+    if (!m_own)
+        return notInRoom();
+    if (source == MediaTrack::Camera)
+        permit(true);
+    return m_own->publish(source, size);
 }
 
 Eventual<> EngineRoom::unpublish(MediaTrack::Source source)
@@ -491,6 +517,34 @@ void EngineRoom::setMuted(MediaTrack::Source source, bool muted)
 {
     if (m_own)
         m_own->setMuted(source, muted);
+}
+
+void EngineRoom::showCameraTo(const QStringList &identities)
+{
+    m_cameraViewers = identities;
+    if (m_own)
+        permit(m_own->has(MediaTrack::Camera));
+}
+
+// The server knows either that all may have all, or what each one may have. So once there is a camera, everybody needs to
+// be named for the sound, too.
+void EngineRoom::permit(bool hasCamera)
+{
+    ProtoWriter permission;
+    permission.add(1, m_own->participant()).add(2, !hasCamera);
+    const QList<MediaTrack> tracks = hasCamera ? m_own->published() : QList<MediaTrack>();
+    for (const MediaParticipant *other : others()) {
+        ProtoWriter permitted;
+        permitted.add(1, other->identity).add(2, false);
+        for (const MediaTrack &track : tracks) {
+            if (track.isSound || m_cameraViewers.contains(other->identity))
+                permitted.add(3, track.sid);
+        }
+        if (!tracks.isEmpty())
+            permission.add(3, permitted);
+    }
+    if (std::exchange(m_permitted, permission.bytes()) != permission.bytes())
+        m_engine.request(engine::permitSubscriptions, permission);
 }
 
 void EngineRoom::sendPicture(const QVideoFrame &picture)

@@ -20,6 +20,7 @@ public:
     void setMuted(MediaTrack::Source source, bool muted) override;
     void sendPicture(const QVideoFrame &picture) override;
     void setSoundOn(bool on) override;
+    void showCameraTo(const QStringList &identities) override;
     std::shared_ptr<MediaSound> sound() override { return m_sound; }
 
 protected:
@@ -32,8 +33,9 @@ private:
     struct Track {
         EngineHandle publication;
         bool isSound = true;
-        EngineHandle media;  // while it arrives
-        EngineHandle stream; // of its pictures
+        bool isWanted = false;
+        EngineHandle media = {};  // once it has arrived
+        EngineHandle stream = {}; // of its pictures
     };
 
     void tryToJoin();
@@ -44,12 +46,13 @@ private:
     void handle(int kind, const ProtoReader &event, EngineHandle owned);
     void handleTrack(int kind, const ProtoReader &event, EngineHandle owned);
     void receive(const ProtoReader &event);
-    void vanish(const QString &identity);
-    void start(const QString &identity, const QString &sid, EngineHandle media);
     void hear(const QString &identity, Clock::Duration span);
     void tellSpeakers();
+    void vanish(const QString &identity);
+    void start(const QString &identity, const QString &sid, EngineHandle media);
     void stop(Track &track, const QString &sid);
     void enable(const Track &track);
+    void permit(bool hasCamera);
 
     MediaEngine &m_engine;
     std::shared_ptr<Attempt> m_attempt;
@@ -58,10 +61,10 @@ private:
     std::unique_ptr<OwnTracks> m_own; // while it is in a room
     std::shared_ptr<EngineSound> m_sound;
     bool m_isSoundOn = true;
-    QStringList m_vanished;
-    Clock::Timer m_vanishing;
-};
     std::map<QString, Clock::Timer> m_speaking; // until he has been silent for a while
     QStringList m_cameraViewers;
     QByteArray m_permitted; // as the server was told last
     Clock::Timer m_permitting;
+    QStringList m_vanished;
+    Clock::Timer m_vanishing;
+};

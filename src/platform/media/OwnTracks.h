@@ -19,6 +19,7 @@ public:
 
     quint64 participant() const { return m_participant.id(); }
     QList<MediaTrack> published() const;
+    bool has(MediaTrack::Source source) const { return m_own.contains(source); } // or will soon
 
     Eventual<> publish(MediaTrack::Source source, QSize size);
     Eventual<> unpublish(MediaTrack::Source source);
