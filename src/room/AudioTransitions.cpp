@@ -13,16 +13,18 @@ AudioTransitions::AudioTransitions(Clock &clock, const LocalUser &user, RoomConn
     messages.on("audio_profile_transition_end", [this](const RoomMessage &message) {
         endAudioTransitionHold(message.content.text("identity"));
     });
+    connect(&connection, &RoomConnection::participantJoined, this, &AudioTransitions::onCome);
+    connect(&connection, &RoomConnection::participantRenewed, this, &AudioTransitions::onCome);
+    connect(&connection, &RoomConnection::participantLeft, this, &AudioTransitions::onLeft);
     if (user.join().isSilent())
         connect(&connection, &RoomConnection::connected, this, &AudioTransitions::announceAudioTransitionRejoin);
 }
 
 void AudioTransitions::holdParticipantForAudioTransition(const QString &identity)
 {
-    if (identity.isEmpty())
+    if (identity.isEmpty() || m_refused.contains(identity))
         return;
-    m_holds[identity] =
-        m_clock.after(std::chrono::minutes(2), [this, identity] { endAudioTransitionHold(identity); });
+    m_holds[identity] = {m_clock.after(std::chrono::minutes(2), [this, identity] { endAudioTransitionHold(identity); })};
     Q_EMIT changed(identity);
 }
 
@@ -30,6 +32,26 @@ void AudioTransitions::endAudioTransitionHold(const QString &identity)
 {
     if (m_holds.erase(identity) > 0)
         Q_EMIT changed(identity);
+}
+
+void AudioTransitions::refuseAudioTransitionHold(const QString &identity)
+{
+    m_refused.insert(identity);
+    endAudioTransitionHold(identity);
+}
+
+void AudioTransitions::onCome(const MediaParticipant &participant)
+{
+    m_refused.remove(participant.identity);
+    if (const auto hold = m_holds.find(participant.identity); hold != m_holds.end())
+        hold->second.isBack = true;
+}
+
+// His program may have said nothing when it was back.
+void AudioTransitions::onLeft(const MediaParticipant &participant)
+{
+    if (const auto hold = m_holds.find(participant.identity); hold != m_holds.end() && hold->second.isBack)
+        endAudioTransitionHold(participant.identity);
 }
 
 void AudioTransitions::announceAudioTransitionRejoin()

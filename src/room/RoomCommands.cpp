@@ -24,7 +24,7 @@ Eventual<> RoomCommands::sendFloorControl(const QString &action, const QString &
                                           const QJsonObject &extras)
 {
     if (isRemoval(action))
-        m_transitions.endAudioTransitionHold(target);
+        m_transitions.refuseAudioTransitionHold(target);
     QJsonObject command{{"type", "floor_control"},
                         {"action", action},
                         {"target", target},
@@ -121,7 +121,7 @@ void RoomCommands::applyRemoval(const RoomMessage &message)
 {
     static const QHash<QString, QString> notices{
         {"KICK", "error.kicked"}, {"BAN_DEVICE", "error.device_banned"}, {"BAN_IP", "error.ip_banned"}};
-    m_transitions.endAudioTransitionHold(message.content.text("target"));
+    m_transitions.refuseAudioTransitionHold(message.content.text("target"));
     // Each ban is followed by a kick; what the user reads is the ban.
     if (!isForUser(message) || m_removal.isRunning())
         return;

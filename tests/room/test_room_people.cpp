@@ -134,6 +134,20 @@ private Q_SLOTS:
         QCOMPARE(room.order(), "Layla A");
         room.media().addParticipant(person("B", 400));
         QCOMPARE(room.lines(), QStringList("B joined the room"));
+
+        // He was away once, and never said that he is back. The next time he is gone.
+        announce("B", "B");
+        room.media().removeParticipant("B");
+        room.media().addParticipant(person("B", 500));
+        QCOMPARE(room.order(), "Layla A B");
+        room.media().removeParticipant("B");
+        QCOMPARE(room.order(), "Layla A");
+
+        // Who is put out can't stay in the list by announcing anything more.
+        room.room.session().commands().sendFloorControl("KICK", "A");
+        announce("A", "A");
+        room.media().removeParticipant("A");
+        QCOMPARE(room.order(), "Layla");
     }
 
     // A view that shows a long list redraws only what is told.
