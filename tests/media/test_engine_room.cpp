@@ -317,6 +317,38 @@ private Q_SLOTS:
         QVERIFY(fromOmar > 1e10);
     }
 
+    // Two at once, and for each of them himself as well.
+    void allWhoSpeakAreListed()
+    {
+        MediaRoom &layla = enter("layla");
+        MediaRoom &omar = enter("omar");
+        MediaRoom &sara = enter("sara");
+        wait(layla.publish(MediaTrack::Microphone));
+        wait(omar.publish(MediaTrack::Microphone));
+        m_microphones.stop();
+        std::mt19937 chance(1);
+        const auto speak = [&](MediaRoom &room) {
+            MediaSound::Spoken frame;
+            for (qint16 &sample : frame)
+                sample = qint16(std::clamp(6000 * std::normal_distribution()(chance), -32000.0, 32000.0));
+            room.sound()->speak(frame);
+        };
+        const QStringList both{"layla", "omar"};
+        int listed = 0, missing = 0;
+        for (int round = 0; round < 20 && listed < 100; ++round) {
+            runEvery10ms(50, [&](int) {
+                speak(layla);
+                speak(omar);
+                const bool isTrue = sara.speakers() == both && layla.speakers() == both;
+                listed += isTrue;
+                missing += listed > 0 && !isTrue;
+            });
+        }
+        QVERIFY(listed >= 100);
+        QVERIFY(missing < 50); // none of them comes and goes while he speaks
+        QTRY_COMPARE(sara.speakers(), QStringList());
+    }
+
     void aWatchedCameraIsSeen()
     {
         MediaRoom &layla = enter("layla");

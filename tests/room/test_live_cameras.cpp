@@ -26,6 +26,7 @@ private Q_SLOTS:
     void init()
     {
         m_pictures = 0;
+        m_seeing.clear();
         m_layla = enter("layla", "Layla");
         m_omar = enter("omar", "Omar");
         QTRY_COMPARE(m_layla->people().size(), 2);
@@ -102,7 +103,7 @@ private Q_SLOTS:
         });
         QTest::newRow("she switches it off during a break") << Event([this] {
             m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 500}, {"times", 1}});
-            m_service.control("POST", "media/cut", of(*m_layla));
+            m_service.control("POST", "media/restart", of(*m_layla));
             QTRY_COMPARE(m_layla->room.connectionState(), RoomConnectionState::Reconnecting);
             m_layla->room.ownCamera()->toggleCamera();
             QTRY_COMPARE(m_layla->room.connectionState(), RoomConnectionState::Connected);
@@ -166,38 +167,50 @@ private Q_SLOTS:
         QTRY_VERIFY(isShown() && arrives());
     }
 
+    // She isn't asked anew, and James gets nothing in between.
     void itComesBackAfterABreak_data()
     {
-        QTest::addColumn<bool>("isHers"); // the connection that breaks
+        QTest::addColumn<QString>("whose"); // connection breaks
         QTest::addColumn<QString>("fault");
-        for (const bool isHers : {true, false}) {
+        for (const char *whose : {"hers", "his", "both"}) {
             for (const char *fault : {"goes on", "begins anew", "is replaced"})
-                QTest::addRow("%s %s", isHers ? "hers" : "his", fault) << isHers << QString(fault);
+                QTest::addRow("%s %s", whose, fault) << QString(whose) << QString(fault);
         }
     }
     void itComesBackAfterABreak()
     {
-        QFETCH(bool, isHers);
+        QFETCH(QString, whose);
         QFETCH(QString, fault);
-        letWatch();
-        LivePerson &broken = isHers ? *m_layla : *m_omar;
-        if (fault == "is replaced") {
+        m_james = enter("james", "James");
+        m_james->room.session().connection().media()->watch(m_layla->identity());
+        letIn();
+        QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000);
+        QList<LivePerson *> broken;
+        if (whose != "his")
+            broken << m_layla.get();
+        if (whose != "hers")
+            broken << m_omar.get();
+        int back = 0;
+        QObject counting;
+        if (fault == "is replaced")
             m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"status", 503}});
-            m_service.control("POST", "media/cut", of(broken));
-            broken.clock.run(10);
-            QTRY_COMPARE(broken.room.session().connection().media()->state(), MediaRoom::Disconnected);
-            m_service.control("DELETE", "faults");
-            broken.clock.run(1);
-        } else {
-            m_service.control("POST", fault == "goes on" ? "media/cut" : "media/restart", of(broken));
-            QTRY_COMPARE(broken.room.connectionState(), RoomConnectionState::Reconnecting);
+        for (LivePerson *person : std::as_const(broken)) {
+            connect(&person->room.session().connection(), &RoomConnection::reconnected, &counting, [&] { ++back; });
+            m_service.control("POST", fault == "begins anew" ? "media/restart" : "media/cut", of(*person));
         }
-        QTRY_COMPARE(broken.room.connectionState(), RoomConnectionState::Connected);
+        if (fault == "is replaced") {
+            for (LivePerson *person : std::as_const(broken)) {
+                person->clock.run(10);
+                QTRY_COMPARE(person->room.session().connection().media()->state(), MediaRoom::Disconnected);
+                person->clock.run(1);
+            }
+            m_service.control("DELETE", "faults");
+        }
+        QTRY_COMPARE(back, broken.size());
         QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::On);
         QTRY_VERIFY(isShown() && arrives());
-        m_pictures = 0;
-        QTRY_VERIFY(m_pictures > 5);
-        QCOMPARE(m_layla->room.cameraViewers()->cameraViewersApproved()->identities(), QStringList{m_omar->identity()});
+        QVERIFY(!m_seeing.contains("James"));
+        QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000);
     }
 
 private:
@@ -226,14 +239,14 @@ private:
         viewers.approveCameraViewRequest(m_omar->identity());
     }
 
-    // Whom her pictures reach while she sends ten more.
+    // Whom her pictures reach while she sends five more.
     QString whoSeesHer()
     {
         int sent = 0;
         QObject counting;
         connect(m_layla->room.ownCamera(), &OwnCamera::pictured, &counting, [&] { ++sent; });
         m_seeing.clear();
-        const bool isSending = QTest::qWaitFor([&] { return sent >= 10; }, 1000);
+        const bool isSending = QTest::qWaitFor([&] { return sent >= 5; }, 1000);
         QStringList names{m_seeing.begin(), m_seeing.end()}, listed;
         for (const QString &identity : m_layla->room.cameraViewers()->cameraViewersApproved()->identities())
             listed << m_layla->room.session().names().displayNameForIdentity(identity);

@@ -267,7 +267,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     switch (kind) {
     case engine::ParticipantConnected:
         m_vanished.removeAll(event.message(1).message(2).text(3)); // it was his connection that was made anew
-        m_permitting = m_engine.clock().after(0ms, [this] { permit(m_own->has(MediaTrack::Camera)); });
+        permitSoon();
         return addParticipant(participantOf(event.message(1).message(2)));
     case engine::ParticipantDisconnected: {
         const bool isClear = event.number(2) != 0 && event.number(2) != engine::JoinedElsewhere;
@@ -306,13 +306,14 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
         return receive(event);
     case engine::Reconnecting:
         m_vanishing.reset();
-        m_permitted.clear();
         becomeReconnecting();
         for (const QString &vanished : std::exchange(m_vanished, {}))
             removeParticipant(vanished);
         return;
     case engine::Reconnected:
+        m_permitted.clear(); // what was said in between may be lost
         permit(m_own->has(MediaTrack::Camera));
+        permitSoon(); // to those, too, who have come meanwhile
         return becomeReconnected();
     case engine::Disconnected:
         return end(event.number(1));
@@ -337,6 +338,11 @@ void EngineRoom::vanish(const QString &identity)
                 removeParticipant(vanished);
         }
     });
+}
+
+void EngineRoom::permitSoon()
+{
+    m_permitting = m_engine.clock().after(0ms, [this] { permit(m_own->has(MediaTrack::Camera)); });
 }
 
 // Somebody speaks, and is taken to go on for a while.

@@ -53,6 +53,7 @@ private:
     void stop(Track &track, const QString &sid);
     void enable(const Track &track);
     void permit(bool hasCamera);
+    void permitSoon(); // once for all who come together
 
     MediaEngine &m_engine;
     std::shared_ptr<Attempt> m_attempt;
