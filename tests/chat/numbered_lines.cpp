@@ -1,12 +1,14 @@
 // Somebody who writes a numbered line each second, whatever happens to his connection: numbered_lines ORIGIN ACCOUNT NAME.
-// For try-breaks.mjs, which starts several and breaks their connections. He writes between "write" and "rest" on standard
-// input. Standard output tells what happens, a line of JSON each; when standard input closes, what the chat holds.
+// For try-breaks.mjs, which starts several and breaks their connections. On standard input he is told to "write" or to
+// "rest", to "show" his camera, or to "watch" the others'. Standard output tells what happens, a line of JSON each; when
+// standard input closes, what the chat holds.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
+#include "platform/media/SystemMediaDevices.h"
 #include "support/Places.h"
 
-#include <QCoreApplication>
+#include <QGuiApplication>
 #include <QSocketNotifier>
 
 #include <cstdio>
@@ -18,15 +20,32 @@ static void tell(const QJsonObject &what)
     std::fflush(stdout);
 }
 
+// Once: whoever watched before a break needn't be let in anew.
+static void showCamera(LiveWriter &writer)
+{
+    CameraViewers &viewers = *writer.room.cameraViewers();
+    const auto letIn = [&viewers] {
+        const QStringList asking = viewers.cameraViewRequests()->identities();
+        for (const QString &identity : asking)
+            viewers.approveCameraViewRequest(identity);
+    };
+    QObject::connect(viewers.cameraViewRequests(), &QAbstractItemModel::rowsInserted, &viewers, letIn,
+                     Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection));
+    writer.room.ownCamera()->toggleCamera();
+}
+
 int main(int argc, char **argv)
 {
-    QCoreApplication application(argc, argv);
+    qputenv("QT_QPA_PLATFORM", "offscreen");
+    QGuiApplication application(argc, argv); // what its camera shows is drawn
     const QStringList arguments = application.arguments();
     assets::setFolder(places::assets());
     DevService service(arguments.value(1));
     SystemClock clock;
     MediaEngine engine(places::data(), clock);
-    LiveWriter writer(service, engine.rooms(), arguments.value(2));
+    qputenv("TAVU_DRAWN_CAMERA", "1");
+    qputenv("SDL_AUDIODRIVER", "dummy");
+    LiveWriter writer(service, engine.rooms(), arguments.value(2), std::make_unique<SystemMediaDevices>(clock));
     const QString name = arguments.value(3);
     if (!writer.enter(name)) {
         tell({{"refused", writer.room.errorText()}});
@@ -47,12 +66,23 @@ int main(int argc, char **argv)
     });
     tell({{"in", true}});
 
+    Clock::Duration lastPicture{0};
+    QObject::connect(writer.room.watchedCameras(), &WatchedCameras::pictured, &application,
+                     [&] { lastPicture = clock.elapsed(); });
+
     Clock::Timer writing;
     QSocketNotifier orders(0, QSocketNotifier::Read);
     QObject::connect(&orders, &QSocketNotifier::activated, &application, [&] {
         char order[100] = {};
         if (read(0, order, sizeof order - 1) <= 0)
             return application.quit();
+        if (QByteArray(order).startsWith("show"))
+            return showCamera(writer);
+        if (QByteArray(order).startsWith("watch")) {
+            for (const MediaParticipant *other : writer.room.session().connection().others())
+                writer.room.watchedCameras()->requestCameraView(other->identity);
+            return;
+        }
         writing.reset();
         if (QByteArray(order).startsWith("write"))
             writing = clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
@@ -62,7 +92,8 @@ int main(int argc, char **argv)
     QJsonArray rows;
     for (const ChatMessage &row : writer.room.chatLog()->chatMessages())
         rows << QJsonObject{{"text", row.text}, {"type", row.systemMessageType}};
-    tell({{"rows", rows}, {"written", number - 1}});
+    const bool isWatching = lastPicture.count() > 0 && clock.elapsed() - lastPicture < std::chrono::seconds(3);
+    tell({{"rows", rows}, {"written", number - 1}, {"watches", isWatching}});
     writer.room.leaveRoom();
     return 0;
 }

@@ -1,6 +1,6 @@
 #!/usr/bin/env node
-// Breaks the connections of two people who write a numbered line each second, and looks at what their chats hold
-// afterwards. Takes minutes, so it is run by hand, as root:
+// Breaks the connections of two people who write a numbered line each second, one of whom watches the other's camera, and
+// looks at what is left of it afterwards. Takes minutes, so it is run by hand, as root:
 //
 //     tests/chat/try-breaks.mjs [--build FOLDER] [--log] [BREAK...]
 //
@@ -86,7 +86,8 @@ class Program {
                 const told = JSON.parse(line);
                 if (wanted in told) resolve(told);
             });
-            this.process.on('exit', () => reject(new Error(`it ended before it told of "${wanted}"`)));
+            const end = () => reject(new Error(`it ended before it told of "${wanted}"`));
+            this.process.exitCode === null && !this.process.signalCode ? this.process.on('exit', end) : end();
         });
     }
 }
@@ -159,6 +160,10 @@ async function tryBreak(name) {
     await omar.line('in');
     await seconds(5); // until the server has told them of each other
     const order = (word) => [layla, omar].forEach((writer) => writer.process.stdin.write(`${word}\n`));
+    layla.process.stdin.write('show\n');
+    await seconds(3);
+    omar.process.stdin.write('watch\n');
+    await seconds(2);
     order('write');
     await seconds(8);
     await breaks[name]({ layla, omar, media });
@@ -168,6 +173,7 @@ async function tryBreak(name) {
 
     const ends = await Promise.all([layla, omar].map((writer) => writer.end()));
     const faults = ends.flatMap((end, place) => faultsOf(end, ends, ['Layla', 'Omar'], place));
+    if (!ends[1].watches) faults.push("Omar no longer sees Layla's camera");
     console.log(`${name}: ${faults.length ? 'wrong' : 'as it should be'}`);
     for (const fault of faults) console.log(`  ${fault}`);
     for (const program of [service, media]) program.process.kill('SIGKILL');
