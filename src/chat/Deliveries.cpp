@@ -12,8 +12,8 @@ Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &out
     const RoomConnection &connection = session.connection();
     connect(&connection, &RoomConnection::participantLeft, this,
             [this](const MediaParticipant &peer) { tellLost(peer.identity); });
-    connect(&connection, &RoomConnection::participantJoined, this,
-            [this](const MediaParticipant &peer) { sendAgain(peer.identity); });
+    for (const auto back : {&RoomConnection::participantJoined, &RoomConnection::participantRenewed})
+        connect(&connection, back, this, [this](const MediaParticipant &peer) { sendAgain(peer.identity); });
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         for (Open &open : m_open)
             open.since = m_clock.elapsed(); // the outbox sends it again

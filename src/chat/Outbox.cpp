@@ -3,6 +3,7 @@
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration keptFor = 5min; // as long as others may need to come back
+static constexpr Clock::Duration longestBreak = 45s; // of somebody who comes back before the server gives him up
 
 static bool isWritten(const QJsonObject &message)
 {
@@ -34,6 +35,10 @@ Outbox::Outbox(const ChatNeeds &needs, RoomSession &session)
     connect(&connection, &RoomConnection::participantJoined, this, [this, &connection](const MediaParticipant &member) {
         if (connection.isReturning(member.identity))
             sendAgain(member.identity, [since = connection.unsureSince()](const Sent &sent) { return sent.at >= since; });
+    });
+    connect(&connection, &RoomConnection::participantRenewed, this, [this](const MediaParticipant &member) {
+        const auto since = m_clock.elapsed() - longestBreak;
+        sendAgain(member.identity, [since](const Sent &sent) { return sent.at >= since; });
     });
 }
 

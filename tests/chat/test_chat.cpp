@@ -300,6 +300,26 @@ private Q_SLOTS:
         QCOMPARE(chat.texts().join(u' ').count("joined"), 1); // as the two haven't left
     }
 
+    // Only his way was broken, and he is back before anybody has missed him.
+    void tellsWhoComesBackAtOnceWhatHeHasMissed()
+    {
+        ChatWorld chat;
+        ScriptedMediaRoom &media = chat.world.media();
+        chat.outgoing().submitChatMessage("He has heard this");
+        chat.world.clock.advance(1min);
+        chat.outgoing().submitChatMessage("Ali?");
+        chat.world.clock.advance(20s);
+        media.sent.clear();
+        MediaParticipant anew = *media.find(ali);
+        anew.sid = "PA_another";
+        media.addParticipant(anew);
+        chat.world.clock.advance(3s);
+        const QList<QJsonObject> sent = chat.world.sent("chat");
+        QCOMPARE(sent.size(), 1);
+        QCOMPARE(sent[0]["text"], "Ali?");
+        QCOMPARE(media.sent.last().to, QStringList(ali));
+    }
+
     void putsWhatComesLateWhereItBelongs()
     {
         ChatWorld chat;
