@@ -17,7 +17,7 @@ public:
 private:
     struct Parts {
         Parts(const Ui &ui, ServiceApi &api, RoomSession &session)
-            : calls(api, session.localUser().join()), members(ui, session, calls), stage(ui.clock, session)
+            : calls(api, session.localUser().join()), members(ui, session, calls), stage(ui, session)
         {
         }
 

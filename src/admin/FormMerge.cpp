@@ -35,7 +35,8 @@ Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QStri
                             .cancel = "admin.contested_theirs",
                             .confirm = "admin.contested_mine",
                             .values = {{"what", what.join(u'\n')}},
-                            .icon = "group"};
+                            .icon = "group",
+                            .iconColor = 0x2196F3};
     const bool wantsHisOwn = co_await ui.ask(question);
     co_return form.merged(wantsHisOwn);
 }

@@ -1,5 +1,7 @@
 #include "StageActions.h"
 
+#include "admin/Outcome.h"
+
 void StageActions::transferMic(const ModerationTarget &target)
 {
     if (m_session.localUser().hasStaffAccess())
@@ -60,14 +62,26 @@ Task<> StageActions::take(QString action, QString command, QString identity)
         m_session.commands().sendFloorControl(command, identity);
 }
 
-// Whether the service agreed.
+// Whether the stage is so afterwards. Without an answer it is looked at: the service may have done it.
 Task<bool> StageActions::change(QString action, QString identity)
 {
     const AddressPairs parameters{{"identity", identity}};
-    const auto state = co_await m_session.floor().callFloorApi(action, parameters);
-    if (state)
-        m_session.floor().applyFloorState(*state);
-    co_return state.has_value();
+    const auto answer = co_await m_session.floor().callFloorApi(action, parameters);
+    if (answer) {
+        m_session.floor().applyFloorState(*answer);
+        co_return true;
+    }
+    const auto now = co_await m_session.floor().callFloorApi("status");
+    if (!now) {
+        Outcome::failed(m_ui.text("admin.outcome_unknown")).tell(m_ui);
+        co_return false;
+    }
+    m_session.floor().applyFloorState(*now);
+    const bool speaks = now->speakers.contains(identity);
+    const bool isDone = action == "remove_from_queue" ? !now->queue.contains(identity) : speaks == (action != "revoke_speaker");
+    if (!isDone)
+        Outcome::failed(m_ui.text("admin.stage_unchanged")).tell(m_ui);
+    co_return isDone;
 }
 
 void StageActions::announce(const QString &key, const ModerationTarget &target)
@@ -93,7 +107,7 @@ void StageActions::renewSpeakerTime(const ModerationTarget &target)
                                {"targetName", target.name},
                                {"newTime", seconds},
                                {"fromName", admin},
-                               {"ts", m_clock.msSinceEpoch()}});
+                               {"ts", m_ui.clock.msSinceEpoch()}});
     m_session.speakingTime().renewSpeakerTime(target.identity, seconds, admin);
 }
 
@@ -107,6 +121,6 @@ void StageActions::extendSpeakerTime(const ModerationTarget &target, int seconds
                                {"targetName", target.name},
                                {"additionalTime", seconds},
                                {"fromName", admin},
-                               {"ts", m_clock.msSinceEpoch()}});
+                               {"ts", m_ui.clock.msSinceEpoch()}});
     m_session.speakingTime().extendSpeakerTime(target.identity, seconds, admin);
 }

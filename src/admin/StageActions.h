@@ -8,7 +8,7 @@
 class StageActions
 {
 public:
-    StageActions(const Clock &clock, RoomSession &session) : m_clock(clock), m_session(session) {}
+    StageActions(const Ui &ui, RoomSession &session) : m_ui(ui), m_session(session) {}
 
     void transferMic(const ModerationTarget &target); // in place of who speaks now
     void grantMic(const ModerationTarget &target);    // along with who speaks now
@@ -29,7 +29,7 @@ private:
     void announce(const QString &key, const ModerationTarget &target);
     bool mayGiveTime() const;
 
-    const Clock &m_clock;
+    const Ui &m_ui;
     RoomSession &m_session;
     Scope m_flows;
 };

@@ -304,6 +304,7 @@ private Q_SLOTS:
         world.isServiceAway = true;
         world.choose(*menu, entry);
         QCOMPARE(world.told(), QStringList());
+        QCOMPARE(world.notices.text(), world.texts.text("admin.outcome_unknown"));
 
         world.isServiceAway = false;
         world.choose(*menu, entry);
@@ -313,6 +314,28 @@ private Q_SLOTS:
             questions << QUrlQuery(request.address).queryItemValue("action");
         QFETCH(QString, asked);
         QVERIFY(questions.contains(asked));
+    }
+
+    // The service may have done it although its answer is lost, and may not.
+    void looksAtTheStageAfterALostAnswer()
+    {
+        for (const bool isDone : {true, false}) {
+            AdminWorld world;
+            const QString speaker = isDone ? ali : omar;
+            world.replies["floor"] = {{"speakers", QJsonArray{omar}}, {"queue", QJsonArray{ali}}, {"maxTalkers", 3}};
+            world.room.floor()->refreshFloorState();
+            const auto menu = world.admin.openMenu(ali);
+            world.media().sent.clear();
+            world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
+                if (QUrlQuery(request.address).queryItemValue("action") != "transfer_mic")
+                    return answer(request);
+                world.replies["floor"]["speakers"] = QJsonArray{speaker};
+                return ScriptedHttp::fail(Failure::Offline);
+            };
+            world.choose(*menu, "give_mic_user");
+            QCOMPARE(world.told().join(u' '), isDone ? "REVOKE_MIC GRANT_MIC error.mic_transferred" : "");
+            QCOMPARE(world.notices.text(), isDone ? QString() : world.texts.text("admin.stage_unchanged"));
+        }
     }
 
     void givesTimeToWhoSpeaksAlone()

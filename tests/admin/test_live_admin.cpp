@@ -79,10 +79,10 @@ private Q_SLOTS:
         QVERIFY(mute.isOn && std::abs(m_member->clock.now().secsTo(mute.expiresAt) - 300) < 60);
         m_service.control("POST", "moderation/end");
         wait(m_member->room.leaveRoom());
-        wait(m_staff->room.leaveRoom()); // by his clock it still lasts, and he would repeat it
-        QVERIFY(m_member->enter("Camille"));
+        QVERIFY(m_member->enter("Camille")); // by the clock of the staff it still lasts, but the service knows better
         QVERIFY(!m_member->room.mutes()->localMicMuted());
-        QVERIFY(m_staff->enter("Omar"));
+        QTRY_VERIFY(m_staff->room.participants()->find(m_member->identity()));
+        QVERIFY(!m_staff->room.mutes()->of(m_member->identity()).isAny());
     }
 
     void aWarningIsRead()

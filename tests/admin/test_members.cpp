@@ -117,6 +117,18 @@ private Q_SLOTS:
         QTEST(offered.join(u' '), "offered");
     }
 
+    // His own rights are no rights over everybody.
+    void offersNothingWithoutRightsOverHim()
+    {
+        PanelWorld world({{"tp", 2}, {"member_permissions", 0x28010}},
+                         json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
+        world.replies["get_admin_permissions"] = {{"success", true}, {"permissions", QJsonObject()}};
+        world.panel->open("members");
+        world.rows().choose(0, "");
+        QVERIFY(!world.dialogs.open.contains("RecordSheet"));
+        QCOMPARE(world.notices.text(), world.texts.text("admin.no_db_permissions"));
+    }
+
     // A tap on another takes the place of the one before.
     void asksForTheRightsOverTheLatest()
     {
