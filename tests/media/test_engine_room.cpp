@@ -40,6 +40,27 @@ Failure failureOf(const std::function<void()> &act)
     return {Failure::Other, 0, {}, "nothing failed"};
 }
 
+// Somebody's voice, 10 ms at a time.
+class Speech
+{
+public:
+    explicit Speech(uint seed) : m_chance(seed) {}
+
+    MediaSound::Spoken next()
+    {
+        MediaSound::Spoken frame;
+        const double loudness = m_step++ / 15 % 3 ? 6000 : 300; // syllables
+        for (qint16 &sample : frame)
+            sample = qint16(m_voice = 0.9 * m_voice + loudness * 0.1 * std::normal_distribution()(m_chance));
+        return frame;
+    }
+
+private:
+    std::mt19937 m_chance;
+    double m_voice = 0;
+    int m_step = 0;
+};
+
 // What a room reports, as words in a row.
 class Reports : public QObject
 {
@@ -283,25 +304,18 @@ private Q_SLOTS:
 
         // Layla speaks, and Omar's microphone picks up his loudspeaker 40 ms later. In the last second he
         // speaks.
-        std::mt19937 chance(1);
-        auto speech = [&, voice = 0.0](int step) mutable {
-            MediaSound::Spoken frame;
-            const double loudness = step / 15 % 3 ? 6000 : 300; // syllables
-            for (qint16 &sample : frame)
-                sample = qint16(voice = 0.9 * voice + loudness * 0.1 * std::normal_distribution()(chance));
-            return frame;
-        };
+        Speech speech(1);
         QList<MediaSound::Spoken> air(4, MediaSound::Spoken{});
         double toOmar = 0, echo = 0, fromOmar = 0;
         bool isListed = false;
         runEvery10ms(400, [&](int step) {
             const bool isOmarsTurn = step >= 300;
-            layla.sound()->speak(isOmarsTurn ? MediaSound::Spoken{} : speech(step));
+            layla.sound()->speak(isOmarsTurn ? MediaSound::Spoken{} : speech.next());
             const auto played = omar.sound()->hear();
             MediaSound::Spoken &picked = air.emplaceBack();
             for (size_t place = 0; place < picked.size(); ++place)
                 picked[place] = played[2 * place] / 2;
-            omar.sound()->speak(isOmarsTurn ? speech(step) : air.takeFirst());
+            omar.sound()->speak(isOmarsTurn ? speech.next() : air.takeFirst());
             const double back = powerOf(layla.sound()->hear());
             if (step >= 320)
                 fromOmar += back;
@@ -347,6 +361,42 @@ private Q_SLOTS:
         QVERIFY(listed >= 100);
         QVERIFY(missing < 50); // none of them comes and goes while he speaks
         QTRY_COMPARE(sara.speakers(), QStringList());
+    }
+
+    void whoeverAnswersIsHeardFromHisFirstWord()
+    {
+        MediaRoom &layla = enter("layla");
+        MediaRoom &omar = enter("omar");
+        wait(layla.publish(MediaTrack::Microphone));
+        QTRY_VERIFY(omar.find("layla")->tracks.value(0).arrives);
+        m_microphones.stop();
+        Speech laylas(1), omars(2);
+
+        // Her first word comes before his loudspeaker is open.
+        runEvery10ms(60, [&](int step) { layla.sound()->speak(step < 30 ? laylas.next() : MediaSound::Spoken{}); });
+        double first = 0;
+        runEvery10ms(40, [&](int) {
+            first += powerOf(omar.sound()->hear());
+            layla.sound()->speak({});
+        });
+        QVERIFY(first > 1e9);
+
+        runEvery10ms(800, [&](int) {
+            layla.sound()->speak(laylas.next());
+            omar.sound()->hear();
+        });
+        m_microphones.start();
+        wait(omar.publish(MediaTrack::Microphone));
+        QTRY_VERIFY(layla.find("omar")->tracks.value(0).arrives);
+        m_microphones.stop();
+        std::array<double, 6> arrived{}; // in each half second
+        runEvery10ms(int(50 * arrived.size()), [&](int step) {
+            layla.sound()->speak(laylas.next());
+            omar.sound()->hear();
+            omar.sound()->speak(omars.next());
+            arrived[size_t(step / 50)] += powerOf(layla.sound()->hear());
+        });
+        QVERIFY(*std::ranges::min_element(arrived) > 1e10);
     }
 
     void aWatchedCameraIsSeen()

@@ -5,8 +5,10 @@
 
 namespace {
 
-constexpr size_t most = 20;        // frames that wait to be heard
-constexpr int leastPatience = 100; // how many are heard before it is judged whether so many had to wait
+constexpr size_t most = 20;         // frames that wait to be heard
+constexpr size_t mostAtFirst = 200; // while the loudspeaker is being opened
+constexpr int longestGap = 20;      // frames that are heard between two from the microphone while it is open
+constexpr int leastPatience = 100;  // how many are heard before it is judged whether so many had to wait
 constexpr int greatestPatience = 3000;
 
 bool isQuiet(const MediaSound::Heard &frame)
@@ -42,8 +44,12 @@ public:
             m_spoke();
 
         const std::lock_guard lock(m_lock);
-        if (m_frames.size() >= (m_isHeard ? most : 1))
+        if (m_isHeard && m_frames.size() >= m_limit)
             m_frames.clear();
+        // What is said before the loudspeaker is open waits for it, from the first syllable on.
+        const bool isWaiting = !m_frames.empty() && !isQuiet(m_frames.front());
+        if (!m_isHeard && m_frames.size() >= (isWaiting ? mostAtFirst : 1))
+            m_frames.pop_front();
         m_frames.push_back(samples);
     }
 
@@ -51,6 +57,7 @@ public:
     {
         const std::lock_guard lock(m_lock);
         m_isHeard = true;
+        m_limit = std::clamp(m_frames.size() + most, most, m_limit); // what has waited from the start may go on waiting
         if (m_frames.empty()) {
             // The next comes too late and leaves a gap. From then on there is one more that waits.
             if (std::exchange(m_flows, false))
@@ -79,6 +86,7 @@ private:
     VoiceMeter m_meter;
     std::mutex m_lock;
     std::deque<Heard> m_frames;
+    size_t m_limit = mostAtFirst + most;
     bool m_isHeard = false;
     bool m_flows = false;
     size_t m_spare = most; // the fewest that were left over since it was last judged
@@ -152,6 +160,7 @@ void EngineSound::speak(const Spoken &frame)
     const std::lock_guard lock(m_lock);
     if (!m_engine || !m_source)
         return;
+    m_gap = 0;
     Spoken samples = frame;
     process(engine::processSpoken, samples.data(), 1); // also while muted: it keeps knowing the room's echo
     if (m_isMuted)
@@ -174,7 +183,12 @@ MediaSound::Heard EngineSound::hear()
         return heard;
     std::transform(sum.begin(), sum.end(), heard.begin(),
                    [](int value) { return qint16(std::clamp(value, -32768, 32767)); });
-    if (m_source)
-        process(engine::processHeard, heard.data(), 2);
+    // What takes out the echo has to know for some seconds what the others' voices do to the microphone. Else it takes the
+    // user's first words for theirs, and he arrives in pieces. So it listens with a silent one until there is a real one.
+    process(engine::processHeard, heard.data(), 2);
+    if (++m_gap > longestGap) {
+        Spoken silence{};
+        process(engine::processSpoken, silence.data(), 1);
+    }
     return heard;
 }

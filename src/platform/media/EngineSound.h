@@ -39,6 +39,7 @@ private:
     EngineHandle m_processing;
     quint64 m_source = 0;
     bool m_isMuted = true;
+    int m_gap = 0; // frames that were heard since the microphone gave one
     std::atomic<bool> m_isOn = true;
     std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>>
         m_inlets; // with their streams
