@@ -26,6 +26,7 @@ AppDialog {
         Layout.fillWidth: true
         text: {
             switch (VoiceRecording.state) {
+            case VoiceRecording.Preparing: return Tr.t("voice.opening")
             case VoiceRecording.Recording: return Tr.t("voice.release_to_send")
             case VoiceRecording.Sending: return Tr.t("voice.sending")
             default: return Tr.t("voice.long_press_to_record")
