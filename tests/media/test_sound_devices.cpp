@@ -2,13 +2,21 @@
 // that are only made for this.
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
+#include "platform/media/SoundFiles.h"
 #include "platform/media/SystemMediaDevices.h"
 #include "platform/media/SystemSoundPlayer.h"
 #include "support/DevService.h"
 #include "support/Places.h"
 #include "support/SoundSystem.h"
 
+#include <QScopeGuard>
 #include <QSignalSpy>
+#include <QThreadPool>
+
+static qsizetype countIn(const QString &folder)
+{
+    return QDir(folder).entryList(QDir::AllEntries | QDir::System | QDir::NoDotAndDotDot).size();
+}
 
 class SoundDevicesTest : public QObject
 {
@@ -100,11 +108,56 @@ private Q_SLOTS:
         QVERIFY_EXCEPTION_THROWN(wait(player.play("/nowhere.mp3")), FailureError);
     }
 
+    // TAVU_SOUNDS=5000 is the long form, for the build with memory checks.
+    void manySoundsLeaveNothingBehind()
+    {
+        SystemMediaDevices laylas(m_clock), omars(m_clock); // they talk all the time
+        laylas.selectInput("microphone");
+        laylas.connectTo(m_layla.get());
+        omars.connectTo(m_omar.get());
+        const Whistler person;
+        wait(m_layla->publish(MediaTrack::Microphone));
+        QTRY_VERIFY(person.level() > 1000);
+        const int open = m_sound.openLoudspeakers();
+
+        const QByteArray note = soundfiles::writeSpeech(std::vector<qint16>(MediaSound::sampleRate, 1000), 51'200);
+        const QStringList files{"in.mp3", "leave.mp3", "talk.mp3", "mention.wav"};
+        SystemSoundPlayer player(omars);
+        int playing = 0;
+        const auto play = [&](QString file) -> Task<> {
+            ++playing;
+            const auto end = qScopeGuard([&] { --playing; });
+            co_await player.play(assets::path("sounds/" + file));
+        };
+        const auto playAll = [&](int count) {
+            Scope sounds;
+            std::unique_ptr<AudioPlayer> heard;
+            for (int number = 0; number < count; ++number) {
+                sounds.run(play(files[number % files.size()]));
+                if (number % 16 == 0) {
+                    heard = wait(omars.notePlayers()(note)); // and the last one ends in the middle
+                    heard->play();
+                    heard->seek(number % 5 * 200);
+                }
+                QTRY_VERIFY(playing < 12);
+            }
+        };
+        const auto isOver = [&] { return m_sound.openLoudspeakers() == open; };
+        QThreadPool::globalInstance()->setExpiryTimeout(0);
+        playAll(20);
+        QTRY_VERIFY(isOver());
+        const qsizetype threads = countIn("/proc/self/task"), descriptors = countIn("/proc/self/fd");
+        playAll(std::max(100, qEnvironmentVariableIntValue("TAVU_SOUNDS")));
+        QTRY_VERIFY(isOver());
+        QTRY_VERIFY(countIn("/proc/self/task") <= threads);
+        QTRY_VERIFY(countIn("/proc/self/fd") <= descriptors);
+        QVERIFY(person.level() > 1000);
+    }
+
     void whoeverSpeaksWithoutAMicrophoneIsTold()
     {
         m_sound.run({"unload-module", "module-remap-source"});
         SystemMediaDevices devices(m_clock);
-        QTRY_COMPARE(devices.list(MediaDevice::AudioInput).size(), 0);
         QSignalSpy failures(&devices, &MediaDevices::microphoneFailed);
         devices.connectTo(m_layla.get());
         QCOMPARE(failures.size(), 0);
@@ -113,6 +166,34 @@ private Q_SLOTS:
         m_sound.plugIn();
         QTRY_COMPARE(m_sound.openMicrophones(), 1);
         QCOMPARE(failures.size(), 1);
+        m_sound.pullOut(); // a second time
+        QTRY_COMPARE(failures.size(), 2);
+    }
+
+    void theSoundServerIsRestarted()
+    {
+        m_sound.plugIn();
+        SystemMediaDevices laylas(m_clock), omars(m_clock);
+        laylas.connectTo(m_layla.get());
+        omars.connectTo(m_omar.get());
+        QSignalSpy failures(&laylas, &MediaDevices::microphoneFailed);
+        wait(m_layla->publish(MediaTrack::Microphone));
+        QTRY_COMPARE(m_sound.openMicrophones(), 1);
+
+        // What the loudspeaker plays never takes the microphone's place.
+        m_sound.restart();
+        m_sound.run({"unload-module", "module-remap-source"});
+        QTRY_COMPARE(failures.size(), 1);
+        wait(laylas.look());
+        QCOMPARE(laylas.list(MediaDevice::AudioInput), QList<MediaDevice>());
+        QTRY_VERIFY(m_sound.openLoudspeakers() > 0);
+        QCOMPARE(m_sound.openMicrophones(), 0);
+
+        m_sound.restart();
+        m_sound.plugIn();
+        laylas.selectInput("microphone");
+        const Whistler person;
+        QTRY_VERIFY(person.level() > 1000);
     }
 
 private:

@@ -81,6 +81,17 @@ private Q_SLOTS:
         QTRY_VERIFY(person.level() > 1000);
     }
 
+    void aMicrophoneThatGivesNothingHoldsUpNobody()
+    {
+        m_sound.plugInBroken("broken");
+        m_devices.selectInput("broken");
+        QTRY_COMPARE(m_devices.list(MediaDevice::AudioInput).size(), 3);
+        QCOMPARE(failure(), Failure::Recording);
+        m_devices.selectInput("microphone");
+        QVERIFY(wait(m_recorder.record())->isRunning());
+        m_sound.run({"unload-module", "module-pipe-source"});
+    }
+
     void aMicrophoneIsPulledOut()
     {
         const auto recording = wait(m_recorder.record());

@@ -18,25 +18,17 @@ public:
     SoundSystem()
     {
         qputenv("XDG_RUNTIME_DIR", m_folder.path().toUtf8());
-        const auto sink = [](const QString &name) {
-            return QString("module-null-sink sink_name=%1 sink_properties=device.description=%1").arg(name);
-        };
         m_server.setStandardErrorFile(QProcess::nullDevice());
-        m_server.start("pulseaudio",
-                       {"--daemonize=no", "--exit-idle-time=-1", "-n", "-L", "module-native-protocol-unix",
-                        "-L", sink("air"), "-L", sink("headset"), "-L",
-                        "module-remap-source master=headset.monitor source_name=ear "
-                        "source_properties=device.description=ear"});
-        m_server.waitForStarted();
-        for (int tries = 0; tries < 100 && run({"info"}).isEmpty(); ++tries)
-            QTest::qWait(50);
-        run({"set-default-sink", "headset"});
+        start();
         plugIn();
     }
-    ~SoundSystem()
+    ~SoundSystem() { stop(); }
+
+    // Without the microphone
+    void restart()
     {
-        m_server.terminate();
-        m_server.waitForFinished();
+        stop();
+        start();
     }
 
     void plugIn()
@@ -46,7 +38,15 @@ public:
     }
     void pullOut() { run({"unload-module", m_microphone}); }
 
+    // Nothing ever comes from it.
+    void plugInBroken(const QString &name)
+    {
+        run({"load-module", "module-pipe-source", "file=" + m_folder.filePath(name), "source_name=" + name,
+             "source_properties=device.description=" + name});
+    }
+
     int openMicrophones() { return int(run({"list", "short", "source-outputs"}).count("protocol-native")); }
+    int openLoudspeakers() { return int(run({"list", "short", "sink-inputs"}).count("protocol-native")); }
 
     static QString run(const QStringList &command)
     {
@@ -58,6 +58,27 @@ public:
     }
 
 private:
+    void start()
+    {
+        const auto sink = [](const QString &name) {
+            return QString("module-null-sink sink_name=%1 sink_properties=device.description=%1").arg(name);
+        };
+        m_server.start("pulseaudio",
+                       {"--daemonize=no", "--exit-idle-time=-1", "-n", "-L", "module-native-protocol-unix",
+                        "-L", sink("air"), "-L", sink("headset"), "-L",
+                        "module-remap-source master=headset.monitor source_name=ear "
+                        "source_properties=device.description=ear"});
+        m_server.waitForStarted();
+        for (int tries = 0; tries < 100 && run({"info"}).isEmpty(); ++tries)
+            QTest::qWait(50);
+        run({"set-default-sink", "headset"});
+    }
+    void stop()
+    {
+        m_server.terminate();
+        m_server.waitForFinished();
+    }
+
     QTemporaryDir m_folder;
     QProcess m_server;
     QString m_microphone;
