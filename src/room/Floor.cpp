@@ -310,7 +310,8 @@ void Floor::closeMicrophone()
 
 Task<> Floor::openMicrophone()
 {
-    co_await within(m_needs.clock, 2s, m_needs.devices.look());
+    if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty())
+        co_await within(m_needs.clock, 2s, m_needs.devices.look());
     if (m_needs.devices.list(MediaDevice::AudioInput).isEmpty()) {
         tell("error.no_microphone");
         releaseFloor();

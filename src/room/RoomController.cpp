@@ -126,6 +126,8 @@ Task<> RoomController::tryToEnter(RoomJoin join)
     const auto account = co_await store.loadSavedGoogleAccount();
     join.account = account.value_or(StoredAccount());
 
+    Scope looking; // by the time that the service has answered, the devices are known
+    looking.run(m_needs.devices.look());
     const auto options = join.isSilent() ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
     const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber,
                                                                               join.sessionToken, options);
@@ -150,7 +152,6 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
     try {
         m_isEntering = false;
         connection.prepareMediaRoom();
-        co_await within(m_needs.clock, std::chrono::milliseconds(500), m_needs.devices.look());
         const auto microphones = m_needs.devices.list(MediaDevice::AudioInput).size();
         trace({}, "livekit_client_init_ok");
         trace({}, "livekit_audio_inputs_ok", QString("%1 device(s)").arg(microphones));

@@ -13,7 +13,8 @@ SettingsDialogs::SettingsDialogs(const Ui &ui, UserSettings &settings, MediaDevi
 
 Task<> SettingsDialogs::showChatSettingsDialog()
 {
-    co_await within(m_ui.clock, std::chrono::milliseconds(500), m_devices.look());
+    Scope looking;
+    looking.run(m_devices.look());
     // A new language turns the whole interface, so the dialog closes first.
     const auto locale = co_await m_ui.dialogs.showAppDialog("ChatSettingsDialog");
     m_question.end();

@@ -58,8 +58,9 @@ private Q_SLOTS:
 
         const Whistler person;
 
-        // Nobody has asked for the microphone yet.
+        // Nobody has asked for the microphone yet, and without it there is nothing to hear.
         QTest::qWait(300);
+        QCOMPARE(m_sound.openLoudspeakers(), 1); // the mouth
         QCOMPARE(m_sound.openMicrophones(), 1); // the ear
         QCOMPARE(person.level(), 0);
 
@@ -166,8 +167,6 @@ private Q_SLOTS:
         m_sound.plugIn();
         QTRY_COMPARE(m_sound.openMicrophones(), 1);
         QCOMPARE(failures.size(), 1);
-        m_sound.pullOut(); // a second time
-        QTRY_COMPARE(failures.size(), 2);
     }
 
     void theSoundServerIsRestarted()
@@ -194,6 +193,9 @@ private Q_SLOTS:
         laylas.selectInput("microphone");
         const Whistler person;
         QTRY_VERIFY(person.level() > 1000);
+        QCOMPARE(failures.size(), 1);
+        m_sound.run({"unload-module", "module-remap-source"}); // each loss is told
+        QTRY_COMPARE(failures.size(), 2);
     }
 
 private:

@@ -6,10 +6,17 @@
 #include <QCoreApplication>
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <cstring>
 #include <mutex>
 #include <thread>
+
+#ifdef Q_OS_WIN
+#include <combaseapi.h>
+#endif
+
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -17,6 +24,8 @@ namespace {
 struct System {
     std::mutex calls; // held while SDL opens or lists devices, which can be for ever
     std::atomic<int> open = 0; // so many devices, also those that are being closed
+    std::atomic<int> closing = 0;
+    std::atomic<std::chrono::steady_clock::time_point> latestLoss = {}; // of a device that nobody closed
     std::atomic<bool> isStarting = false;
 
     std::mutex lock; // held for moments only
@@ -44,6 +53,15 @@ int notice(void *, SDL_Event *event)
     return 0;
 }
 
+// When a device is lost, maybe the sound server is, and the others follow in a moment.
+void waitForOtherLosses()
+{
+    const System &system = theSystem();
+    std::this_thread::sleep_until(system.latestLoss.load() + 300ms);
+    while (system.closing > 0 && std::chrono::steady_clock::now() < system.latestLoss.load() + 2s)
+        std::this_thread::sleep_for(10ms);
+}
+
 // A sound server that was restarted tells nobody. SDL goes on with the old one's devices, whose numbers now belong to
 // others: it would record what the loudspeaker plays. Only a new start finds them, which needs that none is open.
 void startAnew()
@@ -57,6 +75,14 @@ void startAnew()
         return true;
     }();
     Q_UNUSED(isFirst)
+#ifdef Q_OS_WIN
+    // SDL's objects there live as long as the threads that may share them.
+    static CO_MTA_USAGE_COOKIE cookie;
+    static const HRESULT isShared = CoIncrementMTAUsage(&cookie);
+    Q_UNUSED(isShared)
+    CoInitializeEx(nullptr, COINIT_MULTITHREADED);
+#endif
+    waitForOtherLosses();
     if (theSystem().open > 0)
         return;
     theSystem().isStarting = true; // it tells of each device, as if all were new
@@ -191,11 +217,15 @@ void SoundDevice::run(const std::shared_ptr<Order> &order)
         const auto isOver = [&] { return !order->owner || SDL_GetAudioDeviceStatus(device) != SDL_AUDIO_PLAYING; };
         std::unique_lock lock(system.lock);
         system.changed.wait(lock, isOver);
+        ++system.closing;
+        if (order->owner)
+            system.latestLoss = std::chrono::steady_clock::now();
     }
     order->tell(&SoundDevice::ended);
     if (device) {
         SDL_CloseAudioDevice(device);
         --system.open;
+        --system.closing;
     }
 }
 

@@ -72,6 +72,8 @@ std::vector<qint16> readNote(const QByteArray &file, int most)
 {
     constexpr int samplesInFrame = 1024;
     const Mpeg4Sound sound = readMpeg4Sound(file, qsizetype(most) * fastest / samplesInFrame / 1000);
+    if (sound.frames.isEmpty())
+        throw std::runtime_error("no sound");
     const AVCodec *codec = check(avcodec_find_decoder(AV_CODEC_ID_AAC));
     Codec decoder(check(avcodec_alloc_context3(codec)));
     decoder->extradata = static_cast<uint8_t *>(check(av_mallocz(size_t(sound.setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE)));
