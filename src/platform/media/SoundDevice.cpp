@@ -13,6 +13,8 @@
 #include <thread>
 
 #ifdef Q_OS_WIN
+#include <qt_windows.h>
+
 #include <combaseapi.h>
 #endif
 
