@@ -40,3 +40,10 @@ Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QStri
     const bool wantsHisOwn = co_await ui.ask(question);
     co_return form.merged(wantsHisOwn);
 }
+
+bool hasTaken(const QJsonObject &saved, const QJsonObject &before, const QJsonObject &now)
+{
+    const QStringList keys = saved.keys();
+    return std::all_of(keys.begin(), keys.end(),
+                       [&](const QString &key) { return now[key] == saved[key] || now[key] != before[key]; });
+}

@@ -20,3 +20,7 @@ struct FormMerge {
 
 // The same, and he is asked what becomes of the contested ones. `names` has the key of the text that a value is called by.
 Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names);
+
+// Whether a save has arrived, by what the service has now. It may have mended a text, so values that are no longer the old
+// ones count.
+bool hasTaken(const QJsonObject &saved, const QJsonObject &before, const QJsonObject &now);

@@ -122,9 +122,9 @@ Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted
     Change change;
     change.tries = 2;
     change.send = [this, question] { return m_actions.calls().postOnce("tavu_ai/update_room", question); };
-    change.holds = [this, question]() -> Task<std::optional<bool>> {
+    change.holds = [this, question, before = savedValues(*present)]() -> Task<std::optional<bool>> {
         const auto now = co_await fetchConfig();
-        co_return now ? std::optional(savedValues(*now) == question) : std::nullopt;
+        co_return now ? std::optional(hasTaken(question, before, savedValues(*now))) : std::nullopt;
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
     if (result.isDone()) {

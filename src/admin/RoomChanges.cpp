@@ -79,13 +79,10 @@ Task<Outcome> RoomChanges::mergeAndSave(QJsonObject loaded, QJsonObject wanted, 
     Change change;
     change.tries = 2;
     change.send = [this, question] { return m_actions.calls().postOnce("update_room_settings", question); };
-    change.holds = [this, question] {
-        return m_actions.calls().look("get_room_settings", [question](const QJsonObject &now) -> std::optional<bool> {
+    change.holds = [this, question, before = *present] {
+        return m_actions.calls().look("get_room_settings", [question, before](const QJsonObject &now) {
             const auto values = readSaved(now["settings"]);
-            const QStringList keys = question.keys();
-            if (!values)
-                return std::nullopt;
-            return std::all_of(keys.begin(), keys.end(), [&](const QString &key) { return (*values)[key] == question[key]; });
+            return values ? std::optional(hasTaken(question, before, *values)) : std::nullopt;
         });
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
