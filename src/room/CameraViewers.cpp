@@ -1,5 +1,7 @@
 #include "CameraViewers.h"
 
+using namespace std::chrono_literals;
+
 static QJsonObject answer(bool approved)
 {
     return {{"type", "camera_view_response"}, {"approved", approved}};
@@ -18,13 +20,15 @@ CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, 
     : m_clock(clock), m_connection(connection), m_messages(messages), m_camera(camera), m_approved(names),
       m_requests(names)
 {
-    messages.on("camera_view_request", [this](const RoomMessage &message) { receiveCameraViewRequest(message); });
+    messages.on("camera_view_request", [this](const RoomMessage &message) {
+        receiveCameraViewRequest(message.sender, {message.content.truth("again"), m_clock.elapsed()});
+    });
     messages.on("camera_view_stop", [this](const RoomMessage &message) {
         m_letIn.remove(message.sender);
         m_approved.remove(message.sender);
     });
     connect(&connection, &RoomConnection::participantLeft, this, &CameraViewers::forget);
-    connect(&connection, &RoomConnection::participantRenewed, this, &CameraViewers::forget);
+    connect(&connection, &RoomConnection::participantRenewed, this, &CameraViewers::renew);
     connect(&connection, &RoomConnection::reconnected, this, &CameraViewers::onReconnected);
     connect(&camera, &OwnCamera::stopped, this, &CameraViewers::end);
     connect(&m_approved, &PeopleRows::changed, this, [this] {
@@ -33,12 +37,12 @@ CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, 
     });
 }
 
-void CameraViewers::receiveCameraViewRequest(const RoomMessage &message)
+void CameraViewers::receiveCameraViewRequest(const QString &identity, const Request &request)
 {
-    const QString &identity = message.sender;
     if (identity.isEmpty() || m_camera.state() == OwnCamera::Off)
         return;
-    if (m_approved.contains(identity) || (message.content.truth("again") && m_letIn.contains(identity))) {
+    m_latest[identity] = request;
+    if (m_approved.contains(identity) || (request.isAgain && m_letIn.contains(identity))) {
         approveCameraViewRequest(identity);
         return;
     }
@@ -51,6 +55,19 @@ void CameraViewers::forget(const MediaParticipant &participant)
 {
     m_approved.remove(participant.identity);
     m_requests.remove(participant.identity);
+}
+
+// The media server tells of a new connection up to three seconds late. By then his program may have asked over it.
+void CameraViewers::renew(const MediaParticipant &participant)
+{
+    const QString identity = participant.identity;
+    const auto latest = m_latest.constFind(identity);
+    const bool hasAsked = latest != m_latest.constEnd() && m_clock.elapsed() - latest->time < 5s;
+    if (hasAsked && latest->isAgain && m_approved.contains(identity))
+        return;
+    forget(participant);
+    if (hasAsked)
+        receiveCameraViewRequest(identity, Request(*latest));
 }
 
 void CameraViewers::answerByMode(const QString &identity)
@@ -108,6 +125,7 @@ Eventual<> CameraViewers::revokeCameraViewer(const QString &identity)
 void CameraViewers::end()
 {
     m_letIn.clear();
+    m_latest.clear();
     m_untold = {{m_approved.takeAll(), asCameraIsOff(revocation)}, {m_requests.takeAll(), asCameraIsOff(answer(false))}};
     tellUntold();
     m_mode = Manual;

@@ -39,10 +39,16 @@ Q_SIGNALS:
     void changed();
 
 private:
-    void receiveCameraViewRequest(const RoomMessage &message);
+    struct Request {
+        bool isAgain = false; // he was let in before, and his program knows it
+        Clock::Duration time = {};
+    };
+
+    void receiveCameraViewRequest(const QString &identity, const Request &request);
     void answerByMode(const QString &identity);
     void answerAllByMode();
     void forget(const MediaParticipant &participant);
+    void renew(const MediaParticipant &participant);
     Eventual<> tell(const QStringList &identities, QJsonObject message);
     void tellUntold();
     void onReconnected();
@@ -54,6 +60,7 @@ private:
     OwnCamera &m_camera;
     PeopleRows m_approved; // who is there, and watches
     PeopleRows m_requests;
+    QHash<QString, Request> m_latest; // by the identity
     QSet<QString> m_letIn; // since the camera is on; some may be away
     QList<std::pair<QStringList, QJsonObject>> m_untold; // what has to be said after a break
     CameraRequestMode m_mode = Manual;

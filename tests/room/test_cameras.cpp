@@ -328,9 +328,10 @@ private Q_SLOTS:
         Studio studio;
         CameraViewers &viewers = studio.viewers();
         const auto ask = [&](bool again) { studio.say(ali, {{"type", "camera_view_request"}, {"again", again}}); };
-        const auto comeAnew = [&](const QString &sid) {
+        const auto comeAnew = [&](const QString &sid, Clock::Duration later = 10s) {
             MediaParticipant anew = person(ali);
             anew.sid = sid;
+            studio.clock.advance(later);
             studio.media().addParticipant(anew);
         };
         const auto whoSees = [&] {
@@ -349,6 +350,18 @@ private Q_SLOTS:
         QCOMPARE(whoSees(), ali);
         comeAnew("PA_3");
         ask(false); // his program was started again
+        QCOMPARE(whoSees(), "");
+        QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
+        viewers.approveCameraViewRequest(ali);
+
+        // The news of a connection can come later than what is sent over it.
+        studio.clock.advance(10s);
+        ask(true);
+        comeAnew("PA_4", 3s);
+        QCOMPARE(whoSees(), ali);
+        studio.clock.advance(10s);
+        ask(false);
+        comeAnew("PA_5", 3s);
         QCOMPARE(whoSees(), "");
         QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
         viewers.approveCameraViewRequest(ali);

@@ -185,6 +185,11 @@ private Q_SLOTS:
         m_james->room.session().connection().media()->watch(m_layla->identity());
         letIn();
         QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000);
+        const auto hisConnection = [this] {
+            const MediaParticipant *omar = m_layla->room.session().connection().find(m_omar->identity());
+            return omar ? omar->sid : QString();
+        };
+        const QString before = hisConnection();
         QList<LivePerson *> broken;
         if (whose != "his")
             broken << m_layla.get();
@@ -209,6 +214,8 @@ private Q_SLOTS:
         QTRY_COMPARE(back, broken.size());
         QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::On);
         QTRY_VERIFY(isShown() && arrives());
+        if (whose != "hers" && fault != "goes on")
+            QTRY_VERIFY(!hisConnection().isEmpty() && hisConnection() != before); // she learns of it late
         QVERIFY(!m_seeing.contains("James"));
         QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000);
     }
