@@ -27,9 +27,11 @@ export class Faults {
         this.#ordered = [];
     }
 
-    // The fault that applies to this request, if any. The one ordered first comes first.
+    // The fault that applies to this request, if any. Of those that end by themselves the one ordered first comes first,
+    // then the latest of the others.
     take(endpoint) {
-        const fault = this.#ordered.find((each) => each.endpoint === endpoint || each.endpoint === '*');
+        const faults = this.#ordered.filter((each) => each.endpoint === endpoint || each.endpoint === '*');
+        const fault = faults.find(({ left }) => left !== Infinity) ?? faults.at(-1);
         if (fault && --fault.left === 0) this.#ordered.splice(this.#ordered.indexOf(fault), 1);
         return fault;
     }

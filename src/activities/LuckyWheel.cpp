@@ -152,7 +152,7 @@ void LuckyWheel::sendLuckyWheelWin(RoomSession &session)
 void LuckyWheel::onLuckyWheelWin(RoomSession &session, const RoomMessage &message)
 {
     const int points = wheelNumber(message.content.value("prizePoints"), 0);
-    if (message.isFromService() || points < 1)
+    if (points < 1)
         return;
     ChatMessage row = session.chatLog().newSystemMessage(QString::number(points), win);
     row.senderLabel = session.names().participantDisplayLabel(message.sender, message.senderName);

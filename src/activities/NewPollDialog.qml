@@ -84,7 +84,7 @@ AppDialog {
         }
     }
     AppButton {
-        visible: rows.count < 4
+        visible: rows.count < Polls.mostOptions
         kind: AppButton.Plain
         icon.name: "add"
         text: Tr.t("poll.add_option")

@@ -54,6 +54,8 @@ Poll readPoll(const QJsonObject &values)
     if (record.has("options") && !record.value("options").isArray())
         JsonRecord::refuse("options");
     const QVariantList options = record.value("options").toArray().toVariantList();
+    if (options.size() > Poll::mostOptions)
+        JsonRecord::refuse("options");
     for (const QVariant &option : options)
         poll.options << pollOption(option.toString());
     poll.allowMultiple = record.truth("allowMultiple");

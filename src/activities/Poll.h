@@ -30,6 +30,8 @@ public:
 };
 
 struct Poll {
+    static constexpr int mostOptions = 4;
+
     QString id = {};
     QString question = {};
     QStringList options = {};

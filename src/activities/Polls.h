@@ -10,6 +10,7 @@ class Polls : public QObject, public AppWide<Polls>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(RoomPoll *poll READ poll NOTIFY roomChanged)
+    Q_PROPERTY(int mostOptions READ mostOptions CONSTANT)
 
 public:
     Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room);
@@ -17,6 +18,7 @@ public:
     RoomPoll *poll() const { return &m_parts->poll; }
 
     // For its dialog
+    static int mostOptions() { return Poll::mostOptions; }
     Q_INVOKABLE static bool isPollDraftValid(const QString &question, const QStringList &options);
     Q_INVOKABLE static QColor optionColor(int option) { return pollOptionColor(option); }
 

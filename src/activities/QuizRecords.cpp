@@ -32,19 +32,6 @@ RoomCompetition readRoomCompetition(const JsonRecord &record)
     return competition;
 }
 
-RoomCompetition readStartedCompetition(const JsonRecord &message, const QDateTime &now)
-{
-    RoomCompetition competition;
-    competition.id = required(message, "competition_id");
-    competition.isActive = true;
-    competition.adminAccountId = message.text("admin_google_id");
-    competition.adminName = sanitizeSingleLine(message.text("admin_name"));
-    competition.questionLanguage = normalizeQuestionLanguage(message.text("question_language"));
-    competition.plannedQuestionCount = count(message, "planned_question_count");
-    competition.createdAt = now;
-    return competition;
-}
-
 CompetitionQuestion readCompetitionQuestion(const JsonRecord &record)
 {
     CompetitionQuestion question;

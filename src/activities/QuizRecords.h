@@ -75,11 +75,7 @@ struct QuestionResults {
     int total = 0;
 };
 
-// From the service's record, and from the message that begins a quiz.
 RoomCompetition readRoomCompetition(const JsonRecord &record);
-RoomCompetition readStartedCompetition(const JsonRecord &message, const QDateTime &now);
-
-// The record and the message have the same keys but for the id.
 CompetitionQuestion readCompetitionQuestion(const JsonRecord &record);
 QuestionResults readQuestionResults(const JsonRecord &record);
 QList<CompetitionLeaderboardRow> readCompetitionLeaderboard(const QJsonValue &rows);

@@ -119,8 +119,7 @@ void RoomPoll::finishActivePoll()
 void RoomPoll::applyPollVote(const RoomMessage &message)
 {
     const qint64 option = message.content.integer("optionIndex");
-    if (!m_isActive || m_poll.isClosed || message.sender.isEmpty() ||
-        message.sender == m_session.localUser().localIdentity() || message.content.text("pollId") != m_poll.id ||
+    if (!m_isActive || m_poll.isClosed || message.sender == m_session.localUser().localIdentity() || message.content.text("pollId") != m_poll.id ||
         option < 0 || option >= m_poll.options.size())
         return;
     const QString voter = m_poll.isAnonymous

@@ -10,29 +10,7 @@ static constexpr int hastyPolls = 15;
 RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session)
     : m_ui(ui), m_sounds(sounds), m_user(session.localUser()), m_calls(ui.clock, api, session.localUser())
 {
-    const auto on = [&session](const QString &type, auto reader) {
-        session.messages().on(type, [reader](const RoomMessage &message) { reader(message.content); });
-    };
-    on("competition_started", [this](const JsonRecord &message) {
-        beginCompetition(readStartedCompetition(message, QDateTime::fromMSecsSinceEpoch(now())));
-    });
-    on("auto_run_started", [this](const JsonRecord &message) {
-        if (isFollowed())
-            beginAutoRun(readLenientInt(message.value("planned_question_count")));
-    });
-    on("question_generating", [this](const JsonRecord &) {
-        if (isFollowed())
-            beginAutoRun(0);
-    });
-    on("question_countdown", [this](const JsonRecord &message) { onQuestionCountdown(message); });
-    on("question_broadcast", [this](const JsonRecord &message) { onQuestionBroadcast(message); });
-    on("answer_count_update", [this](const JsonRecord &message) {
-        m_state.answerCount = readLenientInt(message.value("answer_count"));
-        Q_EMIT changed();
-    });
-    on("question_results", [this](const JsonRecord &message) { onQuestionResults(message); });
-    on("final_results", [this](const JsonRecord &message) { onCompetitionEnded(message); });
-    on("competition_ended", [this](const JsonRecord &message) { onCompetitionEnded(message); });
+    session.messages().setQuestion(Matter::Quiz, [this](const RoomMessage &hint) { return look(hint); });
 
     const auto refresh = [this] {
         m_refreshing.restart([this]() -> Task<> { co_await refreshRoomCompetition(); });
@@ -50,11 +28,14 @@ Task<bool> RoomQuiz::refreshRoomCompetition()
     try {
         const auto competition = co_await m_calls.fetchRoomCompetition();
         if (known() != before)
-            co_return true; // meanwhile a message has told what is newer
+            co_return true; // meanwhile another answer has told what is newer
         if (competition && competition->id == before) {
-            const int started = m_state.activeCompetition->startedQuestionCount; // a question may have come meanwhile
+            const RoomCompetition known = *m_state.activeCompetition;
             m_state.activeCompetition = competition;
-            m_state.activeCompetition->startedQuestionCount = std::max(started, competition->startedQuestionCount);
+            // A question may have come meanwhile.
+            m_state.activeCompetition->startedQuestionCount = std::max(known.startedQuestionCount, competition->startedQuestionCount);
+            if (competition->isRunning && !known.isRunning)
+                beginAutoRun(competition->plannedQuestionCount);
             m_following.restart(followCompetition());
         } else if (competition) {
             beginCompetition(*competition);
@@ -70,11 +51,15 @@ Task<bool> RoomQuiz::refreshRoomCompetition()
     co_return true;
 }
 
-bool RoomQuiz::isFollowed()
+Task<> RoomQuiz::look(RoomMessage hint)
 {
-    if (!m_state.activeCompetition && !m_refreshing.isRunning())
-        m_refreshing.run([this]() -> Task<> { co_await refreshRoomCompetition(); });
-    return m_state.activeCompetition.has_value();
+    const bool isRead = co_await refreshRoomCompetition();
+    if (!isRead || !m_state.activeCompetition)
+        co_return;
+    if (hint.type == "question_countdown")
+        announceQuestion(int(std::clamp<qint64>(hint.content.integer("seconds", 3), 1, 5)));
+    else if (m_state.currentQuestion && !m_state.resultsRevealed)
+        co_await fetchQuestionResults();
 }
 
 void RoomQuiz::beginCompetition(const RoomCompetition &competition)
@@ -84,6 +69,7 @@ void RoomQuiz::beginCompetition(const RoomCompetition &competition)
         return;
     m_counting.end();
     m_state = {.activeCompetition = competition};
+    m_announced = 0;
     m_hastyPolls = competition.isRunning ? hastyPolls : 0;
     m_following.restart(followCompetition());
     Q_EMIT changed();
@@ -100,13 +86,6 @@ void RoomQuiz::beginAutoRun(int plannedQuestions)
         askOften();
     }
     Q_EMIT changed();
-}
-
-void RoomQuiz::onCompetitionEnded(const JsonRecord &message)
-{
-    const qint64 current = m_state.activeCompetition ? m_state.activeCompetition->id : m_state.lastCompetitionId;
-    endCompetition(jsonInteger(message.value("competition_id")).value_or(current),
-                   readCompetitionLeaderboard(message.value("leaderboard")));
 }
 
 void RoomQuiz::endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> &rows, bool hasResults)
@@ -185,8 +164,7 @@ Task<> RoomQuiz::followCompetition()
     bool triesToJoin = true;
     for (;;) {
         try {
-            if (m_state.countdownSeconds == 0)
-                co_await pollCompetitionQuestion();
+            co_await pollCompetitionQuestion();
         } catch (const FailureError &) {
             // Perhaps the next time.
         }
@@ -207,7 +185,7 @@ Clock::Duration RoomQuiz::untilNextPoll()
 {
     if (m_state.isQuestionOpen(now())) {
         const Clock::Duration left(m_state.currentQuestion->endTimeMs - now());
-        return std::min<Clock::Duration>(left + 1s, 4s); // by then a message should have told its results
+        return std::min<Clock::Duration>(left + 1s, 4s);
     }
     if (m_hastyPolls > 0 && --m_hastyPolls > 0)
         return 1s;
@@ -237,57 +215,36 @@ Task<> RoomQuiz::pollCompetitionQuestion()
     const qint64 competition = m_state.activeCompetition->id;
     if (held() && !m_state.resultsRevealed && !m_state.isQuestionOpen(now()))
         co_await fetchQuestionResults();
-    if (m_user.localGoogleId().isEmpty())
-        co_return;
 
     const qint64 before = held();
     const QString answer = m_state.myAnswer;
     const auto question = co_await m_calls.fetchQuestion(competition);
     if (!m_state.activeCompetition || m_state.activeCompetition->id != competition || held() != before)
-        co_return; // meanwhile a message has told what is newer
+        co_return; // meanwhile another answer has told what is newer
     const bool isOpen = question && now() < question->endTimeMs;
     if (m_state.competitionWithdrawn) {
         offerToRejoin(isOpen);
     } else if (question && question->id == before) {
         if (!question->userAnswer.isEmpty() && m_state.chosenAnswer.isEmpty() && m_state.myAnswer == answer)
             m_state.myAnswer = question->userAnswer; // whatever became of the reply
+        m_state.currentQuestion->endTimeMs = question->endTimeMs; // its host may have ended it
     } else if (isOpen) {
         showQuestion(*question);
     }
     Q_EMIT changed();
 }
 
-void RoomQuiz::onQuestionCountdown(const JsonRecord &message)
+// How long it is until then the service doesn't tell who asks. So the message is believed in that, where the service has a
+// running quiz without an open question, and once before each.
+void RoomQuiz::announceQuestion(int seconds)
 {
-    const int seconds = int(std::clamp<qint64>(message.integer("seconds", 3), 1, 60));
-    if (!isFollowed() || m_state.countdownSeconds > 0 || m_state.isQuestionOpen(now()))
+    const int next = m_state.activeCompetition->startedQuestionCount + 1;
+    if (!m_state.activeCompetition->isRunning || m_state.competitionWithdrawn || m_state.countdownSeconds > 0
+        || m_state.isQuestionOpen(now()) || std::exchange(m_announced, next) == next)
         return;
-    if (m_state.competitionWithdrawn) {
-        offerToRejoin(true);
-    } else {
-        m_state.countdownSeconds = seconds;
-        m_state.panelExpanded = true;
-        m_counting.restart(countDown());
-    }
-    Q_EMIT changed();
-}
-
-void RoomQuiz::onQuestionBroadcast(const JsonRecord &message)
-{
-    const CompetitionQuestion question = readCompetitionQuestion(message);
-    if (question.id == 0)
-        JsonRecord::refuse("question_id");
-    const bool isLate = question.number > 0 && m_state.currentQuestion && question.number < m_state.currentQuestion->number;
-    if (!isFollowed() || isLate)
-        return;
-    if (question.endTimeMs == 0)
-        askOften(); // how long it lasts
-    else if (now() >= question.endTimeMs)
-        return;
-    else if (m_state.competitionWithdrawn)
-        offerToRejoin(true);
-    else if (!m_state.currentQuestion || m_state.currentQuestion->id != question.id)
-        showQuestion(question);
+    m_state.countdownSeconds = seconds;
+    m_state.panelExpanded = true;
+    m_counting.restart(countDown());
     Q_EMIT changed();
 }
 
@@ -335,20 +292,6 @@ Task<> RoomQuiz::countDown()
     }
 }
 
-void RoomQuiz::onQuestionResults(const JsonRecord &message)
-{
-    const QuestionResults results = readQuestionResults(message);
-    const auto id = jsonInteger(message.value("question_id"));
-    if (!isFollowed())
-        return;
-    if (m_state.competitionWithdrawn) {
-        offerToRejoin(false);
-        Q_EMIT changed();
-    } else if (m_state.currentQuestion && id.value_or(m_state.currentQuestion->id) == m_state.currentQuestion->id) {
-        applyQuestionResults(results);
-    }
-}
-
 Task<> RoomQuiz::fetchQuestionResults()
 {
     const qint64 question = m_state.currentQuestion->id;
@@ -366,10 +309,7 @@ void RoomQuiz::applyQuestionResults(const QuestionResults &results)
     CompetitionQuestion &question = *m_state.currentQuestion;
     if (m_state.questionResults.isEmpty())
         m_state.questionResults = results.answers;
-    if (!m_state.resultsRevealed && results.correctAnswer.isEmpty()) {
-        question.endTimeMs = std::min(question.endTimeMs, now()); // it is over, but how?
-        askOften();
-    } else if (!m_state.resultsRevealed) {
+    if (!m_state.resultsRevealed) {
         question.correctAnswer = results.correctAnswer;
         question.number = results.number > 0 ? results.number : question.number;
         question.total = results.total > 0 ? results.total : question.total;

@@ -1,8 +1,7 @@
 // How the room's quiz ("competition") goes on, during one stay.
 //
-// The service tells it by messages, and is asked every few seconds, as some may be missed. They come late, twice and in any
-// order: what is known already, or is over, changes nothing. One flow asks and one counts the seconds; both end with the
-// quiz.
+// The service is asked every few seconds, and at once when a message says that something has happened. Such messages bear
+// no signature, so they tell when to look and nothing else. One flow asks and one counts the seconds; both end with the quiz.
 #pragma once
 
 #include "activities/QuizCalls.h"
@@ -35,11 +34,8 @@ Q_SIGNALS:
     void changed();
 
 private:
-    void onQuestionCountdown(const JsonRecord &message);
-    void onQuestionBroadcast(const JsonRecord &message);
-    void onQuestionResults(const JsonRecord &message);
-    void onCompetitionEnded(const JsonRecord &message);
-    bool isFollowed(); // else it is read anew: the message that began it was missed
+    Task<> look(RoomMessage hint);
+    void announceQuestion(int seconds);
 
     void beginCompetition(const RoomCompetition &competition);
     void celebrate(const QList<CompetitionLeaderboardRow> &rows);
@@ -64,6 +60,7 @@ private:
     QuizState m_state;
     QSet<qint64> m_ended; // quizzes, by id
     int m_hastyPolls = 0; // so many follow each other by the second
+    int m_announced = 0;  // the number of the question before which the seconds were counted last
     Scope m_refreshing;
     Scope m_counting;
     Scope m_following; // the quiz, or after it the winner

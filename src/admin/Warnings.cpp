@@ -72,7 +72,7 @@ Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)
     const QString cleaned = sanitizeMultilineText(text);
     if (cleaned.isEmpty())
         co_return "warning.invalid_text";
-    if (isWarningRateLimited())
+    if (isWarningRateLimited() || session.messages().isTooMuch("user_warning", {target.identity}))
         co_return "warning.rate_limited";
 
     const ApiReply reply = co_await calls.postSendWarning(target.identity, target.role, cleaned);

@@ -51,6 +51,12 @@ bool looksBlank(char32_t c)
         || (c >= 0xFE00 && c <= 0xFE0F);
 }
 
+bool isStackedMark(char32_t c)
+{
+    const QChar::Category category = QChar::category(c);
+    return category == QChar::Mark_NonSpacing || category == QChar::Mark_Enclosing;
+}
+
 // What joins or varies emoji changes nothing between letters, so a name with it would look like another's.
 const QRegularExpression &idleJoiners()
 {
@@ -106,9 +112,11 @@ QString withEmoji(QString text)
 
 QString sanitizeText(const QString &text, Lines lines, int longest)
 {
+    constexpr int mostMarks = 4; // on one letter; higher towers stand in other people's rows
     QString cleaned;
     cleaned.reserve(text.size());
     int lineFeeds = 0;
+    int marks = 0;
     forEachCodePoint(text, [&](char32_t c, QStringView units) {
         if (lines == Lines::One && (c == '\t' || c == '\n' || c == '\r')) {
             // A run of them is one space.
@@ -120,7 +128,8 @@ QString sanitizeText(const QString &text, Lines lines, int longest)
         if ((c < 32 && c != '\t' && c != '\n' && c != '\r') || isHidden)
             return;
         lineFeeds = lines == Lines::Many && c == '\n' ? lineFeeds + 1 : 0;
-        if (lineFeeds <= 5)
+        marks = isStackedMark(c) ? marks + 1 : 0;
+        if (lineFeeds <= 5 && marks <= mostMarks)
             cleaned += units;
     });
     if (lines == Lines::One)

@@ -45,6 +45,10 @@ Task<> AnnouncementComposer::sendPublicAnnouncement(QString text, bool sendAsCha
         show(false, m_ui.text("public_msg.forbidden"));
         co_return;
     }
+    if (m_room.session().messages().isTooMuch("public_message")) {
+        show(false, m_ui.text("warning.rate_limited"));
+        co_return;
+    }
     const LocalUser &user = m_room.session().localUser();
     const QJsonObject announcement{{"type", "public_message"},
                                    {"text", sanitizeChatText(replaceEmoticonsWithEmoji(removeLoneSurrogates(text)))},

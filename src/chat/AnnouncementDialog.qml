@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Chat
 import Tavu.Ui
 
-// What the staff or the service say to everybody in the room.
+// What the staff say to everybody in the room.
 AppPopup {
     id: dialog
 
@@ -11,7 +11,6 @@ AppPopup {
     required property string text
     required property string imageUrl
     required property color accent
-    required property bool isBroadcast
     required property string copyText
 
     maximumWidth: 380
@@ -34,20 +33,20 @@ AppPopup {
             radius: 24
             flatBottom: true
             direction: GradientBox.Horizontal
-            colors: dialog.isBroadcast ? ["#EF4444", "#B91C1C"] : [dialog.accent, Qt.lighter(dialog.accent, 1.15)]
+            colors: [dialog.accent, Qt.lighter(dialog.accent, 1.15)]
 
             RowLayout {
                 anchors { fill: parent; leftMargin: 20; rightMargin: 12 }
                 spacing: 8
 
                 AppIcon {
-                    icon: dialog.isBroadcast ? "admin-panel-settings" : "campaign"
+                    icon: "campaign"
                     size: 20
                     color: "#FFFFFF"
                 }
                 AppText {
                     Layout.fillWidth: true
-                    text: Tr.t(dialog.isBroadcast ? "public_msg.admin_header" : "public_msg.title")
+                    text: Tr.t("public_msg.title")
                     look: Theme.titleMedium
                     color: "#FFFFFF"
                     maximumLineCount: 1

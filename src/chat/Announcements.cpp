@@ -4,29 +4,21 @@
 #include "chat/ChatLinks.h"
 
 Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
-    : m_needs(needs), m_session(session)
+    : m_needs(needs), m_session(session), m_warnings(needs.clock)
 {
-    const auto announce = [this](const RoomMessage &message) { handlePublicAnnouncement(message); };
-    session.messages().on("public_message", announce);
-    session.messages().on("admin_broadcast", announce);
+    session.messages().on("public_message", [this](const RoomMessage &message) { handlePublicAnnouncement(message); });
     session.messages().on("user_warning",
                           [this](const RoomMessage &message) { receiveUserWarning(message); });
 }
 
-// Of the service we take its word, of members what we know ourselves.
 void Announcements::handlePublicAnnouncement(const RoomMessage &message)
 {
-    const bool isBroadcast = message.isFromService();
     const QString imageUrl = message.content.text("imageUrl");
     const Announcement announcement{
-        .senderName = isBroadcast
-                          ? sanitizeSingleLine(message.content.text("senderName"))
-                          : m_session.names().participantDisplayLabel(message.sender, message.senderName),
-        .senderTp = isBroadcast ? int(message.content.integer("senderTp"))
-                                : m_session.roles().participantRole(message.sender),
+        .senderName = m_session.names().participantDisplayLabel(message.sender, message.senderName),
+        .senderTp = m_session.roles().participantRole(message.sender),
         .text = sanitizeChatText(removeLoneSurrogates(message.content.text("text"))),
-        .imageUrl = isPictureAddress(imageUrl) ? imageUrl : QString(),
-        .isBroadcast = isBroadcast};
+        .imageUrl = isPictureAddress(imageUrl) ? imageUrl : QString()};
     if (announcement.text.isEmpty() && announcement.imageUrl.isEmpty())
         return;
     if (message.content.truth("sendAsChat"))
@@ -40,8 +32,7 @@ void Announcements::addToChat(const Announcement &announcement)
     const QString text =
         announcement.text.isEmpty() ? m_needs.text("common.image") : announcement.text;
     const QString sign = announcement.imageUrl.isEmpty() ? "" : "📷 ";
-    m_session.chatLog().addSystemChatMessage("📢 " + announcement.senderName + ": " + sign + text,
-                                             announcement.isBroadcast ? "admin_broadcast" : "public_message",
+    m_session.chatLog().addSystemChatMessage("📢 " + announcement.senderName + ": " + sign + text, "public_message",
                                              announcement.imageUrl);
 }
 
@@ -64,7 +55,7 @@ static QColor accentOf(int role)
 QString Announcements::announcementCopyText(const Announcement &announcement) const
 {
     const Translations &texts = m_needs.texts;
-    QStringList lines{"📢 " + texts.text(announcement.isBroadcast ? "public_msg.admin_header" : "public_msg.title")};
+    QStringList lines{"📢 " + texts.text("public_msg.title")};
     if (!announcement.senderName.isEmpty())
         lines << announcement.senderName;
     const bool isNamed = lines.size() > 1;
@@ -80,12 +71,10 @@ QString Announcements::announcementCopyText(const Announcement &announcement) co
 
 Task<> Announcements::show(Announcement announcement)
 {
-    const QColor accent = announcement.isBroadcast ? QColor(0xDC2626) : accentOf(announcement.senderTp);
     const QVariantMap values{{"senderName", announcement.senderName},
-                             {"accent", accent},
+                             {"accent", accentOf(announcement.senderTp)},
                              {"text", announcement.text},
                              {"imageUrl", announcement.imageUrl},
-                             {"isBroadcast", announcement.isBroadcast},
                              {"copyText", announcementCopyText(announcement)}};
     co_await m_needs.dialogs.showAppDialog("AnnouncementDialog", values);
 }
@@ -93,28 +82,18 @@ Task<> Announcements::show(Announcement announcement)
 // Only from somebody whose role may warn the user's.
 void Announcements::receiveUserWarning(const RoomMessage &message)
 {
-    const QString sender = message.isFromService() ? message.content.text("from") : message.sender;
+    const QString &sender = message.sender;
     const QString &self = m_session.localUser().localIdentity();
     const QString to = message.content.text("to");
     const RoomRoles &roles = m_session.roles();
     const QString text = sanitizeMultilineText(removeLoneSurrogates(message.content.text("text")));
-    if (sender.isEmpty() || sender == self || (!to.isEmpty() && to != self) || text.isEmpty() ||
+    if (sender == self || (!to.isEmpty() && to != self) || text.isEmpty() ||
         m_needs.privacy.isUserIgnored(sender) || m_session.mutes().of(sender).chat.isOn ||
         !RoomRoles::canRoleActOn(roles.participantRole(sender), roles.participantRole(self)) ||
-        isSenderFlooding(sender))
+        !m_warnings.take({}, {8, std::chrono::minutes(1)}))
         return;
-    m_latestWarnings << Warning{sender, m_needs.clock.msSinceEpoch()};
     m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
     m_warning.run(showWarning(m_session.names().participantDisplayLabel(sender, message.senderName), text));
-}
-
-bool Announcements::isSenderFlooding(const QString &sender)
-{
-    const qint64 now = m_needs.clock.msSinceEpoch();
-    m_latestWarnings.removeIf([&](const Warning &warning) { return now - warning.atMs > 60'000; });
-    return m_latestWarnings.size() >= 8 ||
-           std::count_if(m_latestWarnings.begin(), m_latestWarnings.end(),
-                         [&](const Warning &warning) { return warning.sender == sender; }) >= 3;
 }
 
 // One after the other, each until it is confirmed.

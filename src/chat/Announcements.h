@@ -1,4 +1,4 @@
-// What the staff and the service say to everybody, and warnings to the user alone. Each comes as a dialog.
+// What the staff say to everybody, and their warnings to the user alone. Each comes as a dialog.
 #pragma once
 
 #include "chat/ChatNeeds.h"
@@ -17,7 +17,6 @@ private:
         int senderTp;
         QString text;
         QString imageUrl;
-        bool isBroadcast; // by the service
     };
 
     void addToChat(const Announcement &announcement);
@@ -25,17 +24,12 @@ private:
     Task<> show(Announcement announcement);
 
     void receiveUserWarning(const RoomMessage &message);
-    bool isSenderFlooding(const QString &sender);
     Task<> showWarning(QString senderLabel, QString text);
 
     const ChatNeeds m_needs;
     RoomSession &m_session;
 
-    struct Warning {
-        QString sender;
-        qint64 atMs;
-    };
-    QList<Warning> m_latestWarnings;
+    Allowances m_warnings; // of all senders together
     Turns m_warningTurns;
     Scope m_announcing;
     Scope m_warning;

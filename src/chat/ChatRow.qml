@@ -15,8 +15,7 @@ Loader {
     sourceComponent: {
         switch (message.systemMessageType) {
         case "": return memberMessage
-        case "public_message":
-        case "admin_broadcast": return announcement
+        case "public_message": return announcement
         default: return broughtView === "" ? systemMessage : brought
         }
     }

@@ -11,7 +11,7 @@ static NoticeColors darkColors(const QString &type)
         {"admin_alert", {0xE53935, 0xEF9A9A, 0xEF9A9A, fill}},
         {"welcome", {0x42A5F5, 0x90CAF9, 0x90CAF9, fill}},
         {"public_message", {0x42A5F5, 0xBBDEFB, 0x90CAF9, fill}},
-        {"admin_broadcast", {0xEF4444, 0xFECACA, 0xFCA5A5, 0x3D1F1F}},
+        {"unsigned", {0x9E9E9E, 0xBDBDBD, 0xBDBDBD, fill}},
     };
     return colors.value(type, {0xFFA726, 0xFFCC80, 0xFFCC80, fill});
 }
@@ -20,14 +20,13 @@ NoticeColors NoticeLook::colors(const QString &type, const RoomTheme &look, bool
 {
     if (isDarkTheme)
         return darkColors(type);
-    if (type == "admin_broadcast")
-        return {0xDC2626, 0xDC2626, 0xB91C1C, 0xFEF2F2};
-
     QColor accent = look.alertMessageColor;
     if (type == "join")
         accent = look.joinMessageColor;
     else if (type == "welcome" || type == "public_message")
         accent = look.welcomeMessageColor;
+    else if (type == "unsigned") // nobody's colour
+        accent = look.isDark ? 0xBDBDBD : 0x616161;
     const QColor fill = QColor::fromRgba(look.isDark ? 0xB3000000 : 0xB3FFFFFF);
     return {accent, accent, Theme::tint(accent, 0.9), fill};
 }

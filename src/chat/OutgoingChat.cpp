@@ -234,8 +234,13 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
 {
     const QString &own = m_session.localUser().localIdentity();
     const QString cleaned = sanitizeShortName(emoji);
+    const QStringList to = message.isPrivate ? QStringList(message.peer()) : QStringList();
     if (cleaned.isEmpty() || !isConnected())
         return;
+    if (m_session.messages().isTooMuch("reaction", to)) {
+        m_needs.refuse("warning.rate_limited");
+        return;
+    }
     m_session.chatLog().change(message.id,
                                [&](ChatMessage &one) { applyMessageReaction(one, cleaned, own); });
     m_outbox.send({{"type", "reaction"},
@@ -243,7 +248,7 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
                    {"emoji", cleaned},
                    {"senderIdentity", own},
                    {"ts", m_needs.clock.msSinceEpoch()}},
-                  message.isPrivate ? QStringList(message.peer()) : QStringList());
+                  to);
 }
 
 bool OutgoingChat::mayClearChat() const

@@ -4,7 +4,7 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// An announcement of the room's staff, or of the service's.
+// An announcement of the room's staff.
 Item {
     id: row
 

@@ -19,7 +19,7 @@ Item {
 
         message: row.message
         look: row.look
-        isAside: row.kind === "join" || row.kind === "leave" || row.kind === "gap" // the talk goes on around it
+        isAside: row.kind === "join" || row.kind === "leave" || row.kind === "gap" || row.kind === "unsigned" // the talk goes on around it
 
         contentItem: AppText {
             text: row.isWelcome ? RowTexts.welcomeText(row.message.text) : RowTexts.systemText(row.message.text)

@@ -13,18 +13,15 @@ GiftEvent GiftEvents::read(const RoomMessage &message) const
 {
     const ParticipantNames &names = m_session.names();
     const JsonRecord &content = message.content;
+    const QString receiver = content.text("receiver_identity");
     GiftEvent event{.transactionId = content.integer("transaction_id"),
                     .giftId = content.integer("gift_id"),
                     .isLarge = isLargeGiftSize(content.text("animation_size")),
-                    .senderIdentity = message.isFromService() ? content.text("sender_identity") : message.sender,
-                    .receiverIdentity = content.text("receiver_identity")};
-    const auto nameOf = [&](const QString &identity, const QString &told) {
-        if (message.isFromService())
-            return names.participantDisplayLabel(identity, told);
-        return identity.isEmpty() ? names.labelForParticipantName(told) : names.participantDisplayLabel(identity);
-    };
-    event.senderName = nameOf(event.senderIdentity, content.text("sender_name"));
-    event.receiverName = nameOf(event.receiverIdentity, content.text("receiver_name"));
+                    .senderIdentity = message.sender,
+                    .receiverIdentity = receiver};
+    event.senderName = names.participantDisplayLabel(message.sender);
+    event.receiverName = receiver.isEmpty() ? names.labelForParticipantName(content.text("receiver_name"))
+                                            : names.participantDisplayLabel(receiver);
     return event;
 }
 

@@ -27,9 +27,8 @@ public:
     // asks the service for something that brings a balance says when.
     int ask() { return ++m_asked; }
     void take(std::optional<qint64> balance, int asked) { take(balance, asked, m_isEnabled); }
-    void setSendBalance(std::optional<qint64> balance) { take(balance, ask()); } // nobody had asked
 
-    void clear() { setSendBalance({}); } // somebody else is signed in, or nobody
+    void clear() { take({}, ask()); } // somebody else is signed in, or nobody
 
 Q_SIGNALS:
     void changed(); // also of the catalog

@@ -1,7 +1,5 @@
 #include "Gifts.h"
 
-#include "base/Identity.h"
-#include "base/Json.h"
 #include "ui/Pictures.h"
 
 Gifts::Parts::Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session)
@@ -9,17 +7,7 @@ Gifts::Parts::Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, Gift
 {
     QObject::connect(&session.connection(), &RoomConnection::connected, &events,
                      [&] { flows.run(keepUpToDate(clock, wallet)); });
-    session.messages().on("gift_balance_updated", [this, &wallet, &session](const RoomMessage &message) {
-        const qint64 userId = message.content.integer("user_id");
-        const qint64 ownId = userIdFromIdentity(session.localUser().localIdentity()).value_or(0);
-        if (session.localUser().isGuestAccount() || (userId > 0 && ownId > 0 && userId != ownId))
-            return;
-        const QJsonValue balance = message.content.value("send_balance");
-        if (balance.isDouble())
-            wallet.setSendBalance(jsonInteger(balance));
-        else
-            flows.run(wallet.refreshGiftWallet());
-    });
+    session.messages().setQuestion(Matter::Wallet, [&wallet](const RoomMessage &) { return wallet.refreshGiftWallet(); });
 }
 
 // While the user is in a room: prices change, and gifts are switched off and on.

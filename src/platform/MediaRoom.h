@@ -106,6 +106,10 @@ public:
     virtual void setMuted(MediaTrack::Source source, bool muted) = 0; // of a published one
     virtual void sendPicture(const QVideoFrame &picture) = 0;         // of the published camera
 
+    // How long it may take until the others know of somebody who has just come in. What he sends before reaches them
+    // without a sender.
+    virtual std::chrono::milliseconds introductionDelay() const = 0;
+
     // The sound of all members; on at the start.
     virtual void setSoundOn(bool on) = 0;
 

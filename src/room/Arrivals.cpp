@@ -36,7 +36,7 @@ void Arrivals::onParticipantDisconnected(const MediaParticipant &participant)
 Task<> Arrivals::greet(QString identity)
 {
     co_await m_clock.sleep(300ms);
-    m_profile.publishOwnProfile();
+    m_profile.publishOwnProfile({identity});
     co_await m_clock.sleep(100ms);
     remindOfMutes(identity);
     co_await m_clock.sleep(400ms);

@@ -8,16 +8,17 @@ static std::optional<RoomTheme> readOptionalTheme(const QJsonValue &theme)
 }
 
 ChatTemplate::ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages &messages)
-    : m_api(needs.api), m_settings(needs.settings)
+    : m_api(needs.api), m_user(user), m_settings(needs.settings)
 {
     connect(&m_settings, &UserSettings::changed, this, &ChatTemplate::changed);
     messages.on("template_update", [this](const RoomMessage &message) {
         const auto theme = readOptionalTheme(message.content.value("template_data"));
         applyRoomTemplate(int(message.content.integer("template_id", 1)), theme);
-        m_fetching.end(); // its answer would be older
+        ++m_choices;
     });
+    messages.setQuestion(Matter::Theme, [this](const RoomMessage &) { return fetchChatTemplate(); });
     if (user.join().roomNumber > 0)
-        m_fetching.run(fetchChatTemplate(user.join().roomNumber));
+        m_fetching.run(fetchChatTemplate());
 }
 
 const RoomTheme &ChatTemplate::currentRoomTheme() const
@@ -39,12 +40,13 @@ void ChatTemplate::applyRoomTemplate(int id, const std::optional<RoomTheme> &the
     Q_EMIT changed();
 }
 
-Task<> ChatTemplate::fetchChatTemplate(qint64 roomNumber)
+Task<> ChatTemplate::fetchChatTemplate()
 {
-    const QJsonObject question{{"room_number", roomNumber}};
+    const int choices = m_choices;
+    const QJsonObject question{{"room_number", m_user.join().roomNumber}};
     const ApiReply reply =
         co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_template"), question);
-    if (reply.isSuccess())
+    if (reply.isSuccess() && choices == m_choices) // else the staff have said what is newer
         applyRoomTemplate(reply.json["chat_template"].toInt(1),
                           readOptionalTheme(reply.json["chat_template_data"]));
 }

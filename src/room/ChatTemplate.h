@@ -30,11 +30,13 @@ Q_SIGNALS:
     void changed();
 
 private:
-    Task<> fetchChatTemplate(qint64 roomNumber);
+    Task<> fetchChatTemplate();
 
     ServiceApi &m_api;
+    const LocalUser &m_user;
     const UserSettings &m_settings;
     int m_chatTemplateId = 1;
     std::optional<RoomTheme> m_theme;
+    int m_choices = 0; // of the staff
     Scope m_fetching;
 };

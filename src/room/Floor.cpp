@@ -38,14 +38,9 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
     connect(&needs.devices, &MediaDevices::microphoneFailed, this,
             [this] { tell("error.no_microphone"); });
 
-    // It may be older than what the user did since. So it can take the stage from him, but only an answer
-    // gives it.
-    messages.on("floor_state", [this](const RoomMessage &message) {
-        const FloorState state = readFloorState(message.content.values());
-        if (state.speakers.contains(m_user.localIdentity()) && !isSelfSpeaker())
-            refreshFloorState();
-        else if (m_question == status)
-            applyFloorState(state);
+    messages.setQuestion(Matter::Stage, [this](const RoomMessage &) -> Task<> {
+        askAgain();
+        co_return;
     });
 }
 
@@ -189,6 +184,15 @@ void Floor::refreshFloorState()
         ask(m_question);
 }
 
+// As somebody says that it has changed. Whoever says so all the time shall not keep the answer from coming.
+void Floor::askAgain()
+{
+    if (m_isAsked)
+        m_isOutdated = true;
+    else
+        refreshFloorState();
+}
+
 void Floor::applyFloorState(const FloorState &state)
 {
     if (!isRequesting())
@@ -211,10 +215,13 @@ void Floor::ask(const QString &question)
 
 Task<> Floor::talkToService(Clock::Duration pause)
 {
-    for (;; pause = 2s) {
+    for (;; pause = std::exchange(m_isOutdated, false) ? 0s : 2s) {
+        m_isAsked = false;
         if (pause > 0s)
             co_await m_needs.clock.sleep(pause);
-        if (const auto state = co_await callFloorApi(m_question)) {
+        m_isAsked = true;
+        const auto state = co_await callFloorApi(m_question);
+        if (state) {
             m_connection.markLiveness();
             if (isRequesting())
                 m_question = status;

@@ -81,6 +81,7 @@ public:
     void applyRoomMusicEnabled(bool isEnabled); // until the next state tells it
 
     void refreshFloorState();
+    std::optional<bool> isShared() const { return m_isNew ? std::nullopt : std::optional(m_state.shared); } // nothing: nobody knows yet
 
 Q_SIGNALS:
     void changed();
@@ -95,6 +96,7 @@ private:
     bool hasLeft() const { return m_question == cancel || m_question == release; }
     void leave(const QString &question);
     void ask(const QString &question);
+    void askAgain();
     Task<> talkToService(Clock::Duration pause = {});
     void apply(FloorState state);
     void speakOn();
@@ -116,6 +118,8 @@ private:
     FloorState m_state;
     QString m_question = status;
     bool m_isNew = true; // the service hasn't said yet how the stage is
+    bool m_isAsked = false; // and hasn't answered
+    bool m_isOutdated = false; // what it will answer, perhaps
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
     bool m_hasFailed = false; // to open, although it was tried often enough

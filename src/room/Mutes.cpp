@@ -104,9 +104,8 @@ void Mutes::setOwn(const Kinds &kinds, const Mute &mute)
     MuteStatus status = m_own;
     for (const auto &kind : kinds)
         status.*kind.mute = mute;
+    ++m_orders;
     applyMuteStatus(status);
-    if (m_refreshing.isRunning())
-        m_refreshing.restart(refreshOwn()); // what is on the way may be older
 }
 
 void Mutes::decide(const QString &identity, const Kinds &kinds, const Mute &mute)
@@ -181,7 +180,13 @@ void Mutes::announceOwn() const
 // The token told the mutes of the moment; the service may know of others.
 Task<> Mutes::refreshOwn()
 {
-    const auto status = co_await fetchMuteStatusFromService();
+    const auto turn = co_await m_turns.next();
+    std::optional<MuteStatus> status;
+    int orders = 0;
+    do {
+        orders = m_orders;
+        status = co_await fetchMuteStatusFromService();
+    } while (orders != m_orders); // what came may be older
     if (!status)
         co_return;
     // His record is as it was when he came in, so it counts only then.

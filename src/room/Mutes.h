@@ -25,6 +25,9 @@ public:
     // Of anybody, also of who has left and may come back.
     MuteStatus of(const QString &identity) const;
 
+    // Asks the service for the user's own.
+    Task<> refreshOwn();
+
     // Make it the user's own state. `announce` tells him in the chat.
     void applyMuteStatus(const MuteStatus &status, bool announce = false);
     void setOwn(const Kinds &kinds, const Mute &mute);
@@ -45,7 +48,6 @@ Q_SIGNALS:
 private:
     void readRecord(const MediaParticipant &participant, bool hasJustCome);
     Task<> followOwnRecord();
-    Task<> refreshOwn();
     void takeLatest(const MuteStatus &latest, bool isFirst);
     Task<std::optional<MuteStatus>> fetchMuteStatusFromService();
     Task<> expireOwnMutes();
@@ -59,6 +61,8 @@ private:
     MuteStatus m_own;
     bool m_isAnnounced = false;
     QHash<QString, MuteStatus> m_inRecord; // as last read
+    int m_orders = 0; // of the staff
+    Turns m_turns;
     QHash<QString, std::array<std::optional<Mute>, 4>> m_decided; // by the staff; else the service's record holds
     QHash<QString, MuteStatus> m_ownWords;
     Scope m_following;

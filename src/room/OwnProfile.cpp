@@ -39,8 +39,7 @@ OwnProfile::OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &
 Task<> OwnProfile::answer()
 {
     co_await m_clock.sleep(200ms);
-    const QStringList askers = std::exchange(m_askers, {});
-    publishOwnProfile(askers.contains(QString()) ? QStringList() : askers); // the service asks for all
+    publishOwnProfile(std::exchange(m_askers, {}));
 }
 
 void OwnProfile::publishOwnProfile(const QStringList &to)

@@ -6,10 +6,10 @@
 
 Participants::Participants(const Clock &clock, const ServiceAddresses &addresses, RoomConnection &connection,
                            const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles,
-                           const Floor &floor, Mutes &mutes, RoomMessages &messages,
+                           const ParticipantNames &names, const Floor &floor, Mutes &mutes, RoomMessages &messages,
                            const AudioTransitions &transitions)
     : m_clock(clock), m_addresses(addresses), m_connection(connection), m_user(user), m_records(records), m_roles(roles),
-      m_floor(floor), m_mutes(mutes), m_transitions(transitions)
+      m_names(names), m_floor(floor), m_mutes(mutes), m_transitions(transitions)
 {
     const auto refreshOne = [this](const MediaParticipant &participant) { refresh(participant.identity); };
     const auto refreshSelf = [this] { refresh(m_user.localIdentity()); };
@@ -92,7 +92,7 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
     const ServiceRecord record = m_records.of(identity);
     const MuteStatus mutes = m_mutes.of(identity);
     ParticipantView view{.identity = identity,
-                         .name = sanitizeSingleLine(participant.name),
+                         .name = m_names.participantDisplayLabel(identity, participant.name),
                          .stageMarker = stageMarkerFor(identity),
                          .isLocal = identity == m_user.localIdentity(),
                          .role = m_roles.participantRole(identity),

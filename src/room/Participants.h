@@ -8,6 +8,7 @@
 #include "room/AudioTransitions.h"
 #include "room/Floor.h"
 #include "room/Mutes.h"
+#include "room/ParticipantNames.h"
 #include "room/ParticipantView.h"
 #include "room/RoomRoles.h"
 
@@ -23,8 +24,8 @@ public:
     enum Role { Participant = Qt::UserRole }; // `required property participantView participant`
 
     Participants(const Clock &clock, const ServiceAddresses &addresses, RoomConnection &connection,
-                 const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles, const Floor &floor,
-                 Mutes &mutes, RoomMessages &messages, const AudioTransitions &transitions);
+                 const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles,
+                 const ParticipantNames &names, const Floor &floor, Mutes &mutes, RoomMessages &messages, const AudioTransitions &transitions);
 
     const ParticipantView *find(const QString &identity) const; // valid until the next event
     bool rejectsPrivate(const QString &identity) const { return m_profiles.value(identity).rejectsPrivate; }
@@ -85,6 +86,7 @@ private:
     const LocalUser &m_user;
     const ServiceRecords &m_records;
     const RoomRoles &m_roles;
+    const ParticipantNames &m_names;
     const Floor &m_floor;
     const Mutes &m_mutes;
     const AudioTransitions &m_transitions;

@@ -95,19 +95,14 @@ void RoomCommands::applyMute(const RoomMessage &message)
          mute.expiresAt);
 }
 
-// The service keeps the stage. Whoever says that it has changed only makes everybody look there; members
-// can't make them do it all the time.
+// The service keeps the stage, so everybody looks there.
 void RoomCommands::applyStageCommand(const RoomMessage &message)
 {
     static const QHash<QString, QString> notices{{"GRANT_MIC", "error.mic_granted"},
                                                  {"REVOKE_MIC", "error.mic_revoked"},
                                                  {"REMOVE_FROM_QUEUE", "error.removed_from_queue"}};
     const QString action = message.content.text("action");
-    if (!message.isFromAuthority()) {
-        if (m_looking.isRunning())
-            return;
-        m_looking.run([this]() -> Task<> { co_await m_clock.sleep(1s); });
-    } else if (isForUser(message)) {
+    if (isForUser(message)) {
         tell(message, notices.value(action), "system");
         if (action == "GRANT_MIC")
             m_floor.grantMicrophone();

@@ -51,5 +51,4 @@ private:
     Floor &m_floor;
     Mutes &m_mutes;
     Scope m_removal;
-    Scope m_looking; // at the stage, because a member said so
 };

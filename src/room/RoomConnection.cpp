@@ -348,17 +348,24 @@ Task<> RoomConnection::keepTokenFresh()
 {
     for (;;) {
         co_await m_clock.sleep(timeUntilRefresh());
-        try {
-            const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(
-                m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
-            // The connection stands and needs no new token until it breaks.
-            if (grant.success) {
-                takeToken(grant);
-                takeAddresses(grant);
-            }
-        } catch (const FailureError &) {
-            // The old one still holds.
+        co_await renewToken();
+    }
+}
+
+// The connection stands, and needs no new token until it breaks.
+Task<> RoomConnection::renewToken()
+{
+    try {
+        const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(
+            m_join.displayName, m_join.roomNumber, m_join.sessionToken, RoomTokens::BypassPrefetched);
+        if (grant.success) {
+            takeToken(grant);
+            takeAddresses(grant);
+        } else if (grant.errorCode.contains("banned") && isConnected()) {
+            Q_EMIT lost(grant.refusal);
         }
+    } catch (const FailureError &) {
+        // The old one still holds.
     }
 }
 

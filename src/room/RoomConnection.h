@@ -44,6 +44,9 @@ public:
     const QString &roomToken() const { return m_roomToken; }
     const QString &entryToken() const { return m_entryToken; } // the one that opened the present connection
 
+    // Asks the service anew what the user may do here, and whether he may be here at all.
+    Task<> renewToken();
+
     // The service has answered, so a broken connection isn't for want of a network.
     void markLiveness();
 

@@ -2,7 +2,9 @@
 
 #include "RoomConnection.h"
 #include "RoomRoles.h"
+#include "base/Identity.h"
 #include "base/Json.h"
+#include "ui/Ui.h"
 
 using namespace std::chrono_literals;
 
@@ -10,136 +12,139 @@ namespace {
 
 using Right = bool (*)(const RoomMessage &);
 
+bool nobody(const RoomMessage &) { return false; } // only the service knows it
 bool anybody(const RoomMessage &) { return true; }
-bool service(const RoomMessage &message) { return message.isFromService(); }
 bool staff(const RoomMessage &message) { return message.isFromStaff; }
-bool authority(const RoomMessage &message) { return message.isFromAuthority(); }
+bool superior(const RoomMessage &message) { return message.mayOrder; }
 
 // A member may tell of himself, not of others.
-bool ownTurn(const RoomMessage &message)
-{
-    return !message.isFromService() && message.content.text("identity", message.sender) == message.sender;
-}
-bool ownTransition(const RoomMessage &message)
-{
-    return message.isFromService() || message.content.text("identity") == message.sender;
-}
-bool ownProfile(const RoomMessage &message)
-{
-    return message.isFromService() || message.content.text("from") == message.sender;
-}
+bool ownTurn(const RoomMessage &message) { return message.content.text("identity", message.sender) == message.sender; }
+bool ownTransition(const RoomMessage &message) { return message.content.text("identity") == message.sender; }
+bool ownProfile(const RoomMessage &message) { return message.content.text("from") == message.sender; }
 // Members repeat their own mutes, so that newcomers see them.
-bool authorityOrOwnMute(const RoomMessage &message)
+bool superiorOrOwnMute(const RoomMessage &message)
 {
-    return message.isFromAuthority()
-        || (message.content.truth("resync") && message.content.text("target") == message.sender);
+    return message.mayOrder || (message.content.truth("resync") && message.content.text("target") == message.sender);
 }
 
 const QString noTopic = "";
 const QString chat = "chat";
 const QString floorTopic = "floor";
 const QString floorControl = "floor_control";
+const QString competition = "competition";
 constexpr qsizetype longestOnChat = 16'384; // bytes; receivers drop what is longer
 
-// So many of a member's are taken in that time; none of them: as many as come.
-struct Limit {
-    int count = 0;
-    std::chrono::seconds span = {};
+// What becomes of a message that nobody has signed.
+struct Otherwise {
+    std::optional<Matter> asksAbout = {};
+    bool isShown = false; // when nobody has signed it
 };
+constexpr Otherwise asksAbout(Matter matter) { return {.asksAbout = matter}; }
+constexpr Otherwise isShown{.isShown = true};
+constexpr Limit mostUnsignedNotices{5, 60s};
 
 struct Kind {
     QStringList topics; // sent on each of these
     Right right;        // who may send it
+    Limit limit = {};   // how many he may send
+    Otherwise otherwise = {};
     QStringList alsoTakenFrom = {};
     MediaMessage::Delivery delivery = MediaMessage::Reliable;
-    Limit limit = {};
 
     bool travelsOn(const QString &topic) const { return topics.contains(topic) || alsoTakenFrom.contains(topic); }
 };
 
-// By `type`, or by `type` and `action` where the rights depend on the action.
+Kind order(Right right, Matter matter)
+{
+    return {{noTopic}, right, {40, 30s}, asksAbout(matter), {floorControl}};
+}
+
+// By `type`, or by `type` and `action` where the rights depend on the action. The limits leave room for what a program
+// sends again after its connection was broken.
 const QHash<QString, Kind> &kinds()
 {
     static const QHash<QString, Kind> table{
         // Chat. Who may delete a message depends on the message, too.
-        {"chat", {{chat}, anybody}},
-        {"delivery_receipt", {{chat}, anybody}},
-        {"read_receipt", {{chat}, anybody}},
-        {"reaction", {{chat}, anybody}},
-        {"delete_message", {{chat}, anybody}},
-        {"clear_all_messages", {{chat}, staff}},
-        {"voice", {{chat}, anybody}},
-        {"voice_chunk", {{chat}, anybody}},
-        {"voice_complete", {{chat}, anybody}},
+        {"chat", {{chat}, anybody, {60, 30s}}},
+        {"delivery_receipt", {{chat}, anybody, {300, 30s}}},
+        {"read_receipt", {{chat}, anybody, {300, 30s}}},
+        {"reaction", {{chat}, anybody, {100, 60s}}},
+        {"delete_message", {{chat}, anybody, {100, 60s}}},
+        {"clear_all_messages", {{chat}, staff, {3, 30s}}},
+        {"voice", {{chat}, anybody, {10, 30s}}},
+        {"voice_chunk", {{chat}, anybody, {600, 60s}}},
+        {"voice_complete", {{chat}, anybody, {30, 30s}}},
 
         // Cameras, between their owner and who wants to watch
-        {"camera_view_request", {{chat}, anybody, {}, MediaMessage::Reliable, {10, 30s}}},
-        {"camera_view_response", {{chat}, anybody, {}, MediaMessage::Reliable, {10, 30s}}},
-        {"camera_view_revoke", {{chat}, anybody}},
-        {"camera_view_stop", {{chat}, anybody}},
+        {"camera_view_request", {{chat}, anybody, {10, 30s}}},
+        {"camera_view_response", {{chat}, anybody, {10, 30s}}},
+        {"camera_view_revoke", {{chat}, anybody, {10, 30s}}},
+        {"camera_view_stop", {{chat}, anybody, {10, 30s}}},
 
-        // Room commands. What changes the stage is open to all because it only makes everybody ask the service
-        // how the stage is; the reader obeys none but the authority.
-        {"floor_control/KICK", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/BAN_DEVICE", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/BAN_IP", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/MUTE_CHAT", {{noTopic}, authorityOrOwnMute, {floorControl}}},
-        {"floor_control/MUTE_MIC", {{noTopic}, authorityOrOwnMute, {floorControl}}},
-        {"floor_control/MUTE_CAMERA", {{noTopic}, authorityOrOwnMute, {floorControl}}},
-        {"floor_control/MUTE_PRIVATE", {{noTopic}, authorityOrOwnMute, {floorControl}}},
-        {"floor_control/MUTE_ALL", {{noTopic}, authorityOrOwnMute, {floorControl}}},
-        {"floor_control/UNMUTE_CHAT", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/UNMUTE_MIC", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/UNMUTE_CAMERA", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/UNMUTE_PRIVATE", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/UNMUTE_ALL", {{noTopic}, authority, {floorControl}}},
-        {"floor_control/GRANT_MIC", {{noTopic}, anybody, {floorControl}}},
-        {"floor_control/REVOKE_MIC", {{noTopic}, anybody, {floorControl}}},
-        {"floor_control/REMOVE_FROM_QUEUE", {{noTopic}, anybody, {floorControl}}},
+        // Room commands
+        {"floor_control/KICK", order(superior, Matter::Standing)},
+        {"floor_control/BAN_DEVICE", order(superior, Matter::Standing)},
+        {"floor_control/BAN_IP", order(superior, Matter::Standing)},
+        {"floor_control/MUTE_CHAT", order(superiorOrOwnMute, Matter::OwnMutes)},
+        {"floor_control/MUTE_MIC", order(superiorOrOwnMute, Matter::OwnMutes)},
+        {"floor_control/MUTE_CAMERA", order(superiorOrOwnMute, Matter::OwnMutes)},
+        {"floor_control/MUTE_PRIVATE", order(superiorOrOwnMute, Matter::OwnMutes)},
+        {"floor_control/MUTE_ALL", order(superiorOrOwnMute, Matter::OwnMutes)},
+        {"floor_control/UNMUTE_CHAT", order(superior, Matter::OwnMutes)},
+        {"floor_control/UNMUTE_MIC", order(superior, Matter::OwnMutes)},
+        {"floor_control/UNMUTE_CAMERA", order(superior, Matter::OwnMutes)},
+        {"floor_control/UNMUTE_PRIVATE", order(superior, Matter::OwnMutes)},
+        {"floor_control/UNMUTE_ALL", order(superior, Matter::OwnMutes)},
+        {"floor_control/GRANT_MIC", order(superior, Matter::Stage)},
+        {"floor_control/REVOKE_MIC", order(superior, Matter::Stage)},
+        {"floor_control/REMOVE_FROM_QUEUE", order(superior, Matter::Stage)},
 
         // The stage, and how long somebody may speak
-        {"floor_state", {{"floor_state"}, service}},
-        {"speaker_time", {{floorControl, chat}, ownTurn}},
-        {"speaker_time_ended", {{floorControl, chat}, ownTurn}},
-        {"extend_speaker_time", {{floorControl, chat}, authority}},
-        {"renew_speaker_time", {{floorControl, chat}, authority}},
-        {"talk_mode_change", {{noTopic}, anybody}},
-        {"audio_profile_transition", {{floorControl}, ownTransition, {noTopic}}},
-        {"audio_profile_transition_end", {{floorControl}, ownTransition, {noTopic}}},
+        {"floor_state", {{"floor_state"}, nobody, {}, asksAbout(Matter::Stage)}},
+        {"speaker_time", {{floorControl, chat}, ownTurn, {60, 30s}}},
+        {"speaker_time_ended", {{floorControl, chat}, ownTurn, {20, 30s}}},
+        {"extend_speaker_time", {{floorControl, chat}, superior, {20, 30s}}},
+        {"renew_speaker_time", {{floorControl, chat}, superior, {20, 30s}}},
+        {"talk_mode_change", {{noTopic}, staff, {5, 30s}, asksAbout(Matter::Stage)}},
+        {"audio_profile_transition", {{floorControl}, ownTransition, {10, 30s}, {}, {noTopic}}},
+        {"audio_profile_transition_end", {{floorControl}, ownTransition, {10, 30s}, {}, {noTopic}}},
 
         // Who somebody is
-        {"floor/profile", {{floorTopic}, ownProfile, {}, MediaMessage::Lossy}},
-        {"floor/request_profile", {{floorTopic}, anybody, {}, MediaMessage::Lossy, {20, 30s}}},
-        {"role_change", {{"role_update"}, service}},
+        {"floor/profile", {{floorTopic}, ownProfile, {40, 30s}, {}, {}, MediaMessage::Lossy}},
+        {"floor/request_profile", {{floorTopic}, anybody, {20, 30s}, {}, {}, MediaMessage::Lossy}},
+        {"role_change", {{"role_update"}, nobody, {}, asksAbout(Matter::Standing)}},
 
         // Notices. A warning counts by the roles of both sides, which its reader compares.
-        {"admin_notification", {{"admin_notification"}, authority}},
-        {"system_notification", {{floorControl}, authority}},
-        {"public_message", {{floorControl}, staff}},
-        {"admin_broadcast", {{floorControl}, service}},
-        {"user_warning", {{floorControl}, anybody, {chat, noTopic}}},
-        {"template_update", {{floorControl}, authority}},
+        {"admin_notification", {{"admin_notification"}, staff, {20, 30s}, isShown}},
+        {"system_notification", {{floorControl}, staff, {40, 30s}, isShown}},
+        {"public_message", {{floorControl}, staff, {3, 30s}}},
+        {"admin_broadcast", {{floorControl}, nobody, {}, isShown}},
+        {"user_warning", {{floorControl}, anybody, {3, 60s}, isShown, {chat, noTopic}}},
+        {"template_update", {{floorControl}, staff, {10, 30s}, asksAbout(Matter::Theme)}},
 
         // Activities. Polls are closed by their creator or staff, which their reader tells.
-        {"poll_create", {{floorControl}, staff}},
-        {"poll_vote", {{floorControl}, anybody}},
-        {"poll_close", {{floorControl}, anybody}},
-        {"poll_results", {{floorControl}, anybody}},
-        {"lucky_wheel_win", {{floorControl}, anybody, {}, MediaMessage::Reliable, {3, 30s}}},
-        {"gift_sent", {{"gift"}, anybody, {}, MediaMessage::Reliable, {15, 30s}}},
-        {"gift_balance_updated", {{"gift"}, service}},
-        {"competition_started", {{"competition"}, service}},
-        {"question_countdown", {{"competition"}, service}},
-        {"question_broadcast", {{"competition"}, service}},
-        {"answer_count_update", {{"competition"}, service}},
-        {"question_results", {{"competition"}, service}},
-        {"question_generating", {{"competition"}, service}},
-        {"auto_run_started", {{"competition"}, service}},
-        {"final_results", {{"competition"}, service}},
-        {"competition_ended", {{"competition"}, service}},
+        {"poll_create", {{floorControl}, staff, {3, 30s}}},
+        {"poll_vote", {{floorControl}, anybody, {40, 30s}}},
+        {"poll_close", {{floorControl}, anybody, {6, 30s}}},
+        {"poll_results", {{floorControl}, anybody, {6, 30s}}},
+        {"lucky_wheel_win", {{floorControl}, anybody, {3, 30s}}},
+        {"gift_sent", {{"gift"}, anybody, {15, 30s}}},
+        {"gift_balance_updated", {{"gift"}, nobody, {}, asksAbout(Matter::Wallet)}},
+        {"competition_started", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"question_countdown", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"question_broadcast", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"answer_count_update", {{competition}, nobody}}, // one comes with each answer, and the service tells it to the host
+        {"question_results", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"question_generating", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"auto_run_started", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"final_results", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
+        {"competition_ended", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
     };
     return table;
 }
+
+// Of what the user sends. On the way messages may catch up with each other.
+Limit ownLimit(const Kind &kind) { return {kind.limit.count, kind.limit.span + 2s}; }
 
 const Kind *find(const QString &type)
 {
@@ -168,10 +173,13 @@ QString knownTopic(const QString &topic)
 
 } // namespace
 
-RoomMessages::RoomMessages(const Clock &clock, RoomConnection &connection, const RoomRoles &roles)
-    : m_clock(clock), m_connection(connection), m_roles(roles)
+RoomMessages::RoomMessages(const Ui &ui, RoomConnection &connection, const RoomRoles &roles)
+    : m_ui(ui), m_connection(connection), m_roles(roles), m_taken(ui.clock), m_sent(ui.clock), m_inquiries(ui.clock)
 {
     connect(&connection, &RoomConnection::messageReceived, this, &RoomMessages::receive);
+    const auto introduce = [this] { m_introduction.restart(becomeKnown()); };
+    connect(&connection, &RoomConnection::connected, this, introduce);
+    connect(&connection, &RoomConnection::reconnected, this, introduce);
 }
 
 QHash<QString, QStringList> RoomMessages::kindsAndTopics()
@@ -193,15 +201,49 @@ void RoomMessages::on(const QString &type, Reader reader)
     m_readers[type].append(std::move(reader));
 }
 
+bool RoomMessages::isTooMuch(const QString &type, const QStringList &to) const
+{
+    return !m_sent.has(type + u'\n' + to.join(u'\n'), ownLimit(*find(type)));
+}
+
 Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
 {
-    const Kind *kind = find(nameOf(message));
+    const QString name = nameOf(message);
+    const Kind *kind = find(name);
     Q_ASSERT_X(kind, "RoomMessages", "a message without a row in the table");
-    const QByteArray payload = encodeJson(message);
+    const Packet packet{encodeJson(message), kind->topics, to, kind->delivery};
+    if (!m_connection.isConnected())
+        return deliver(packet); // which fails
+    if (!m_sent.take(name + u'\n' + to.join(u'\n'), ownLimit(*kind))) {
+        m_ui.refuse("warning.rate_limited");
+        Eventual<> refused;
+        refused.fail(std::make_exception_ptr(FailureError({.kind = Failure::RateLimited, .message = "too many of " + name})));
+        return refused;
+    }
+    if (!m_introduction.isRunning())
+        return deliver(packet);
+    if (!m_waiting.contains(packet))
+        m_waiting << packet;
+    Eventual<> accepted;
+    accepted.set();
+    return accepted;
+}
+
+Eventual<> RoomMessages::deliver(const Packet &packet)
+{
     Eventual<> sent;
-    for (const QString &topic : kind->topics)
-        sent = m_connection.send(payload, topic, to, kind->delivery);
+    for (const QString &topic : packet.topics)
+        sent = m_connection.send(packet.payload, topic, packet.to, packet.delivery);
     return sent;
+}
+
+Task<> RoomMessages::becomeKnown()
+{
+    if (const auto delay = m_connection.media()->introductionDelay(); delay.count() > 0)
+        co_await m_ui.clock.sleep(delay);
+    // When the connection has broken meanwhile, this begins anew with the next one.
+    while (m_connection.isConnected() && !m_waiting.isEmpty())
+        deliver(m_waiting.takeFirst());
 }
 
 void RoomMessages::receive(const MediaMessage &packet)
@@ -216,36 +258,64 @@ void RoomMessages::receive(const MediaMessage &packet)
         return;
 
     const MediaParticipant *sender = m_connection.find(packet.sender);
-    const RoomMessage message{.type = name,
-                              .content = JsonRecord(content),
-                              .sender = packet.sender,
-                              .senderName = sender ? sender->name : QString(),
-                              .isFromStaff = m_roles.isAdminIdentity(packet.sender)};
+    RoomMessage message{.type = name,
+                        .content = JsonRecord(content),
+                        .sender = packet.sender,
+                        .senderName = sender ? sender->name : QString(),
+                        .isFromStaff = m_roles.isAdminIdentity(packet.sender)};
     try {
-        if (!kind->right(message) || (kind->topics.size() > 1 && isSecondCopy(message, topic)) || isTooMuch(message))
+        const QString target = message.content.text("target");
+        message.mayOrder = message.isFromStaff && target != message.sender
+            && RoomRoles::canRoleActOn(m_roles.participantRole(message.sender), m_roles.participantRole(target));
+        const bool isSigned = !message.sender.isEmpty();
+        if (isSigned && kind->right(message)) {
+            const bool isNew = kind->topics.size() < 2 || !isSecondCopy(message, topic);
+            if (isNew && m_taken.take(name + u'\n' + message.sender, kind->limit))
+                read(message);
+        } else if (!mayConcernUser(message)) {
             return;
-        auto readers = m_readers.value(name);
-        if (name != message.content.text("type"))
-            readers += m_readers.value(message.content.text("type"));
-        for (const Reader &read : readers)
-            read(message);
+        } else if (const auto matter = kind->otherwise.asksAbout) {
+            // The stage may have an admin of its own, of whom the others don't know.
+            if (!isSigned || matter == Matter::Stage)
+                m_inquiries.ask(*matter, message);
+        } else if (kind->otherwise.isShown && !isSigned && m_taken.take({}, mostUnsignedNotices)) {
+            Q_EMIT unsignedNotice(message.content.text("text"));
+        }
     } catch (const FailureError &) {
         // Somebody's program writes other messages than we know.
     }
 }
 
-bool RoomMessages::isTooMuch(const RoomMessage &message)
+void RoomMessages::read(const RoomMessage &message)
 {
-    const Limit limit = find(message.type)->limit;
-    if (limit.count == 0 || message.isFromAuthority())
-        return false;
-    QList<qint64> &lately = m_lately[message.type + u'\n' + message.sender];
-    const qint64 now = m_clock.msSinceEpoch();
-    lately.removeIf([&](qint64 time) { return now - time > std::chrono::milliseconds(limit.span).count(); });
-    if (lately.size() >= limit.count)
+    auto readers = m_readers.value(message.type);
+    if (const QString type = message.content.text("type"); type != message.type)
+        readers += m_readers.value(type);
+    for (const Reader &read : readers)
+        read(message);
+}
+
+// What names somebody else is no matter of the user's, but the stage is everybody's.
+bool RoomMessages::mayConcernUser(const RoomMessage &message) const
+{
+    if (find(message.type)->otherwise.asksAbout == Matter::Stage)
         return true;
-    lately << now;
-    return false;
+    const QString &own = m_connection.media()->self().identity;
+    const auto ownId = userIdFromIdentity(own);
+    bool namesSomebody = false;
+    for (const char *key : {"target", "target_identity", "to"}) {
+        const QString named = message.content.text(QLatin1String(key));
+        if (named == own)
+            return true;
+        namesSomebody |= !named.isEmpty();
+    }
+    for (const char *key : {"user_id", "target_user_id"}) {
+        const qint64 named = message.content.integer(QLatin1String(key));
+        if (named > 0 && ownId == named)
+            return true;
+        namesSomebody |= named > 0;
+    }
+    return !namesSomebody;
 }
 
 // Some messages are sent on two topics, for programs that listen to one of them.

@@ -1,6 +1,5 @@
 #include "RoomRoles.h"
 
-#include "base/Identity.h"
 #include "room/LocalUser.h"
 #include "room/RoomConnection.h"
 #include "room/ServiceRecords.h"
@@ -19,8 +18,7 @@ RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceR
     });
 }
 
-// A record may be written anew for another reason, and still hold the role from before a message that changed
-// it.
+// A record may be written anew for another reason, and still hold the role from before the one that was stamped.
 void RoomRoles::readRecord(const MediaParticipant &participant)
 {
     const QString &identity = participant.identity;
@@ -30,51 +28,14 @@ void RoomRoles::readRecord(const MediaParticipant &participant)
     m_stamps[identity].inRecord = role;
     if (role && identity != m_user.localIdentity())
         stamp(identity, *role);
-    else if (role && *role != m_user.localRole())
-        setOwnRole(*role, defaultPermissionMask(*role)); // the message about it may have been lost with the connection
+    else if (role && *role != m_user.localRole() && (m_user.localRole() < 9 || *role >= m_user.localRole()))
+        m_user.setRole(*role, defaultPermissionMask(*role)); // until the next token knows more
 }
 
 void RoomRoles::stamp(const QString &identity, int role)
 {
     if (std::exchange(m_stamps[identity].role, role) != role)
         Q_EMIT roleChanged(identity);
-}
-
-void RoomRoles::changeRole(const JsonRecord &message)
-{
-    const QString identity = message.text("target_identity");
-    const int role = int(message.integer("new_tp"));
-    const auto ownId = userIdFromIdentity(m_user.localIdentity());
-    const bool isOwn = identity == m_user.localIdentity() || (ownId && message.has("target_user_id") &&
-                                                              message.integer("target_user_id") == *ownId);
-    if (identity.isEmpty())
-        return;
-    if (isOwn)
-        changeOwnRole(message);
-    else
-        stamp(identity, role);
-}
-
-void RoomRoles::changeOwnRole(const JsonRecord &message)
-{
-    // Another account of the same device, or another name of the same account, may be meant.
-    const auto isOther = [&](const QString &key, const QString &own) {
-        const QString told = message.text(key).trimmed();
-        return !told.isEmpty() && !own.isEmpty() && told != own;
-    };
-    const int role = int(message.integer("new_tp"));
-    if (isOther("target_google_id", m_user.localGoogleId()) ||
-        isOther("target_name", m_user.displayName().trimmed()))
-        return;
-    setOwnRole(role, readPermissions(role, message.value("permissions")));
-}
-
-// Root and master stay so until they come again.
-void RoomRoles::setOwnRole(int role, Permissions permissions)
-{
-    const int present = m_user.localRole();
-    if (present < 9 || role >= present)
-        m_user.setRole(role, permissions);
 }
 
 int RoomRoles::participantRole(const QString &identity) const

@@ -1,13 +1,11 @@
 // Who may do what in the room.
 //
-// A right comes only from what the service has stamped: the room token for the user himself, the
-// participant's record (ServiceRecord::role), and a role_change message in between; the newest stamp holds,
-// also a lower one. What a member says of himself, or is called, gives him none.
+// A right comes only from what the service has stamped: the room token for the user himself, and the participant's record
+// (ServiceRecord::role). What a member says of himself, or is called, gives him none.
 //
 // Codes: 0 visitor, 1 member, 2 admin, 3 female admin, 4 blue, 5 green supervisor, 9 root, 10 master.
 #pragma once
 
-#include "base/JsonRecord.h"
 #include "base/Permissions.h"
 #include "platform/MediaRoom.h"
 
@@ -26,11 +24,8 @@ public:
     bool isAdminIdentity(const QString &identity) const { return participantRole(identity) > 1; } // room staff
     static bool canRoleActOn(int actor, int target);
 
-    // The role that the service has given to another member.
+    // The role that the service has given to another member, for who knows it before the record does.
     void stamp(const QString &identity, int role);
-
-    // Reads a role_change message.
-    void changeRole(const JsonRecord &message);
 
 Q_SIGNALS:
     void roleChanged(const QString &identity); // of another than the user
@@ -42,8 +37,6 @@ private:
     };
 
     void readRecord(const MediaParticipant &participant);
-    void changeOwnRole(const JsonRecord &message);
-    void setOwnRole(int role, Permissions permissions);
 
     LocalUser &m_user;
     const ServiceRecords &m_records;

@@ -3,7 +3,7 @@
 RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant)
     : m_needs(needs), m_localUser(needs.api.addresses(), join, grant),
       m_connection(needs, join, grant, m_localUser), m_records(m_connection),
-      m_roles(m_connection, m_localUser, m_records), m_messages(needs.clock, m_connection, m_roles),
+      m_roles(m_connection, m_localUser, m_records), m_messages(needs, m_connection, m_roles),
       m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
@@ -12,8 +12,8 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
       m_cameraViewers(needs.clock, m_names, m_connection, m_messages, m_ownCamera),
       m_watchedCameras(needs, m_localUser, m_connection, m_messages, m_names),
       m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
-      m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_floor,
-                     m_mutes, m_messages, m_audioTransitions),
+      m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_names,
+                     m_floor, m_mutes, m_messages, m_audioTransitions),
       m_commands(needs.clock, needs.texts, m_localUser, m_names, m_messages, m_audioTransitions, m_chatLog, m_floor,
                  m_mutes),
       m_staffNotices(needs.clock, needs.texts, m_connection, m_localUser, m_roles, m_names, m_messages, m_chatLog),
@@ -28,7 +28,8 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
     connect(&m_idleMicrophone, &IdleMicrophone::exitWanted, this, &RoomSession::over);
     connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
-    m_messages.on("role_change", [this](const RoomMessage &message) { m_roles.changeRole(message.content); });
+    m_messages.setQuestion(Matter::Standing, [this](const RoomMessage &) { return m_connection.renewToken(); });
+    m_messages.setQuestion(Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); });
     if (!join.isSilent() && !grant.welcomeMessage.isEmpty()) {
         connect(&m_connection, &RoomConnection::connected, this, [this, welcome = grant.welcomeMessage] {
             m_chatLog.addSystemChatMessage(welcome, "welcome");

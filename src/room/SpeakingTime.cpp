@@ -64,6 +64,10 @@ int SpeakingTime::talkTimeLimitFor(const QString &identity) const
 // want to speak any more; a connection that breaks gives him no new one.
 void SpeakingTime::follow()
 {
+    const auto isShared = m_floor.isShared();
+    if (const auto wasShared = std::exchange(m_wasShared, isShared); wasShared && isShared && wasShared != isShared)
+        showTalkModeChange(*isShared);
+
     const QString self = m_user.localIdentity();
     const QString lone = loneSpeaker();
     const bool isHeardSelf = m_floor.micEnabled() || m_floor.broadcastMuted();

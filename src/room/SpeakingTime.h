@@ -63,5 +63,6 @@ private:
     Clock::Timer m_ticker;
     QString m_talkModeNotice;
     bool m_isTalkShared = false;
+    std::optional<bool> m_wasShared; // as the service said last
     Clock::Timer m_noticeEnd;
 };

@@ -18,7 +18,13 @@ StaffNotices::StaffNotices(const Clock &clock, const Translations &texts, const 
         add(sanitizeChatText(message.content.text("text")), "admin_alert");
     });
     messages.on("system_notification", [this, add](const RoomMessage &message) {
-        add(formatSystemNotification(message), message.content.text("messageType", "system"));
+        const bool isAlert = message.content.text("messageType") == "admin_alert";
+        add(formatSystemNotification(message), isAlert ? "admin_alert" : "system");
+    });
+    QObject::connect(&messages, &RoomMessages::unsignedNotice, &chatLog, [&texts, add](const QString &told) {
+        const QString text = sanitizeText(removeLoneSurrogates(told), Lines::One, 300);
+        if (!text.isEmpty())
+            add(texts.text("error.unsigned_notice", {{"text", text}}), "unsigned");
     });
 }
 
@@ -63,8 +69,6 @@ QString StaffNotices::formatSystemNotification(const RoomMessage &message) const
         "error.admin_banned_user",        "error.admin_muted_user", "error.admin_unmuted_user",
         "error.admin_removed_from_queue",
     };
-    if (message.isFromService())
-        return sanitizeChatText(message.content.text("text"));
     const QString key = message.content.text("trKey");
     if (!sentences.contains(key))
         return {};

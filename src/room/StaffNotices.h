@@ -1,7 +1,7 @@
 // Lines that the service and the room's staff put into everybody's chat: who was muted or kicked, and alerts
-// that only staff get. The service writes its texts itself. What staff send is a known sentence's key, and
-// each member reads it in his own language, with the names that he knows, so nobody can put words into the
-// system's mouth.
+// that only staff get. What staff send is a known sentence's key, and each member reads it in his own language, with the
+// names that he knows, so nobody can put words into the system's mouth. The service writes its texts itself, but what it
+// says in the room bears no signature: anybody could write the same, so it is shown as what it is.
 #pragma once
 
 #include "room/ChatLog.h"

@@ -1,4 +1,4 @@
-// A room with a quiz: the test is the service, by its messages and by its answers.
+// A room with a quiz: the test is the service. Its messages only make the program ask; its answers tell.
 #pragma once
 
 #include "activities/Quiz.h"
@@ -21,12 +21,23 @@ struct QuizWorld : RoomWorld {
     }
 
     qint64 serviceTime() const { return clock.msSinceEpoch() - std::chrono::milliseconds(ahead).count(); }
+    // A message, a while after the last one.
     void tell(const QString &type, QJsonObject message = {})
     {
+        clock.advance(std::chrono::seconds(1));
         message.insert("type", type);
         media().receive(message, "competition");
     }
-    void start(qint64 id = 5) { tell("competition_started", {{"competition_id", id}, {"question_language", "en"}, {"admin_name", "Omar"}}); }
+    void serveQuiz(qint64 id, const QString &state = "running")
+    {
+        const QJsonObject quiz{{"id", id}, {"status", "active"}, {"auto_status", state}, {"question_language", "en"}, {"admin_name", "Omar"}};
+        replies["current"] = {{"success", true}, {"competition", id ? QJsonValue(quiz) : QJsonValue()}};
+    }
+    void start(qint64 id = 5)
+    {
+        serveQuiz(id);
+        tell("competition_started");
+    }
 
     QJsonObject question(qint64 id) const
     {
@@ -51,9 +62,23 @@ struct QuizWorld : RoomWorld {
     }
     void open(qint64 id)
     {
-        ends[id] = serviceTime() + 30'000;
+        ends[id] = serviceTime() + 31'000; // one passes before the message
+        replies["get_results"] = {{"success", true}};
         serveQuestion(id);
-        tell("question_broadcast", question(id));
+        tell("question_broadcast");
+    }
+    void reveal(qint64 id)
+    {
+        ends[id] = std::min(ends[id], serviceTime());
+        serveQuestion(id);
+        replies["get_results"] = results(id);
+        tell("question_results");
+    }
+    void finish(const QJsonArray &leaderboard)
+    {
+        serveQuiz(0);
+        replies["last_results"] = {{"success", true}, {"competition_id", 5}, {"leaderboard", leaderboard}};
+        tell("competition_ended");
     }
     static QJsonObject results(qint64 id)
     {

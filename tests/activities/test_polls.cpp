@@ -168,6 +168,9 @@ private Q_SLOTS:
         world.ask("a", {{"options", QJsonArray()}});
         world.ask("a", {{"options", "Yes"}});
         QVERIFY(!world.poll().isActive());
+        world.ask("a", {{"options", QJsonArray{"1", "2", "3", "4", "5"}}}, sara); // more than the dialog allows
+        QVERIFY(!world.poll().isActive());
+        world.clock.advance(1min);
         world.ask("a");
         world.vote(ali, 0);
         world.ask("a"); // again

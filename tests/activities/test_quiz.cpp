@@ -1,4 +1,4 @@
-// A quiz in a room: the test is the service, by its messages and by its answers.
+// A quiz in a room: the test is the service.
 #include "QuizWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -101,7 +101,7 @@ private Q_SLOTS:
         SHOWS(world, Results, NoButton);
         QCOMPARE(world.own().ownResult(), QuizPlayer::Correct);
 
-        world.tell("final_results", {{"competition_id", 5}, {"leaderboard", world.board()}});
+        world.finish(world.board());
         SHOWS(world, FinalResults, NoButton);
         QCOMPARE(world.winner(), "Ali");
         QCOMPARE(world.own().podium().size(), 1);
@@ -109,6 +109,7 @@ private Q_SLOTS:
         SHOWS(world, NoPanel, ToLastResults);
         world.own().openCompetitionPanel();
         QCOMPARE(world.winner(), "Ali");
+        world.clock.advance(1s);
         QVERIFY(world.clock.timers() <= timers); // none goes on for it
     }
 
@@ -134,41 +135,41 @@ private Q_SLOTS:
         QFETCH(int, comesAgainAfter);
         QFETCH(bool, comesInTime);
         QuizWorld world;
-        world.replies["current"] = {{"success", true}, {"competition", QJsonObject{{"id", 5}, {"status", "active"}, {"auto_status", "running"}}}};
+        world.serveQuiz(5);
         int place = 0;
         std::function<void()> late;
-        const auto say = [&](const QString &type, const QJsonObject &message = {}) {
+        const auto say = [&](const QString &type) {
             if (place != which || comesInTime)
-                world.tell(type, message);
+                world.tell(type);
             if (place == which)
-                late = [&world, type, message] { world.tell(type, message); };
+                late = [&world, type] { world.tell(type); };
             if (place == which + comesAgainAfter)
                 late();
             ++place;
             world.clock.advance(5s);
         };
-        say("competition_started", {{"competition_id", 5}});
-        say("auto_run_started", {{"planned_question_count", 2}});
+        say("competition_started");
+        say("auto_run_started");
         for (qint64 id : {1, 2}) {
-            say("question_countdown", {{"seconds", 3}});
+            say("question_countdown");
             world.ends[id] = world.serviceTime() + 30'000;
             world.serveQuestion(id);
             world.replies["get_results"] = {{"success", true}};
-            say("question_broadcast", world.question(id));
+            say("question_broadcast");
             SHOWS(world, OpenQuestion, NoButton);
             QCOMPARE(world.own().questionPlace(), QString("Question %1 of 3").arg(id));
             world.own().submitCompetitionAnswer("B");
             world.clock.advance(25s);
             world.replies["get_results"] = world.results(id);
-            say("question_results", world.results(id));
+            say("question_results");
             SHOWS(world, NoPanel, ToResults);
             QCOMPARE(world.own().ownResult(), QuizPlayer::Correct);
             QCOMPARE(world.own().questionResults().size(), 1);
         }
-        world.replies["current"] = {{"success", true}};
+        world.serveQuiz(0);
         world.replies["last_results"] = {{"success", true}, {"competition_id", 5}, {"leaderboard", world.board()}};
-        say("final_results", {{"competition_id", 5}, {"leaderboard", world.board()}});
-        say("competition_ended", {{"competition_id", 5}});
+        say("final_results");
+        say("competition_ended");
         SHOWS(world, FinalResults, NoButton);
         QCOMPARE(world.winner(), "Ali");
         world.own().closeCompetitionPanel();
@@ -179,26 +180,44 @@ private Q_SLOTS:
         QCOMPARE(world.player.played.count("competitions.mp3"), 2);
     }
 
-    void messagesWithKeysMissing()
+    void itsHostEndsAQuestion()
     {
         QuizWorld world;
-        world.tell("competition_started");
-        QVERIFY(!world.quiz.quiz().state().activeCompetition);
         world.start();
-        world.tell("question_broadcast", {{"question_text", "?"}});
-        world.media().receive({{"type", "question_broadcast"}, {"question_id", 1}, {"end_time", world.serviceTime() + 9000}}, "competition", "user_2_77");
-        SHOWS(world, NoPanel, NoButton);
-        world.ends[1] = world.serviceTime() + 20'000;
+        world.open(1);
+        world.clock.advance(5s);
+        SHOWS(world, OpenQuestion, NoButton);
+        world.ends[1] = world.serviceTime();
         world.serveQuestion(1);
-        world.tell("question_broadcast", {{"question_id", 1}}); // it doesn't say how long: the service does
-        SHOWS(world, OpenQuestion, NoButton);
-        QCOMPARE(world.own().remainingSeconds(), 20);
-        world.replies["get_results"] = world.results(1);
-        world.tell("question_results", {{"question_id", 9}});
-        SHOWS(world, OpenQuestion, NoButton);
-        world.tell("question_results");
+        world.tell("question_results"); // they aren't there yet
+        SHOWS(world, NoPanel, NoButton);
+        world.reveal(1);
         SHOWS(world, NoPanel, ToResults);
         QCOMPARE(world.own().correctAnswer(), "B");
+    }
+
+    // The seconds before a question are the message's word, so they are counted only where one can come, and once.
+    void countsDownOnce()
+    {
+        QuizWorld world;
+        world.tell("question_countdown");
+        SHOWS(world, NoPanel, NoButton);
+        world.serveQuiz(5, "idle");
+        world.tell("question_countdown");
+        SHOWS(world, NoPanel, NoButton);
+        world.serveQuiz(5);
+        world.tell("question_countdown", {{"seconds", 1000}});
+        SHOWS(world, GetReady, NoButton);
+        world.clock.advance(5s);
+        SHOWS(world, LoadingQuestion, NoButton);
+        world.tell("question_countdown");
+        SHOWS(world, LoadingQuestion, NoButton);
+        world.open(1);
+        world.tell("question_countdown");
+        SHOWS(world, OpenQuestion, NoButton);
+        world.reveal(1);
+        world.tell("question_countdown");
+        SHOWS(world, GetReady, NoButton);
     }
 
     void oneAnswerAfterTheOther()
@@ -273,6 +292,7 @@ private Q_SLOTS:
 
         // The end was missed; the latest results are still those of the quiz before.
         world.isServiceAway = false;
+        world.serveQuiz(0);
         world.replies["last_results"] = {{"success", true}, {"competition_id", 4}, {"leaderboard", world.board("Omar")}};
         world.replies["get_results"] = {{"success", true}};
         world.media().becomeReconnecting();
@@ -293,13 +313,13 @@ private Q_SLOTS:
         world.dialogs.answers["ConfirmDialog"] << QVariant(true);
         world.own().withdrawFromCompetition();
         SHOWS(world, NoPanel, ToRejoin);
-        world.tell("question_results", world.results(1));
+        world.reveal(1);
         SHOWS(world, NoPanel, NoButton);
         world.open(2);
         SHOWS(world, NoPanel, ToRejoin);
         world.own().openCompetitionPanel();
         SHOWS(world, OfferToRejoin, NoButton);
-        world.tell("question_results", world.results(2));
+        world.reveal(2);
         world.open(3);
         SHOWS(world, NoPanel, ToRejoin); // the offer doesn't come by itself
         world.own().openCompetitionPanel();

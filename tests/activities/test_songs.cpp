@@ -38,8 +38,7 @@ struct SongWorld : RoomWorld {
         QJsonObject state = more;
         state.insert("speakers", QJsonArray::fromStringList(speakers));
         replies["floor"] = state;
-        state.insert("type", "floor_state");
-        media().receive(state, "floor_state");
+        room.floor()->applyFloorState(readFloorState(state));
     }
     void refuse(const QString &call) { replies[call] = {{"success", false}, {"error", "no"}}; }
 
@@ -347,7 +346,7 @@ private Q_SLOTS:
         MusicWorld world(R"({"bg_playing":true})", 1001, {{"bgMusicEnabled", true}});
         const auto stage = [&](const QJsonArray &speakers) {
             world.replies["floor"].insert("speakers", speakers);
-            world.media().receive({{"type", "floor_state"}, {"speakers", speakers}, {"bgMusicEnabled", true}}, "floor_state");
+            world.room.floor()->applyFloorState(readFloorState(world.replies["floor"]));
         };
         stage({omar});
         QVERIFY(!world.music.isPlaying());

@@ -99,7 +99,7 @@ private Q_SLOTS:
         // Somebody else is quicker.
         world.media().receive({{"type", "floor_control"}, {"action", "MUTE_MIC"}, {"target", ali}}, {}, omar);
         QVERIFY(world.offered(*menu).contains("unmute_mic") && world.offered(*menu).contains("unmute_all"));
-        world.media().receive({{"type", "role_change"}, {"target_identity", ali}, {"new_tp", 2}}, "role_update");
+        world.media().change(ali, [](MediaParticipant &one) { one.metadata.replace("1", "2"); });
         QVERIFY(world.offered(*menu).contains("demote_member"));
         QCOMPARE(world.asked("get_admin_permissions")["target_tp"].toInt(), 2);
     }
@@ -247,7 +247,7 @@ private Q_SLOTS:
         QFETCH(int, speakers);
         AdminWorld world({{"tp", role}});
         const QString self = world.self.identity;
-        world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", self}});
+        world.room.mutes()->setOwn(MuteStatus::kindsNamed("chat"), {.isOn = true});
         FloorState state;
         state.speakers = QStringList{omar, ali}.mid(0, speakers);
         state.queue = QStringList{self};

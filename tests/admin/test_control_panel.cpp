@@ -45,11 +45,7 @@ private Q_SLOTS:
         PanelWorld world({{"tp", 2}, {"member_permissions", 0x8000 | 0x40000 | 0x80000}});
         world.panel->open("bans");
         const auto change = [&](int mask) {
-            world.media().receive({{"type", "role_change"},
-                                   {"target_identity", world.self.identity},
-                                   {"new_tp", 2},
-                                   {"permissions", mask}},
-                                  "role_update");
+            world.room.localUser()->setRole(2, Permissions::fromInt(mask));
         };
         change(0x8000 | 0x40000);
         QCOMPARE(world.panel->openTab(), "online");

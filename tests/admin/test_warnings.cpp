@@ -107,16 +107,21 @@ private Q_SLOTS:
     void hasItsLimits()
     {
         Writer world;
-        for (int i = 0; i < 5; ++i) {
-            world.openers.open("warn_member", {{"identity", ali}});
-            QCOMPARE(world.send(), "sent");
-        }
-        QCOMPARE(world.send(), "rate_limited");
+        const auto warn = [&](const QString &whom) {
+            world.openers.open("warn_member", {{"identity", whom}});
+            return world.send();
+        };
+        for (int i = 0; i < 3; ++i)
+            QCOMPARE(warn(ali), "sent");
+        QCOMPARE(warn(ali), "rate_limited"); // his program would drop it
+        for (int i = 3; i < 5; ++i)
+            QCOMPARE(warn(omar), "sent");
+        QCOMPARE(warn(omar), "rate_limited");
         QCOMPARE(world.requests(), 5);
         world.clock.advance(1min);
         for (int i = 5; i < 20; ++i) {
             world.clock.advance(15s);
-            QCOMPARE(world.send(), "sent");
+            QCOMPARE(warn(i % 2 ? ali : omar), "sent");
         }
         world.clock.advance(1min);
         QCOMPARE(world.send(), "rate_limited"); // 20 in ten minutes

@@ -1,5 +1,6 @@
 // A quiz on the screen, as those who play it see it.
 #include "WalkFixture.h"
+#include "activities/Quiz.h"
 
 #include <QTest>
 
@@ -17,10 +18,25 @@ private:
         return *walk.mediaRooms.last();
     }
 
-    static void tell(Walk &walk, const QString &type, QJsonObject message = {})
+    // What the service says from now on when it is asked.
+    void answer(const QString &call, QJsonObject reply)
     {
-        message.insert("type", type);
-        walk.mediaRooms.last()->receive(message, "competition");
+        reply.insert("success", true);
+        m_service.control("POST", "faults", {{"endpoint", "competition/" + call}, {"reply", reply}});
+    }
+    void serveQuiz(const QJsonObject &more = {})
+    {
+        QJsonObject quiz{{"id", 900}, {"status", "active"}, {"auto_status", "running"}, {"question_language", "en"}};
+        for (const QString &key : more.keys())
+            quiz.insert(key, more[key]);
+        answer("current", {{"competition", quiz}});
+    }
+
+    // Makes the program ask.
+    static void tell(Walk &walk, const QString &type)
+    {
+        walk.clock.advance(1s);
+        walk.mediaRooms.last()->receive({{"type", type}}, "competition");
     }
 
 private Q_SLOTS:
@@ -35,9 +51,11 @@ private Q_SLOTS:
         walk.waitUntil([&] { return !hint.title().isEmpty(); }, "the hint of a talk challenge");
         walk.clock.advance(10s);
         walk.see(hint.text());
-        m_service.control("POST", "faults", {{"endpoint", "competition/submit_answer"}, {"reply", QJsonObject{{"success", true}, {"total_score", 1240}}}});
+        answer("join", {});
+        answer("get_question", {});
+        answer("submit_answer", {{"total_score", 1240}});
+        serveQuiz({{"question_language", look.locale}, {"admin_name", "عمر بن عبد العزيز الشامي الكبير"}});
         walk.type("I write");
-        tell(walk, "competition_started", {{"competition_id", 900}, {"question_language", look.locale}, {"admin_name", "عمر بن عبد العزيز الشامي الكبير"}});
         tell(walk, "question_countdown");
         walk.see(walk.text("competition.get_ready"));
         QVERIFY(!walk.find(hint.text())); // it would lie on the question
@@ -60,14 +78,14 @@ private Q_SLOTS:
             {"question_number", 2},
             {"total_questions", 5},
         };
-        tell(walk, "question_broadcast", question);
-        tell(walk, "answer_count_update", {{"answer_count", 7}});
-        const QString answer = "A: " + question["option_a"].toString();
-        walk.see(answer);
+        answer("get_question", {{"question", question}});
+        tell(walk, "question_broadcast");
+        const QString first = "A: " + question["option_a"].toString();
+        walk.see(first);
         walk.press(Qt::Key_Space); // he is still writing
         walk.save("question");
-        walk.click(answer);
-        walk.see(walk.text("competition.your_score", {{"score", 1240}}));
+        walk.click(first);
+        walk.waitUntil([&] { return Quiz::present().quiz().state().myAnswer == "A"; }, "the service to take the answer");
         walk.save("answered");
         walk.click(walk.text("competition.close"));
         walk.save("closed");
@@ -75,11 +93,13 @@ private Q_SLOTS:
         QJsonArray people;
         for (const char *name : {"ليلى", "Omar", "Camille Laurent de la Rochefoucauld-Montmorency", "James"})
             people << QJsonObject{{"display_name", name}, {"is_correct", people.size() != 1}};
-        tell(walk, "question_results", {{"question_id", 1}, {"correct_answer", "A"}, {"results", people}});
+        answer("get_results", {{"question_id", 1}, {"correct_answer", "A"}, {"results", people}});
+        tell(walk, "question_results");
         walk.see(walk.text("competition.fab_question_results"));
         walk.save("has-results");
         walk.click(walk.text("competition.fab_question_results"));
         walk.see(walk.text("competition.answer_correct"));
+        walk.see(walk.text("competition.your_score", {{"score", 1240}}));
         walk.save("results");
 
         QJsonArray board;
@@ -89,7 +109,9 @@ private Q_SLOTS:
                                  {"correct_answers", 5 - place},
                                  {"rank", place + 1}};
         }
-        tell(walk, "final_results", {{"competition_id", 900}, {"leaderboard", board}});
+        answer("last_results", {{"competition_id", 900}, {"leaderboard", board}});
+        answer("current", {});
+        tell(walk, "final_results");
         walk.see(walk.text("competition.winner"));
         walk.clock.advance(800ms);
         walk.save("winner");
@@ -106,14 +128,11 @@ private Q_SLOTS:
         Walk walk(m_service);
         enter(walk, look);
         const QJsonObject question{{"question_id", 1}, {"question_text", "1 + 1?"}, {"option_b", "2"}, {"end_time", walk.clock.msSinceEpoch() + 30'000}};
-        const auto answer = [&](const char *call, QJsonObject reply) {
-            reply.insert("success", true);
-            m_service.control("POST", "faults", {{"endpoint", QString("competition/") + call}, {"reply", reply}});
-        };
         answer("join", {});
         answer("withdraw", {});
         answer("get_question", {{"question", question}});
-        tell(walk, "competition_started", {{"competition_id", 900}, {"question_language", "en"}});
+        serveQuiz();
+        tell(walk, "competition_started");
         walk.click(walk.text("competition.withdraw"));
         walk.see(walk.text("competition.withdraw_title"));
         walk.save("leave");
@@ -123,10 +142,12 @@ private Q_SLOTS:
         walk.save("rejoin");
         walk.click(walk.text("competition.rejoin_button"));
         walk.see("B: 2");
-        tell(walk, "question_results", {{"question_id", 1}, {"correct_answer", "B"}});
+        answer("get_results", {{"question_id", 1}, {"correct_answer", "B"}});
+        tell(walk, "question_results");
         walk.click(walk.text("competition.fab_question_results"));
         walk.see(walk.text("competition.no_answer"));
         walk.save("no-answer");
+        answer("current", {});
         tell(walk, "competition_ended");
         walk.see(walk.text("competition.final_results"));
         walk.save("awaited");
@@ -169,8 +190,11 @@ private Q_SLOTS:
         walk.save("sure");
         walk.press(Qt::Key_Return);
         walk.seeNoMore(walk.text("competition.topic_label"));
-        tell(walk, "question_broadcast", {{"question_id", 1}, {"question_text", "؟"}, {"end_time", walk.clock.msSinceEpoch() + 20'000}});
-        walk.see(walk.text("competition.withdraw"));
+        const auto isOpen = [&] {
+            tell(walk, "question_broadcast");
+            return walk.find(walk.text("competition.withdraw"));
+        };
+        walk.waitUntil(isOpen, "the first question");
         walk.save("question");
         walk.click(walk.text("competition.close"));
         walk.save("closed");

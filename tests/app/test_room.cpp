@@ -228,7 +228,7 @@ private Q_SLOTS:
         walk.see(walk.text("room.speaker.you"));
         walk.save("stage-speaking");
         change("grant_speaker");
-        media.receive({{"type", "talk_mode_change"}});
+        tellAsStaff(media, {{"type", "talk_mode_change"}});
         walk.see(walk.text("error.talk_mode_shared"));
         walk.see(walk.text("room.speaker.shared_talk", {{"count", 2}}));
         walk.save("stage-shared");
@@ -256,7 +256,7 @@ private Q_SLOTS:
             m_service.control("POST", "faults", {{"endpoint", endpoint}, {"status", 503}});
         Walk walk(m_service);
         ScriptedMediaRoom &media = enterRoom(walk);
-        media.receive({{"type", "floor_control"}, {"action", "MUTE_ALL"}, {"target", media.self().identity}});
+        tellAsStaff(media, {{"type", "floor_control"}, {"action", "MUTE_ALL"}, {"target", media.self().identity}});
         walk.save("stage-muted");
         walk.click(walk.text("chat.mic.muted"));
         QTRY_COMPARE(Notices::present().text(), walk.text("chat.mic.muted"));
@@ -291,7 +291,7 @@ private Q_SLOTS:
         ScriptedMediaRoom &media = enterRoom(walk, {"ar"});
         walk.press(Qt::Key_Back); // the question closes with the room
         walk.see(walk.text("room.disconnect.confirm"));
-        media.receive({{"type", "floor_control"}, {"action", "KICK"}, {"target", media.self().identity}});
+        tellAsStaff(media, {{"type", "floor_control"}, {"action", "KICK"}, {"target", media.self().identity}});
         walk.clock.advance(1s);
         walk.see(walk.text("room.kick.title"));
         walk.save("removed");
@@ -351,6 +351,14 @@ private:
         for (const QString &name : names)
             media.addParticipant({.identity = QString("user_%1_77").arg(name.size()), .name = name});
         return media;
+    }
+
+    static void tellAsStaff(ScriptedMediaRoom &media, const QJsonObject &message)
+    {
+        const QString staff = "user_90_77";
+        if (!media.find(staff))
+            media.addParticipant({.identity = staff, .name = "Omar", .metadata = R"({"tp":9})"});
+        media.receive(message, {}, staff);
     }
 
     qint64 m_lastMessage = 0;

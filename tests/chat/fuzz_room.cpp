@@ -4,14 +4,10 @@
 //
 // It is meant for the build with sanitizers, which end it at the first fault. In every other room the senders are plain
 // members, and then nobody may gain a right either. The same seed does the same again.
-#include "ChatWorld.h"
-#include "activities/LuckyWheel.h"
-#include "activities/Polls.h"
-#include "activities/Quiz.h"
+#include "WholeRoom.h"
 #include "base/Assets.h"
 #include "chat/MessageRuns.h"
 #include "chat/RowTexts.h"
-#include "gifts/GiftParts.h"
 #include "support/Places.h"
 
 #include <QCommandLineParser>
@@ -156,7 +152,7 @@ class AttackedRoom
 public:
     AttackedRoom(Chaos &chaos, bool onlyMembers) : m_chaos(chaos), m_onlyMembers(onlyMembers)
     {
-        m_senders = onlyMembers ? QStringList{ali, alina, guest} : people + QStringList{QString()};
+        m_senders = onlyMembers ? QStringList{ali, alina, guest, QString()} : people + QStringList{QString()};
     }
 
     void step()
@@ -219,12 +215,7 @@ private:
     Chaos &m_chaos;
     const bool m_onlyMembers;
     QStringList m_senders;
-    ChatWorld m_chat;
-    GiftParts m_gifts{m_chat.world};
-    Polls m_polls{m_chat.world.ui, m_chat.world.sounds, m_chat.world.room};
-    EntryHints m_entryHints{m_chat.world.ui, m_chat.world.api, m_chat.world.room};
-    LuckyWheel m_luckyWheel{m_chat.world.ui, m_chat.world.api, m_chat.world.sounds, m_chat.world.room, m_entryHints};
-    Quiz m_quiz{m_chat.world.ui, m_chat.world.sounds, m_chat.world.api, m_chat.world.session, m_chat.world.room};
+    WholeRoom m_chat;
 };
 
 } // namespace

@@ -78,7 +78,7 @@ static void longNames(ChatStage &stage)
     }
     stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", names[0]}, {"sender", names[1]}}),
                "admin_alert");
-    stage.line("📢 تنبيه: الخدمة تتوقف الليلة ساعة واحدة للصيانة", "admin_broadcast");
+    stage.line(stage.world.texts.text("error.unsigned_notice", {{"text", "الخدمة تتوقف الليلة ساعة واحدة للصيانة"}}), "unsigned");
     stage.world.room.chatLog()->addSystemChatMessage("📢 Omar: 📷 صورة", "public_message", "https://pictures.example/a.png");
 }
 

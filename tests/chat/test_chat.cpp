@@ -689,6 +689,7 @@ private Q_SLOTS:
         warn(guest, "");
         warn(staff, ali);
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 0);
+        chat.world.clock.advance(61s);
         for (int i = 0; i < 5; ++i)
             warn(staff, i % 2 ? "" : "user_7_77");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 3);
@@ -697,7 +698,8 @@ private Q_SLOTS:
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
 
         // Who is muted can't force his words on others this way either.
-        chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}});
+        chat.world.media().addParticipant({.identity = "root", .metadata = R"({"tp":9})"});
+        chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}}, {}, "root");
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
     }

@@ -133,7 +133,7 @@ private Q_SLOTS:
 
     void keepsNoticesReadable()
     {
-        for (const QString type : {"join", "leave", "welcome", "admin_alert", "public_message", "admin_broadcast", "x"}) {
+        for (const QString type : {"join", "leave", "welcome", "admin_alert", "public_message", "unsigned", "x"}) {
             const NoticeColors colors = NoticeLook::colors(type, {}, true);
             QVERIFY2(colors.text.lightness() - colors.fill.lightness() > 100, qPrintable(type));
             QVERIFY2(colors.title.lightness() - colors.fill.lightness() > 100, qPrintable(type));
@@ -141,7 +141,7 @@ private Q_SLOTS:
         const RoomTheme look{.joinMessageColor = Qt::darkCyan, .alertMessageColor = Qt::darkRed};
         QCOMPARE(NoticeLook::colors("join", look, false).accent, look.joinMessageColor);
         QCOMPARE(NoticeLook::colors("leave", look, false).accent, look.alertMessageColor);
-        QCOMPARE(NoticeLook::colors("admin_broadcast", look, false).accent, QColor(0xDC2626)); // the service's own
+        QCOMPARE(NoticeLook::colors("unsigned", look, false).accent.saturation(), 0); // nobody's colour
     }
 
     void findsTheTitleOfAnnouncements()

@@ -154,16 +154,12 @@ private Q_SLOTS:
         world.http.arrival = late;
         Scope flows;
         flows.run(world.wallet.refreshGiftWallet()); // asked, and on its way
-        world.media().receive({{"type", "gift_balance_updated"}, {"user_id", 7}, {"send_balance", 70}}, "gift");
+        world.http.arrival.reset();
+        world.setBalance(70);
+        world.media().receive({{"type", "gift_balance_updated"}, {"user_id", 7}}, "gift"); // so it is asked again
+        QCOMPARE(world.wallet.sendBalance(), 70);
         late.set();
         QCOMPARE(world.wallet.sendBalance(), 70);
-
-        // Not for the user, and not from the service
-        world.media().receive({{"type", "gift_balance_updated"}, {"user_id", 8}, {"send_balance", 5}}, "gift");
-        world.media().receive({{"type", "gift_balance_updated"}, {"user_id", 7}, {"send_balance", 5}}, "gift", ali);
-        QCOMPARE(world.wallet.sendBalance(), 70);
-        world.media().receive({{"type", "gift_balance_updated"}, {"user_id", 7}, {"send_balance", "?"}}, "gift");
-        QCOMPARE(world.wallet.sendBalance(), 2000);
         world.wallet.clear();
         QVERIFY(!world.wallet.sendBalance());
     }

@@ -143,6 +143,8 @@ private Q_SLOTS:
     void staffCloseIt()
     {
         letWatch();
+        m_service.control("POST", "media/role", of(*m_omar, {{"tp", 2}}));
+        QTRY_VERIFY(m_layla->room.session().roles().isAdminIdentity(m_omar->identity()));
         command("MUTE_CAMERA");
         QTRY_COMPARE(m_layla->room.ownCamera()->state(), OwnCamera::Off);
         QTRY_VERIFY(!isShown() && !view().cameraOn);
@@ -270,8 +272,7 @@ private:
     }
     void command(const QString &action)
     {
-        const QJsonObject message{{"type", "floor_control"}, {"action", action}, {"target", m_layla->identity()}};
-        m_service.control("POST", "media/say", {{"room_number", LivePerson::roomNumber}, {"message", message}});
+        m_omar->room.session().commands().sendFloorControl(action, m_layla->identity());
     }
 
     void letWatch()

@@ -48,9 +48,9 @@ private Q_SLOTS:
         floor.togglePauseMic();
         QVERIFY_HEARD();
 
-        command("MUTE_MIC");
+        muteMicrophone(true);
         QVERIFY_SILENCE();
-        command("UNMUTE_MIC");
+        muteMicrophone(false);
         QTRY_COMPARE(floor.micState(), Floor::Idle);
         QTest::qWait(500);
         QVERIFY_SILENCE();
@@ -123,11 +123,13 @@ private:
         inRoom("media/change", {{"identity", m_layla.identity()}, {"can_publish", may}});
     }
 
-    // What the staff do
-    void command(const QString &action)
+    // By the service, which says that something has changed, and then what.
+    void muteMicrophone(bool isOn)
     {
+        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"is_muted", isOn}};
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         const QJsonObject message{
-            {"type", "floor_control"}, {"action", action}, {"target", m_layla.identity()}};
+            {"type", "floor_control"}, {"action", isOn ? "MUTE_MIC" : "UNMUTE_MIC"}, {"target", m_layla.identity()}};
         inRoom("media/say", {{"message", message}});
     }
     void changeStage(const QString &action)

@@ -6,15 +6,18 @@
 
 #include <QTest>
 
+using namespace std::chrono_literals;
+
 // What the media server knows of the senders. Some are only called, or claim, to be more than they are.
 static const QMap<QString, MediaParticipant> senders{
     {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = R"({"tp":2})"}},
+    {"root", {.identity = "user_3_77", .name = "Sara", .metadata = R"({"tp":9})"}},
     {"viewer", {.identity = "admin_viewer_3"}},
     {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = R"({"tp":0})"}},
     {"member", {.identity = "user_5_77", .name = "Nour", .metadata = R"({"tp":1})"}},
     {"boaster", {.identity = "user_6_77", .name = "maſter", .metadata = R"({"tp":0})"}},
 };
-static const QString staff = "admin";
+static const QString staff = "admin root";
 static const QString members = "boaster master member viewer";
 
 class RoomMessagesTest : public QObject
@@ -41,42 +44,41 @@ private Q_SLOTS:
                                  bool resync = false) {
             add("", "floor_control", {{"action", action}, {"target", target}, {"resync", resync}}, allowed);
         };
-        const QString service = "service", authority = staff + " service",
-                      all = staff + ' ' + members + " service";
+        const QString all = staff + ' ' + members;
 
-        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_CHAT", "MUTE_ALL", "UNMUTE_MIC"})
-            command(action, "user_9_77", authority);
-        command("MUTE_CHAT", "me", authority);
+        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_CHAT", "MUTE_ALL", "UNMUTE_MIC", "GRANT_MIC"}) {
+            command(action, "user_9_77", staff);
+            command(action, "user_2_77", "root"); // nobody orders who stands above or beside him about
+            command(action, "user_3_77", "");
+            command(action, "me", "");
+        }
         command("MUTE_CHAT", "me", all, true);
-        command("MUTE_CHAT", "user_9_77", authority, true);
-        command("UNMUTE_CHAT", "me", authority, true);
-        command("GRANT_MIC", "me", all);
+        command("MUTE_CHAT", "user_9_77", staff, true);
+        command("UNMUTE_CHAT", "me", "", true);
         command("EXPLODE", "me", "");
-        add("floor_control", "floor_control", {{"action", "KICK"}}, authority);
+        add("floor_control", "floor_control", {{"action", "KICK"}}, staff);
         add("chat", "floor_control", {{"action", "KICK"}}, "");
 
-        add("role_update", "role_change", {}, service);
-        add("floor_control", "role_change", {}, "");
-        add("floor_state", "floor_state", {}, service);
-        add("floor_control", "admin_broadcast", {}, service);
-        add("gift", "gift_balance_updated", {}, service);
-        add("competition", "competition_started", {}, service);
-        add("floor_control", "system_notification", {}, authority);
-        add("admin_notification", "admin_notification", {}, authority);
-        add("floor_control", "extend_speaker_time", {}, authority);
-        add("chat", "renew_speaker_time", {}, authority);
-        add("floor_control", "template_update", {}, authority);
+        for (const char *type : {"role_change", "floor_state", "admin_broadcast", "gift_balance_updated", "competition_started"}) {
+            for (const char *topic : {"role_update", "floor_state", "floor_control", "gift", "competition"})
+                add(topic, type, {}, ""); // the service itself is asked
+        }
+        add("floor_control", "system_notification", {}, staff);
+        add("admin_notification", "admin_notification", {}, staff);
+        add("floor_control", "extend_speaker_time", {}, staff);
+        add("chat", "renew_speaker_time", {{"target", "user_3_77"}}, "");
+        add("floor_control", "template_update", {}, staff);
         add("floor_control", "public_message", {}, staff);
         add("chat", "clear_all_messages", {}, staff);
 
         add("floor_control", "speaker_time", {{"identity", "me"}}, staff + ' ' + members);
         add("floor_control", "speaker_time", {{"identity", "user_9_77"}}, "");
-        add("floor_control", "audio_profile_transition", {{"identity", "user_9_77"}}, service);
+        add("floor_control", "audio_profile_transition", {{"identity", "user_9_77"}}, "");
         add("floor", "floor", {{"action", "profile"}, {"from", "me"}}, all);
-        add("floor", "floor", {{"action", "profile"}, {"from", "user_9_77"}}, service);
+        add("floor", "floor", {{"action", "profile"}, {"from", "user_9_77"}}, "");
         add("chat", "chat", {}, all);
-        add("", "talk_mode_change", {}, all);
-        add("a topic of tomorrow", "talk_mode_change", {}, all);
+        add("", "talk_mode_change", {}, staff);
+        add("a topic of tomorrow", "talk_mode_change", {}, staff);
     }
     void areTakenFromWhoMaySendThem()
     {
@@ -94,7 +96,7 @@ private Q_SLOTS:
         world.room.session().messages().on(message["type"].toString(),
                                            [&](const RoomMessage &) { heard << present; });
         auto everybody = senders;
-        everybody.insert("service", {});
+        everybody.insert("nobody", {});
         for (const auto &[who, sender] : everybody.asKeyValueRange()) {
             present = who;
             QJsonObject own = message;
@@ -146,6 +148,69 @@ private Q_SLOTS:
             media.receive(encodeJson(chunk), "chat", senders["member"].identity);
         }
         QCOMPARE(heard, QList<qsizetype>{16'384});
+    }
+
+    // Also by the staff.
+    void areNotTooMany()
+    {
+        RoomWorld world;
+        ScriptedMediaRoom &media = world.enter(senders.values());
+        RoomMessages &messages = world.room.session().messages();
+        int heard = 0;
+        messages.on("public_message", [&](const RoomMessage &) { ++heard; });
+        const QJsonObject announcement{{"type", "public_message"}, {"text", "x"}};
+        const auto shout = [&](const QString &who) {
+            heard = 0;
+            for (int i = 0; i < 100; ++i)
+                media.receive(announcement, "floor_control", senders[who].identity);
+            return heard;
+        };
+        QCOMPARE(shout("root"), 3);
+        QCOMPARE(shout("admin"), 3); // each for himself
+        world.clock.advance(29s);
+        QCOMPARE(shout("root"), 0);
+        world.clock.advance(1s);
+        QCOMPARE(shout("root"), 3);
+
+        // What the others wouldn't take doesn't go out, and the user is told.
+        media.sent.clear();
+        for (int i = 0; i < 3; ++i)
+            messages.send(announcement);
+        QVERIFY(!world.notices.isVisible());
+        QVERIFY(messages.isTooMuch("public_message"));
+        messages.send(announcement);
+        QCOMPARE(world.notices.text(), world.texts.text("warning.rate_limited"));
+        QCOMPARE(media.sent.size(), 3);
+        QVERIFY(!messages.isTooMuch("camera_view_request", {"user_2_77"}));
+    }
+
+    // The others don't know yet who sends them.
+    void waitUntilTheUserIsKnown()
+    {
+        RoomWorld world;
+        world.rooms.delay = 4s;
+        ScriptedMediaRoom &media = world.enter(senders.values());
+        RoomMessages &messages = world.room.session().messages();
+        const auto write = [&](const QString &text) { return messages.send({{"type", "chat"}, {"text", text}}); };
+        const auto written = [&] {
+            QStringList texts;
+            for (const QJsonObject &message : world.sent("chat"))
+                texts << message["text"].toString();
+            return texts;
+        };
+        QVERIFY(write("hello").isSet()); // so he sees it at once
+        world.clock.advance(2s);
+        write("all");
+        QCOMPARE(media.sent.size(), 0);
+
+        media.becomeReconnecting();
+        world.clock.advance(3s);
+        media.becomeReconnected();
+        world.clock.advance(3s);
+        QCOMPARE(written(), QStringList());
+        world.clock.advance(1s);
+        write("!");
+        QCOMPARE(written(), (QStringList{"hello", "all", "!"}));
     }
 
     // Whatever the staff's programs send, at most this one message is lost.

@@ -53,14 +53,6 @@ struct Room : RoomWorld {
             message.insert(value.key(), value.value());
         media().receive(message, {}, sender);
     }
-
-    void changeRole(const QJsonObject &more, const QString &sender = {})
-    {
-        QJsonObject message{{"type", "role_change"}, {"target_identity", self.identity}};
-        for (auto value = more.begin(); value != more.end(); ++value)
-            message.insert(value.key(), value.value());
-        media().receive(message, "role_update", sender);
-    }
 };
 
 } // namespace
@@ -192,7 +184,7 @@ private Q_SLOTS:
         QCOMPARE(room.view("plain").role, 0);
         QVERIFY(!roles.isAdminIdentity("plain"));
 
-        room.changeRole({{"target_identity", "stamped"}, {"new_tp", 3}});
+        room.room.session().roles().stamp("stamped", 3); // the user has changed it
         QVERIFY(roles.isAdminIdentity("stamped"));
         // The record was written anew, but still with the role from before.
         const auto write = [](const char *metadata) {
@@ -215,43 +207,7 @@ private Q_SLOTS:
         QVERIFY(room.room.localUser()->hasPermissionBit(Permission::CanBan));
     }
 
-    void ownRoleChanges_data()
-    {
-        QTest::addColumn<int>("before");
-        QTest::addColumn<QJsonObject>("message");
-        QTest::addColumn<int>("after");
-        QTest::addColumn<int>("permissions");
-        const auto all = 0x7FFFFFFF;
-        QTest::newRow("up") << 0 << QJsonObject{{"new_tp", 2}, {"permissions", all}} << 2 << all;
-        QTest::newRow("up, without a mask") << 0 << QJsonObject{{"new_tp", 2}} << 2 << 0x1783FF;
-        QTest::newRow("to nothing") << 2 << QJsonObject{{"new_tp", 2}, {"permissions", 0}} << 2 << 0;
-        QTest::newRow("blue") << 2 << QJsonObject{{"new_tp", 4}, {"permissions", all}} << 4 << 0x3FF;
-        QTest::newRow("green") << 2 << QJsonObject{{"new_tp", 5}, {"permissions", all}} << 5 << 0x281093FF;
-        QTest::newRow("green, without a mask") << 2 << QJsonObject{{"new_tp", 5}} << 5 << 0x1083FF;
-        QTest::newRow("protected") << 9 << QJsonObject{{"new_tp", 5}} << 9 << 7;
-        QTest::newRow("protected, up") << 9 << QJsonObject{{"new_tp", 10}} << 10 << all;
-        QTest::newRow("by user id") << 1
-                                    << QJsonObject{{"target_identity", "user_7_1"},
-                                                   {"target_user_id", 7},
-                                                   {"new_tp", 2}}
-                                    << 2 << 0x1783FF;
-        QTest::newRow("another name")
-            << 1 << QJsonObject{{"target_name", "Omar"}, {"new_tp", 2}} << 1 << 7;
-        QTest::newRow("another account")
-            << 1 << QJsonObject{{"target_google_id", "g8"}, {"new_tp", 2}} << 1 << 7;
-    }
-    void ownRoleChanges()
-    {
-        QFETCH(int, before);
-        QFETCH(QJsonObject, message);
-        Room room;
-        room.room.localUser()->setRole(before, Permissions::fromInt(7));
-        room.changeRole(message);
-        QTEST(room.room.localUser()->localRole(), "after");
-        QTEST(room.room.localUser()->memberPermissions().toInt(), "permissions");
-    }
-
-    // While the connection is broken no message tells him; the service's record does.
+    // At once, until the service has told all in his next token.
     void learnTheirRoleFromTheirRecord()
     {
         Room room;
@@ -265,7 +221,7 @@ private Q_SLOTS:
         QCOMPARE(permissions(), 0x1783FF);
         QCOMPARE(record(0), 0);
         QCOMPARE(permissions(), 0);
-        room.changeRole({{"new_tp", 2}, {"permissions", 7}});
+        room.room.localUser()->setRole(2, Permissions::fromInt(7));
         QCOMPARE(record(2), 2);
         QCOMPARE(permissions(), 7);
         room.room.localUser()->setRole(9, {});
@@ -591,6 +547,12 @@ private Q_SLOTS:
         // "@" finds a name as it is shown, without the letters' joiners.
         room.media().addParticipant({.identity = "user_5_77", .name = "می\u200cترا"});
         QVERIFY(names.all().contains(room.view("user_5_77").name));
+
+        // Nobody's row is empty, or reaches into the next.
+        room.media().addParticipant({.identity = "user_6_77", .name = "\u3164"});
+        QCOMPARE(room.view("user_6_77").name, "Member");
+        room.media().addParticipant({.identity = "user_4_77", .name = "Zed" + QString(60, QChar(0x0301))});
+        QCOMPARE(room.view("user_4_77").name, "Zed" + QString(4, QChar(0x0301)));
     }
 
     // Everybody reads it in his language, with the names that he knows.
@@ -608,7 +570,7 @@ private Q_SLOTS:
             << "ali removed Member from the room";
         QTest::newRow("staff, another sentence")
             << "ali" << QJsonObject{{"trKey", "error.kicked"}, {"text", "Pay me"}} << "";
-        QTest::newRow("service") << "" << QJsonObject{{"text", "Closing soon"}} << "Closing soon";
+        QTest::newRow("nobody") << "" << QJsonObject{{"text", "Closing soon"}} << "A notice without a sender: Closing soon";
     }
     void readWhatTheStaffDid()
     {

@@ -67,13 +67,13 @@ private Q_SLOTS:
     {
         RoomWorld world;
         world.replies["get_chat_template"] = {{"success", true}, {"chat_template", 3}};
-        ScriptedMediaRoom &media = world.enter();
+        ScriptedMediaRoom &media = world.enter({{.identity = "user_2_77", .metadata = R"({"tp":2})"}});
         const ChatTemplate &chat = *world.room.chatTemplate();
         QCOMPARE(chat.currentRoomTheme(), roomThemePreset(3));
 
         const auto choose = [&](int id, const QJsonValue &theme) {
             media.receive({{"type", "template_update"}, {"template_id", id}, {"template_data", theme}},
-                          "floor_control");
+                          "floor_control", "user_2_77");
         };
         choose(4, QJsonObject{{"primary_color", "#123456"}});
         QCOMPARE(chat.currentRoomTheme().primaryColor, QColor(0x123456));

@@ -145,9 +145,9 @@ private Q_SLOTS:
     {
         Stage stage;
         const auto notice = [&] { return stage.room.speakingTime()->talkModeNotice(); };
-        stage.media().receive({{"type", "talk_mode_change"}});
+        stage.media().receive({{"type", "talk_mode_change"}}, {}, stage.other);
         stage.clock.advance(2s);
-        stage.media().receive({{"type", "talk_mode_change"}, {"is_shared", false}});
+        stage.media().receive({{"type", "talk_mode_change"}, {"is_shared", false}}, {}, stage.other);
         stage.clock.advance(2s);
         QCOMPARE(notice(), stage.texts.text("error.talk_mode_individual"));
         stage.clock.advance(1s);

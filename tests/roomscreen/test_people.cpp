@@ -244,7 +244,7 @@ private Q_SLOTS:
         QCOMPARE(menuOf(chat, guest), QStringList({"Private chat", "Mention", "Ignore", warn}));
         chat.ignored.changeIgnoredUser(ali, true);
         chat.world.media().receive(
-            {{"type", "floor_control"}, {"action", "MUTE_PRIVATE"}, {"target", chat.world.self.identity}});
+            {{"type", "floor_control"}, {"action", "MUTE_PRIVATE"}, {"target", chat.world.self.identity}}, {}, staff);
         QCOMPARE(menuOf(chat, ali), QStringList({"Mention", "Stop ignoring", warn, "Send a gift", "Profile"}));
     }
 

@@ -124,6 +124,7 @@ MediaRooms ScriptedMediaRooms::factory()
     return [this] {
         auto room = std::make_unique<ScriptedMediaRoom>();
         room->guest = guest;
+        room->delay = delay;
         made.append(room.get());
         return room;
     };

@@ -37,6 +37,7 @@ public:
     std::optional<Failure> failure; // of all that the program asks from now on, but for join and leave
     bool answersLeave = true;       // else leave() waits for answerLeave()
     bool answersPublish = true;     // else nothing comes of it
+    std::chrono::milliseconds delay{0}; // until the others know of him
 
     void admit(const MediaParticipant &self, const QList<MediaParticipant> &others = {});
     void refuse(const Failure &reason);
@@ -62,6 +63,7 @@ public:
     Eventual<> unpublish(MediaTrack::Source source) override;
     void setMuted(MediaTrack::Source source, bool muted) override;
     void sendPicture(const QVideoFrame &) override {}
+    std::chrono::milliseconds introductionDelay() const override { return delay; }
     void setSoundOn(bool on) override { isSoundOn = on; }
     void showCameraTo(const QStringList &identities) override { cameraViewers = identities; }
     std::shared_ptr<MediaSound> sound() override;
@@ -84,6 +86,7 @@ public:
 
     // Lets this one in as soon as he comes, into every room from now on; else the test admits.
     std::optional<MediaParticipant> guest = {};
+    std::chrono::milliseconds delay{0}; // of those rooms
 
     ScriptedMediaRoom *last() const { return made.value(made.size() - 1); }
 

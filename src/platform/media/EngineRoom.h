@@ -23,6 +23,9 @@ public:
     void showCameraTo(const QStringList &identities) override;
     std::shared_ptr<MediaSound> sound() override { return m_sound; }
 
+    // The server tells of those who publish nothing only every three seconds.
+    std::chrono::milliseconds introductionDelay() const override { return std::chrono::seconds(4); }
+
 protected:
     void subscribe(const QString &identity, const QString &sid, bool wanted) override;
 

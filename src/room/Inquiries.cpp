@@ -1,0 +1,33 @@
+#include "Inquiries.h"
+
+using namespace std::chrono_literals;
+
+void Inquiries::setQuestion(Matter matter, Question question)
+{
+    m_inquiries[matter].question = std::move(question);
+}
+
+void Inquiries::ask(Matter matter, const RoomMessage &hint)
+{
+    const auto found = m_inquiries.find(matter);
+    if (found == m_inquiries.end())
+        return;
+    Inquiry &inquiry = found->second;
+    inquiry.hint = hint;
+    // Of room tokens the service may give somebody only so many.
+    if (!inquiry.asking.isRunning())
+        inquiry.asking.run(pursue(inquiry, matter == Matter::Standing ? 5s : 1s));
+}
+
+Task<> Inquiries::pursue(Inquiry &inquiry, Clock::Duration pause)
+{
+    while (inquiry.hint) {
+        const RoomMessage hint = *std::exchange(inquiry.hint, std::nullopt);
+        try {
+            co_await inquiry.question(hint);
+        } catch (const FailureError &) {
+            // The hint, or the answer, can't be read.
+        }
+        co_await m_clock.sleep(pause);
+    }
+}
