@@ -150,6 +150,8 @@ Task<> PeopleMenus::choose(Anchor anchor, QString name, std::function<QList<Sect
     });
     QObject open;
     connect(m_room.participants(), &QAbstractItemModel::dataChanged, &open, [this] { refresh(); });
+    connect(m_room.participants(), &QAbstractItemModel::rowsRemoved, &open, [this] { refresh(); });
+    connect(m_room.participants(), &QAbstractItemModel::rowsInserted, &open, [this] { refresh(); });
     connect(m_room.floor(), &Floor::changed, &open, [this] { refresh(); });
     refresh();
     QVariantMap values{{"title", name}};

@@ -18,6 +18,7 @@ Connections {
             return
         const top = item.mapToItem(view.contentItem, 0, 0).y
         const least = top + item.height + margin - view.height
-        view.contentY = Math.max(least, Math.min(view.contentY, top - margin))
+        const start = view.originY - view.topMargin // beyond it everything would move by the margin
+        view.contentY = Math.max(start, least, Math.min(view.contentY, top - margin))
     }
 }

@@ -64,6 +64,7 @@ private Q_SLOTS:
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         media.addParticipant({.identity = "user_4_77", .name = "سارة"});
         media.addParticipant({.identity = "user_5_77", .name = "Noor"});
+        media.addTrack("user_5_77", {.sid = "TR_1", .source = MediaTrack::Camera, .arrives = true});
         media.receive({{"type", "chat"}, {"messageId", 1}, {"text", "أهلاً"}}, "chat", "user_4_77");
         walk.see("أهلاً");
         walk.type("I write"); // the page has come in, and has the keyboard
@@ -78,8 +79,27 @@ private Q_SLOTS:
             walk.see(walk.text(text == "Noor" ? "participants.quick.mention" : "msg.menu.reply_tooltip"));
             QCOMPARE(countOpen(window), 1);
             walk.save(text == "Noor" ? "menu-of-person" : "menu-of-message");
-            walk.press(Qt::Key_Escape);
+            if (text != "Noor")
+                walk.press(Qt::Key_Escape);
         }
+
+        const QString below = walk.text("participants.admin.section_kick_ban");
+        const QPoint place = middle(below);
+
+        // In two columns the arrow leads to the entry below.
+        const auto focused = [&] { return window.activeFocusItem()->property("text").toString(); };
+        while (focused() != walk.text("participants.quick.private_chat"))
+            walk.press(Qt::Key_Tab);
+        walk.press(Qt::Key_Down);
+        QCOMPARE(focused(), walk.text("participants.quick.ignore"));
+
+        // She goes, and her camera with her: its entry turns pale, and nothing moves under the pointer.
+        const QString camera = walk.text("participants.quick.camera");
+        QVERIFY(walk.find(camera));
+        media.removeParticipant("user_5_77");
+        walk.seeNoMore(camera);
+        walk.save("menu-of-who-left");
+        QCOMPARE(middle(below), place);
     }
 
     void opensTheMenuOfWhoStoodThere()
@@ -124,8 +144,24 @@ private Q_SLOTS:
             walk.press(Qt::Key_Escape);
             walk.waitUntil([&] { return openPanel(window) == ""; }, "the menu to go");
         }
-        QTest::mouseMove(&window, {300, 300});
-        walk.save("sorting");
+
+        // Then they are sorted, and Tab follows their places.
+        QTest::mouseMove(&window, {900, 300});
+        const auto place = [&] { return window.activeFocusItem()->mapToScene({}); };
+        const auto isOnPerson = [&] { return window.activeFocusItem()->property("text").toString().startsWith("Person"); };
+        const auto isPresent = [&](double y) {
+            return present.contains("user_" + nameAt(*window.contentItem(), {200, y}).section(u' ', 1) + "_77");
+        };
+        const auto isSorted = [&] { return isPresent(240) && isPresent(320) && isPresent(400) && isPresent(480); };
+        walk.waitUntil(isSorted, "who has gone to leave the list");
+        while (!isOnPerson())
+            walk.press(Qt::Key_Tab);
+        for (int row = 0; row < 4; ++row) {
+            const QPointF before = place();
+            walk.press(Qt::Key_Tab);
+            QVERIFY(isOnPerson());
+            QVERIFY(place().y() > before.y());
+        }
     }
 };
 
