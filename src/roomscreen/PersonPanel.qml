@@ -9,12 +9,13 @@ FloatingPanel {
     property string unfolded // the title of the one section that the user has opened
 
     Repeater {
-        model: PeopleMenus.sections
+        model: PeopleMenus.sections.length // or each change would make all anew, and take the keyboard and half a click
 
         Column {
             id: section
 
-            required property var modelData
+            required property int index
+            readonly property var modelData: PeopleMenus.sections[index] ?? {title: "", icon: "", isList: true, actions: []}
             readonly property bool folds: modelData.icon !== ""
             readonly property bool isOpen: !folds || panel.unfolded === modelData.title
 
@@ -62,10 +63,11 @@ FloatingPanel {
                         spacing: 6
 
                         Repeater {
-                            model: section.modelData.actions
+                            model: section.modelData.actions.length
 
                             QuickActionListRow {
-                                required property var modelData
+                                required property int index
+                                readonly property var modelData: section.modelData.actions[index]
 
                                 width: rows.width
                                 accent: modelData.color

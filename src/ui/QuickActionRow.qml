@@ -22,10 +22,11 @@ Row {
     Repeater {
         id: tiles
 
-        model: row.actions
+        model: row.actions.length
 
         QuickActionTile {
-            required property var modelData
+            required property int index
+            readonly property var modelData: row.actions[index]
 
             width: (row.width - (row.columns - 1) * row.spacing) / row.columns
             height: row.tallest

@@ -84,6 +84,7 @@ private Q_SLOTS:
         }
 
         const QString below = walk.text("participants.admin.section_kick_ban");
+        walk.see(below); // what the staff may do comes a little later
         const QPoint place = middle(below);
 
         // In two columns the arrow leads to the entry below.
@@ -100,6 +101,7 @@ private Q_SLOTS:
         walk.seeNoMore(camera);
         walk.save("menu-of-who-left");
         QCOMPARE(middle(below), place);
+        QCOMPARE(focused(), walk.text("participants.quick.ignore")); // the keyboard stays, too
     }
 
     void opensTheMenuOfWhoStoodThere()
