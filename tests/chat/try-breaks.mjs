@@ -4,8 +4,7 @@
 //
 //     tests/chat/try-breaks.mjs [--build FOLDER] [--log] [BREAK...]
 //
-// Wants the program numbered_lines from the build, nft, and a real media server:
-//     go install github.com/livekit/livekit-server/cmd/server@v1.13.3
+// Wants the program numbered_lines from the build, nft, and the LiveKit server that ./test puts at build/livekit/server.
 //
 // Each break has a network of its own (the namespace that this program starts itself in again), and each writer one in
 // that, so that one can be cut off while the other isn't.
@@ -141,8 +140,7 @@ async function tryBreak(name) {
     }).listen(port, host);
 
     const rtc = `{ node_ip: ${host}, udp_port: 7882, tcp_port: 7881, interfaces: { includes: [tavu] } }`;
-    const folder = execFileSync('go', ['env', 'GOPATH'], { encoding: 'utf8' }).trim();
-    const media = new Program(`${folder}/bin/server`, ['--config-body', `{ port: 7880, keys: { ${key}: ${secret} }, rtc: ${rtc}, logging: { level: error } }`]);
+    const media = new Program('build/livekit/server', ['--config-body', `{ port: 7880, keys: { ${key}: ${secret} }, rtc: ${rtc}, logging: { level: error } }`]);
     const elsewhere = { endpoint: 'generate_token', merge: { livekit_url: `ws://${host}:7880` } };
     await fetch(`${origin}/_control/faults`, { method: 'POST', body: JSON.stringify(elsewhere), headers: { 'Content-Type': 'application/json' } });
     await seconds(2);
