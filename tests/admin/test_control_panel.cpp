@@ -280,6 +280,23 @@ private Q_SLOTS:
         }
     }
 
+    // A second record would outlast the lifting of the first.
+    void bansOnceHoweverSlowTheServiceIs()
+    {
+        PanelWorld world({{"tp", 9}}, json(R"({"online_users": [{"user_id": 2, "display_name": "Ali"}]})"));
+        world.panel->open("online");
+        world.dialogs.answers["RecordSheet"] = {"device", "device"};
+        world.dialogs.answers["ConfirmDialog"] = {true, true};
+        const Eventual<> late;
+        world.http.arrival = late;
+        world.calls.clear();
+        world.rows().choose(0, "");
+        world.rows().choose(0, "");
+        late.set();
+        QCOMPARE(world.calls.count("ban_user.php"), 1);
+        QCOMPARE(world.notices.text(), world.texts.text("admin.device_banned_success"));
+    }
+
     // Two of the staff can have banned him at the same time.
     void liftsAllBansOfOnePerson()
     {
