@@ -230,6 +230,8 @@ Task<> WatchedCameras::waitForAnswers()
     for (int row = 0; row < rowCount(); ++row) {
         if (m_cameras[row].isAgreed && !m_cameras[row].isSure)
             disagree(row);
+        if (m_cameras[row].wasAgreed() && !m_cameras[row].isAgreed)
+            ask(m_cameras[row]); // the first words over a new connection can get lost
     }
 }
 
