@@ -61,6 +61,7 @@ private Q_SLOTS:
 
     void signsIn_data();
     void signsIn();
+    void staysSignedInWhateverTheComputersClockSays();
     void appleTellsTheNameOnce();
     void saysWhatFailed_data();
     void saysWhatFailed();
@@ -103,6 +104,17 @@ void TestSignIn::signsIn()
     QVERIFY(program.auth.isSignedIn());
     QVERIFY(!program.auth.isBusy());
     QCOMPARE(program.auth.currentAccount()->authProvider, authProvider);
+    QVERIFY(!wait(program.store.readSessionToken()).isEmpty());
+}
+
+void TestSignIn::staysSignedInWhateverTheComputersClockSays()
+{
+    Program program(m_service.origin());
+    const std::chrono::milliseconds behind(QDateTime::currentMSecsSinceEpoch() - program.clock.msSinceEpoch());
+    program.clock.advance(behind + std::chrono::hours(24 * 1000)); // no session lasts so long
+    program.start(Google);
+    browse(program.launcher.opened.last(), "account=omar");
+    QTRY_COMPARE(program.answers.last(), true);
     QVERIFY(!wait(program.store.readSessionToken()).isEmpty());
 }
 

@@ -33,8 +33,8 @@ struct SignInWorld {
     MemoryPreferences preferences;
     KeyRing keyRing{clock, storage};
     ThisDevice device{clock, keyRing, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
-    SecureSessionStore store{clock, keyRing, preferences};
-    AuthService auth{clock, store};
+    SecureSessionStore store{time, keyRing, preferences};
+    AuthService auth{time, store};
     Launcher launcher;
     Translations texts;
     SignInService signIn{clock, api, launcher, device, auth, texts, settings};
