@@ -86,5 +86,8 @@ void SoundLibrary::leaving()
 
 Task<> SoundLibrary::stopSong(QString address, QJsonObject song)
 {
-    co_await m_api.postJson(address, song);
+    Change change;
+    change.tries = 5;
+    change.send = [&] { return m_api.postJson(address, song, std::chrono::seconds(10), 1); };
+    co_await makeChange(m_ui.clock, std::move(change));
 }

@@ -108,6 +108,33 @@ private Q_SLOTS:
         }
     }
 
+    void tellsWhyHeMayNotSpin_data()
+    {
+        QTest::addColumn<int>("status");
+        QTest::addColumn<QByteArray>("body");
+        QTest::addColumn<QString>("told");
+        QTest::newRow("its own words") << 403 << QByteArray(R"({"error": "closed", "message": "Not on Fridays"})") << "Not on Fridays";
+        QTest::newRow("only a code") << 409 << QByteArray(R"({"error": "closed"})") << "lucky_wheel.no_spin_now";
+        QTest::newRow("signed out") << 401 << QByteArray(R"({"error": "invalid_session"})") << "rooms.session_expired";
+        QTest::newRow("too often") << 429 << QByteArray(R"({"error": "rate_limited"})") << "error.rate_limited";
+        QTest::newRow("somebody's page") << 403 << QByteArray("<html>") << "lucky_wheel.no_spin_left"; // the answer to a look
+    }
+    void tellsWhyHeMayNotSpin()
+    {
+        QFETCH(const int, status);
+        QFETCH(const QByteArray, body);
+        QFETCH(const QString, told);
+        WheelWorld world;
+        world.clock.advance(2min);
+        world.offer({{"can_spin", false}});
+        world.http.answer = [&, usual = world.http.answer](const HttpRequest &request) {
+            return request.address.path().endsWith("/spin") ? HttpReply{.status = status, .body = body} : usual(request);
+        };
+        world.spin();
+        QCOMPARE(world.wheel.phase(), LuckyWheel::Idle);
+        QCOMPARE(world.wheel.notice(), world.texts.text(told));
+    }
+
     // It may have counted: that is no lost spin, and no reason to post another.
     void asksWhetherASpinWithoutAnAnswerCounted()
     {

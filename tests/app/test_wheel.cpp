@@ -72,7 +72,8 @@ private Q_SLOTS:
         Walk walk(m_service);
         enter(walk, look, 0);
         walk.clock.advance(5min);
-        m_service.control("POST", "faults", {{"endpoint", "lucky_wheel/spin"}, {"swallow", "drop"}, {"times", 1}});
+        for (const char *call : {"lucky_wheel/spin", "lucky_wheel/status"}) // nor what became of it
+            m_service.control("POST", "faults", {{"endpoint", call}, {"swallow", "drop"}, {"times", 1}});
         walk.click(walk.text("lucky_wheel.spin"));
         walk.see(walk.text("lucky_wheel.no_connection"));
         walk.save("unheard");

@@ -106,6 +106,19 @@ private Q_SLOTS:
         QCOMPARE(world.showcase.errorText(), world.texts.text("gifts.showcase.load_failed"));
     }
 
+    // To a service that doesn't know him any more he is a stranger, who sees little.
+    void whoMustSignInAgainIsToldSo()
+    {
+        ShowcaseWorld world;
+        world.replies["showcase"] = {{"success", true}, {"user_id", 7}, {"is_owner", false}};
+        GiftShowcase own(world.needs, world.showcases, world.redemption, {.userId = 7}, {});
+        QVERIFY(!own.isKnown());
+        QCOMPARE(own.errorText(), world.texts.text("rooms.session_expired"));
+        world.replies["showcase"]["user_id"] = 8;
+        GiftShowcase others(world.needs, world.showcases, world.redemption, {.userId = 8}, {});
+        QVERIFY(others.isKnown());
+    }
+
     void switchesRestWhileTheyAreSaved()
     {
         ShowcaseWorld world;

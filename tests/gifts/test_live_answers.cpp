@@ -121,6 +121,7 @@ private Q_SLOTS:
 
         fault.insert("endpoint", is.call);
         m_service.control("POST", "faults", fault);
+        m_omar->clock.run(5); // what is asked for again waits a while
         is.act();
         QDeadlineTimer limit(patience);
         QVariant served, shown;
@@ -132,6 +133,7 @@ private Q_SLOTS:
             isDone = served != before;
             isTold = saysItFailed(is.failures);
         } while ((isBusy() || served != shown || isDone == isTold) && !limit.hasExpired());
+        m_omar->clock.run(1);
         m_service.control("DELETE", "faults");
         QCOMPARE(shown, served);
         QVERIFY2(isDone != isTold, qPrintable(words()));
