@@ -72,6 +72,7 @@ private Q_SLOTS:
         Walk walk(m_service);
         enter(walk, look, 0);
         walk.clock.advance(5min);
+        walk.see(walk.text("lucky_wheel.spin"));
         for (const char *call : {"lucky_wheel/spin", "lucky_wheel/status"}) // nor what became of it
             m_service.control("POST", "faults", {{"endpoint", call}, {"swallow", "drop"}, {"times", 1}});
         walk.click(walk.text("lucky_wheel.spin"));
