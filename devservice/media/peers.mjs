@@ -2,9 +2,6 @@
 // outside this machine is asked.
 import * as webrtc from 'werift';
 
-// Until the program copes with a track that comes back in its old place.
-const isStrict = process.env.TAVU_MEDIA_WAYS === 'strict';
-
 function connect(onFailure) {
     const connection = new webrtc.RTCPeerConnection({
         iceUseIpv4: false,
@@ -33,6 +30,9 @@ async function describe(connection, description) {
 function withoutRepetitions(connection, sdp) {
     return connection.remoteDescription ? sdp.replace(/^a=candidate:.*\r?\n/gm, '') : sdp;
 }
+
+// The library refuses what is only silent, and with it all that comes after in the same place.
+const withSilentPlaces = (sdp) => sdp.replace(/^m=(audio|video) 0 /gm, 'm=$1 9 ');
 
 // The library counts its encrypted records anew after the first one, which the client takes for repetitions: one
 // message would be lost and come a second late.
@@ -90,8 +90,7 @@ export class Incoming {
             this.#tracks.delete(id);
             this.onStop(id);
         }
-        // The library refuses what is only silent, and with it all that comes after.
-        return answer.replace(/^m=(audio|video) 0 /gm, 'm=$1 9 ');
+        return withSilentPlaces(answer);
     }
 
     close() {
@@ -146,8 +145,8 @@ export class Outgoing {
 
     // Gives what to write the track's packets with. A track that was sent before gets its old place.
     add({ type, sid }, publisher, onWholePictureWanted) {
-        const known = isStrict && this.#places.get(sid);
-        const transceiver = known || this.#connection.addTransceiver(type === 0 ? 'audio' : 'video');
+        const known = this.#places.get(sid);
+        const transceiver = known ?? this.#connection.addTransceiver(type === 0 ? 'audio' : 'video');
         const { sender } = transceiver;
         transceiver.direction = 'sendonly';
         if (!known) {
@@ -181,14 +180,14 @@ export class Outgoing {
         this.#connection
             .createOffer()
             .then((offer) => describe(this.#connection, offer))
-            .then(this.offer)
+            .then((sdp) => this.offer(withSilentPlaces(sdp)))
             .catch((failure) => this.#isClosed || console.error(failure));
     }
 
     // For a client who may have missed it.
     repeatOffer() {
         if (this.#connection.signalingState === 'have-local-offer')
-            this.offer(this.#connection.localDescription.sdp);
+            this.offer(withSilentPlaces(this.#connection.localDescription.sdp));
     }
 
     async accept(sdp) {
