@@ -229,6 +229,7 @@ void SoundDevice::run(const std::shared_ptr<Order> &order)
         --system.open;
         --system.closing;
     }
+    SDL_TLSCleanup(); // it remembers the latest error of each thread
 }
 
 SoundDevices &SoundDevices::ofTheSystem()
@@ -240,5 +241,7 @@ SoundDevices::Names SoundDevices::look()
 {
     const std::lock_guard lock(theSystem().calls);
     startAnew();
-    return {list(true), list(false)};
+    const Names names{list(true), list(false)};
+    SDL_TLSCleanup();
+    return names;
 }
