@@ -235,6 +235,7 @@ static const QList<Scene> scenes = {
     {"voices", voices},
     {"voice-playing", voices, playFirst},
     {"voice-dialog", talk, [](ChatStage &stage) { openVoiceDialog(stage); }},
+    {"voice-opening", talk, [](ChatStage &stage) { stage.recorder.isSilent = true; openVoiceDialog(stage, 1s); }},
     {"voice-recording", talk, [](ChatStage &stage) { openVoiceDialog(stage, 7s); }},
     {"voice-busy", talk, [](ChatStage &stage) { stage.recorder.refusal = Failure::Recording; openVoiceDialog(stage, 1s); }},
     {"photo-source", talk, [](ChatStage &stage) { stage.openers.open("chat_photo"); }},

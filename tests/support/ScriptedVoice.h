@@ -15,12 +15,16 @@ public:
     {
         ++begun;
         failWhen(refusal);
+        const Eventual<> never;
+        if (isSilent)
+            co_await never;
         co_return std::make_shared<Scripted>(*this);
     }
 
     std::optional<Failure::Kind> refusal; // to begin
     std::optional<Failure::Kind> trouble; // with what was said
     bool isPluggedIn = true;
+    bool isSilent = false; // nothing comes from it
     QByteArray sound = someSound;
     int begun = 0;
     int open = 0;
