@@ -24,11 +24,12 @@ public:
     static constexpr char identity[] = "guest_666";
 
     // As any guest he chooses his name, and the service stamps the rest.
-    HostileGuest(DevService &service, const MediaRooms &rooms, const QString &name) : m_room(rooms())
+    HostileGuest(DevService &service, const MediaRooms &rooms, const QString &name, const QString &as = identity)
+        : m_room(rooms())
     {
         const QJsonObject stamp{{"is_registered", true}, {"RT", "R"}};
         const QJsonObject pass = service.control(
-            "POST", "media/token", inRoom({{"identity", identity}, {"name", name}, {"metadata", stamp}}));
+            "POST", "media/token", inRoom({{"identity", as}, {"name", name}, {"metadata", stamp}}));
         QObject::connect(m_room.get(), &MediaRoom::messageReceived, [this](const MediaMessage &message) {
             heard << decodeJson(message.payload).toObject();
         });
@@ -112,21 +113,34 @@ private Q_SLOTS:
 
     void commandsNobody()
     {
-        const QString victim = m_layla->identity();
-        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_ALL", "MUTE_CHAT", "MUTE_MIC", "GRANT_MIC", "REVOKE_MIC"})
-            m_guest->command(action, victim);
-        m_guest->send({{"type", "clear_all_messages"}}, "chat");
-        m_guest->send({{"type", "chat"}, {"text", "__CLEAR_ALL_MESSAGES__"}}, "chat");
-        m_guest->send({{"type", "role_change"}, {"target_identity", victim}, {"new_tp", 10}}, "role_update");
-        m_guest->send({{"type", "role_change"}, {"target_identity", HostileGuest::identity}, {"new_tp", 10}}, "role_update");
-        for (const char *kind : {"public_message", "admin_broadcast", "admin_notification", "system_notification", "template_update"}) {
-            for (const char *topic : {"floor_control", "admin_notification"})
-                m_guest->send({{"type", kind}, {"text", "obey"}, {"sendAsChat", true}, {"template_id", 3}}, topic);
-        }
-        m_guest->send({{"type", "user_warning"}, {"to", victim}, {"text", "obey"}}, "floor_control");
+        commandEverything(*m_guest);
         awaitAll();
         QVERIFY(!hasLine("obey"));
         QCOMPARE(m_layla->dialogs.shown + m_omar->dialogs.shown, QStringList());
+    }
+
+    // What he sends before the others' programs know him comes without a sender, like the service's own messages.
+    void nobodyTakesAStrangerForTheService()
+    {
+        HostileGuest stranger(m_service, m_engine->rooms(), "Guest", "guest_667");
+        commandEverything(stranger);
+        awaitAll();
+        QTest::qWait(1000); // the service is asked
+        QVERIFY(!hasLine("obey"));
+        QCOMPARE(m_layla->dialogs.shown + m_omar->dialogs.shown, QStringList());
+    }
+
+    void everybodyReadsANewcomersFirstWords()
+    {
+        LiveWriter camille(m_service, m_engine->rooms(), "camille");
+        QVERIFY(camille.enter("Camille"));
+        camille.write("my first words");
+        QTRY_COMPARE_WITH_TIMEOUT(camille.latest().text, "my first words", 1000);
+        const auto isRead = [](const LiveWriter &person) {
+            const auto &lines = person.room.chatLog()->chatMessages();
+            return std::ranges::any_of(lines, [](const ChatMessage &line) { return line.text == "my first words"; });
+        };
+        QTRY_VERIFY_WITH_TIMEOUT(isRead(*m_layla) && isRead(*m_omar), 15'000);
     }
 
     // Neither by what he says of himself nor in the list.
@@ -192,6 +206,22 @@ private Q_SLOTS:
     }
 
 private:
+    void commandEverything(HostileGuest &guest)
+    {
+        const QString victim = m_layla->identity();
+        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_ALL", "MUTE_CHAT", "MUTE_MIC", "GRANT_MIC", "REVOKE_MIC"})
+            guest.command(action, victim);
+        guest.send({{"type", "clear_all_messages"}}, "chat");
+        guest.send({{"type", "chat"}, {"text", "__CLEAR_ALL_MESSAGES__"}}, "chat");
+        guest.send({{"type", "role_change"}, {"target_identity", victim}, {"new_tp", 10}}, "role_update");
+        guest.send({{"type", "role_change"}, {"target_identity", HostileGuest::identity}, {"new_tp", 10}}, "role_update");
+        for (const char *kind : {"public_message", "admin_broadcast", "admin_notification", "system_notification", "template_update"}) {
+            for (const char *topic : {"floor_control", "admin_notification"})
+                guest.send({{"type", kind}, {"text", "obey"}, {"sendAsChat", true}, {"template_id", 3}}, topic);
+        }
+        guest.send({{"type", "user_warning"}, {"to", victim}, {"text", "obey"}}, "floor_control");
+    }
+
     // All that he has sent has come: messages keep their order.
     void awaitAll()
     {
@@ -204,7 +234,7 @@ private:
     {
         for (const LiveWriter *person : {m_layla.get(), m_omar.get()}) {
             for (const ChatMessage &line : person->room.chatLog()->chatMessages()) {
-                if (line.text.contains(text))
+                if (line.text.contains(text) && line.systemMessageType != "unsigned")
                     return true;
             }
         }
