@@ -17,7 +17,8 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
         applyCameraViewResponse(message.sender, message.content.truth("approved"));
     });
     messages.on("camera_view_revoke", [this](const RoomMessage &message) {
-        if (const int row = rowOf(message.sender); row >= 0)
+        // It may come late, when he has been asked anew.
+        if (const int row = rowOf(message.sender); row >= 0 && m_cameras[row].wasAgreed())
             remove(row);
     });
     connect(&connection, &RoomConnection::participantLeft, this, &WatchedCameras::loseSight);

@@ -310,6 +310,8 @@ private Q_SLOTS:
         QVERIFY(!isWatched(ali) && watched.rowCount() == 0);
 
         watched.requestCameraView(ali);
+        studio.say(ali, {{"type", "camera_view_revoke"}}); // of what he had agreed to before
+        QCOMPARE(watched.rowCount(), 1);
         answer(ali, QJsonValue());
         QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_request_rejected", {{"name", "Ali"}}));
         QVERIFY(!isWatched(ali));
