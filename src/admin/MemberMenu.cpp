@@ -1,6 +1,7 @@
 #include "MemberMenu.h"
 
 #include "admin/MuteTexts.h"
+#include "admin/Warnings.h"
 #include "ui/Theme.h"
 
 static const QColor blue = 0x2196F3, green = 0x43A047, orange = 0xFF9800, red = 0xF44336, teal = 0x009688;
@@ -74,7 +75,9 @@ QList<MemberMenu::Entry> MemberMenu::micSectionActions() const
         return {};
     if (isSpeaker && m_permissions.canRevokeMic)
         add("stop_mic", "mic-off", red, [this] { m_stage.revokeSpeaker(m_target); });
-    if (isSpeaker && m_permissions.canGrantMic && floor.speakers().size() < 2) {
+    // The others' programs obey only who stands above him.
+    const bool mayGiveTime = m_permissions.canGrantMic && Warnings::canActOnParticipant(m_session, m_target.identity);
+    if (isSpeaker && mayGiveTime && floor.speakers().size() < 2) {
         const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity);
         if (left != 0)
             add("extend_60s", "more-time", blue, [this] { m_stage.extendSpeakerTime(m_target, 60); });
