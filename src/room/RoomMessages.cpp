@@ -180,6 +180,10 @@ RoomMessages::RoomMessages(const Ui &ui, RoomConnection &connection, const RoomR
     const auto introduce = [this] { m_introduction.restart(becomeKnown()); };
     connect(&connection, &RoomConnection::connected, this, introduce);
     connect(&connection, &RoomConnection::reconnected, this, introduce);
+    connect(&connection, &RoomConnection::tracksChanged, this, [this, introduce](const MediaParticipant &participant) {
+        if (m_introduction.isRunning() && participant.identity == m_connection.media()->self().identity)
+            introduce();
+    });
 }
 
 QHash<QString, QStringList> RoomMessages::kindsAndTopics()
@@ -239,8 +243,11 @@ Eventual<> RoomMessages::deliver(const Packet &packet)
 
 Task<> RoomMessages::becomeKnown()
 {
-    if (const auto delay = m_connection.media()->introductionDelay(); delay.count() > 0)
-        co_await m_ui.clock.sleep(delay);
+    // Of who publishes something the media server tells at once.
+    const MediaRoom &media = *m_connection.media();
+    const Clock::Duration delay = media.introductionDelay();
+    if (delay > 0s)
+        co_await m_ui.clock.sleep(media.self().tracks.isEmpty() ? delay : std::min<Clock::Duration>(delay, 500ms));
     // When the connection has broken meanwhile, this begins anew with the next one.
     while (m_connection.isConnected() && !m_waiting.isEmpty())
         deliver(m_waiting.takeFirst());

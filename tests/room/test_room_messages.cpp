@@ -211,6 +211,14 @@ private Q_SLOTS:
         world.clock.advance(1s);
         write("!");
         QCOMPARE(written(), (QStringList{"hello", "all", "!"}));
+
+        // Who publishes something is known at once.
+        media.becomeReconnecting();
+        media.becomeReconnected();
+        write("?");
+        media.publish(MediaTrack::Microphone, {});
+        world.clock.advance(500ms);
+        QCOMPARE(written().last(), "?");
     }
 
     // Whatever the staff's programs send, at most this one message is lost.
