@@ -51,6 +51,7 @@
 #include "profile/ProfileEditor.h"
 #include "room/RoomController.h"
 #include "room/SoundEffectsPlayer.h"
+#include "roomscreen/MainArea.h"
 #include "roomscreen/OwnStatus.h"
 #include "roomscreen/PeopleMenus.h"
 #include "roomscreen/RoomExit.h"
@@ -216,6 +217,7 @@ private:
     RoomExit m_roomExit{m_ui, m_room};
     PeopleMenus m_peopleMenus{m_ui, m_room, m_chat, m_messageActions, m_admin};
     OwnStatus m_ownStatus{m_ui, m_room};
+    MainArea m_mainArea{m_chat, m_assistant};
     StageBar m_stageBar{m_room, m_translations};
     RoomMenu m_roomMenu{m_chatNeeds, m_room, m_chat, m_messageActions, m_auth, m_addresses, m_links};
 

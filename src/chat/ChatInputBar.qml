@@ -14,6 +14,8 @@ FocusScope {
     readonly property string peer: Chat.conversations.open.peerIdentity
     property string writtenTo // whose conversation the field's text belongs to
     property bool isEmojiOpen: false
+    readonly property real wantedWidth: 456 // there the field has 260 beside all buttons
+    readonly property bool isFolded: width < wantedWidth // the emoji are among what "+" offers
 
     onInputChanged: if (input !== OutgoingChat.Open) isEmojiOpen = false
     onIsEmojiOpenChanged: if (!isEmojiOpen && input === OutgoingChat.Open) box.field.forceActiveFocus()
@@ -61,6 +63,11 @@ FocusScope {
         function onMentioned(name: string) { bar.mention(name) }
     }
     Connections {
+        target: MoreOptions
+
+        function onEmojiChosen() { bar.isEmojiOpen = true }
+    }
+    Connections {
         target: Chat.outgoing
 
         function onSubmitted(text: string) {
@@ -95,9 +102,10 @@ FocusScope {
         ComposerButton {
             id: emoji
 
-            anchors.right: mic.left
-            anchors.rightMargin: 4
+            anchors.right: bar.isFolded ? parent.right : mic.left
+            anchors.rightMargin: bar.isFolded ? 8 : 4
             anchors.bottom: send.bottom
+            visible: !bar.isFolded || bar.isEmojiOpen
             icon.name: bar.isEmojiOpen ? "keyboard" : "mood"
             color: Theme.isDarkTheme ? bar.isEmojiOpen ? "#FFE082" : "#BDBDBD" : bar.isEmojiOpen ? "#FF8F00" : "#757575"
             ground: Theme.isDarkTheme ? bar.isEmojiOpen ? "#5C4A1F" : "#3D3D3D" : bar.isEmojiOpen ? "#FFECB3" : "#EEEEEE"
@@ -118,13 +126,15 @@ FocusScope {
             anchors.right: parent.right
             anchors.rightMargin: 8
             anchors.bottom: send.bottom
+            visible: !emoji.visible || !bar.isFolded
+            onClicked: MoreOptions.open(bar.isFolded)
         }
         ListeningTextField {
             id: box
 
             anchors.left: send.right
             anchors.leftMargin: 4
-            anchors.right: emoji.left
+            anchors.right: bar.isFolded ? mic.left : emoji.left
             anchors.rightMargin: 4
             y: 6
             focus: true
@@ -184,6 +194,7 @@ FocusScope {
                 anchors.right: parent.right
                 anchors.rightMargin: 8
                 anchors.verticalCenter: parent.verticalCenter
+                onClicked: MoreOptions.open()
             }
         }
     }

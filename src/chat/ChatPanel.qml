@@ -10,6 +10,7 @@ FocusScope {
 
     property Item around: panel // what is typed in it goes to the field
     readonly property alias composerHeight: composer.height
+    readonly property alias wantedWidth: bar.wantedWidth
     readonly property Item messages: list
     property alias aboveInput: extras.data // what features put there
     property int emojiTab: 0 // the one that was open last

@@ -7,6 +7,12 @@ MoreOptions::MoreOptions(const Ui &ui, RoomController &room) : m_ui(ui), m_room(
     connect(&ui.openers, &Openers::changed, this, &MoreOptions::refresh);
 }
 
+void MoreOptions::open(bool withEmoji)
+{
+    m_hasEmoji = withEmoji;
+    m_room.session().flows().run(ask());
+}
+
 void MoreOptions::refresh()
 {
     if (m_tiles.isEmpty())
@@ -18,6 +24,8 @@ void MoreOptions::refresh()
 QVariantList MoreOptions::offered() const
 {
     QVariantList tiles;
+    if (m_hasEmoji)
+        tiles << QVariantMap{{"door", "emoji"}, {"icon", "mood"}, {"color", QColor(0xFF8F00)}, {"text", m_ui.text("chat.input.emoji")}};
     for (const char *door : {"camera", "voice_note", "chat_photo", "saved_messages"}) {
         if (const auto entry = m_ui.openers.entry(door)) {
             tiles << QVariantMap{{"door", door},
@@ -41,7 +49,9 @@ Task<> MoreOptions::ask()
         co_return;
     const QVariantMap chosen = answer->toMap();
     const QString door = chosen["door"].toString();
-    if (chosen["held"].toBool())
+    if (door == "emoji")
+        Q_EMIT emojiChosen();
+    else if (chosen["held"].toBool())
         m_ui.openers.hold(door);
     else
         m_ui.openers.open(door);

@@ -13,11 +13,13 @@ class MoreOptions : public QObject, public AppWide<MoreOptions>
 public:
     MoreOptions(const Ui &ui, RoomController &room);
 
-    Q_INVOKABLE void open() { m_room.session().flows().run(ask()); }
+    // The emoji are among them where their own button has no room.
+    Q_INVOKABLE void open(bool withEmoji = false);
     const QVariantList &tiles() const { return m_tiles; }
 
 Q_SIGNALS:
     void changed();
+    void emojiChosen();
 
 private:
     QVariantList offered() const;
@@ -26,5 +28,6 @@ private:
 
     const Ui m_ui;
     RoomController &m_room;
+    bool m_hasEmoji = false;
     QVariantList m_tiles; // of the sheet that is open, or was last
 };

@@ -6,7 +6,7 @@ import Tavu.Ui
 Rectangle {
     readonly property bool isShown: RoomController.connectionState === Tavu.RoomConnectionState.Reconnecting
 
-    implicitHeight: 59
+    implicitHeight: Math.max(59, texts.height + 20)
     visible: isShown
     clip: true
     gradient: Gradient {
@@ -26,6 +26,8 @@ Rectangle {
         color: "#FFFFFF"
     }
     Column {
+        id: texts
+
         anchors.left: spinner.right
         anchors.leftMargin: 12
         anchors.right: cancel.left
@@ -37,7 +39,7 @@ Rectangle {
             text: Tr.t("room.reconnecting.title")
             font.weight: Font.Bold
             color: "#FFFFFF"
-            maximumLineCount: 1
+            maximumLineCount: 2
         }
         AppText {
             width: parent.width

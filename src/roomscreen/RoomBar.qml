@@ -9,10 +9,10 @@ import Tavu.Ui
 Rectangle {
     id: bar
 
-    required property bool isChatShown
+    required property bool showsOne // of the chat and the people
+    readonly property bool isChatShown: MainArea.content !== MainArea.People
     readonly property roomTheme theme: RoomController.chatTemplate.effectiveRoomTheme
 
-    signal chatToggled
     signal conversationsWanted
 
     implicitHeight: 56
@@ -58,6 +58,17 @@ Rectangle {
         color: bar.theme.appBarTextColor
     }
     IconButton {
+        anchors.right: sound.left
+        anchors.verticalCenter: parent.verticalCenter
+        visible: bar.showsOne
+        icon.name: bar.isChatShown ? "people" : "chat"
+        text: Tr.t(bar.isChatShown ? "room.menu.show_people" : "room.menu.show_chat")
+        color: bar.theme.appBarIconColor
+        onClicked: MainArea.toggleChat()
+    }
+    IconButton {
+        id: sound
+
         readonly property bool isOff: StageBar.roomAudioOff
 
         anchors.right: parent.right
@@ -80,9 +91,6 @@ Rectangle {
         id: menu
 
         active: false
-        sourceComponent: RoomMenuView {
-            isChatShown: bar.isChatShown
-            onChatToggled: bar.chatToggled()
-        }
+        sourceComponent: RoomMenuView {}
     }
 }

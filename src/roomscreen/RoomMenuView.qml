@@ -5,17 +5,13 @@ import Tavu.Ui
 EntryMenu {
     id: menu
 
-    required property bool isChatShown
-
-    signal chatToggled
-
     onAboutToShow: {
-        entries = RoomMenu.buildRoomMenuEntries(isChatShown)
+        entries = RoomMenu.buildRoomMenuEntries(MainArea.content !== MainArea.People)
         insertItem(entries.findIndex(entry => entry.id === "share_room"), card)
     }
     onChosen: id => {
         switch (id) {
-        case "toggle_chat": return chatToggled()
+        case "toggle_chat": return MainArea.toggleChat()
         case "disconnect": return RoomExit.confirmLeaveRoom()
         default: return RoomMenu.onRoomMenuSelected(id)
         }

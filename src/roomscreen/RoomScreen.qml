@@ -10,21 +10,21 @@ import Tavu.Ui
 
 // The room that the user is in. It stands the same way round in every language:
 //
-//     people (384 wide, at most half)   |   chat
+//     people (384 wide, or what the chat leaves)   |   chat
 //
-// with the bar above both. Without the chat, the people take its place; a window too narrow for both shows one of them.
-// The talk with the assistant stands in the chat's place while it is open. The field where one writes is the last for the
-// keyboard: from there Tab leads to the bar, and not through all people first.
+// with the bar above both. Without the chat, the people take its place; a window too narrow for both shows one of them,
+// and the bar has a button for the other. The field where one writes is the last for the keyboard: from there Tab leads
+// to the bar, and not through all people first.
 Page {
     id: page
 
-    property bool isChatShown: true
-    readonly property bool areBothShown: isChatShown && width >= 560
+    readonly property bool isChatShown: MainArea.content !== MainArea.People
+    readonly property bool areBothShown: isChatShown && width >= 720
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color titleBarColor: look.appBarColor
     readonly property bool isInside: RoomController.roomNumber > 0 // else the room is bare, and the screen about to go
     readonly property string peer: Chat.conversations.open.peerIdentity
-    readonly property bool isWithAssistant: Assistant.chat.isOpen
+    readonly property bool isWithAssistant: MainArea.content === MainArea.WithAssistant
     readonly property AssistantChatPanel assistant: assistantPlace.item as AssistantChatPanel
 
     function back() {
@@ -32,11 +32,7 @@ Page {
             if ((layers.itemAt(i) as RoomLayer).back())
                 return
         }
-        if (isWithAssistant)
-            Assistant.setAssistantChatOpen(false)
-        else if (peer !== "")
-            Chat.conversations.closePrivateChat()
-        else
+        if (!MainArea.goBack())
             RoomExit.confirmLeaveRoom()
     }
     function write() {
@@ -49,30 +45,14 @@ Page {
     noticeMargin: !isChatShown ? 0 : assistant ? assistant.composerHeight : chat.composerHeight
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
-    onPeerChanged: {
-        if (peer !== "") {
-            Assistant.setAssistantChatOpen(false)
-            isChatShown = true
-        }
-        write()
-    }
-    onIsWithAssistantChanged: {
-        if (isWithAssistant) {
-            Chat.conversations.closePrivateChat()
-            isChatShown = true
-        }
-    }
+    onPeerChanged: write()
     onAssistantChanged: {
         if (isInside)
             write()
     }
     onIsChatShownChanged: {
-        if (isChatShown) {
+        if (isChatShown)
             write()
-        } else {
-            Assistant.setAssistantChatOpen(false)
-            Chat.conversations.closePrivateChat() // its messages would count as read
-        }
     }
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
     T.StackView.onActivated: {
@@ -84,17 +64,14 @@ Page {
     Connections {
         target: MessageActions
 
-        function onMentioned() {
-            Assistant.setAssistantChatOpen(false)
-            page.isChatShown = true
-        }
+        function onMentioned() { MainArea.showChat() }
     }
     Connections {
         target: Leaderboard
 
         function onAsksForReceiverChanged() {
             if (Leaderboard.asksForReceiver && !page.areBothShown)
-                page.isChatShown = false
+                MainArea.showPeople()
         }
     }
     RoomBar {
@@ -102,8 +79,7 @@ Page {
 
         width: parent.width
         visible: page.isInside
-        isChatShown: page.isChatShown
-        onChatToggled: page.isChatShown = !page.isChatShown
+        showsOne: !page.areBothShown
         onConversationsWanted: drawer.open()
     }
     RoomDrawer { id: drawer }
@@ -113,7 +89,7 @@ Page {
         anchors.top: bar.bottom
         anchors.bottom: parent.bottom
         anchors.right: parent.right
-        width: Math.min(384, parent.width / 2)
+        width: Math.max(300, Math.min(384, parent.width - chat.wantedWidth))
         z: 1
         visible: page.isInside && page.areBothShown
         color: Theme.isDarkTheme ? "#2D2D2D" : "#FAFAFA"

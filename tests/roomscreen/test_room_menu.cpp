@@ -1,5 +1,6 @@
 #include "base/Assets.h"
 #include "chat/ChatWorld.h"
+#include "roomscreen/MainArea.h"
 #include "roomscreen/RoomExit.h"
 #include "roomscreen/RoomMenu.h"
 #include "support/Browser.h"
@@ -54,6 +55,37 @@ private Q_SLOTS:
         QCOMPARE(tools(), QStringList({"admin_panel", "public_message"}));
         mayAskAll = false;
         QCOMPARE(tools(), QStringList("admin_panel"));
+    }
+
+    // What comes into an open chat counts as read, so only one is open, whoever opened it.
+    void showsOneThingAtATime()
+    {
+        ChatWorld room({{"registration_type", "R"}});
+        Assistant assistant({room.world.ui, room.world.http, room.world.addresses, room.world.session}, room.world.room);
+        MainArea area(room.chat, assistant);
+        const auto shows = [&](MainArea::Content content) {
+            return area.content() == content && assistant.chat()->isOpen() == (content == MainArea::WithAssistant)
+                && room.conversations().openPeer().isEmpty() == (content != MainArea::PrivateChat);
+        };
+        QVERIFY(shows(MainArea::RoomChat));
+        QVERIFY(!area.goBack());
+        room.conversations().openPrivateChat(ali);
+        QVERIFY(shows(MainArea::PrivateChat));
+        area.showChat();
+        QVERIFY(shows(MainArea::PrivateChat));
+        assistant.setAssistantChatOpen(true);
+        QVERIFY(shows(MainArea::WithAssistant));
+        room.conversations().openPrivateChat(ali);
+        QVERIFY(shows(MainArea::PrivateChat));
+        area.toggleChat();
+        QVERIFY(shows(MainArea::People));
+        QVERIFY(!area.goBack());
+        assistant.setAssistantChatOpen(true);
+        QVERIFY(area.goBack());
+        QVERIFY(shows(MainArea::RoomChat));
+        room.conversations().openPrivateChat(ali);
+        room.conversations().closePrivateChat();
+        QVERIFY(shows(MainArea::RoomChat));
     }
 
     void leadsToFeaturesThatAreThere()
