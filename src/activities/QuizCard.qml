@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The frame of the quiz's views: a dark card in every theme, with a way out at its right end. It scrolls when the room is low.
+// The frame of the quiz's views: a dark card in every theme, with a way out at its end. When the room is low
+// it scrolls, but for what stands at its foot.
 Rectangle {
     id: card
 
@@ -12,11 +13,12 @@ Rectangle {
     property bool hasScore: true
     property bool isAtBottom: false
     default property alias body: column.data
+    property alias foot: footPlace.data
 
     x: Math.round((parent.width - width) / 2)
     y: isAtBottom ? parent.height - height - 10 : Math.round((parent.height - height) / 2)
     width: Math.min(460, parent.width - 20)
-    height: Math.min(flickable.y + column.height + 16, parent.height - 20)
+    height: Math.min(flickable.y + column.height + footPlace.space + 16, parent.height - 20)
     radius: 20
     color: "#1E1E1E"
     border.width: 1.5
@@ -25,7 +27,8 @@ Rectangle {
     SoftShadow { anchors.fill: parent; radius: 20; blur: 32; drop: 10; color: "#80000000" }
     MouseArea { anchors.fill: parent; onWheel: wheel => wheel.accepted = true } // what is beside the buttons doesn't close it
     QuizLine {
-        x: 16
+        anchors.left: parent.left
+        anchors.leftMargin: 16
         y: 12
         width: card.width - 72
         height: 32
@@ -36,7 +39,8 @@ Rectangle {
         text: Tr.t("competition.your_score", {score: card.quiz.score})
     }
     IconButton {
-        x: card.width - width - 8
+        anchors.right: parent.right
+        anchors.rightMargin: 8
         y: 8
         icon.name: "close"
         color: "#FFFFFF"
@@ -49,7 +53,7 @@ Rectangle {
         x: 16
         y: 52
         width: card.width - 32
-        height: card.height - y - 16
+        height: card.height - y - footPlace.space - 16
         contentHeight: column.height
         boundsBehavior: Flickable.StopAtBounds
         clip: contentHeight > height
@@ -61,8 +65,18 @@ Rectangle {
             spacing: 10
         }
     }
+    Item {
+        id: footPlace
+
+        readonly property real space: childrenRect.height > 0 ? childrenRect.height + 10 : 0
+
+        x: 16
+        y: card.height - childrenRect.height - 16
+        width: card.width - 32
+    }
     Rectangle {
-        x: -8
+        anchors.left: parent.left
+        anchors.leftMargin: -8
         y: -8
         width: Math.max(28, answers.width + 16)
         height: 28

@@ -139,12 +139,15 @@ void QuizPlayer::closeCompetitionPanel()
 {
     m_state.panelExpanded = false;
     m_state.finalLeaderboard.clear(); // they stay as the last results
+    if (std::exchange(m_looksBack, false))
+        m_state.lastResults.clear(); // until he has looked at them once more
     Q_EMIT m_quiz.changed();
 }
 
 void QuizPlayer::openCompetitionPanel()
 {
-    if (button() == QuizDisplay::ToLastResults)
+    m_looksBack = button() == QuizDisplay::ToLastResults;
+    if (m_looksBack)
         m_state.finalLeaderboard = m_state.lastResults;
     m_state.panelExpanded = true;
     Q_EMIT m_quiz.changed();

@@ -90,6 +90,7 @@ private:
     QuizState &m_state = m_quiz.state();
     qint64 m_answeredQuestion = 0;
     int m_scoreBefore = 0; // before that question
+    bool m_looksBack = false; // at the last results, which he has asked for
     Scope m_answering;
     Scope m_joining;
 };

@@ -2,10 +2,12 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The open question with its four answers, against the clock.
+// The open question with its four answers, against the clock. All answers are always in sight: in a low room they stand
+// in two columns, and the question scrolls above them.
 QuizCard {
     id: card
 
+    readonly property bool isLow: parent.height < 520
     readonly property int seconds: quiz.remainingSeconds
     readonly property color clockColor: quiz.remainingShare > 0.5 ? "#FFB300" : quiz.remainingShare > 0.25 ? "#FF9800" : "#F44336"
 
@@ -92,20 +94,29 @@ QuizCard {
         horizontalAlignment: card.quiz.isShort ? Text.AlignHCenter : card.quiz.isRightToLeft ? Text.AlignRight : Text.AlignLeft
         LayoutMirroring.enabled: false
     }
-    Repeater {
-        model: ["A", "B", "C", "D"]
+    foot: Grid {
+        id: answers
 
-        QuizAnswer {
-            required property string modelData
-            required property int index
+        width: card.width - 32
+        columns: card.isLow ? 2 : 1
+        spacing: 10
+        LayoutMirroring.enabled: card.quiz.isRightToLeft
 
-            width: card.width - 32
-            letter: modelData
-            answer: card.quiz.options[index] ?? ""
-            isRightToLeft: card.quiz.isRightToLeft
-            isSelected: card.quiz.selectedAnswer === modelData
-            enabled: card.seconds > 0
-            onClicked: card.quiz.submitCompetitionAnswer(modelData)
+        Repeater {
+            model: ["A", "B", "C", "D"]
+
+            QuizAnswer {
+                required property string modelData
+                required property int index
+
+                width: (answers.width + answers.spacing) / answers.columns - answers.spacing
+                letter: modelData
+                answer: card.quiz.options[index] ?? ""
+                isRightToLeft: card.quiz.isRightToLeft
+                isSelected: card.quiz.selectedAnswer === modelData
+                enabled: card.seconds > 0
+                onClicked: card.quiz.submitCompetitionAnswer(modelData)
+            }
         }
     }
 }

@@ -110,12 +110,23 @@ void RoomQuiz::endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> 
 void RoomQuiz::celebrate(const QList<CompetitionLeaderboardRow> &rows)
 {
     m_state.waitingForWinner = false;
-    m_state.finalLeaderboard = m_state.lastResults = rows;
+    m_state.finalLeaderboard = rows;
+    offerLastResults(rows);
     for (const CompetitionLeaderboardRow &row : rows) {
         if (!row.accountId.isEmpty() && row.accountId == m_user.localGoogleId())
             m_state.myScore = row.totalScore;
     }
     Q_EMIT changed();
+}
+
+void RoomQuiz::offerLastResults(const QList<CompetitionLeaderboardRow> &rows)
+{
+    m_state.lastResults = rows;
+    m_offering.restart([this]() -> Task<> {
+        co_await m_ui.clock.sleep(5min);
+        m_state.lastResults.clear();
+        Q_EMIT changed();
+    });
 }
 
 // The last results that the service has may still be those of the quiz before.
@@ -149,7 +160,7 @@ Task<> RoomQuiz::loadLastCompetitionResults()
         const QuizCalls::LastResults last = co_await m_calls.fetchLastResults();
         if (m_state.activeCompetition || last.rows.isEmpty())
             co_return;
-        m_state.lastResults = last.rows;
+        offerLastResults(last.rows);
         m_ended.insert(last.competition);
         Q_EMIT changed();
     } catch (const FailureError &) {

@@ -39,6 +39,7 @@ private:
 
     void beginCompetition(const RoomCompetition &competition);
     void celebrate(const QList<CompetitionLeaderboardRow> &rows);
+    void offerLastResults(const QList<CompetitionLeaderboardRow> &rows); // for a while
     void offerToRejoin(bool isQuestionRunning); // to who has withdrawn
     void showQuestion(const CompetitionQuestion &question);
     void applyQuestionResults(const QuestionResults &results);
@@ -63,5 +64,6 @@ private:
     int m_announced = 0;  // the number of the question before which the seconds were counted last
     Scope m_refreshing;
     Scope m_counting;
+    Scope m_offering; // the last results
     Scope m_following; // the quiz, or after it the winner
 };
