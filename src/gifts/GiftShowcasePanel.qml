@@ -3,7 +3,8 @@ import QtQuick.Layouts
 import Tavu.Gifts
 import Tavu.Ui
 
-// Somebody's gifts. The header scrolls away with what stands below it, the tabs stay, and only the open one exists.
+// Somebody's gifts. The header scrolls away with what stands below it, but for its buttons. The tabs stay, and only the
+// open one exists.
 AppPopup {
     id: panel
 
@@ -21,7 +22,7 @@ AppPopup {
     }
 
     maximumWidth: 720
-    height: Math.min(400, parent ? parent.height - 32 : 400)
+    height: Math.min(800, parent ? parent.height - 32 : 800)
     onAboutToShow: showcase.goWith(panel)
 
     FollowersSheet { id: people; parent: panel.parent; people: panel.showcase.people; mayRemove: panel.showcase.isOwner }
@@ -85,7 +86,8 @@ AppPopup {
                 id: pages
 
                 anchors.fill: parent
-                headerHeight: header.fullHeight
+                anchors.topMargin: header.leastHeight
+                headerHeight: header.fullHeight - header.leastHeight
                 barHeight: tabs.height
                 page: ({
                     gallery: gallery, supporters: supporters, gift_log: giftLog, wallet: wallet, following: following,
@@ -128,8 +130,7 @@ AppPopup {
             }
         }
         IconButton {
-            anchors.left: parent.left
-            anchors.leftMargin: 8
+            x: Tr.rightToLeft ? 8 : parent.width - width - 8
             y: 4
             visible: !panel.showcase.isKnown
             icon.name: "close"

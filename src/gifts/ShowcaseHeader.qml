@@ -7,8 +7,10 @@ GradientBox {
     id: header
 
     required property GiftShowcase showcase
-    property real hidden: 0 // of its height, above
-    readonly property real fullHeight: 164
+    property real hidden: 0 // of its height, below the buttons
+    readonly property real leastHeight: 48 // of the buttons, which stay
+    readonly property real fullHeight: isNarrow ? 228 : 164
+    readonly property bool isNarrow: width < 336 + tiles.count * 100 // the sums stand below the name
     readonly property ShowcasePeople people: showcase.people
     readonly property var level: showcase.level
     readonly property bool hasLevel: level.text !== undefined
@@ -24,12 +26,11 @@ GradientBox {
     colors: Theme.isDarkTheme ? ["#2A1650", "#4C1D95"] : ["#5B21B6", "#7C3AED"]
 
     Item {
-        y: -header.hidden
         width: header.width
-        height: header.fullHeight
+        height: header.leastHeight
 
         IconButton {
-            x: header.width - width - 8
+            x: Tr.rightToLeft ? 8 : header.width - width - 8
             y: 4
             icon.name: "close"
             text: Tr.t("common.close")
@@ -45,7 +46,7 @@ GradientBox {
             color: "#FFFFFF"
         }
         Row {
-            x: 8
+            x: Tr.rightToLeft ? header.width - width - 8 : 8
             y: 4
 
             IconButton {
@@ -60,12 +61,19 @@ GradientBox {
             FollowButton { visible: !header.showcase.isOwner; people: header.people; likes: false }
             FollowButton { visible: !header.showcase.isOwner; people: header.people; likes: true }
         }
+    }
+    Item {
+        y: header.leastHeight
+        width: header.width
+        height: header.height - y
+        clip: true
+
         Item {
             id: face
 
             anchors.left: parent.left
             anchors.leftMargin: 20
-            y: 48
+            y: -header.hidden
             width: 100
             height: 100
 
@@ -124,8 +132,8 @@ GradientBox {
         Column {
             anchors.left: face.right
             anchors.leftMargin: 16
-            anchors.right: tiles.left
-            anchors.rightMargin: 12
+            anchors.right: header.isNarrow ? parent.right : sums.left
+            anchors.rightMargin: header.isNarrow ? 20 : 12
             anchors.verticalCenter: face.verticalCenter
             spacing: 2
 
@@ -139,6 +147,7 @@ GradientBox {
                 maximumLineCount: 2
             }
             Row {
+                anchors.left: parent.left
                 spacing: 14
 
                 SocialCount { people: header.people; areLikers: false; onClicked: header.peopleClicked(false) }
@@ -154,14 +163,16 @@ GradientBox {
             }
         }
         Row {
-            id: tiles
+            id: sums
 
             anchors.right: parent.right
             anchors.rightMargin: 20
-            anchors.verticalCenter: face.verticalCenter
+            y: face.y + (header.isNarrow ? 112 : 8)
             spacing: 8
 
             Repeater {
+                id: tiles
+
                 model: header.showcase.tiles
 
                 Pressable {
@@ -169,8 +180,8 @@ GradientBox {
 
                     required property var modelData
 
-                    width: 92
-                    height: 84
+                    width: header.isNarrow ? (header.width - 32) / tiles.count - 8 : 92
+                    height: header.isNarrow ? 52 : 84
                     enabled: modelData.id !== "earned"
                     text: modelData.text + " " + modelData.value
                     onClicked: header.tileClicked(modelData.id)
@@ -180,7 +191,7 @@ GradientBox {
                         anchors.centerIn: parent
                         width: parent.width - 8
 
-                        AppIcon { anchors.horizontalCenter: parent.horizontalCenter; icon: tile.modelData.icon; size: 18; color: "#E1BEE7" }
+                        AppIcon { anchors.horizontalCenter: parent.horizontalCenter; visible: !header.isNarrow; icon: tile.modelData.icon; size: 18; color: "#E1BEE7" }
                         AppText { width: parent.width; text: tile.modelData.value; look: Theme.titleMedium; font.weight: Font.Bold; color: "#FFFFFF"; horizontalAlignment: Text.AlignHCenter; maximumLineCount: 1 }
                         AppText { width: parent.width; text: tile.modelData.text; look: Theme.labelSmall; color: "#D9FFFFFF"; horizontalAlignment: Text.AlignHCenter; maximumLineCount: 2 }
                     }

@@ -21,7 +21,7 @@ AppPopup {
     x: inside(place).x
     y: inside(place).y
     width: Math.min(400, parent ? parent.width : 400)
-    height: Math.min(720, parent ? parent.height : 720)
+    height: Math.min(900, parent ? parent.height : 900)
     margins: 0
     surfaceColor: Theme.themePageBackgroundColor
     closePolicy: openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside

@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// Who somebody is. The header scrolls away with what stands below it, the tabs stay, and only the open one exists.
+// Who somebody is. The header scrolls away with what stands below it, but for his name and the
+// buttons. The tabs stay, and only the open one exists.
 TabFrame {
     id: view
 
@@ -24,15 +25,16 @@ TabFrame {
         id: pages
 
         anchors.fill: parent
-        headerHeight: header.height
+        anchors.topMargin: header.leastHeight
+        headerHeight: header.fullHeight - header.leastHeight
         barHeight: bar.height
         page: [photos, info, details][view.openTab]
     }
     ProfileViewHeader {
         id: header
 
-        y: -pages.hidden
         width: parent.width
+        hidden: pages.hidden
         profile: view.profile
         onCloseClicked: view.closeClicked()
         onPeopleClicked: areLikers => view.peopleClicked(areLikers)
@@ -47,7 +49,7 @@ TabFrame {
     ProfileViewTabBar {
         id: bar
 
-        y: header.height - pages.hidden
+        y: header.height
         width: parent.width
         isPremium: view.profile.isPremium
         current: view.openTab
@@ -56,11 +58,9 @@ TabFrame {
     }
     IconButton {
         parent: view
-        anchors.right: parent.right
-        anchors.rightMargin: 8
+        x: Tr.rightToLeft ? 8 : parent.width - width - 8
         y: 8
         visible: !view.isKnown
-        LayoutMirroring.enabled: false // as in the header
         icon.name: "close"
         text: Tr.t("common.close")
         onClicked: view.closeClicked()

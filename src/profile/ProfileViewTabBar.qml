@@ -7,7 +7,7 @@ Item {
 
     required property bool isPremium
     required property int current
-    property bool isRaised: false // the header has been scrolled away
+    property bool isRaised: false // the page below it has been scrolled
 
     signal chosen(tab: int)
 
@@ -22,8 +22,7 @@ Item {
 
         Rectangle {
             width: parent.width
-            height: parent.height + radius - 1
-            radius: bar.isRaised ? 20 : 0 // then it is the panel's upper edge
+            height: parent.height
             color: Theme.themeSchemeColor
             border.color: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
         }

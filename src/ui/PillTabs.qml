@@ -68,6 +68,9 @@ Rectangle {
                     font.weight: Font.Bold
                     color: tab.isOpen ? Theme.themeTextColor : Theme.secondaryTextColor
                     horizontalAlignment: Text.AlignHCenter
+                    wrapMode: text.includes(" ") ? Text.WordWrap : Text.NoWrap
+                    fontSizeMode: Text.HorizontalFit // rather than a broken word
+                    minimumPixelSize: 9
                     maximumLineCount: 2
                 }
             }
