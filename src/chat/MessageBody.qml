@@ -104,8 +104,7 @@ Column {
         sourceComponent: QuotedText { quote: body.message.quotedMessage; maximumWidth: body.maximumWidth }
     }
     Loader {
-        anchors.right: body.atRight ? undefined : parent.right
-        anchors.left: body.atRight ? parent.left : undefined
+        anchors.left: parent.left
         active: body.message.imageUrl !== ""
         visible: active
         sourceComponent: ChatPicture {
@@ -115,8 +114,7 @@ Column {
         }
     }
     Loader {
-        anchors.right: body.atRight ? undefined : parent.right
-        anchors.left: body.atRight ? parent.left : undefined
+        anchors.left: parent.left
         active: body.message.text !== ""
         visible: active
         sourceComponent: {
