@@ -24,8 +24,8 @@ FocusScope {
         Rectangle {
             id: mark
 
-            anchors.left: parent.left
-            anchors.leftMargin: 12
+            anchors.left: back.right
+            anchors.leftMargin: 4
             anchors.verticalCenter: parent.verticalCenter
             width: 36
             height: 36
@@ -37,8 +37,8 @@ FocusScope {
         Column {
             anchors.left: mark.right
             anchors.leftMargin: 10
-            anchors.right: back.left
-            anchors.rightMargin: 8
+            anchors.right: parent.right
+            anchors.rightMargin: 16
             anchors.verticalCenter: parent.verticalCenter
 
             AppText {
@@ -60,8 +60,8 @@ FocusScope {
         IconButton {
             id: back
 
-            anchors.right: parent.right
-            anchors.rightMargin: 4
+            anchors.left: parent.left
+            anchors.leftMargin: 4
             anchors.verticalCenter: parent.verticalCenter
             icon.name: "arrow-back"
             iconSize: 22

@@ -67,7 +67,7 @@ AppPopup {
             color: Theme.dangerColor
         }
         IconButton {
-            x: 8
+            x: Tr.rightToLeft ? 8 : parent.width - width - 8
             y: 8
             focus: true
             icon.name: "close"

@@ -28,14 +28,9 @@ Rectangle {
         height: parent.height
 
         BarButton {
-            icon.name: "delete"
-            text: Tr.t("chat.private.delete_tooltip")
-            onClicked: MessageActions.deletePrivateConversation(header.peer)
-        }
-        BarButton {
-            icon.name: header.peer.isBlocked ? "lock-open" : "block"
-            text: Tr.t(header.peer.isBlocked ? "chat.private.unblock_tooltip" : "chat.private.block_tooltip")
-            onClicked: MessageActions.togglePrivateChatBlock(header.peer)
+            icon.name: "arrow-back"
+            text: Tr.t("chat.private.back_tooltip")
+            onClicked: Chat.conversations.closePrivateChat()
         }
         FramedAvatar {
             anchors.verticalCenter: parent.verticalCenter
@@ -103,9 +98,14 @@ Rectangle {
             AppToolTip { control: giftButton; text: giftButton.text }
         }
         BarButton {
-            icon.name: "arrow-back"
-            text: Tr.t("chat.private.back_tooltip")
-            onClicked: Chat.conversations.closePrivateChat()
+            icon.name: "delete"
+            text: Tr.t("chat.private.delete_tooltip")
+            onClicked: MessageActions.deletePrivateConversation(header.peer)
+        }
+        BarButton {
+            icon.name: header.peer.isBlocked ? "lock-open" : "block"
+            text: Tr.t(header.peer.isBlocked ? "chat.private.unblock_tooltip" : "chat.private.block_tooltip")
+            onClicked: MessageActions.togglePrivateChatBlock(header.peer)
         }
     }
 }

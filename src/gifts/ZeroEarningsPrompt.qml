@@ -82,7 +82,8 @@ AppPopup {
                 moves: true
             }
             IconButton {
-                x: parent.width - width + 8
+                anchors.right: parent.right
+                anchors.rightMargin: -8
                 y: -8
                 icon.name: "close"
                 text: Tr.t("gifts.showcase.zero_earnings_close")

@@ -34,8 +34,8 @@ AppPopup {
             IconButton {
                 id: close
 
-                anchors.left: parent.left
-                anchors.leftMargin: 12
+                anchors.right: parent.right
+                anchors.rightMargin: 12
                 anchors.verticalCenter: parent.verticalCenter
                 icon.name: "close"
                 text: Tr.t("profile.header.close_tooltip")
@@ -43,10 +43,10 @@ AppPopup {
                 onClicked: picker.close()
             }
             AppText {
-                anchors.left: close.right
-                anchors.leftMargin: 8
-                anchors.right: parent.right
-                anchors.rightMargin: 16
+                anchors.left: parent.left
+                anchors.leftMargin: 16
+                anchors.right: close.left
+                anchors.rightMargin: 8
                 anchors.verticalCenter: parent.verticalCenter
                 text: Tr.t("profile.name_bg.picker_title")
                 look: Theme.titleMedium

@@ -24,7 +24,7 @@ ProfileBand {
         IconButton {
             id: close
 
-            anchors.left: parent.left
+            anchors.right: parent.right
             anchors.verticalCenter: parent.verticalCenter
             icon.name: "close"
             text: Tr.t("profile.header.close_tooltip")
@@ -34,8 +34,8 @@ ProfileBand {
         Rectangle {
             id: tile
 
-            anchors.left: close.right
-            anchors.leftMargin: 8
+            anchors.left: parent.left
+            anchors.leftMargin: 4
             anchors.verticalCenter: parent.verticalCenter
             width: 40
             height: 40
@@ -60,7 +60,7 @@ ProfileBand {
         Item {
             id: end
 
-            anchors.right: parent.right
+            anchors.right: close.left
             anchors.verticalCenter: parent.verticalCenter
             width: 40
             height: 40
