@@ -33,8 +33,16 @@ Rectangle {
                 color: Theme.mutedSurfaceColor
                 border.color: Theme.themedBorderColor
 
-                AppIcon { anchors.centerIn: parent; icon: "image"; size: 32; color: Theme.secondaryGrey }
+                AppIcon {
+                    anchors.centerIn: parent
+                    visible: !card.tab.isUploading && saved.status !== Picture.Ready && chosen.status !== Image.Ready
+                    icon: "image"
+                    size: 32
+                    color: Theme.secondaryGrey
+                }
                 Picture {
+                    id: saved
+
                     anchors.fill: parent
                     visible: !card.tab.isUploading && chosen.status !== Image.Ready
                     address: card.tab.settings.roomImageUrl
@@ -66,11 +74,13 @@ Rectangle {
                 spacing: 8
 
                 PremiumOnly {
+                    anchors.left: parent.left
                     visible: !card.tab.isPremium
                     width: Math.min(implicitWidth, parent.width)
                     text: Tr.t("admin.settings_image_premium_only")
                 }
                 AppButton {
+                    anchors.left: parent.left
                     visible: card.tab.isPremium
                     busy: card.tab.isUploading
                     icon.name: "upload"

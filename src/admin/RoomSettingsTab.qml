@@ -189,6 +189,7 @@ TabFrame {
                 title: Tr.t("admin.settings_room_description")
 
                 PremiumOnly {
+                    anchors.left: parent?.left
                     visible: !view.tab.isPremium
                     width: Math.min(implicitWidth, parent.width)
                     text: Tr.t("admin.settings_description_premium_only")
