@@ -39,7 +39,9 @@ QString personLine(const Translations &texts, const LedgerEntry &entry, const QS
 
 QString timeOf(const Translations &texts, const QDateTime &time)
 {
-    return time.isValid() ? writtenTime(texts, time.toMSecsSinceEpoch()) : QString();
+    if (!time.isValid())
+        return {};
+    return texts.locale() == "fr" ? time.toString("HH:mm") : writtenTime(texts, time.toMSecsSinceEpoch());
 }
 
 LedgerLine lineOf(const Translations &texts, const LedgerEntry &entry)
