@@ -68,7 +68,7 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
     const bool mayRemove = hasRights && (isMaster || user.hasPermissionBit(CanKick));
     const bool mayGiveRights = (hasRights || canSwitchLogin) && (isMaster || user.hasPermissionBit(giveStaffRoles));
     add(mayGiveRights && member.role >= 2 && member.role <= 9, "edit_permissions", "tune", 0x667EEA);
-    add(mayRemove && member.isActive, "disable_member", "person-off", 0x9E9E9E);
+    add(mayRemove && member.isActive, "disable_member", "person-off", 0xFF9800);
     add(hasRights && mayGiveRoles(permissions) && !member.isActive, "enable_member", "how-to-reg", 0x4CAF50);
     add(mayRemove, "remove_from_list", "person-remove", 0xF44336);
     return entries;
@@ -150,7 +150,7 @@ void MemberChanges::changeMemberRole(const RoomMember &member, int role)
 Task<> MemberChanges::editMemberPermissions(RoomMember member)
 {
     const Permissions before = effectiveMemberPermissions(member);
-    const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, member.role, before);
+    const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, member.displayName, member.role, before);
     if (!mask)
         co_return;
     const PanelActions::Action save = [this, member, before, mask] { return savePermissions(member, before, *mask); };

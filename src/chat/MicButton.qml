@@ -9,11 +9,13 @@ Pressable {
     readonly property Floor floor: RoomController.floor
     readonly property var look: {
         switch (floor.micState) {
-        case Floor.Muted: return {icon: "mic", color: "#D32F2F", ground: "#FFCDD2", tip: "chat.mic.muted"}
+        case Floor.Muted: return Theme.isDarkTheme ? {icon: "mic", color: "#FFCDD2", ground: "#8E2A2A", tip: "chat.mic.muted"}
+                                                   : {icon: "mic", color: "#D32F2F", ground: "#FFCDD2", tip: "chat.mic.muted"}
         case Floor.Closed: return {icon: "mic", color: "#FFFFFF", ground: "#F57C00", tip: "chat.mic.open"}
         case Floor.Stuck: return {icon: "mic", color: "#FFFFFF", ground: "#F57C00", tip: "chat.mic.leave"}
         case Floor.Paused: return {icon: "mic-off", color: "#FFFFFF", ground: "#F57C00", tip: "chat.mic.open"}
-        case Floor.Opening: return {icon: "mic", color: "#388E3C", ground: "#C8E6C9", tip: "chat.mic.opening"}
+        case Floor.Opening: return Theme.isDarkTheme ? {icon: "mic", color: "#81C784", ground: "#24502A", tip: "chat.mic.opening"}
+                                                     : {icon: "mic", color: "#388E3C", ground: "#C8E6C9", tip: "chat.mic.opening"}
         case Floor.Open: return {icon: "mic", color: "#FFFFFF", ground: "#388E3C", tip: "chat.mic.leave"}
         case Floor.Queued: return {icon: "back-hand", color: "#FFFFFF", ground: "#FF8F00", tip: "chat.mic.withdraw"}
         default: return Theme.isDarkTheme ? {icon: "mic", color: "#BDBDBD", ground: "#3D3D3D", tip: "chat.mic.ask"}

@@ -90,7 +90,7 @@ AppPopup {
                 Layout.fillWidth: true
                 Layout.preferredWidth: 1
                 focus: true
-                color: "#2196F3"
+                color: "#1976D2"
                 icon.name: "send"
                 text: Tr.t("chat.photo.preview_send")
                 onClicked: dialog.answered(true)

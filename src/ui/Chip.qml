@@ -13,7 +13,7 @@ Rectangle {
     readonly property color ink: {
         if (!isTinted)
             return accent
-        return Theme.isDarkTheme ? Theme.blend(accent, "#FFFFFF", 0.4) : Theme.blend(accent, "#000000", 0.2)
+        return Theme.isDarkTheme ? Theme.distinct(Theme.blend(accent, "#FFFFFF", 0.4)) : Theme.blend(accent, "#000000", 0.2)
     }
 
     implicitWidth: mark.width + (icon === "" ? 0 : 4) + Math.ceil(label.implicitWidth) + (isTinted ? 12 : 0)

@@ -37,7 +37,7 @@ QColor Theme::textOn(const QColor &ground)
 QColor Theme::distinct(const QColor &color) const
 {
     QColor seen = color;
-    for (double share = 0.1; isDarkTheme() && contrast(seen, themeSchemeColor()) < 2.5; share += 0.1)
+    for (double share = 0.1; isDarkTheme() && contrast(seen, themeSchemeColor()) < 4.5; share += 0.1)
         seen = blend(color, Qt::white, share);
     return seen;
 }
