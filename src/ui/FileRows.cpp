@@ -6,6 +6,15 @@
 #include <QDir>
 #include <QStandardPaths>
 
+void FileRows::setEndings(const QStringList &endings)
+{
+    if (endings == m_endings)
+        return;
+    m_endings = endings;
+    if (!m_folder.isEmpty())
+        m_flows.restart(read());
+}
+
 void FileRows::setFolder(const QString &folder)
 {
     if (folder == m_folder)

@@ -14,7 +14,7 @@ class FileRows : public QAbstractListModel
 {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QStringList endings MEMBER m_endings)
+    Q_PROPERTY(QStringList endings READ endings WRITE setEndings NOTIFY changed)
     Q_PROPERTY(QString folder READ folder WRITE setFolder NOTIFY folderChanged)
     Q_PROPERTY(QString parentFolder READ parentFolder NOTIFY folderChanged) // empty above all others
     Q_PROPERTY(bool isReading READ isReading NOTIFY changed)
@@ -23,6 +23,8 @@ class FileRows : public QAbstractListModel
 public:
     using QAbstractListModel::QAbstractListModel;
 
+    const QStringList &endings() const { return m_endings; }
+    void setEndings(const QStringList &endings); // a view may set them after the folder
     QString folder() const { return m_folder; }
     void setFolder(const QString &folder);
     QString parentFolder() const;

@@ -22,8 +22,8 @@ private Q_SLOTS:
         }
         QVERIFY(QDir(folder.path()).mkdir("travel"));
         FileRows rows;
-        rows.setProperty("endings", FileWish::pictures());
         rows.setFolder(folder.path());
+        rows.setEndings(FileWish::pictures());
         QTRY_VERIFY(!rows.isReading());
         QStringList names;
         for (int row = 0; row < rows.rowCount(); ++row)
