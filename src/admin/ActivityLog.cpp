@@ -35,6 +35,7 @@ QString ActivityLog::errorText() const
 
 Task<PagedList::Page> ActivityLog::takePage(int number)
 {
+    m_wantedPage = number;
     const ApiReply reply = co_await m_needs.actions->calls().postGetActivityLog((number - 1) * activityLogPageSize,
                                                                                 activityLogPageSize);
     const QJsonValue logs = reply.json["logs"];

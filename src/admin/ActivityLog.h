@@ -34,6 +34,7 @@ public:
     bool mayClear() const { return m_needs.room.localUser()->localRole() >= 9; }
 
     Q_INVOKABLE void loadActivityLogPage(int number) { m_pages.loadPage(number); }
+    Q_INVOKABLE void retry() { m_pages.loadPage(m_wantedPage); }
     Q_INVOKABLE void clearActivityLog() { m_needs.actions->clearActivityLog(); }
 
 Q_SIGNALS:
@@ -47,6 +48,7 @@ private:
     const PanelNeeds m_needs;
     CardList<ActivityLogEntry> m_entries;
     bool m_isKnown = false;
+    int m_wantedPage = 1; // the one asked for last, which may have failed
     PagedList m_pages;
     Scope m_flows;
 };

@@ -35,7 +35,7 @@ Item {
         isKnown: view.tab.isKnown && !view.tab.isLoading
         isLoading: view.tab.isLoading
         errorText: view.tab.errorText
-        onRetry: view.tab.loadActivityLogPage(Math.max(1, view.tab.page))
+        onRetry: view.tab.retry()
 
         CardListView {
             anchors.fill: parent

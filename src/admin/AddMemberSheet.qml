@@ -100,7 +100,7 @@ BottomSheet {
             text: Tr.t("admin.customize_permissions")
             hint: Tr.t(sheet.member.isCustom ? "admin.custom_permissions" : "admin.use_default")
             color: sheet.member.isCustom ? Theme.distinct("#EA580C") : Theme.themeTextColor
-            onClicked: sheet.member.customizeNewMemberPermissions()
+            onClicked: sheet.member.customizeNewMemberPermissions(name.text)
         }
         IconButton {
             id: reset

@@ -45,10 +45,10 @@ void NewMember::selectNewMemberRole(int role)
     show(m_isSending, {});
 }
 
-void NewMember::customizeNewMemberPermissions()
+void NewMember::customizeNewMemberPermissions(const QString &name)
 {
-    m_flows.run([this]() -> Task<> {
-        const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, m_role, newMemberPermissions());
+    m_flows.run([this, name]() -> Task<> {
+        const auto mask = co_await PermissionEditor::openPermissionEditor(m_ui, name, m_role, newMemberPermissions());
         if (!mask)
             co_return;
         m_custom = mask;

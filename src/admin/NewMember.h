@@ -26,7 +26,7 @@ public:
     bool isSending() const { return m_isSending; }
 
     void selectNewMemberRole(int role);
-    Q_INVOKABLE void customizeNewMemberPermissions();
+    Q_INVOKABLE void customizeNewMemberPermissions(const QString &name);
     Q_INVOKABLE void useDefault() { selectNewMemberRole(m_role); }
     Q_INVOKABLE void submitAddMember(const QString &name, const QString &userId);
 

@@ -1,8 +1,8 @@
 #include "PermissionEditor.h"
 
-Task<std::optional<Permissions>> PermissionEditor::openPermissionEditor(const Ui &ui, int role, Permissions mask)
+Task<std::optional<Permissions>> PermissionEditor::openPermissionEditor(const Ui &ui, QString name, int role, Permissions mask)
 {
-    auto *editor = new PermissionEditor(ui, role, mask);
+    auto *editor = new PermissionEditor(ui, name, role, mask);
     const auto answer = co_await DialogState::show(ui, "PermissionEditorDialog", "editor", editor);
     co_return answer ? std::optional(normalizePermissionMask(role, Permissions::fromInt(answer->toInt()))) : std::nullopt;
 }

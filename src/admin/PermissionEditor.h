@@ -9,19 +9,21 @@ class PermissionEditor : public DialogState
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("made for each opening")
+    Q_PROPERTY(QString name READ name CONSTANT) // whose they are; empty of somebody who isn't a member yet
     Q_PROPERTY(QVariantList groups READ groups CONSTANT) // each {text, icon, color, entries}, these {bit, text, icon}
     Q_PROPERTY(int mask READ mask NOTIFY changed)
     Q_PROPERTY(bool hasAll READ hasAll NOTIFY changed)
 
 public:
-    PermissionEditor(const Ui &ui, int role, Permissions mask)
-        : m_ui(ui), m_role(role), m_mask(normalizePermissionMask(role, mask))
+    PermissionEditor(const Ui &ui, const QString &name, int role, Permissions mask)
+        : m_ui(ui), m_name(name), m_role(role), m_mask(normalizePermissionMask(role, mask))
     {
     }
 
     // Nothing when the user gives it up.
-    static Task<std::optional<Permissions>> openPermissionEditor(const Ui &ui, int role, Permissions mask);
+    static Task<std::optional<Permissions>> openPermissionEditor(const Ui &ui, QString name, int role, Permissions mask);
 
+    const QString &name() const { return m_name; }
     QVariantList groups() const;
     int mask() const { return m_mask.toInt(); }
     bool hasAll() const { return (m_mask & maxPermissionMaskForRole(m_role)) == maxPermissionMaskForRole(m_role); }
@@ -36,6 +38,7 @@ private:
     void take(Permissions mask);
 
     const Ui &m_ui;
+    const QString m_name;
     const int m_role;
     Permissions m_mask;
 };

@@ -15,6 +15,13 @@ AppDialog {
     title: Tr.t("admin.customize_permissions")
     onAboutToShow: editor.goWith(dialog)
 
+    AppText {
+        Layout.fillWidth: true
+        visible: text !== ""
+        text: dialog.editor.name
+        look: Theme.titleMedium
+        maximumLineCount: 2
+    }
     RowLayout {
         Layout.fillWidth: true
 

@@ -65,7 +65,7 @@ private Q_SLOTS:
         QFETCH(int, given);
         QFETCH(int, all);
         PanelWorld world;
-        PermissionEditor editor(world.ui, role, Permissions::fromInt(given));
+        PermissionEditor editor(world.ui, "Ali", role, Permissions::fromInt(given));
         QTEST(editor.mask(), "start");
         if (!editor.hasAll())
             editor.toggleAll();
