@@ -150,10 +150,18 @@ RankedGiver Leaderboard::rowOf(const LeaderboardEntry &entry, qint64 mostCredits
     return row;
 }
 
-// In a room he may be there; elsewhere this is all that he can be asked for by.
+// Whoever is there may have come by another identity than the usual one; elsewhere that is all he can be asked for by.
 QString Leaderboard::identityOf(qint64 userId) const
 {
-    return userId > 0 ? userIdentity(userId, m_room.session().isEmpty() ? 0 : m_room.roomNumber()) : QString();
+    if (userId < 1)
+        return {};
+    const Participants &people = m_room.session().participants();
+    for (int row = 0; row < people.rowCount(); ++row) {
+        const QString identity = people.data(people.index(row), Participants::Participant).value<ParticipantView>().identity;
+        if (userIdFromIdentity(identity) == userId)
+            return identity;
+    }
+    return userIdentity(userId, m_room.session().isEmpty() ? 0 : m_room.roomNumber());
 }
 
 bool Leaderboard::isViewerRanked() const
