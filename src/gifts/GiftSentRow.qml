@@ -101,23 +101,37 @@ Item {
         Row {
             id: way
 
-            readonly property real most: (parent.width - mark.width - 2 * spacing) / 2
+            readonly property real most: parent.width - mark.width - 2 * spacing // for both names
+
+            // As wide as what can be seen of it: a name of two lines fills neither. A short one leaves its place to the other.
+            component Name: Item {
+                required property Item other
+                property alias text: label.text
+                property alias weight: label.font.weight
+                property alias color: label.color
+                readonly property real wanted: Math.ceil(label.implicitWidth)
+
+                anchors.verticalCenter: parent.verticalCenter
+                implicitWidth: Math.ceil(label.contentWidth)
+                implicitHeight: label.height
+
+                AppText {
+                    id: label
+
+                    anchors.centerIn: parent
+                    width: Math.min(parent.wanted, Math.max(way.most / 2, way.most - parent.other.wanted))
+                    font.pixelSize: row.fontSize * 1.02
+                    horizontalAlignment: Text.AlignHCenter
+                    maximumLineCount: 2
+                }
+            }
 
             anchors.horizontalCenter: parent.horizontalCenter
             spacing: 8
             LayoutMirroring.enabled: false
             LayoutMirroring.childrenInherit: true
 
-            AppText {
-                anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(Math.ceil(implicitWidth), way.most)
-                text: row.message.senderLabel
-                font.pixelSize: row.fontSize * 1.02
-                font.weight: Font.ExtraBold
-                color: row.look.sender
-                horizontalAlignment: Text.AlignHCenter
-                maximumLineCount: 2
-            }
+            Name { id: sender; other: receiver; text: row.message.senderLabel; weight: Font.ExtraBold; color: row.look.sender }
             AppIcon {
                 id: mark
 
@@ -126,16 +140,7 @@ Item {
                 size: row.fontSize * 1.1
                 color: row.look.ink
             }
-            AppText {
-                anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(Math.ceil(implicitWidth), way.most)
-                text: row.message.text
-                font.pixelSize: row.fontSize * 1.02
-                font.weight: Font.Bold
-                color: row.look.ink
-                horizontalAlignment: Text.AlignHCenter
-                maximumLineCount: 2
-            }
+            Name { id: receiver; other: sender; text: row.message.text; weight: Font.Bold; color: row.look.ink }
         }
     }
 }
