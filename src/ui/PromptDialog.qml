@@ -18,6 +18,14 @@ AppPopup {
 
     onAboutToHide: leaving = true
 
+    // Notices don't lie on its ways out, which stand lowest.
+    readonly property Binding edge: Binding {
+        target: SheetEdge
+        property: "height"
+        value: dialog.parent ? dialog.parent.height - dialog.y : 0
+        when: dialog.visible
+    }
+
     background: TintedBackdrop {
         color: dialog.accent
         radius: 24
