@@ -40,10 +40,6 @@ AppPopup {
         LayoutMirroring.enabled: panel.profile.isRightToLeft // as its owner reads
         LayoutMirroring.childrenInherit: true
         clip: true
-        Keys.onEscapePressed: event => {
-            event.accepted = panel.openPhoto !== null
-            panel.openPhoto = null
-        }
 
         ProfileView {
             anchors.fill: parent
@@ -59,6 +55,7 @@ AppPopup {
             anchors.fill: parent
             active: panel.openPhoto !== null
             focus: active
+            Keys.onEscapePressed: panel.openPhoto = null // here, as what the contents leave of this key closes the panel
             sourceComponent: PhotoCommentsView {
                 photo: panel.openPhoto
                 comments: panel.profile.comments(photo.id)
