@@ -14,12 +14,7 @@ AppPopup {
     padding: 1 // the border's
 
     // Who has added a song may go on with the next: what he is told doesn't lie on the button.
-    readonly property Binding edge: Binding {
-        target: SheetEdge
-        property: "height"
-        value: dialog.parent ? dialog.parent.height - dialog.y - dialog.height + 60 : 0
-        when: dialog.visible
-    }
+    noticeEdge: parent ? parent.height - y - height + 60 : 0
 
     background: Rectangle {
         radius: 20

@@ -14,6 +14,14 @@ T.Popup {
     property bool hasChanges: false // that would be lost: it asks before it goes
     property var afterwards: close // when he agrees
 
+    // How far above the window's lower edge notices lie: below the popup, else above it, if there is room.
+    readonly property real noticeRoom: 90
+    property real noticeEdge: {
+        if (!parent || parent.height - y - height >= noticeRoom)
+            return parent ? 1 : 0
+        return y >= noticeRoom ? parent.height - y : 0
+    }
+
     signal answered(var value)
 
     // What leads away from what is written, such as its cross.
@@ -80,6 +88,8 @@ T.Popup {
 
     onActiveFocusChanged: Qt.callLater(keepFocus)
     onOpened: keepFocus()
+    onVisibleChanged: visible ? SheetEdge.add(popup) : SheetEdge.remove(popup)
+    Component.onDestruction: SheetEdge.remove(popup)
     x: parent ? Math.round((parent.width - width) / 2) : 0
     y: parent ? Math.round((parent.height - height) / 2) : 0
     width: Math.min(maximumWidth, parent ? parent.width - 32 : maximumWidth)

@@ -12,15 +12,9 @@ AppPopup {
     width: Math.min(maximumWidth, parent ? parent.width : maximumWidth)
     height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
     margins: 0
+    noticeEdge: height
     padding: 20
     topPadding: 28
-
-    readonly property Binding edge: Binding {
-        target: SheetEdge
-        property: "height"
-        value: sheet.height
-        when: sheet.visible
-    }
 
     enter: Transition {
         NumberAnimation {

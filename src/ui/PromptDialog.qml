@@ -15,16 +15,9 @@ AppPopup {
 
     width: Math.min(maximumWidth, parent ? parent.width - 2 * sideGap : maximumWidth)
     height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
+    noticeEdge: !parent ? 0 : parent.height - y - height >= noticeRoom ? 1 : parent.height - y // its last way out stands lowest
 
     onAboutToHide: leaving = true
-
-    // Notices don't lie on its ways out, which stand lowest.
-    readonly property Binding edge: Binding {
-        target: SheetEdge
-        property: "height"
-        value: dialog.parent ? dialog.parent.height - dialog.y : 0
-        when: dialog.visible
-    }
 
     background: TintedBackdrop {
         color: dialog.accent

@@ -1,5 +1,11 @@
 pragma Singleton
 import QtQuick
 
-// How much of the window's lower edge an open sheet takes. Notices lie above it, not on what it offers.
-QtObject { property real height: 0 }
+// Where notices lie while a dialog or sheet is open: not on what it offers.
+QtObject {
+    property var popups: [] // those that are open, the latest last
+    readonly property real height: popups.length > 0 ? popups[popups.length - 1].noticeEdge : 0 // 0: where the page wants them
+
+    function add(popup: var) { popups = [...popups.filter(each => each && each !== popup), popup] }
+    function remove(popup: var) { popups = popups.filter(each => each && each !== popup) }
+}
