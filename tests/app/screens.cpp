@@ -16,12 +16,13 @@ static void enterRoom(Walk &walk, DevService &service)
 {
     const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}, {"omar", 9}}}};
     service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+    walk.mediaRooms.guest->metadata = R"({"tp":9,"RT":"P","is_registered":true})";
     walk.enterRoom("أبو عبدالله الراوي صاحب المجلس الكبير");
     ScriptedMediaRoom &media = *walk.mediaRooms.last();
     const QStringList names{"سارة", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري", "ريماس", "قمر", "Omar"};
     for (int i = 0; i < names.size(); ++i) {
-        const QString role = QString(R"({"tp":%1,"RT":"%2"})").arg(QList{0, 0, 1, 3, 9}[i % 5]).arg(QList{"", "R", "P"}[i % 3]);
-        const QString identity = QString("user_%1_77").arg(1202 + i);
+        const QString role = QString(R"({"tp":%1,"RT":"%2","is_registered":%3})").arg(QList{0, 0, 1, 3, 9}[i % 5]).arg(QList{"", "R", "P"}[i % 3]).arg(i % 3 ? "true" : "false");
+        const QString identity = QString("user_%1_77").arg(5001 + i);
         media.addParticipant({.identity = identity, .name = names[i], .metadata = role});
         media.receive({{"type", "chat"}, {"messageId", i + 1}, {"text", QList{"👍", "السلام عليكم", "hi"}[i % 3]}}, "chat", identity);
     }
@@ -48,7 +49,7 @@ static Scene press(const QString &name, const QString &key)
             }};
 }
 
-static const QVariantMap somebody{{"identity", "user_1203_77"}, {"name", longName}};
+static const QVariantMap somebody{{"identity", "user_5002_77"}, {"name", longName}};
 
 static const QList<Scene> scenes = {
     {"home", [](Walk &, DevService &) {}},
@@ -74,7 +75,7 @@ static const QList<Scene> scenes = {
     {"private-chat",
      [](Walk &walk, DevService &service) {
          enterRoom(walk, service);
-         Chat::present().conversations()->openPrivateChat("user_1203_77");
+         Chat::present().conversations()->openPrivateChat("user_5002_77");
      }},
     press("room-menu", "room.menu.tooltip"),
     press("drawer", "room.tooltip.private_chats"),
