@@ -190,7 +190,8 @@ QString GiftPicker::rechargeText() const
     const auto &balance = m_wallet.sendBalance();
     if (!isOn() || isGuest() || m_isLoading || !balance || (*balance > 0 && !isTooDear()))
         return {};
-    const QVariantMap values{{"need", formatGroupedNumber(selected().price - *balance)}};
+    const qint64 need = selected().price - *balance;
+    const QVariantMap values{{"count", need}, {"need", formatGroupedNumber(need)}};
     return m_needs.text(*balance > 0 ? "gifts.picker.recharge_message_short" : "gifts.picker.recharge_message_zero", values);
 }
 

@@ -128,12 +128,18 @@ QVariantList GiftShowcase::tabs() const
     return tabs;
 }
 
+// A shortened amount, such as 1.2K, takes the plural form of a round number.
+QString GiftShowcase::creditsText(qint64 credits) const
+{
+    return text("credits_short", {{"count", std::min<qint64>(credits, 1000)}, {"credits", formatCompactCount(credits)}});
+}
+
 QVariantList GiftShowcase::wall(const QList<WallItem> &gifts) const
 {
     QVariantList tiles;
     const bool showsValues = profile().privacyApplied.showValues;
     for (const WallItem &gift : gifts) {
-        const QString value = showsValues && gift.totalNet ? text("credits_short", {{"credits", formatCompactCount(*gift.totalNet)}}) : QString();
+        const QString value = showsValues && gift.totalNet ? creditsText(*gift.totalNet) : QString();
         tiles << QVariantMap{{"thumbnail", gift.thumbUrl.trimmed()},
                              {"count", u'×' + QString::number(gift.count)},
                              {"value", value},

@@ -89,6 +89,7 @@ Q_SIGNALS:
 private:
     const ShowcaseProfile &profile() const;
     QString text(const QString &key, const QVariantMap &values = {}) const { return m_needs.text("gifts.showcase." + key, values); }
+    QString creditsText(qint64 credits) const;
     QVariantList wall(const QList<WallItem> &gifts) const;
     Task<> load();
     Task<> save();

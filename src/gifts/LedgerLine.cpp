@@ -107,20 +107,22 @@ LedgerLine pendingLine(const Translations &texts, const LedgerEntry &entry)
 
 LedgerLine redemptionLine(const Translations &texts, const LedgerEntry &entry)
 {
-    const auto text = [&](const char *key, const QVariantMap &values = {}) { return texts.text(QString("gifts.showcase.") + key, values); };
+    const auto text = [&](const char *key, qint64 count) {
+        const QString number = formatGroupedNumber(count);
+        return texts.text(QString("gifts.showcase.") + key, {{"count", count}, {"credits", number}, {"points", number}});
+    };
     const bool isPoints = entry.type == "redeem_app";
-    const QString converted = formatGroupedNumber(entry.creditsConverted.value_or(std::abs(entry.amount)));
-    const QString received = formatGroupedNumber(isPoints ? entry.pointsReceived : entry.creditsReceived.value_or(std::abs(entry.netAmount)));
-    const QString added = isPoints ? text("redemption_log_points_added", {{"points", received}})
-                                   : text("redemption_log_credits_added", {{"credits", received}});
+    const qint64 converted = entry.creditsConverted.value_or(std::abs(entry.amount));
+    const qint64 received = isPoints ? entry.pointsReceived : entry.creditsReceived.value_or(std::abs(entry.netAmount));
     LedgerLine line = lineOf(texts, entry);
     line.thumbnail.clear();
     line.icon = isPoints ? "stars" : "card-giftcard";
     line.accent = isPoints ? pointsColor : giftColor;
     line.title = typeLabel(texts, entry.type);
-    line.details = added + u'\n' + text("redemption_log_credits_converted", {{"credits", converted}});
-    line.amount = u'+' + received;
+    line.details = text(isPoints ? "redemption_log_points_added" : "redemption_log_credits_added", received) + u'\n'
+        + text("redemption_log_credits_converted", converted);
+    line.amount = u'+' + formatGroupedNumber(received);
     line.amountColor = line.accent;
-    line.unit = text(isPoints ? "redemption_points_unit" : "redemption_credits_unit");
+    line.unit = text(isPoints ? "redemption_points_unit" : "redemption_credits_unit", received);
     return line;
 }

@@ -27,7 +27,7 @@ private Q_SLOTS:
         walk.save("picker-all");
         walk.click(walk.text("gifts.picker.filter_large"));
         walk.click(isArabic ? "قصر" : "Palace");
-        walk.see(walk.text("gifts.picker.recharge_message_short", {{"need", "9,500"}}));
+        walk.see(walk.text("gifts.picker.recharge_message_short", {{"count", 9500}, {"need", "9,500"}}));
         walk.save("picker-recharge");
         walk.click(walk.text("gifts.picker.filter_small"));
         walk.click(isArabic ? "وردة" : "Rose");
