@@ -15,7 +15,7 @@ QString assistantRuntimeText(const RoomAssistant &assistant, double points)
         return assistant.assistantText("runtime_minutes", {{"count", minutes}});
     const qint64 hours = minutes / 60;
     if (minutes % 60 == 0)
-        return assistant.assistantText(hours == 1 ? "runtime_hour" : "runtime_hours", {{"count", hours}});
+        return assistant.assistantText("runtime_hours", {{"count", hours}});
     const QString hourWord = hours == 1 ? assistant.assistantText("hour_singular")
                                         : assistant.assistantText("hour_plural", {{"count", hours}});
     return assistant.assistantText("runtime_hours_minutes", {{"hours", hours}, {"hourWord", hourWord}, {"mins", minutes % 60}});

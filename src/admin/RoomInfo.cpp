@@ -59,15 +59,12 @@ void RoomInfo::addDate(const QString &icon, const QColor &color, const QString &
     const auto badge = [&]() -> QString {
         if (!isPast && days < 0)
             return "expired";
-        const QString way = isPast ? "_ago" : "_left";
-        if (days == 0)
+        if (days < 1)
             return isPast ? "today" : "expires_today";
-        if (days == 1 || days == 2)
-            return (days == 1 ? "one_day" : "two_days") + way;
-        return "n_days" + way + (days > 10 ? "" : "_plural");
+        return isPast ? "days_ago" : "days_left";
     }();
     const QColor badgeColor = isPast || days > 30 ? color : days <= 7 ? red : orange;
-    add(icon, color, key, value, {{"badge", m_ui.text("admin.info_" + badge, {{"n", days}})}, {"badgeColor", badgeColor}});
+    add(icon, color, key, value, {{"badge", m_ui.text("admin.info_" + badge, {{"count", days}})}, {"badgeColor", badgeColor}});
 }
 
 // Its names are the service's own, and the same in every language.

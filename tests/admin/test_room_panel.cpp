@@ -116,6 +116,8 @@ private Q_SLOTS:
         const QColor red = 0xF44336, orange = 0xFF9800, green = 0x4CAF50;
         QTest::newRow("opened today") << 3 << -0.5 << "Today" << green;
         QTest::newRow("opened long ago") << 3 << -40.5 << "40 days ago" << green;
+        QTest::newRow("opened yesterday") << 3 << -1.5 << "Yesterday" << green;
+        QTest::newRow("opened by a clock that goes ahead") << 3 << 3.5 << "Today" << green;
         QTest::newRow("over for hours") << 4 << -0.5 << "Ends today" << red;
         QTest::newRow("over for days") << 4 << -1.5 << "Expired" << red;
         QTest::newRow("soon") << 4 << 2.5 << "2 days left" << red;
