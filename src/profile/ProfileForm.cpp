@@ -1,6 +1,7 @@
 #include "ProfileForm.h"
 
 #include "base/Times.h"
+#include "services/UserProfile.h"
 
 namespace {
 
@@ -14,11 +15,13 @@ struct Field {
     int lines = 1;
 };
 
+constexpr const char *genderCode = "GND";
+
 const QList<Field> &about()
 {
     static const QList<Field> fields{
         {"RNM", "profile.field.real_name", "profile.field.real_name_hint", 100, "badge"},
-        {"GND", "profile.field.gender", "profile.field.gender_hint", 10, "wc"},
+        {genderCode, "profile.field.gender", "profile.field.gender_hint", 10, "wc"},
         {"BDT", "profile.field.birth_date", "YYYY-MM-DD", 0, "cake"},
         {"CNT", "profile.field.country", "profile.field.country_hint", 100, "flag"},
         {"LIV", "profile.field.living_in", "profile.field.living_in_hint", 100, "location-on"},
@@ -93,7 +96,8 @@ QJsonObject ProfileForm::content() const
     for (const auto &fields : {about(), social()}) {
         for (const Field &field : fields) {
             const auto entered = m_entered.constFind(field.code);
-            content[field.code] = entered == m_entered.constEnd() ? textOf(m_profile[field.code]) : entered->trimmed();
+            const bool isAsItCame = entered == m_entered.constEnd();
+            content[field.code] = isAsItCame ? textOf(m_profile[field.code]) : codeOf(field.code, entered->trimmed());
         }
     }
     return content;
@@ -111,7 +115,25 @@ QVariantList ProfileForm::socialFields() const
 
 QString ProfileForm::text(const QString &code) const
 {
-    return m_entered.value(code, textOf(m_profile[code]));
+    const auto entered = m_entered.constFind(code);
+    if (entered != m_entered.constEnd())
+        return *entered;
+    const QString text = textOf(m_profile[code]);
+    const auto gender = code == genderCode ? genderFromCode(text) : std::nullopt;
+    return gender ? m_texts.text("registration.gender_" + memberName(*gender)) : text;
+}
+
+// The user reads and writes his gender as a word of his language; the service knows it by a letter.
+QString ProfileForm::codeOf(const QString &code, const QString &text) const
+{
+    if (code != genderCode)
+        return text;
+    for (const Gender gender : {Gender::Male, Gender::Female}) {
+        const QString word = m_texts.text("registration.gender_" + memberName(gender));
+        if (genderFromCode(text) == gender || text.compare(word, Qt::CaseInsensitive) == 0)
+            return gender == Gender::Male ? "M" : "F";
+    }
+    return text;
 }
 
 QString ProfileForm::nameBackground() const

@@ -49,6 +49,8 @@ Q_SIGNALS:
     void entered();
 
 private:
+    QString codeOf(const QString &code, const QString &text) const;
+
     const Translations &m_texts;
     QJsonObject m_profile;
     QHash<QString, QString> m_entered; // by code

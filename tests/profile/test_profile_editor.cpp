@@ -87,6 +87,28 @@ private Q_SLOTS:
         QCOMPARE(world.told(), world.texts.text("profile.success.saved"));
     }
 
+    void showsTheGenderAsAWord_data()
+    {
+        QTest::addColumn<QString>("entered");
+        QTest::addColumn<QString>("saved");
+        QTest::newRow("untouched") << "" << "F";
+        QTest::newRow("in the user's language") << "homme " << "M";
+        QTest::newRow("as the service writes it") << "m" << "M";
+        QTest::newRow("in his own words") << "secret" << "secret";
+    }
+    void showsTheGenderAsAWord()
+    {
+        QFETCH(QString, entered);
+        EditorWorld world;
+        world.texts.setLocale("fr");
+        world.open();
+        QCOMPARE(world.editor.form()->text("GND"), "Femme");
+        if (!entered.isEmpty())
+            world.editor.form()->enter("GND", entered);
+        world.editor.saveProfile();
+        QTEST(world.saved()["GND"].toString(), "saved");
+    }
+
     // What is sent replaces all that was there.
     void savesNothingThatHasNotCome()
     {
