@@ -136,7 +136,7 @@ Task<Outcome> MemberActions::addMute(ModerationTarget target, MuteType type, int
     const ChangeResult result = co_await m_changes.mute(target, type, minutes);
     if (result.isDone()) {
         orderMute(m_session, target.identity, type, timeSpan(minutes));
-        announce("error.admin_muted_user", target, {{"type", values["type"]}});
+        announce("error.admin_muted_user", target, {{"muteType", memberName(type)}});
     }
     const QString done = withDuration(m_ui.text("participants.mute.applied", values), minutes);
     co_return Outcome::of(m_ui, result, done, m_ui.text("participants.mute.apply_failed", values));
@@ -155,7 +155,7 @@ Task<Outcome> MemberActions::removeMute(ModerationTarget target, MuteType type)
     const ChangeResult result = co_await m_changes.unmute(target, type);
     if (result.isDone()) {
         orderUnmute(m_session, target.identity, type);
-        announce("error.admin_unmuted_user", target, {{"type", muteRestrictionText(m_ui.texts, type)}});
+        announce("error.admin_unmuted_user", target, {{"muteType", memberName(type)}});
     }
     const QVariantMap lifted{{"type", muteTypeLabel(m_ui.texts, type)}, {"name", target.name}};
     co_return Outcome::of(m_ui, result, m_ui.text("participants.unmute.removed", lifted),

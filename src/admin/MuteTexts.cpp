@@ -7,11 +7,6 @@ QString muteTypeLabel(const Translations &texts, MuteType type)
     return texts.text("error.mute_label_" + memberName(type));
 }
 
-QString muteRestrictionText(const Translations &texts, MuteType type)
-{
-    return texts.text("error.mute_restriction_" + memberName(type));
-}
-
 QString muteTypeDescription(const Translations &texts, MuteType type)
 {
     return texts.text("participants.mute.desc_" + memberName(type));

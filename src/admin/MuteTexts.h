@@ -5,7 +5,6 @@
 #include "base/Translations.h"
 
 QString muteTypeLabel(const Translations &texts, MuteType type);
-QString muteRestrictionText(const Translations &texts, MuteType type); // in sentences about what was done
 QString muteTypeDescription(const Translations &texts, MuteType type);
 QColor muteTypeColor(MuteType type);
 QString muteTypeIcon(MuteType type);

@@ -4,6 +4,11 @@
 #include "room/LocalUser.h"
 #include "room/RoomConnection.h"
 
+QString muteRestrictionText(const Translations &texts, MuteType type)
+{
+    return texts.text("error.mute_restriction_" + memberName(type));
+}
+
 StaffNotices::StaffNotices(const Clock &clock, const Translations &texts, const RoomConnection &connection,
                            const LocalUser &user, const RoomRoles &roles, const ParticipantNames &names,
                            RoomMessages &messages, ChatLog &chatLog)
@@ -28,18 +33,27 @@ StaffNotices::StaffNotices(const Clock &clock, const Translations &texts, const 
     });
 }
 
+// The words are sent beside the kind, as older programs know only them.
+void StaffNotices::nameMute(QVariantMap &values) const
+{
+    if (const auto type = memberNamed<MuteType>(values.value("muteType").toString()))
+        values["type"] = muteRestrictionText(m_texts, *type);
+}
+
 void StaffNotices::broadcastSystemNotification(const Notice &notice)
 {
     if (!m_connection.isConnected())
         return;
-    const QString text = notice.prefix + m_texts.text(notice.key, notice.values);
+    QVariantMap values = notice.values;
+    nameMute(values);
+    const QString text = notice.prefix + m_texts.text(notice.key, values);
     m_chatLog.addSystemChatMessage(text, notice.type);
     QJsonObject message{{"type", "system_notification"},
                         {"text", text},
                         {"messageType", notice.type},
                         {"ts", m_clock.msSinceEpoch()},
                         {"trKey", notice.key},
-                        {"trArgs", QJsonObject::fromVariantMap(notice.values)}};
+                        {"trArgs", QJsonObject::fromVariantMap(values)}};
     if (!notice.prefix.isEmpty())
         message.insert("trPrefix", notice.prefix);
     if (!notice.target.isEmpty())
@@ -92,5 +106,6 @@ QVariantMap StaffNotices::argumentsOf(const RoomMessage &message) const
         else
             arguments[key] = sanitizeSingleLine(text);
     }
+    nameMute(arguments);
     return arguments;
 }

@@ -4,10 +4,14 @@
 // says in the room bears no signature: anybody could write the same, so it is shown as what it is.
 #pragma once
 
+#include "base/Enumerations.h"
 #include "room/ChatLog.h"
 #include "room/ParticipantNames.h"
 #include "room/RoomMessages.h"
 #include "room/RoomRoles.h"
+
+// How a mute is called in sentences about what was done: "public chat".
+QString muteRestrictionText(const Translations &texts, MuteType type);
 
 class StaffNotices
 {
@@ -18,7 +22,7 @@ public:
     struct Notice {
         QString key; // one of the sentences that every program knows
         QString target; // whom it is about
-        QVariantMap values; // of the sentence, as the user himself reads it
+        QVariantMap values; // of the sentence; a mute's kind is "muteType", and each program has its own words for it
         QString type = "admin_alert";
         QString prefix = {};
     };
@@ -31,6 +35,7 @@ public:
 private:
     QString formatSystemNotification(const RoomMessage &message) const; // empty: nothing to tell
     QVariantMap argumentsOf(const RoomMessage &message) const;
+    void nameMute(QVariantMap &values) const;
 
     const Clock &m_clock;
     const Translations &m_texts;

@@ -564,6 +564,11 @@ private Q_SLOTS:
         const QJsonObject names{{"admin", "Somebody else"}, {"target", "nour"}, {"type", "chat"}};
         QTest::newRow("staff") << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", names}}
                                << "ali muted nour: chat";
+        QJsonObject inFrench = names;
+        inFrench.insert("muteType", "chat");
+        inFrench.insert("type", "discussion publique");
+        QTest::newRow("staff, in another language") << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", inFrench}}
+                                                    << "ali muted nour: public chat";
         QTest::newRow("staff, about somebody unknown")
             << "ali"
             << QJsonObject{{"trKey", "error.admin_kicked_user"}, {"trArgs", QJsonObject{{"target", "x"}}}}
