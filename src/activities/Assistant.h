@@ -22,7 +22,7 @@ public:
 
     Q_INVOKABLE void showAssistantCopySheet(const QString &text);
     Q_INVOKABLE void copySelection(QString text) const;
-    Q_INVOKABLE QString time(qint64 timestamp) const { return writtenTime(m_needs.texts, timestamp); }
+    Q_INVOKABLE QString time(qint64 timestamp) const { return messageTime(m_needs.texts, timestamp); }
 
 Q_SIGNALS:
     void roomChanged();

@@ -2,9 +2,9 @@
 #pragma once
 
 #include <QDateTime>
+#include <QJsonValue>
 
 class Translations;
-#include <QJsonValue>
 
 // Seconds or milliseconds since the epoch, or a text. In UTC; invalid for 0, for less, and for anything else.
 QDateTime parseFlexibleDateTime(const QJsonValue &value);
@@ -15,8 +15,11 @@ QDateTime tryParseDateTime(const QString &text);
 // The latest that views can show, in milliseconds from the epoch
 constexpr qint64 latestTime = 8'640'000'000'000'000;
 
-// "3:05 PM", as it stands beside a message. Here, by the user's clock.
+// "3:05 PM", in French "15:05": the time of day where the user is.
 QString writtenTime(const Translations &texts, qint64 msSinceEpoch);
+
+// The same as it stands beside a message: "3:05 PM" in every language.
+QString messageTime(const Translations &texts, qint64 msSinceEpoch);
 
 // "3 March 2026"; empty for an invalid one.
 QString writtenDate(const Translations &texts, const QDate &date);

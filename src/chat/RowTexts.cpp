@@ -96,5 +96,5 @@ QString RowTexts::welcomeText(const QString &text)
 
 QString RowTexts::time(const ChatMessage &message)
 {
-    return writtenTime(Translations::present(), message.timestampMs);
+    return messageTime(Translations::present(), message.timestampMs);
 }

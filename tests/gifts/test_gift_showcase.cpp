@@ -183,6 +183,12 @@ private Q_SLOTS:
         QCOMPARE(pendingLine(world.texts, {.type = "gift_receive", .amount = 10, .senderDisplayName = ""}).title,
                  text("gift_log_from_sender", {{"name", world.texts.text("common.anonymous")}}));
         QCOMPARE(redemptionLine(world.texts, {.type = "redeem_gift", .amount = -5263, .netAmount = 5000}).amount, "+5,000");
+        world.texts.setLocale("ar");
+        QCOMPARE(redemptionLine(world.texts, {.type = "redeem_app", .pointsReceived = 5}).unit, "نقاط");
+        QCOMPARE(redemptionLine(world.texts, {.type = "redeem_app", .pointsReceived = 500}).unit, "نقطة");
+        const QString evening = "2026-03-03 20:05:00";
+        world.texts.setLocale("fr");
+        QCOMPARE(giftLogLine(world.texts, {.createdAt = evening}).time, parseLedgerTime(evening).toString("HH:mm"));
         QCOMPARE(parseLedgerTime("2026-03-03 10:00:00"), parseLedgerTime("2026-03-03T13:00:00+03:00"));
         QVERIFY(!parseLedgerTime("soon").isValid());
     }
