@@ -6,11 +6,11 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int mostOfOne = 3; // wait for their celebration
+constexpr int mostOfOne = 3; // gifts of one sender wait for their celebration; further ones go straight to the chat
 constexpr auto longest = 24s;
 constexpr Clock::Duration shortestAnimation = 8s;
 
-// The service doesn't always tell who it was.
+// Tells the gifts of different senders apart. The service doesn't always name the sender's identity.
 QString senderOf(const GiftEvent &event)
 {
     return event.senderIdentity.isEmpty() ? event.senderName : event.senderIdentity;
@@ -73,7 +73,7 @@ Task<> Celebrations::celebrateAll()
 Task<> Celebrations::celebrate()
 {
     Eventual<Clock::Duration> length;
-    Scope fetching; // so that the animation is there when it is its turn
+    Scope fetching; // loads the animation during the countdown
     if (m_event.isLarge)
         fetching.run([this, length]() -> Task<> { length.set(co_await m_pictures.length(animation())); });
 
@@ -87,7 +87,8 @@ Task<> Celebrations::celebrate()
         co_await playAnimation(length);
 }
 
-// Once as a whole when it is a long one.
+// Lasts as long as the animation, but at least `shortestAnimation`, which also holds when its
+// length can't be found out.
 Task<> Celebrations::playAnimation(Eventual<Clock::Duration> length)
 {
     show(Animation);

@@ -1,6 +1,7 @@
-// Shows the gifts that arrive over the room, one after the other: that there is one, three, two, one, and of a large one
-// its animation with who gave it to whom. Then each of them has its row in the chat. The views only show what is told
-// here, so none of them can end a celebration, or hold it up.
+// Shows the gifts that arrive over the room, one after the other: first that a gift comes, then a countdown from
+// three, and for a large gift its animation with the names of sender and receiver. Afterwards each gift gets its
+// row in the chat. The timing is decided here; the views only show the present phase, so no view can end a
+// celebration or hold it up.
 #pragma once
 
 #include "gifts/GiftEvents.h"
@@ -9,7 +10,7 @@
 
 class MovingPictures;
 
-// Who gives, or is given to.
+// The sender or the receiver of a gift.
 class GiftParty
 {
     Q_GADGET
@@ -40,7 +41,7 @@ class Celebrations : public QObject
 public:
     enum GiftCelebrationPhase {
         Nothing,
-        Intro,     // a gift comes
+        Intro,     // announces a gift
         Countdown,
         Animation, // only of a large one
     };
@@ -48,7 +49,7 @@ public:
 
     Celebrations(Clock &clock, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events, RoomSession &session);
 
-    // While nobody sees the room, gifts go straight to the chat.
+    // While the window is hidden, gifts skip their celebration and go straight to the chat.
     void setSuspended(bool suspended);
 
     GiftCelebrationPhase phase() const { return m_phase; }
@@ -61,7 +62,7 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void luxuryGiftReceived(); // by the user
+    void luxuryGiftReceived(); // the user received it
 
 private:
     void enqueue(const GiftEvent &event);
@@ -82,7 +83,7 @@ private:
 
     GiftCelebrationPhase m_phase = Nothing;
     int m_countdown = 0;
-    GiftEvent m_event; // the present one, with what is shown of it
+    GiftEvent m_event; // the gift that is celebrated now
     GiftCatalogItem m_gift;
     GiftParty m_sender;
     GiftParty m_receiver;

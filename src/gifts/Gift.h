@@ -9,7 +9,7 @@ class GiftCatalogItem
 {
     Q_GADGET
     QML_VALUE_TYPE(giftCatalogItem)
-    Q_PROPERTY(double id MEMBER id) // views know no whole numbers of 64 bits
+    Q_PROPERTY(double id MEMBER id) // a double, as JavaScript has no integers of 64 bits
     Q_PROPERTY(double price MEMBER price)
     Q_PROPERTY(QString priceText READ priceText)
     Q_PROPERTY(bool isLarge READ isLarge)
@@ -31,9 +31,9 @@ public:
     bool isLarge() const;
     QString priceText() const;
 
-    // What a celebration over the whole room plays. Empty: there is only the thumbnail.
+    // The animation that is played over the whole room. Empty when the gift has only its thumbnail.
     const QString &celebration() const { return largeAnimation.isEmpty() ? smallAnimation : largeAnimation; }
-    // The same in the picker, where there is always something to see.
+    // What the picker shows of the gift: an animation, else the thumbnail.
     QString preview() const;
 
     bool operator==(const GiftCatalogItem &) const = default;
@@ -42,18 +42,18 @@ public:
 // Large gifts are celebrated over the whole room. The service writes "large" or "both".
 bool isLargeGiftSize(const QString &animationSize);
 
-// As the service writes it. Throws FailureError when a value has an unexpected type.
+// Reads a gift from the service's reply. Throws FailureError when a value has an unexpected type.
 GiftCatalogItem readGift(const JsonRecord &json);
 
-// A gift on its way through the room. Whose names these are was looked up, so they can be shown as they are.
+// A gift that somebody has sent. The names were looked up among the room's people, so views can show them as they are.
 struct GiftEvent {
-    qint64 transactionId = 0; // the service's, or 0
-    qint64 giftId = 0;        // perhaps of one that the catalog doesn't know
+    qint64 transactionId = 0; // the service's number of the payment, or 0
+    qint64 giftId = 0;        // the catalog may not know it
     bool isLarge = false;
 
-    QString senderIdentity = {}; // empty: the service didn't say
+    QString senderIdentity = {}; // empty when the service didn't name him
     QString senderName = {};
-    QString receiverIdentity = {}; // the same
+    QString receiverIdentity = {}; // empty when the service didn't name him
     QString receiverName = {};
     bool isForUser = false;
 

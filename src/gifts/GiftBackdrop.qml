@@ -1,8 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// The room as it was a moment ago, blurred and dark: one small picture, drawn large. The room itself isn't drawn
-// meanwhile, but can be used.
+// A blurred and darkened picture of the room, taken once, small, and drawn large. While it is in sight the room itself
+// isn't drawn, though it still takes clicks.
 Item {
     id: backdrop
 

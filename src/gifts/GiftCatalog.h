@@ -1,4 +1,4 @@
-// The gifts that there are, and where they are switched on. One for the whole run.
+// The gifts that can be sent, and the rooms in which gifts are switched off. One catalog for the whole run.
 #pragma once
 
 #include "gifts/Gift.h"
@@ -17,9 +17,10 @@ public:
     bool isEnabled() const { return m_content.isEnabled; }
     bool isExcluded(qint64 roomNumber) const { return m_content.excludedRooms.contains(roomNumber); }
 
-    // Asks the service, unless what is here is half an hour old at most and will do. When it fails, that stays.
+    // Asks the service for the catalog, unless the present one is younger than half an hour and `force` is false. When
+    // the request fails, the present catalog stays.
     Task<> fetchGiftCatalog(bool force = false);
-    const std::optional<Failure> &failure() const { return m_failure; } // of the latest try
+    const std::optional<Failure> &failure() const { return m_failure; } // of the latest request
 
 Q_SIGNALS:
     void changed();
@@ -27,7 +28,7 @@ Q_SIGNALS:
 private:
     struct Content {
         QList<GiftCatalogItem> gifts = {}; // in the service's order
-        bool isEnabled = true;             // until the service says otherwise
+        bool isEnabled = true;             // true until the service says otherwise
         QList<qint64> excludedRooms = {};
 
         bool operator==(const Content &) const = default;
@@ -40,6 +41,6 @@ private:
     Content m_content;
     std::optional<Clock::Duration> m_loadedAt;
     std::optional<Failure> m_failure;
-    int m_asked = 0;  // how often
-    int m_latest = 0; // which of these brought what is here
+    int m_asked = 0;  // number of requests so far
+    int m_latest = 0; // the request that `m_content` comes from: older answers are dropped
 };

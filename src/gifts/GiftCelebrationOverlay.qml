@@ -11,7 +11,7 @@ Item {
 
     anchors.fill: parent
     anchors.bottomMargin: place?.composerHeight ?? 0
-    clip: true // confetti comes from above
+    clip: true // the confetti starts above the overlay
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 

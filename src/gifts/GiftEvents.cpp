@@ -8,7 +8,8 @@ GiftEvents::GiftEvents(Clock &clock, const GiftCatalog &catalog, RoomSession &se
     session.messages().on("gift_sent", [this](const RoomMessage &message) { take(read(message)); });
 }
 
-// A member speaks for himself only, and names nobody: else he could write anything over everybody's screen.
+// A member can only report gifts of his own. The names are looked up among the room's people: taken from the message,
+// they would let him write anything over everybody's screen.
 GiftEvent GiftEvents::read(const RoomMessage &message) const
 {
     const ParticipantNames &names = m_session.names();
@@ -47,12 +48,13 @@ void GiftEvents::give(const GiftEvent &event)
     take(event);
 }
 
-// Members drop what comes faster than their table of messages allows (RoomMessages.cpp), and paid is paid. So some gifts
-// wait, and all of them for a connection that is broken.
+// The other members' programs drop gifts that come faster than the table in RoomMessages.cpp allows. The user has paid
+// for each of them, so the surplus waits here, and all gifts wait while the connection is broken.
 Task<> GiftEvents::tellRoom(GiftEvent event)
 {
     constexpr qsizetype most = 15;
-    constexpr auto span = std::chrono::seconds(32); // two more than there: messages may catch up with each other
+    // Two seconds more than that table says, as messages may catch up with each other on the way
+    constexpr auto span = std::chrono::seconds(32);
     const auto turn = co_await m_telling.next();
     while (m_toldAt.size() >= most) {
         const Clock::Duration rest = m_toldAt.first() + span - m_clock.elapsed();
@@ -87,7 +89,8 @@ void GiftEvents::writeRow(const GiftEvent &event)
     ChatMessage row = m_session.chatLog().newSystemMessage({}, event.isLarge ? "gift_sent" : "gift_sent_small");
     row.senderLabel = event.senderName;
     row.text = event.receiverName;
-    const bool hasOwn = event.isLarge || !gift.smallAnimation.isEmpty(); // a large animation is nothing for a small gift
+    // The preview may be a large animation, which a small gift must not show
+    const bool hasOwn = event.isLarge || !gift.smallAnimation.isEmpty();
     row.data = QVariantMap{{"address", hasOwn ? gift.preview() : gift.thumbnail}, {"still", gift.thumbnail}};
     m_session.chatLog().append(row);
 }

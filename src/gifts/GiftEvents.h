@@ -1,14 +1,14 @@
-// The gifts that people in the room send each other, the user's own among them. Each comes in here once, however often
-// somebody sends word of it, and its names and size are looked up, not believed.
+// The gifts that people in the room send each other, the user's own included. Several messages may report the same
+// gift; it arrives here once. Its names and its size are looked up, not taken from the message.
 //
-// From here it goes on to its celebration, which hands it back when it is over, or at once when there is none for it
-// (the window is away, or too many of the same sender's gifts wait):
+// Each gift goes on to Celebrations, which gives it back through writeRow() when it has been shown, or at once when it
+// isn't celebrated (the window is hidden, or too many gifts of the same sender wait):
 //
 //     connect(&events, &GiftEvents::arrived, this, [this](const GiftEvent &event) { m_waiting << event; });
 //     ...
-//     m_events.writeRow(event); // each of them, in the end
+//     m_events.writeRow(event); // once for each gift
 //
-// One of a stay: made with the session, and gone with it. What the gift looks like, GiftCatalog::findGiftById tells; the
+// It is made with the room's session and deleted with it. GiftCatalog::findGiftById tells what a gift looks like; the
 // people's pictures are in session.participants().
 #pragma once
 
@@ -22,10 +22,10 @@ class GiftEvents : public QObject
 public:
     GiftEvents(Clock &clock, const GiftCatalog &catalog, RoomSession &session);
 
-    // One that the user has paid. Everybody is told.
+    // Tells everybody in the room of a gift that the user has paid for.
     void give(const GiftEvent &event);
 
-    // The gift's row in the chat. It stays there, so it comes when the gift has been celebrated.
+    // Adds the gift's row to the chat. To be called once the gift has been celebrated.
     void writeRow(const GiftEvent &event);
 
 Q_SIGNALS:
@@ -39,8 +39,8 @@ private:
     Clock &m_clock;
     const GiftCatalog &m_catalog;
     RoomSession &m_session;
-    QSet<std::pair<QString, qint64>> m_known; // by sender and transaction
+    QSet<std::pair<QString, qint64>> m_known; // sender and transaction of the gifts that have arrived
     Turns m_telling;
-    QList<Clock::Duration> m_toldAt; // lately
+    QList<Clock::Duration> m_toldAt; // when the latest gifts were sent to the room
     Scope m_flows;
 };

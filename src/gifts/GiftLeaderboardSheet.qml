@@ -4,7 +4,7 @@ import QtQuick.Templates as T
 import Tavu.Gifts
 import Tavu.Ui
 
-// Who gives most. It is dark in every theme.
+// The list of the top supporters. It is dark in every theme.
 AppPopup {
     id: sheet
 
@@ -171,9 +171,10 @@ AppPopup {
             ListView {
                 id: list
 
-                property bool isTouched: false // what comes into sight from then on is there at once
+                // The user has scrolled: rows that come into sight then appear without animation
+                property bool isTouched: false
 
-                // Else it would begin below the header, which comes later than the rows.
+                // The header gets its height after the rows. Without this call the first row would lie below it.
                 function showFirst() {
                     positionViewAtBeginning()
                     contentY -= topMargin

@@ -63,7 +63,7 @@ Task<> GiftPicker::show()
     co_await m_needs.dialogs.showAppDialog("GiftPickerSheet");
 }
 
-// What is known already is there at once, and is put right by what comes.
+// Shows the known gifts and balance at once, and updates them when the service has answered.
 Task<> GiftPicker::load()
 {
     m_isLoading = true;
@@ -197,7 +197,8 @@ QString GiftPicker::rechargeText() const
 
 void GiftPicker::act()
 {
-    // A double click on a gift meets the button that comes up in its place; another one may come while the sheet closes.
+    // The button appears where the gift was clicked, so the second press of a double click would hit it. And while the
+    // sheet closes, the button can still be pressed.
     const bool isMeant = m_needs.clock.elapsed() - m_selectedAt >= std::chrono::milliseconds(400);
     if (!isMeant || !m_dialog.isRunning() || selectedId() == 0)
         return;
@@ -226,7 +227,8 @@ Task<> GiftPicker::sendSelectedGift()
     m_dialog.end();
 }
 
-// The coins may have gone elsewhere, and the price may be another one. Nobody pays a price that he hasn't seen.
+// Asks the service for the balance and the price once more before the user pays. When the price has changed, he is
+// asked whether he agrees to the new one.
 Task<bool> GiftPicker::maySend()
 {
     for (qint64 agreed = selected().price;;) {
@@ -236,7 +238,7 @@ Task<bool> GiftPicker::maySend()
             co_return false;
         }
         m_isRechargeUrgent = isTooDear();
-        if (m_isRechargeUrgent || selectedId() == 0) // or the gift is gone
+        if (m_isRechargeUrgent || selectedId() == 0) // or the service offers the gift no more
             co_return false;
         const qint64 price = selected().price;
         if (std::exchange(agreed, price) == price)

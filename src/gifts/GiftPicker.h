@@ -1,5 +1,5 @@
-// The sheet in which the user chooses a gift for somebody. It opens the door "send_gift" {identity, name}, and closes with
-// the room. What it has sent off is in the hands of GiftSending.
+// The sheet in which the user chooses a gift for somebody. It opens through the door "send_gift" {identity, name}, and
+// closes when the user leaves the room. The payment itself is made by GiftSending, which outlives the sheet.
 #pragma once
 
 #include "gifts/GiftSending.h"
@@ -10,27 +10,29 @@ class GiftPicker : public QObject, public AppWide<GiftPicker>
     QML_ELEMENT
     QML_SINGLETON
 
-    // For whom it is
+    // The receiver
     Q_PROPERTY(QString receiverName READ receiverName NOTIFY changed)
     Q_PROPERTY(QString receiverAvatar READ receiverAvatar NOTIFY changed)
     Q_PROPERTY(QString receiverAccountType READ receiverAccountType NOTIFY changed)
 
-    // What there is
+    // The list of gifts
     Q_PROPERTY(SizeFilter filter MEMBER m_filter NOTIFY changed)
     Q_PROPERTY(SortMode sortMode MEMBER m_sortMode NOTIFY changed)
     Q_PROPERTY(bool hasRecent READ hasRecent NOTIFY changed)
     Q_PROPERTY(QVariantList gifts READ visibleGifts NOTIFY changed)
-    Q_PROPERTY(QVariantList onTheirWay READ onTheirWay NOTIFY changed) // the ids of gifts to the same person
+    // The ids of gifts that are being sent to this receiver
+    Q_PROPERTY(QVariantList onTheirWay READ onTheirWay NOTIFY changed)
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
-    Q_PROPERTY(QString notice READ notice NOTIFY changed) // in place of gifts
+    Q_PROPERTY(QString notice READ notice NOTIFY changed) // shown in place of the gifts when there are none
     Q_PROPERTY(bool hasFailed READ hasFailed NOTIFY changed)
 
-    // What the user can do
-    Q_PROPERTY(double selectedId READ selectedId WRITE select NOTIFY changed) // 0: none
+    // The chosen gift and the button that sends it
+    Q_PROPERTY(double selectedId READ selectedId WRITE select NOTIFY changed) // 0 when none is chosen
     Q_PROPERTY(GiftCatalogItem selected READ selected NOTIFY changed)
     Q_PROPERTY(SendAction sendAction READ sendAction NOTIFY changed)
-    Q_PROPERTY(QString balance READ balance NOTIFY changed)         // empty for who can't send, and while it is unknown
-    Q_PROPERTY(QString rechargeText READ rechargeText NOTIFY changed) // empty while he has enough
+    // Empty when the user can't send gifts, and while it is unknown
+    Q_PROPERTY(QString balance READ balance NOTIFY changed)
+    Q_PROPERTY(QString rechargeText READ rechargeText NOTIFY changed) // empty while he has enough coins
     Q_PROPERTY(bool isRechargeUrgent READ isRechargeUrgent NOTIFY changed)
     Q_PROPERTY(bool asksToSignIn READ asksToSignIn NOTIFY changed)
 
@@ -44,7 +46,7 @@ public:
 
     GiftPicker(const GiftNeeds &needs, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room);
 
-    // Whether somebody can be given anything here and now.
+    // Whether the user can give this person something in this room now.
     bool isGiftableParticipant(const QString &identity) const;
     void openSendGiftSheet(const QString &identity, const QString &name);
 
@@ -69,7 +71,7 @@ public:
     bool isRechargeUrgent() const { return m_isRechargeUrgent; }
     bool asksToSignIn() const { return isOn() && isGuest(); }
 
-    Q_INVOKABLE void act(); // as `sendAction` says
+    Q_INVOKABLE void act(); // does what `sendAction` says
     Q_INVOKABLE void openGiftRecharge();
     Q_INVOKABLE void signIn();
 
@@ -99,8 +101,8 @@ private:
     qint64 m_selectedId = 0;
     Clock::Duration m_selectedAt{0};
     bool m_isLoading = false;
-    bool m_isChecking = false; // whether the user can still pay
+    bool m_isChecking = false; // the service is asked for balance and price before the payment
     bool m_isRechargeUrgent = false;
-    Scope m_flows; // while it is open
-    Scope m_dialog; // ends those
+    Scope m_flows; // end when the sheet closes
+    Scope m_dialog; // the open sheet; ending it ends `m_flows`, too
 };

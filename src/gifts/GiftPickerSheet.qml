@@ -164,7 +164,7 @@ AppPopup {
                 id: grid
 
                 anchors.fill: parent
-                anchors.margins: -4 // half of the gaps
+                anchors.margins: -4 // takes back half of the cells' gaps at the edges
                 cellWidth: Math.floor(width / 3)
                 cellHeight: Math.round((cellWidth - 8) / 0.78) + 8
                 clip: true
@@ -182,7 +182,7 @@ AppPopup {
                 }
                 T.ScrollBar.vertical: AppScrollBar {
                     parent: place
-                    x: Tr.rightToLeft ? 3 - width : place.width - 3 // beside the gifts
+                    x: Tr.rightToLeft ? 3 - width : place.width - 3 // beside the gifts, not over them
                     height: place.height
                     ink: "#FFFFFF"
                 }

@@ -2,11 +2,11 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Says what stands between the user and the gift, and leads there.
+// Tells why the user can't send the gift yet, and leads to what he can do about it.
 Pressable {
     id: card
 
-    required property string wayOut // what a press does about it
+    required property string wayOut // the text of what a click does
     property color accent: GiftColors.gold
     property bool glows: false
     property bool shines: false
@@ -92,7 +92,7 @@ Pressable {
 
             XAnimator on x {
                 running: card.shines && card.visible
-                from: card.radius // within the corners
+                from: card.radius // keeps the moving light off the round corners
                 to: card.width - card.radius - 60
                 duration: 2200
                 loops: Animation.Infinite

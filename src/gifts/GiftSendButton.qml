@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Sends the chosen gift, or leads to what it still takes.
+// Sends the chosen gift. While the user isn't signed in or lacks coins, it leads to the sign-in or to the shop instead.
 Pressable {
     id: button
 

@@ -10,7 +10,7 @@ namespace {
 const QString recentKey = QStringLiteral("gift_recent_send_ids_v1");
 constexpr qsizetype mostRecent = 8;
 
-// Somebody has another identity in each stay, but one account.
+// People get a new identity with each stay in a room; their account stays the same.
 QString accountOf(const QString &identity)
 {
     const auto number = userIdFromIdentity(identity);
@@ -57,7 +57,8 @@ Task<> GiftSending::send(Order order)
                            {"sender_identity", user.localIdentity()},
                            {"receiver_identity", order.receiverIdentity},
                            {"receiver_display_name", order.receiverName}};
-    const QString address = m_needs.api.addresses().buildApiUrl("gifts/send"); // that of this room
+    // Depends on the present room, so the payment keeps it
+    const QString address = m_needs.api.addresses().buildApiUrl("gifts/send");
     co_await pay(order, m_payments.make(address, body, user.join().account.id), &session);
 }
 
@@ -103,7 +104,7 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
 void GiftSending::settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked)
 {
     if (reply.isSuccess()) {
-        // The answer to an earlier try tells what was left then.
+        // After a lost answer the service repeats its first one, whose balance may be outdated.
         const auto balance = jsonInteger(reply.json["send_balance"]);
         if (balance && !payment.mayBeDone)
             m_wallet.take(*balance, asked);
@@ -124,7 +125,7 @@ void GiftSending::refuse(const QString &text)
     showDialog(m_needs.text("gifts.error_title"), text);
 }
 
-// The balance that is shown may be right no longer.
+// The payment may have gone through, so the balance that is shown may be wrong and is asked for again.
 void GiftSending::tellUnknown(const Order &order)
 {
     showDialog(m_needs.text("gifts.send_unknown_title"), m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));

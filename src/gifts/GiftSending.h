@@ -1,7 +1,8 @@
-// Pays for gifts. One for the whole run: what was begun is finished and told, wherever the user is by then.
+// Pays for gifts. There is one for the whole run: a payment that has begun is finished, and the user is told its
+// result, wherever he is by then.
 //
-// A gift is on its way until the service has answered. So the same one to the same person is a second gift, with a price of
-// its own, and never a try to repeat the first.
+// Until the service has answered, the same gift can't be sent to the same person again. After that it is a new gift
+// with a payment of its own, never a repetition of the first.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
@@ -18,19 +19,19 @@ class GiftSending : public QObject
 public:
     GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room);
 
-    // Does nothing while the same gift is on its way to the same person.
+    // Does nothing while the same gift is already being sent to the same person.
     void sendGift(qint64 giftId, const QString &receiverIdentity, const QString &receiverName);
     bool isOnItsWay(qint64 giftId, const QString &receiverIdentity) const;
 
-    // Asks on for what an earlier run, or the session before this one, has left without an answer.
+    // Finishes payments that an earlier run of the program or an earlier session left without an answer.
     void resumePayments() { m_flows.run(resume()); }
 
-    // What was given lately, the latest first: up to eight gifts.
+    // The gifts that the user sent lately, the latest first, at most eight.
     QList<qint64> recentGiftIds() const;
 
 Q_SIGNALS:
     void changed();
-    void paid(const GiftEvent &event); // by somebody who is still in the same room
+    void paid(const GiftEvent &event); // only while the user is still in the room in which he sent it
 
 private:
     struct Order {
@@ -38,7 +39,7 @@ private:
         QString receiverIdentity;
         QString receiverName = {};
 
-        bool operator==(const Order &other) const; // the same gift for the same account
+        bool operator==(const Order &other) const; // whether it is the same gift for the same account
     };
 
     Task<> send(Order order);

@@ -4,7 +4,7 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// A gift's row in the chat: what it is, from whom and for whom. A large one shines.
+// A gift's row in the chat: the gift, its sender and its receiver. The row of a large gift shines.
 Item {
     id: row
 
@@ -97,7 +97,7 @@ Item {
                 iconColor: row.look.tint
             }
         }
-        // The gift goes from left to right in every language.
+        // Sender, gift and receiver stand from left to right in every language.
         Row {
             id: way
 

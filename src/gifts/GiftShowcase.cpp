@@ -22,7 +22,7 @@ Badge badgeOf(const QString &name)
     return badges.value(name, {"military-tech", 0xCD7F32});
 }
 
-// In the order in which they are asked for
+// In the order in which the privacy tab shows them
 const std::array<std::pair<const char *, bool ShowcasePrivacy::*>, 7> privacyChoices{{
     {"privacy_received", &ShowcasePrivacy::showReceivedWall},
     {"privacy_sent", &ShowcasePrivacy::showSentWall},
@@ -65,7 +65,8 @@ Task<> GiftShowcase::load()
     const auto account = co_await m_needs.session.loadSavedGoogleAccount();
     try {
         const ShowcaseProfile profile = co_await m_showcases.fetchGiftShowcase(m_person, GiftShowcases::Newest);
-        // To the service he is a stranger, who sees only what others may.
+        // The service doesn't recognise the owner, so his session is over: this reply holds
+        // only what strangers may see.
         if (account && account->id == profile.userId && !profile.isOwner)
             throw FailureError({.kind = Failure::SessionEnded});
         m_profile = profile;

@@ -1,5 +1,5 @@
-// Somebody's gifts, as long as they are looked at: the user's own or another member's. What there is to see of it the
-// service decides. Its panel takes it along when it closes.
+// One member's gift showcase: the user's own or somebody else's. The service decides what the user may see of it. It is
+// deleted together with the panel that shows it.
 #pragma once
 
 #include "gifts/ShowcaseEarnings.h"
@@ -16,25 +16,27 @@ class GiftShowcase : public QObject
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
 
-    // Whose it is
-    Q_PROPERTY(bool isOwner READ isOwner NOTIFY changed) // the user
+    // The owner
+    Q_PROPERTY(bool isOwner READ isOwner NOTIFY changed) // whether it is the user's own
     Q_PROPERTY(QString name READ name NOTIFY changed)
     Q_PROPERTY(QString picture READ picture NOTIFY changed)
     Q_PROPERTY(QString accountType READ accountType NOTIFY changed)
-    Q_PROPERTY(QVariantMap level READ level NOTIFY changed) // {text, name, icon, color, progress}; empty: it isn't shown
+    // {text, name, icon, color, progress}; empty when the owner hides it
+    Q_PROPERTY(QVariantMap level READ level NOTIFY changed)
     Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed) // {id, icon, value, text}
-    Q_PROPERTY(bool hasNoEarnings READ hasNoEarnings NOTIFY changed) // the owner, until now
+    Q_PROPERTY(bool hasNoEarnings READ hasNoEarnings NOTIFY changed) // the user is the owner and has earned nothing yet
     Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed)   // {id, text}
 
-    // What stands in it
+    // The contents of the tabs
     Q_PROPERTY(bool isReceivedHidden READ isReceivedHidden NOTIFY changed)
     Q_PROPERTY(QVariantList receivedWall READ receivedWall NOTIFY changed) // {thumbnail, count, value, isLarge}
     Q_PROPERTY(QVariantList sentWall READ sentWall NOTIFY changed)
-    Q_PROPERTY(QVariantList supporters READ supporters NOTIFY changed) // {name, gifts, credits}, the first at the top
-    Q_PROPERTY(PagedRows *giftLog READ giftLog CONSTANT)               // of LedgerLine
+    // {name, gifts, credits}; the most generous first
+    Q_PROPERTY(QVariantList supporters READ supporters NOTIFY changed)
+    Q_PROPERTY(PagedRows *giftLog READ giftLog CONSTANT)               // its rows are LedgerLines
     Q_PROPERTY(GiftLogFilter giftLogFilter READ giftLogFilter WRITE selectGiftLogFilter NOTIFY filterChanged)
 
-    // What others see of it
+    // What the owner lets others see
     Q_PROPERTY(QVariantList privacy READ privacy NOTIFY privacyChanged) // {text, isOn}
     Q_PROPERTY(bool isSavingPrivacy READ isSavingPrivacy NOTIFY privacyChanged)
     Q_PROPERTY(bool mayChangePrivacy READ mayChangePrivacy NOTIFY privacyChanged)
@@ -71,14 +73,14 @@ public:
 
     QVariantList privacy() const;
     bool isSavingPrivacy() const { return m_isSaving; }
-    // What is changed while the service has its say would be lost.
+    // Not while it loads or saves: the service's answer would overwrite what the user changes meanwhile.
     bool mayChangePrivacy() const { return isOwner() && !m_isSaving && !m_isLoading; }
     Q_INVOKABLE void setPrivacy(int index, bool isOn);
     Q_INVOKABLE void savePrivacy();
 
     Q_INVOKABLE void reload();
 
-    // From now on it lives as long as this.
+    // Makes `panel` the owner, so the showcase is deleted with it.
     Q_INVOKABLE void goWith(QObject *panel) { setParent(panel); }
 
 Q_SIGNALS:

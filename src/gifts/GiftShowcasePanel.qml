@@ -10,7 +10,7 @@ AppPopup {
 
     required property GiftShowcase showcase
     property string openTab: "gallery"
-    property bool isInvited: false // to earn something
+    property bool isInvited: false // the user was already told how to earn something
 
     function openTile(tile: string) {
         if (tile === "senders" && !showcase.isOwner)
@@ -71,7 +71,7 @@ AppPopup {
     }
 
     contentItem: Item {
-        LayoutMirroring.enabled: true // in every language
+        LayoutMirroring.enabled: true // the same way round in every language
         LayoutMirroring.childrenInherit: true
         clip: true
 

@@ -2,11 +2,12 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Answers with the order that the user wants.
+// Lets the user choose how the gifts are sorted. Its result is one of `modes`.
 BottomSheet {
     id: sheet
 
-    readonly property var modes: ["price_asc", "price_desc", "name", "size_small", "size_large"] // as in GiftPicker.SortMode
+    // The order of GiftPicker.SortMode
+    readonly property var modes: ["price_asc", "price_desc", "name", "size_small", "size_large"]
 
     surfaceColor: "#1E1E24"
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// A gift comes: three, two, one.
+// Announces a gift and counts down from three.
 Item {
     id: teaser
 

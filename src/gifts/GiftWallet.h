@@ -1,4 +1,5 @@
-// The user's coins, and where he can spend them. One for the whole run; whatever tells a balance tells it here.
+// The user's coins, and whether gifts are switched on for him. There is one for the whole run, and every answer that
+// brings a balance hands it over here.
 #pragma once
 
 #include "gifts/GiftCatalog.h"
@@ -11,27 +12,27 @@ class GiftWallet : public QObject
 public:
     GiftWallet(ServiceApi &api, SecureSessionStore &session, GiftCatalog &catalog);
 
-    // Nothing while nobody knows it, which is no reason to ask the user for money. 0 for guests.
+    // Empty while the balance is unknown; the user must not be asked to buy coins then. Guests have 0.
     const std::optional<qint64> &sendBalance() const { return m_sendBalance; }
 
-    // Gifts can be switched off for all, or in some rooms. The key is that of the sentence that says so.
+    // Gifts can be switched off everywhere or in single rooms. `unavailableKey` is the key of the text that says so.
     bool areGiftsEnabled() const { return m_isEnabled && m_catalog.isEnabled(); }
     bool areGiftsEnabledInRoom(qint64 roomNumber) const;
     QString unavailableKey(qint64 roomNumber) const;
 
-    // Neither throws. What can't be had stays as it was.
+    // Neither function throws. When a request fails, the known values stay.
     Task<> refreshGiftWallet();
     Task<> refreshGiftCatalogAndWallet();
 
-    // A balance is as new as the question that it answers; one that is older than what is known is dropped. So whoever
-    // asks the service for something that brings a balance says when.
+    // Answers can overtake each other. Call ask() before each request that brings a balance, and pass its number to
+    // take(): a balance from an older request than the known one is dropped.
     int ask() { return ++m_asked; }
     void take(std::optional<qint64> balance, int asked) { take(balance, asked, m_isEnabled); }
 
-    void clear() { take({}, ask()); } // somebody else is signed in, or nobody
+    void clear() { take({}, ask()); } // when somebody else signs in, or the user signs out
 
 Q_SIGNALS:
-    void changed(); // also of the catalog
+    void changed(); // also emitted when the catalog changes
 
 private:
     void take(std::optional<qint64> balance, int asked, bool isEnabled);
@@ -42,5 +43,5 @@ private:
     std::optional<qint64> m_sendBalance;
     bool m_isEnabled = true;
     int m_asked = 0;
-    int m_latest = 0; // what is known answers this question
+    int m_latest = 0; // number of the request that the known balance comes from
 };

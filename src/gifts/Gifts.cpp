@@ -10,7 +10,8 @@ Gifts::Parts::Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, Gift
     session.messages().setQuestion(Matter::Wallet, [&wallet](const RoomMessage &) { return wallet.refreshGiftWallet(); });
 }
 
-// While the user is in a room: prices change, and gifts are switched off and on.
+// Prices change, and gifts are switched on and off while the user is in a room, so the service
+// is asked every 30 seconds.
 Task<> Gifts::Parts::keepUpToDate(Clock &clock, GiftWallet &wallet)
 {
     for (;;) {

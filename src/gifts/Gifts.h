@@ -1,4 +1,4 @@
-// The gifts in the room that the user is in. Its parts belong to one stay, as those of the room do.
+// The gifts in the room that the user is in. `Parts` are made with the room's session and deleted with it.
 #pragma once
 
 #include "gifts/Celebrations.h"
@@ -21,13 +21,13 @@ public:
     GiftEvents &events() const { return m_parts->events; }
     Celebrations *celebrations() const { return &m_parts->celebrations; }
 
-    // Nobody sees celebrations in between.
+    // Nobody would see a celebration while the window is hidden.
     void wentToBackground() override { setInBackground(true); }
     void returned() override { setInBackground(false); }
 
 Q_SIGNALS:
     void roomChanged();
-    void luxuryGiftReceived(); // by the user
+    void luxuryGiftReceived(); // the user received it
 
 private:
     struct Parts {

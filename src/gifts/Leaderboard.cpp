@@ -27,7 +27,7 @@ Leaderboard::Leaderboard(const GiftNeeds &needs, GiftWallet &wallet, RoomControl
                         [this](const QVariantMap &) { openGiftLeaderboard(); });
 }
 
-// Outside a room only the service's own switch counts.
+// Gifts may be switched off in the present room only; outside of rooms just the general switch counts.
 bool Leaderboard::isOn() const
 {
     return m_room.session().isEmpty() ? m_wallet.areGiftsEnabled() : m_wallet.areGiftsEnabledInRoom(m_room.roomNumber());

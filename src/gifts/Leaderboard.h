@@ -1,4 +1,5 @@
-// Who gives most: of all time, this week and this month, and where the user stands. It opens the door "gift_leaderboard".
+// The top supporters of all time, of this month and of this week, and the user's own rank. It opens through
+// the door "gift_leaderboard".
 #pragma once
 
 #include "gifts/GiftNeeds.h"
@@ -12,15 +13,15 @@ class Leaderboard : public QObject, public AppWide<Leaderboard>
     QML_ELEMENT
     QML_SINGLETON
 
-    // The board of the chosen period
+    // The list of the chosen period
     Q_PROPERTY(Period period READ period WRITE choose NOTIFY changed)
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
     Q_PROPERTY(QVariantList rows READ rows NOTIFY changed)
-    Q_PROPERTY(QString viewerText READ viewerText NOTIFY changed) // empty: nothing is known of the user
+    Q_PROPERTY(QString viewerText READ viewerText NOTIFY changed) // empty while the user's own rank is unknown
     Q_PROPERTY(bool isViewerRanked READ isViewerRanked NOTIFY changed)
 
-    // The user wants to give something, and is to choose to whom.
+    // The user wants to send a gift and has yet to choose its receiver in the room.
     Q_PROPERTY(bool asksForReceiver READ asksForReceiver NOTIFY asksForReceiverChanged)
 
 public:
@@ -34,7 +35,7 @@ public:
     Period period() const { return m_period; }
     void choose(Period period);
 
-    // What is known is good for a while, unless the user wants it anew.
+    // Asks the service when the known list is older than 45 seconds, or when `force` is true.
     Q_INVOKABLE void loadGiftLeaderboard(bool force = false);
 
     bool isLoading() const { return board().isLoading; }
@@ -43,7 +44,7 @@ public:
     QString viewerText() const;
     bool isViewerRanked() const;
 
-    // What can be opened of somebody, as EntryMenu shows it.
+    // The entries of somebody's menu, as EntryMenu shows them.
     Q_INVOKABLE QVariantList menuOf(const RankedGiver &row) const;
     Q_INVOKABLE void open(const QString &door, const RankedGiver &row) const;
 
@@ -56,10 +57,11 @@ Q_SIGNALS:
     void asksForReceiverChanged();
 
 private:
-    // Each period has its own, so no reply comes under another's name. A new request ends the one before.
+    // Each period has a board and a request of its own, so an answer can't end up under another period. A new request
+    // for a period ends its previous one.
     struct Board {
         std::optional<LeaderboardReply> reply = {};
-        QString token = {}; // of whom it was asked for
+        QString token = {}; // the session token with which it was asked for
         Clock::Duration loadedAt{0};
         bool isLoading = false;
         bool hasFailed = false;

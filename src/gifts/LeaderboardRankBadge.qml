@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// The first has a moving badge, the others on the podium a medal, and all below it a plain mark.
+// The first has a moving badge, the second and third a medal, and everybody else a plain number.
 Item {
     id: badge
 

@@ -7,7 +7,7 @@ namespace {
 // The service may write whole numbers with a fraction.
 std::optional<qint64> whole(const JsonRecord &json, const QString &key)
 {
-    json.number(key); // no text
+    json.number(key); // throws when it is a text
     return jsonInteger(json.value(key));
 }
 
@@ -16,7 +16,7 @@ LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
     if (!value.isObject())
         JsonRecord::refuse("entries");
     const JsonRecord json(value.toObject());
-    json.number("gift_count"); // these are not shown, but a reply with nonsense in them is no reply
+    json.number("gift_count"); // not shown, but a reply with an unreadable number is refused as a whole
     json.text("level_badge");
     json.text("registration_type");
     return {.rank = whole(json, "rank").value_or(0),

@@ -1,4 +1,4 @@
-// What the service answers to who gives most.
+// The service's answer to the question for the top supporters.
 #pragma once
 
 #include "base/JsonRecord.h"
@@ -14,16 +14,16 @@ struct LeaderboardEntry {
     QString levelNameAr = {};
     QString levelNameEn = {};
     bool hasProfile = false;
-    QString avatarKey = {}; // his picture, if the service knows one
+    QString avatarKey = {}; // the file of his picture, if the service knows one
 };
 
-// Where the user himself stands.
+// The user's own place.
 struct LeaderboardViewer {
     qint64 userId = 0;
     qint64 rank = 0;
     bool isRanked = false;
     bool isInTopTen = false;
-    std::optional<qint64> previousRank = {}; // of who is before him
+    std::optional<qint64> previousRank = {}; // the rank right above his
 };
 
 struct LeaderboardReply {

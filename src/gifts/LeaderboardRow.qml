@@ -8,11 +8,11 @@ Pressable {
 
     required property rankedGiver person
     required property int index
-    property bool isLate: false // is there at once: somebody scrolls to it
+    property bool isLate: false // appears without animation, as somebody scrolls to it
     readonly property bool isLarge: person.isOnPodium
     readonly property rankColors colors: person.colors
     readonly property real side: isLarge ? 48 : 40
-    property real entered: isLate ? 1 : 0 // of its way into the list
+    property real entered: isLate ? 1 : 0 // how far its entrance animation is, from 0 to 1
 
     implicitHeight: content.height + (isLarge ? 14 : 12) + 10
     radius: isLarge ? 18 : 16

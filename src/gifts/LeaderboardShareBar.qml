@@ -2,13 +2,13 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// How much somebody has given beside the first. What there is of it glows and breathes.
+// A bar that compares what somebody has given with what the first has given. Its filled part glows.
 Rectangle {
     id: bar
 
-    required property real share // of the width
+    required property real share // the filled part of the width, from 0 to 1
     required property rankColors colors
-    required property real strength // of the glow, as Pulse tells it
+    required property real strength // of the glow; comes from Pulse
 
     implicitHeight: 5
     radius: 2.5

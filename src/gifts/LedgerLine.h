@@ -1,4 +1,4 @@
-// One movement of the user's credits as lists show it: a gift, earnings that are held back, or what he has redeemed.
+// One row in the logs of the user's coins: a gift, earnings that are still pending, or something that he redeemed.
 #pragma once
 
 #include "base/Translations.h"
@@ -27,14 +27,14 @@ public:
     bool isGift = false;
     bool isLarge = false;
     bool isReceived = false;
-    QString thumbnail = {}; // an address; without one, the icon
+    QString thumbnail = {}; // an address; empty when the row shows `icon`
     QString icon = {};
     QColor accent = {};
     QString title = {};
     QString details = {};
     QString date = {};
     QString time = {};
-    QString notice = {}; // when something becomes available
+    QString notice = {}; // tells when pending earnings become available
     QString amount = {};
     QColor amountColor = {};
     QString unit = {};
@@ -49,8 +49,9 @@ inline bool isRedemption(const LedgerEntry &entry)
     return entry.type == "redeem_gift" || entry.type == "redeem_app";
 }
 
-// Without a zone it is in UTC; answers local time. Invalid for what can't be read.
+// Reads a time of the service, which is in UTC when it names no zone. The result is in local time, and
+// invalid for an unreadable text.
 QDateTime parseLedgerTime(const QString &text);
 
-// "Layla → Omar", perhaps with a few words and a colon before it
+// Finds one of the two names in a note such as "Gift: Layla → Omar".
 QString ledgerNameFromNotes(const QString &notes, bool isRecipient);

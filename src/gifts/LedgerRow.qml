@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// One movement of credits: a gift, earnings that are held back, or what was redeemed.
+// One row in the logs of the user's coins: a gift, pending earnings, or something that he redeemed.
 Rectangle {
     id: row
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// A large gift's animation in place of the room, and who gave it to whom.
+// Covers the room with a large gift's animation and the names of its sender and receiver.
 Item {
     id: view
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Who gave a large gift to whom.
+// The names of a large gift's sender and receiver.
 GradientBox {
     id: card
 

@@ -12,7 +12,7 @@ constexpr QRgb colors[] = {0xF472B6, 0x818CF8, 0xFBBF24, 0x34D399, 0xFB7185, 0x6
 
 QList<Particle> confetti()
 {
-    QRandomGenerator random(42); // the same each time
+    QRandomGenerator random(42); // a fixed seed: the confetti falls the same way each time
     QList<Particle> list;
     for (int i = 0; i < pieces; ++i) {
         const bool isInFront = i < piecesInFront;

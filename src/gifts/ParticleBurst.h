@@ -7,7 +7,8 @@ class ParticleBurst : public Particles
 {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(bool fades MEMBER m_fades NOTIFY changed) // soon after it began, so that the gift is seen
+    // The confetti fades soon after its start, so that it doesn't hide the gift
+    Q_PROPERTY(bool fades MEMBER m_fades NOTIFY changed)
 
 public:
     explicit ParticleBurst(QQuickItem *parent = nullptr);

@@ -10,17 +10,18 @@
 
 using namespace std::chrono_literals;
 
-static constexpr auto patience = 10s; // with each try
+static constexpr auto patience = 10s; // how long each try waits for its answer
 static constexpr int triesUntilTold = 3;
 
-// Whether the service has decided on the payment.
+// Whether this answer settles the payment. When an earlier try may have gone through (`mayBeDone`), a refusal for too
+// many requests or an ended session says nothing about that try, so it settles nothing.
 static bool isDecided(const ApiReply &reply, bool mayBeDone)
 {
     const ChangeResult::Kind result = resultOf(reply);
     if (result != ChangeResult::Refused)
         return result == ChangeResult::Done;
     if (reply.failure && reply.failure->status == 409)
-        return false; // the same payment is under way there
+        return false; // the service is still working on the same payment
     return !mayBeDone || !isTurnedAway(reply);
 }
 
@@ -34,7 +35,7 @@ Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void(
 {
     m_asked << payment.key();
     const auto asked = qScopeGuard([this, key = payment.key()] { m_asked.removeOne(key); });
-    keep(payment); // the program may end before the answer comes
+    keep(payment); // stored before it is sent, as the program may be closed before the answer comes
     for (int attempt = 1;; ++attempt) {
         const auto account = co_await m_needs.session.loadSavedGoogleAccount();
         const QString token = co_await m_needs.session.readSessionToken();
@@ -66,7 +67,8 @@ Task<QList<Payment>> Payments::unfinished()
     co_return payments;
 }
 
-// The service doesn't remember keys for ever. An older payment might be paid a second time.
+// The service remembers a payment's key only for some time. After that it would take a repetition for a new payment,
+// and the user would pay twice.
 bool Payments::isTooOld(const Payment &payment) const
 {
     return std::abs(m_needs.clock.msSinceEpoch() - payment.madeAt) > std::chrono::milliseconds(12h).count();
@@ -77,7 +79,7 @@ void Payments::keep(const Payment &payment)
     read();
     forget(payment);
     m_open << payment;
-    m_open.last().mayBeDone = true; // for whoever finds it there
+    m_open.last().mayBeDone = true; // a later run that finds it doesn't know whether it went through
     write();
 }
 

@@ -1,17 +1,18 @@
-// What costs something, until the service has said what became of it.
+// Sends what costs something, and keeps at it until the service has said what became of it.
 //
-// Each payment goes out under a key by which the service knows it again, so it is paid once however often it is sent. That
-// is why a lost answer can be asked for again: by itself, until it comes, also when the program was closed in between.
+// Each payment has a key by which the service recognises it, so the user pays once however often it is sent.
+// That is why it can be sent again after a lost answer. Unanswered payments are stored, and the next run of
+// the program takes them up.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
 
 struct Payment {
     QString address;
-    QJsonObject order;  // as it is sent, but for the session's token
-    qint64 account = 0; // whose coins these are; the service's number of him
+    QJsonObject order;  // the request's body without the session token
+    qint64 account = 0; // the service's number of the account that pays
     qint64 madeAt = 0;  // in ms since the epoch
-    bool mayBeDone = false; // an answer was lost
+    bool mayBeDone = false; // an answer was lost, so the payment may have gone through
 
     QString key() const { return order["idempotency_key"].toString(); }
 };
@@ -25,12 +26,14 @@ public:
 
     Payment make(const QString &address, QJsonObject order, qint64 account) const;
 
-    // Sends it until the service has answered. `onSilence` is called once when the first tries brought nothing, so that the
-    // user hears of it. Nothing is answered when he isn't signed in any more: then it is left to `unfinished()`.
+    // Sends the payment again and again until the service has answered. `onSilence` is called once, after the first
+    // three tries without an answer, so that the user can be told. The result is empty when another account or nobody
+    // is signed in by then; unfinished() returns the payment later.
     Task<std::optional<ApiReply>> pay(Payment payment, std::function<void()> onSilence);
-    void hurry() { Q_EMIT hurried(); } // asks now for what is still unanswered
+    void hurry() { Q_EMIT hurried(); } // repeats unanswered payments now instead of waiting for the next try
 
-    // What the user has left unanswered, in an earlier run of the program or an earlier session, and nobody asks for now.
+    // The signed-in user's payments from an earlier run or an earlier session that are still unanswered and not
+    // being sent at the moment.
     Task<QList<Payment>> unfinished();
 
 Q_SIGNALS:
@@ -46,6 +49,6 @@ private:
     const GiftNeeds &m_needs;
     const QString m_storedAs;
     QList<Payment> m_open;
-    QStringList m_asked; // the keys of those that are being sent
+    QStringList m_asked; // keys of the payments that are being sent
     bool m_isRead = false;
 };

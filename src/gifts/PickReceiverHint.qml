@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Stands above the people while the user is to choose whom he gives something.
+// Stands above the people while the user is to choose the receiver of his gift.
 Item {
     id: hint
 

@@ -26,7 +26,7 @@ PresenceVipCache::PresenceVipCache(const GiftNeeds &needs, GiftWallet &wallet, R
     });
 }
 
-// Where gifts were switched off, nobody is honoured for them: such a row is a plain line then.
+// Where gifts are switched off, the arrival of a supporter is announced in a plain line.
 void PresenceVipCache::offerRows()
 {
     const QUrl view = isOn() ? QUrl("qrc:/qt/qml/Tavu/Gifts/VipPresenceBanner.qml") : QUrl();
@@ -61,7 +61,7 @@ Task<> PresenceVipCache::refreshVipPresenceIfStale()
     co_await waited;
 }
 
-// What can't be had stays as it was.
+// When the request fails, the known supporters stay.
 Task<> PresenceVipCache::refreshPresenceVipMap()
 {
     const Eventual<> waited = m_waited;

@@ -1,5 +1,5 @@
-// Those who give most, as the service names them to every room, so that all see at once when one comes or goes. One for
-// the whole run.
+// The top supporters, whose coming and going is announced with a banner in every room. There is
+// one list for the whole run.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
@@ -14,16 +14,16 @@ class PresenceVipCache : public QObject, public RoomFeature
 public:
     PresenceVipCache(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room);
 
-    // Nobody where there are no gifts.
+    // Finds nobody where gifts are switched off.
     Task<std::optional<SupporterPresence>> findSupporterPresence(qint64 userId, QString name) override;
 
-    // Asks the service when what is here is old or empty, but once a minute at most. Nobody waits longer than two seconds
-    // for its answer: what is known must do then.
+    // Asks the service when the list is empty or older than 12 minutes, but at most once a minute. The caller waits for
+    // the answer for at most two seconds; after that the known list must do.
     Task<> refreshVipPresenceIfStale();
 
 private:
     struct LeaderboardRank {
-        QString name = {}; // as names are compared
+        QString name = {}; // as `comparable()` returns it
         SupporterPresence presence = {};
     };
 
@@ -35,10 +35,10 @@ private:
     GiftWallet &m_wallet;
     RoomController &m_room;
 
-    QHash<qint64, LeaderboardRank> m_ranks; // by user id
+    QHash<qint64, LeaderboardRank> m_ranks; // by the service's number of the user
     std::optional<Clock::Duration> m_loadedAt;
     std::optional<Clock::Duration> m_askedAt;
-    Eventual<> m_waited; // for the latest answer, long enough
+    Eventual<> m_waited; // set when the answer has come, or after two seconds
     Clock::Timer m_patience;
     Scope m_refresh;
     Scope m_flows;

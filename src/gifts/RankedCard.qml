@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// The card of somebody who gives much. Its colour tells his rank, or the tier that the service gave him.
+// The card of a supporter. Its colour follows from his rank, or from the tier that the service gave him.
 Rectangle {
     required property int rank
     property int tier: GiftColors.tierOf(rank)

@@ -1,4 +1,4 @@
-// One person on the leaderboard, as he is shown.
+// One row of the leaderboard.
 #pragma once
 
 #include "gifts/LeaderboardReply.h"
@@ -12,7 +12,7 @@ class RankColors
     Q_GADGET
     QML_VALUE_TYPE(rankColors)
     Q_PROPERTY(QList<QColor> medal MEMBER medal)
-    Q_PROPERTY(double glass MEMBER glass) // how white his card is
+    Q_PROPERTY(double glass MEMBER glass) // how strongly white covers the card
     Q_PROPERTY(QColor glow MEMBER glow)
     Q_PROPERTY(QColor accent MEMBER accent)
 
@@ -45,12 +45,12 @@ public:
     int rank = 0;
     bool isOwn = false;
     bool hasProfile = false;
-    QString identity = {}; // empty: nobody can be asked for by it
+    QString identity = {}; // empty when he can't be addressed
     QString name = {};
     QString level = {};
     QString credits = {};
-    QString picture = {}; // empty: the first letter of his name
-    double share = 0;     // of what the first has given; a little of it can always be seen
+    QString picture = {}; // empty when his initial stands for it
+    double share = 0;     // what he gave compared with the first, from 0 to 1; never so small that the bar disappears
     RankColors colors = {};
 
     bool isOnPodium() const { return rank <= 3; }
@@ -58,5 +58,5 @@ public:
     bool operator==(const RankedGiver &) const = default;
 };
 
-// In the order in which they are shown: the podium first. Who has no rank is left out.
+// Sorts the entries by rank, and leaves out those without a rank.
 QList<LeaderboardEntry> rankedEntries(const QList<LeaderboardEntry> &entries);

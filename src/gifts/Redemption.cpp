@@ -6,7 +6,7 @@
 
 #include <limits>
 
-// A hundredth of the product. It has more digits than fit when somebody types very many.
+// `percent` hundredths of the amount. It divides first, as the product of a very long amount would overflow.
 static qint64 percentOf(qint64 amount, qint64 percent)
 {
     const qint64 hundreds = amount / 100;
@@ -86,12 +86,12 @@ void Redemption::settle(const Payment &payment, const ApiReply &reply, bool isEa
 {
     if (!reply.isSuccess()) {
         tell(refusalText(m_needs.texts, reply, m_needs.text("gifts.showcase.redemption_failed")), isEarlier);
-        readWallet(); // there may be less than was thought
+        readWallet(); // the refusal may mean that less is left than was known here
         return;
     }
     std::optional<ShowcaseWallet> wallet;
     try {
-        // The answer to an earlier try tells what was left then.
+        // After a lost answer the service repeats its first one, whose balance may be outdated.
         if (reply.json["wallet"].isObject() && !isEarlier)
             wallet = readShowcaseWallet(reply.json["wallet"].toObject());
     } catch (const FailureError &) {
@@ -100,7 +100,7 @@ void Redemption::settle(const Payment &payment, const ApiReply &reply, bool isEa
     if (!wallet)
         return shutUntilRead();
     take(*wallet, asked);
-    readWallet(); // something newer may have been asked, and answered before this was done
+    readWallet(); // a newer answer may already have replaced this one, and it doesn't know of this redemption
 }
 
 void Redemption::tellUnknown(const Payment &payment)
@@ -145,7 +145,7 @@ void Redemption::take(const ShowcaseWallet &wallet, int asked)
     Q_EMIT changed();
 }
 
-// What was asked before is no answer to what is left now.
+// Answers to earlier requests may not include the latest redemption, so they are ignored from here on.
 void Redemption::shutUntilRead()
 {
     m_isUnclear = true;
@@ -176,7 +176,7 @@ Task<> Redemption::readWalletAnew()
         if (profile.isOwner && profile.wallet)
             take(*profile.wallet, asked);
     } catch (const FailureError &) {
-        // It stays as it was, and the user can try again.
+        // The known wallet stays, and the user can try again.
     }
     m_isReading = false;
     Q_EMIT changed();

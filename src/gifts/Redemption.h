@@ -1,5 +1,5 @@
-// Turns earnings into credits or points. One for the whole run: one redemption at a time, and its end is told, wherever
-// the user is by then. While one is unanswered nothing more is redeemed, as nobody knows what is left.
+// Turns earnings into coins or points. There is one for the whole run. It makes one redemption at a time and tells its
+// result wherever the user is by then. While one is unanswered, nobody knows how much is left, so no other can begin.
 #pragma once
 
 #include "gifts/GiftNeeds.h"
@@ -7,7 +7,7 @@
 #include "gifts/Payments.h"
 #include "services/GiftShowcases.h"
 
-// What comes out when so much is redeemed. Whatever doesn't make a whole credit or point is dropped.
+// What the user gets for an amount. Fractions of a coin or point are dropped.
 struct RedemptionSum {
     RedemptionSum(const RedemptionOption &option, qint64 amount);
 
@@ -31,22 +31,22 @@ public:
 
     void redeemEarnings(const QString &type, qint64 amount);
     bool isRunning() const { return m_isRunning; }
-    // What the user has left: nothing can be redeemed until it is known.
+    // Nobody knows at the moment how much is left, so nothing can be redeemed.
     bool isUnclear() const { return m_isUnclear || m_isUnanswered; }
-    // Asks on for what an earlier run, or the session before this one, has left without an answer.
+    // Finishes redemptions that an earlier run of the program or an earlier session left without an answer.
     void resumePayments() { m_flows.run(resume()); }
 
-    // Of the user, as it is known now. Whoever asks the service for it says when, so nothing older replaces it. How many
-    // coins he has only the GiftWallet knows: it hears of all that changes them.
+    // The user's earnings as they are known. Call ask() before each request that brings them and pass its number to
+    // take(), so that no older answer replaces a newer one. The number of his coins is kept in GiftWallet only.
     const std::optional<ShowcaseWallet> &wallet() const { return m_wallet; }
     const std::optional<qint64> &sendBalance() const { return m_giftWallet.sendBalance(); }
     int ask() { return m_giftWallet.ask(); }
     void take(const ShowcaseWallet &wallet, int asked);
     void readWallet();
-    Q_INVOKABLE void tryAgain(); // to know what is left
+    Q_INVOKABLE void tryAgain(); // asks again how much is left
     bool isReading() const { return m_isReading; }
 
-    void clear(); // somebody else is signed in, or nobody
+    void clear(); // when somebody else signs in, or the user signs out
 
 Q_SIGNALS:
     void changed();
@@ -71,8 +71,8 @@ private:
     bool m_isUnanswered = false;
     bool m_isUnclear = false;
     bool m_isReading = false;
-    int m_latest = 0; // what is known answers this question
-    int m_person = 0; // changes with who is signed in
+    int m_latest = 0; // number of the request that `m_wallet` comes from
+    int m_person = 0; // counts the changes of account, so that a late answer isn't taken for the next user's
     Scope m_reading;
     Scope m_flows;
 };

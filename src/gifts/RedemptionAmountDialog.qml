@@ -3,12 +3,12 @@ import QtQuick.Layouts
 import Tavu.Gifts
 import Tavu.Ui
 
-// How much of his earnings the user wants to turn into something, and what comes out.
+// Asks how much of his earnings the user wants to redeem, and shows what he gets for it.
 AppDialog {
     id: dialog
 
     required property ShowcaseEarnings earnings
-    property var option: null // as ShowcaseEarnings has them
+    property var option: null // one of ShowcaseEarnings.options
     readonly property var sum: earnings.sumOf(option?.type ?? "", amount.text)
 
     function ask(wanted: var) {

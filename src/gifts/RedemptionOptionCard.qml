@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// One thing that earnings can be turned into. What there is to know of it opens beside its title.
+// One thing that earnings can be turned into. A click beside its title shows the details.
 Rectangle {
     id: card
 

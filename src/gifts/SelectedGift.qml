@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// The chosen gift as it will be seen, and the button that sends it.
+// A preview of the chosen gift, and the button that sends it.
 Rectangle {
     id: card
 

@@ -34,7 +34,7 @@ Task<> ShowcaseDoors::openOwnGiftShowcase()
     co_await showGiftShowcaseSheet(self);
 }
 
-// The panel fades out after it was closed, and its views need the showcase until then.
+// The views still use the showcase while the closed panel fades out, so the panel deletes it, not this flow.
 Task<> ShowcaseDoors::showGiftShowcaseSheet(GiftShowcases::Person person)
 {
     const bool isMember = co_await ensureMember(m_needs, m_needs.session, GuestSignInFeature::GiftShowcase);

@@ -1,6 +1,6 @@
-// The ways to showcases of gifts. It opens the doors
-//     "gift_showcase"    no values: the user's own
-//     "member_showcase"  identity, name: a member's
+// Opens gift showcases, through the doors
+//     "gift_showcase"    the user's own; no values
+//     "member_showcase"  a member's; values: identity, name
 #pragma once
 
 #include "gifts/GiftCatalog.h"

@@ -1,4 +1,4 @@
-// The owner's balances in his showcase, and what he can turn his earnings into.
+// The owner's earnings in his own showcase, and what he can turn them into.
 #pragma once
 
 #include "gifts/Redemption.h"
@@ -14,9 +14,9 @@ class ShowcaseEarnings : public QObject
     Q_PROPERTY(QString sendBalance READ sendBalance NOTIFY changed)
     Q_PROPERTY(QString balance READ balance NOTIFY changed)
     Q_PROPERTY(QString available READ available NOTIFY changed)
-    Q_PROPERTY(QString frozen READ frozen NOTIFY changed) // empty when nothing is held back
+    Q_PROPERTY(QString frozen READ frozen NOTIFY changed) // empty when nothing is pending
     Q_PROPERTY(QVariantList options READ options NOTIFY changed)
-    Q_PROPERTY(PagedRows *pending READ pending CONSTANT)         // of LedgerLine, as the other
+    Q_PROPERTY(PagedRows *pending READ pending CONSTANT)         // its rows are LedgerLines
     Q_PROPERTY(PagedRows *redemptions READ redemptions CONSTANT)
 
 public:
@@ -31,11 +31,11 @@ public:
     PagedRows *pending() { return &m_pending; }
     PagedRows *redemptions() { return &m_redemptions; }
 
-    // {type, title, text, icon, color, isOffered, canRedeem, facts, notice}
+    // Each {type, title, text, icon, color, isOffered, canRedeem, facts, notice}
     QVariantList options() const;
 
-    // What comes out for the amount that somebody has typed: {isValid, fee, net, points, notices}. Without a fee there is
-    // nothing to show.
+    // What the user gets for the amount that he has typed: {isValid, fee, net, points, notices}. `fee` is empty for an
+    // invalid amount, for which there is nothing to show.
     Q_INVOKABLE QVariantMap sumOf(const QString &type, const QString &amount) const;
     Q_INVOKABLE QString largestAmount() const { return QString::number(wallet().availableEarnings); }
     Q_INVOKABLE void redeem(const QString &type, const QString &amount) const;

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Whose gifts these are, how many follow and like him, and the sums.
+// The owner of the showcase, how many people follow and like it, and its totals.
 GradientBox {
     id: header
 

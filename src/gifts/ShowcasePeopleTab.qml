@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Whom the user follows, or whose gifts he likes.
+// The people whom the user follows, or whose gifts he likes.
 PagedRowsView {
     id: list
 

@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Gifts
 import Tavu.Ui
 
-// Who gave somebody most.
+// The people who gave the owner most.
 ListView {
     id: list
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Above the list of a tab: what it holds, and how much of it is here.
+// The heading above a tab's list: its title, and how many of its entries are loaded.
 Item {
     id: heading
 

@@ -4,7 +4,7 @@ import QtQuick.Templates as T
 import Tavu.Gifts
 import Tavu.Ui
 
-// What the user has and has earned, and what he can turn his earnings into.
+// The user's balances, and what he can turn his earnings into.
 Flickable {
     id: tab
 

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-// Everything has its place by arithmetic, so the sky is the same each time.
+// The stars' places are computed, not random, so the sky looks the same each time.
 void Starfield::paint(QPainter *painter)
 {
     const double w = width();

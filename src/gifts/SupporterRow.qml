@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// Somebody who has given much, by his rank.
+// One of the owner's supporters, coloured by his rank.
 RankedCard {
     id: row
 

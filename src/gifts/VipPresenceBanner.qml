@@ -3,7 +3,7 @@ import Tavu.Gifts
 import Tavu.Room
 import Tavu.Ui
 
-// Somebody who gives much comes into the room, or goes.
+// Announces in the chat that a top supporter has come or gone.
 Item {
     id: banner
 
@@ -39,7 +39,7 @@ Item {
         id: card
 
         x: 6
-        y: 8 + 12 // the tab stands above it
+        y: 8 + 12 // leaves room for the tab above it
         width: parent.width - 12
         height: Math.max(badge.height + 8, content.height) + 20
         rank: banner.giver.rank
@@ -67,7 +67,7 @@ Item {
             anchors.left: parent.left
             anchors.leftMargin: 14
             anchors.verticalCenter: parent.verticalCenter
-            anchors.verticalCenterOffset: 4 // below the tab
+            anchors.verticalCenterOffset: 4 // the tab covers the upper edge
             width: Math.max(64, label.implicitWidth, chip.width)
             spacing: 3
 

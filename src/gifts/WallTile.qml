@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
-// A gift on a wall, with how often it came.
+// A gift on the wall, and how often the owner received or gave it.
 Rectangle {
     id: tile
 

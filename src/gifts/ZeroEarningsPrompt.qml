@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// Tells somebody who has earned nothing yet what earnings are for.
+// Explains to somebody who has earned nothing yet how one earns something, and what for.
 AppPopup {
     id: prompt
 
