@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// Where the user writes below a photo.
+// The field in which the user comments on a photo.
 Rectangle {
     id: composer
 
@@ -12,7 +12,8 @@ Rectangle {
     color: Theme.themeSchemeColor
     radius: 20
 
-    Rectangle { width: parent.width; height: 20; color: parent.color } // it is round below only
+    // Covers the upper corners, which must not be round
+    Rectangle { width: parent.width; height: 20; color: parent.color }
     Rectangle { width: parent.width; height: 1; color: Theme.themedBorderColor }
     Row {
         id: quick
@@ -79,7 +80,7 @@ Rectangle {
         target: composer.comments
 
         function onWritten(text: string) {
-            if (entry.text.trim().startsWith(text)) // he may have gone on writing
+            if (entry.text.trim().startsWith(text)) // he may have gone on writing while it was sent
                 entry.text = entry.text.trim().slice(text.length)
         }
     }

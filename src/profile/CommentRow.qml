@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// What one person wrote below a photo.
+// One comment on a photo.
 Item {
     id: row
 

@@ -3,13 +3,13 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// Somebody's profile over the window, and on top of it one of his photos. It is dragged by its header, and always stays
-// inside.
+// Somebody's profile in a panel over the window; one of his photos can be open on top of it. The user moves the panel
+// by its header, but never out of the window.
 AppPopup {
     id: panel
 
     required property OpenProfile profile
-    property var openPhoto: null // a ProfileGalleryImage
+    property var openPhoto: null // a ProfileGalleryImage, or null
     property point place: Qt.point(most.x / 2, most.y / 2)
     property point grabbedAt
     readonly property point most: parent ? Qt.point(parent.width - width, parent.height - height) : Qt.point(0, 0)
@@ -27,7 +27,8 @@ AppPopup {
     closePolicy: openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
     backShortcut.enabled: opened && !openPhoto
     onAboutToShow: profile.goWith(panel)
-    onOpened: place = Qt.point(x, y) // there it stays, until the user drags it
+    // Turns off the centring, so that the panel stays where it is until the user drags it
+    onOpened: place = Qt.point(x, y)
 
     background: Rectangle {
         radius: 20
@@ -37,7 +38,7 @@ AppPopup {
     }
 
     contentItem: FocusScope {
-        LayoutMirroring.enabled: panel.profile.isRightToLeft // as its owner reads
+        LayoutMirroring.enabled: panel.profile.isRightToLeft // in the direction of the owner's language, not the user's
         LayoutMirroring.childrenInherit: true
         clip: true
 

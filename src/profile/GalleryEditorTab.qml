@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// The user's photos, for him to add to and to delete.
+// The user's own photos. He can add photos here and delete them.
 GridView {
     id: grid
 
@@ -19,7 +19,7 @@ GridView {
     cellHeight: cellWidth
     clip: true
     boundsBehavior: Flickable.StopAtBounds
-    keyNavigationEnabled: false // it would hide where the keyboard is
+    keyNavigationEnabled: false // the grid's own highlight would hide which photo has the keyboard
     T.ScrollBar.vertical: AppScrollBar {}
 
     FocusInSight { within: grid }

@@ -1,4 +1,4 @@
-// What people write below each other's photos. All throw FailureError.
+// The service's calls for comments on photos. All of them throw FailureError.
 #pragma once
 
 #include "services/ServiceApi.h"
@@ -8,7 +8,7 @@ struct ImageComment {
     QString commenterName = {};
     bool isPremium = false;
     QString text = {};
-    bool isEmoji = false; // the text is one, to be shown large
+    bool isEmoji = false; // the text is a single emoji, which is shown large
     QString commentedAt = {};
 
     qint64 key() const { return id; }
@@ -27,11 +27,12 @@ public:
         QString text = {};
     };
 
-    // In the service's order, without those that can't be read.
+    // In the service's order; comments that can't be read are left out.
     Task<QList<ImageComment>> fetchImageComments(qint64 photoId);
     Task<> addImageComment(Draft comment, QString sessionToken);
 
-    // His own with his session, those below his photos with the key of his profile.
+    // By which right the user deletes a comment: his own comments with his session, all others below his photos with
+    // the key that lets him edit his profile.
     enum Right { Session, EditKey };
     Task<> deleteImageComment(qint64 commentId, Right right, QString secret);
 

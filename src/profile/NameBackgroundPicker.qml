@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// The hundred patterns that may lie behind a premium member's name.
+// Lets a premium member choose one of the hundred patterns behind his name.
 AppPopup {
     id: picker
 
@@ -69,7 +69,7 @@ AppPopup {
             cellHeight: (cellWidth - 10) * 47 / 213 + 10
             clip: true
             boundsBehavior: Flickable.StopAtBounds
-            keyNavigationEnabled: false // it would hide where the keyboard is
+            keyNavigationEnabled: false // the grid's own highlight would hide which pattern has the keyboard
             T.ScrollBar.vertical: AppScrollBar {}
             model: picker.visible ? 100 : 0
             onModelChanged: Qt.callLater(positionViewAtIndex, Math.max(0, picker.chosen - 1), GridView.Center)

@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// How the name looks with what lies behind it, and the way to the others. Set from the left in every language, as people's
-// rows are.
+// Shows the user's name on its present pattern; a click opens the list of patterns. The name stands at the left in
+// every language, as in the list of people.
 Pressable {
     id: card
 
@@ -31,7 +31,7 @@ Pressable {
             anchors.right: parent.right
             anchors.rightMargin: 14
             anchors.verticalCenter: parent.verticalCenter
-            visible: card.chosen !== "" && card.number === 0 // one that this program doesn't know
+            visible: card.chosen !== "" && card.number === 0 // a pattern that this version of the program doesn't know
             icon: "broken-image"
             size: 24
             color: Theme.secondaryTextColor

@@ -21,7 +21,7 @@ QString OpenProfile::picture() const
     return profile().pictureName.isEmpty() ? QString() : m_needs.api.addresses().profilePhoto(profile().pictureName);
 }
 
-// All that isn't there yet: when the profile fails, the rest mostly does, too.
+// Loads whatever is missing. When the profile fails, its photos and people have mostly failed, too.
 void OpenProfile::reload()
 {
     m_loading.restart(load());
@@ -51,7 +51,8 @@ Task<> OpenProfile::load()
         co_await resolveCommenterIdentity();
 }
 
-// Only who is registered comments. The room tells of the user, and of his own profile the service does.
+// Only people with a registered name can comment. The user's name comes from the room, on his own
+// profile from the profile.
 Task<> OpenProfile::resolveCommenterIdentity()
 {
     const QString token = co_await m_needs.session.readSessionToken();
@@ -108,7 +109,7 @@ PhotoComments *OpenProfile::comments(double photoId)
     return comments.get();
 }
 
-// Without them the rest of the profile is still worth a look.
+// When this fails, the rest of the profile is still worth showing.
 Task<> OpenProfile::loadPeople()
 {
     if (m_person.userId < 1)

@@ -1,5 +1,5 @@
-// Somebody's profile, as long as it is looked at: who he is, his photos, what is written below them, and who follows and
-// likes him. Each is asked for once. Its panel takes it along when it closes.
+// One member's profile while its panel is open: his details, his photos with their comments, and the people who follow
+// and like him. Each part is loaded once. The panel deletes it when it closes.
 #pragma once
 
 #include "base/ChatText.h"
@@ -29,18 +29,18 @@ class OpenProfile : public QObject
     Q_PROPERTY(QString mood READ mood NOTIFY changed)
     Q_PROPERTY(int moodSize READ moodSize NOTIFY changed)
     Q_PROPERTY(QString about READ about NOTIFY changed)
-    Q_PROPERTY(QVariantList cards READ cards NOTIFY changed) // see ProfileFacts.h, as the next two
+    Q_PROPERTY(QVariantList cards READ cards NOTIFY changed) // see ProfileFacts.h, also for the next two
     Q_PROPERTY(QVariantList stats READ stats NOTIFY changed)
     Q_PROPERTY(QVariantList links READ links NOTIFY changed)
 
-    Q_PROPERTY(ShowcasePeople *people READ people NOTIFY socialChanged) // null: the service doesn't tell of them
+    Q_PROPERTY(ShowcasePeople *people READ people NOTIFY socialChanged) // null when the service doesn't name them
     Q_PROPERTY(bool arePhotosKnown READ arePhotosKnown NOTIFY photosChanged)
     Q_PROPERTY(bool arePhotosLoading READ arePhotosLoading NOTIFY photosChanged)
     Q_PROPERTY(QString photosError READ photosError NOTIFY photosChanged)
-    Q_PROPERTY(QVariantList photos READ photos NOTIFY photosChanged) // of ProfileGalleryImage
+    Q_PROPERTY(QVariantList photos READ photos NOTIFY photosChanged) // each a ProfileGalleryImage
 
 public:
-    // Of whom: his registered name, and in the room or on a list his identity.
+    // `name` is the member's registered name. `identity` is his identity in the room, or the one that a list gave him.
     OpenProfile(const ProfileNeeds &needs, const RoomController &room, const QString &name, const QString &identity, bool isOwn);
 
     bool isKnown() const { return m_profile.has_value(); }
@@ -72,7 +72,7 @@ public:
     Q_INVOKABLE void reloadPhotos();
     Q_INVOKABLE void openLink(const QUrl &address) { m_needs.links.launchExternalUrl(address); }
 
-    // From now on it lives as long as this.
+    // Makes `panel` the owner, so the profile is deleted with it.
     Q_INVOKABLE void goWith(QObject *panel) { setParent(panel); }
 
 Q_SIGNALS:
@@ -103,7 +103,7 @@ private:
     ShowcasePeople m_people;
     bool m_hasPeople = false;
     Commenter m_user;
-    std::map<qint64, std::unique_ptr<PhotoComments>> m_comments; // by the photo's id
+    std::map<qint64, std::unique_ptr<PhotoComments>> m_comments; // by the photo's number
     Scope m_loading;
     Scope m_loadingPhotos;
     Scope m_loadingPeople;

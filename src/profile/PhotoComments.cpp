@@ -67,7 +67,7 @@ Task<> PhotoComments::load()
     co_await fetch();
 }
 
-// Whether the list is as the service has it now.
+// Returns whether the list has come from the service.
 Task<bool> PhotoComments::fetch()
 {
     const int asked = ++m_asked;
@@ -113,7 +113,8 @@ Task<> PhotoComments::send(QString text)
     m_needs.tell("profile.view.comment_sent");
 }
 
-// When the service's answer is lost, only the list tells whether the comment has arrived. It must not stand there twice.
+// When the answer is lost, the comment may have been saved or not, and sending it again could put it there twice. So
+// the list is loaded first, to see whether it has arrived.
 Task<bool> PhotoComments::deliver(QString text)
 {
     const bool mayBeThere = m_tried == text;
@@ -168,7 +169,7 @@ Task<> PhotoComments::confirmAndErase(ImageComment comment)
         m_needs.refuse("profile.view.comment_delete_failed");
 }
 
-// Also here the list tells, when the answer is lost.
+// When the answer is lost, the list tells whether the comment is gone.
 Task<bool> PhotoComments::erase(ImageComment comment)
 {
     const auto right = isOwn(comment) ? ImageComments::Session : ImageComments::EditKey;

@@ -1,15 +1,15 @@
-// What people have written below one photo, and the user's own words there.
+// The comments on one photo, and what the user writes and deletes there.
 #pragma once
 
 #include "profile/ImageComments.h"
 #include "profile/ProfileNeeds.h"
 #include "ui/CardRows.h"
 
-// As whom the user writes and deletes below the photos of one profile.
+// The name and the rights with which the user comments on the photos of one profile.
 struct Commenter {
-    QString name = {};        // a registered one; without it he only reads
+    QString name = {};        // his registered name; without one he can only read
     QString accountType = {}; // "R" or "P"
-    QString editKey = {};     // of the profile, when it is his own
+    QString editKey = {};     // the key that lets him edit this profile; empty unless it is his own
 };
 
 class PhotoComments : public QObject
@@ -20,8 +20,8 @@ class PhotoComments : public QObject
     Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed)
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
-    // {name, initial, color, isPremium, time, text, isEmoji, mayDelete, isBeingDeleted}; the colour is a number from 0 to 5.
-    // Who chooses one deletes it.
+    // Each {name, initial, color, isPremium, time, text, isEmoji, mayDelete, isBeingDeleted}; `color` is a number from
+    // 0 to 5. Choosing a row deletes its comment.
     Q_PROPERTY(CardRows *rows READ rows CONSTANT)
     Q_PROPERTY(bool mayWrite READ mayWrite NOTIFY changed)
     Q_PROPERTY(bool isSending READ isSending NOTIFY changed)
@@ -39,11 +39,11 @@ public:
     Q_INVOKABLE void loadOnce(); // when the photo is seen for the first time
     Q_INVOKABLE void reload();
     Q_INVOKABLE void write(const QString &text);
-    void updateRights(); // the user is known now
+    void updateRights(); // to be called when the user's name and rights become known
 
 Q_SIGNALS:
     void changed();
-    void written(const QString &text); // the user's comment stands there
+    void written(const QString &text); // the service has saved the user's comment
 
 private:
     bool isOwn(const ImageComment &comment) const;
@@ -63,15 +63,15 @@ private:
     const qint64 m_photoId;
     const Commenter &m_user;
     CardList<ImageComment, QVariantMap> m_rows;
-    int m_asked = 0; // how often; an answer doesn't replace that to a later question
+    int m_asked = 0; // number of requests so far; an answer doesn't replace that to a later request
     int m_shown = 0;
     bool m_isKnown = false;
     bool m_isLoading = false;
     bool m_hasFailed = false;
     bool m_isSending = false;
     qint64 m_deletedId = 0; // the comment that is being deleted
-    QString m_tried;           // was sent, but may not have arrived
-    qsizetype m_ownBefore = 0; // comments of the user with that text, before he sent it
+    QString m_tried;           // a text that was sent without an answer, so it may have arrived or not
+    qsizetype m_ownBefore = 0; // how many comments with that text the user had before he sent it
     Scope m_loading;
     Scope m_writing;
     Scope m_erasing;

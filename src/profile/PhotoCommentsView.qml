@@ -3,13 +3,13 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// One photo, what people say of it, and where the user joins in.
+// One photo, its comments, and the field for the user's own comment.
 Item {
     id: view
 
     required property var photo // a ProfileGalleryImage
     required property PhotoComments comments
-    required property real tallest // the photo
+    required property real tallest // the greatest height that the photo may take
 
     signal backClicked
 

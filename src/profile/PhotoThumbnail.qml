@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// One photo among others, with its caption and how much is written below it.
+// One photo in the grid, with its caption and the number of its comments.
 Pressable {
     id: tile
 

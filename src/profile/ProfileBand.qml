@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The coloured band on top of the profile's dialogs. White is read on it, whatever the account's colour.
+// The coloured band at the top of the profile's dialogs. Its colours are dark enough for white text.
 GradientBox {
     id: band
 

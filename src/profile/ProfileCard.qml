@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A card of the profile's editor; with a title it is a section.
+// A card in the profile's editor. A card with a title forms a section.
 Rectangle {
     id: card
 

@@ -3,15 +3,15 @@ import QtQuick
 import Tavu.Room
 import Tavu.Ui
 
-// The two colours of the room that the user is in. Elsewhere they are the theme's.
+// The two main colours of the room that the user is in; outside of rooms those of the theme.
 QtObject {
     readonly property bool areRooms: RoomController.roomNumber > 0
     readonly property roomTheme room: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color accent: areRooms ? room.primaryColor : Theme.primaryColor
     readonly property color secondary: areRooms ? room.privateChatBarColor : Theme.blend(Theme.primaryColor, "#000000", 0.18)
-    readonly property color ink: Theme.distinct(accent) // where it is read
+    readonly property color ink: Theme.distinct(accent) // for text in that colour
 
-    // Those who write are told apart by it.
+    // A colour for each commenter, so that one can tell them apart.
     function ofPerson(number: int): color {
         switch (number) {
         case 1: return secondary

@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// What somebody says of himself, and what the service has counted.
+// What the member tells of himself, and the numbers that the service has counted.
 Flickable {
     id: page
 
@@ -23,7 +23,7 @@ Flickable {
     Column {
         id: column
 
-        x: 20 // beside the scroll bar
+        x: 20 // leaves room for the scroll bar
         width: page.width - 40
         topPadding: 12
         bottomPadding: 12

@@ -25,10 +25,10 @@ ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_ne
                         });
 }
 
-// The panel fades out after it was closed, and its views need the profile until then.
+// The views still use the profile while the closed panel fades out, so the panel deletes it, not this flow.
 Task<> ProfileDoor::openUserProfile(QString identity, QString name)
 {
-    // Menus clean the names of members. The service knows the profile by the name as it is.
+    // Menus show a cleaned version of a member's name, but the service finds his profile only by the original.
     const MediaParticipant *present = m_room.session().connection().find(identity);
     const bool isPresent = present != nullptr;
     if (present && !present->name.isEmpty())
@@ -57,7 +57,7 @@ Task<> ProfileDoor::recordProfileView(QString name)
     co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl("record_profile_view"), body, 8s, 1);
 }
 
-// He is told in his chat.
+// Tells the member in his chat that the user looks at his profile.
 void ProfileDoor::sendProfileViewNotice(const QString &identity, const QString &name)
 {
     const LocalUser &user = *m_room.localUser();

@@ -1,5 +1,6 @@
-// The way to people's profiles. It opens the door
-//     "profile"    identity, name: a member's or the user's own; hasProfile: of somebody who needn't be in the room
+// Opens people's profiles, through the door
+//     "profile"    identity, name: a member of the room, or the user himself;
+//                  hasProfile: set for somebody who may not be in the room
 #pragma once
 
 #include "profile/OpenProfile.h"
@@ -16,6 +17,6 @@ private:
 
     const ProfileNeeds m_needs;
     RoomController &m_room;
-    Scope m_telling; // of the visit: the panel doesn't wait for that
+    Scope m_telling; // tells the member of the visit; the panel doesn't wait for it
     Scope m_panel;
 };

@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// All that the user tells of himself, on one page that scrolls.
+// The fields in which the user describes himself, on one page that scrolls.
 Flickable {
     id: page
 

@@ -38,7 +38,7 @@ Task<> ProfileEditor::showProfileEditor()
 void ProfileEditor::reload()
 {
     m_isKnown = false;
-    m_form.load({}); // it may have been somebody else's
+    m_form.load({}); // the last profile may have been another account's
     m_errorText.clear();
     if (!m_isUploadingPicture)
         m_pickedPicture.clear();
@@ -53,7 +53,8 @@ QString ProfileEditor::displayName() const
 
 Task<> ProfileEditor::loadEditorProfile()
 {
-    // What he saved a moment ago, before he closed the editor, may still be on its way.
+    // The user may have closed the editor a moment ago while it was saving. Loading now could bring the
+    // profile as it was before.
     while (m_isSavingTexts || m_isUploadingPicture)
         co_await emitted(this, &ProfileEditor::changed);
     std::optional<UserProfile> profile;
@@ -63,7 +64,7 @@ Task<> ProfileEditor::loadEditorProfile()
         } catch (const FailureError &) {
         }
     }
-    // Without it there is nothing to change: what is saved replaces all that was there.
+    // Saving replaces the whole profile. Without the present one it would be emptied, so nothing can be changed.
     if (profile && !profile->own.isEmpty()) {
         m_form.load(profile->own);
         m_pictureAddress = profile->pictureName.isEmpty() ? QString() : m_needs.api.addresses().profilePhoto(profile->pictureName);
@@ -152,7 +153,7 @@ Task<> ProfileEditor::uploadProfilePicture(ProfileOwner owner, QString path)
         m_results.showProfileErrorDialog(fault);
 }
 
-// Without a name the service has kept it under the old one.
+// The service may answer without a file name; then it has kept the old one.
 void ProfileEditor::applyUploadedPicture(const ProfileOwner &owner, const QString &name)
 {
     m_pickedPicture.clear();
@@ -160,7 +161,7 @@ void ProfileEditor::applyUploadedPicture(const ProfileOwner &owner, const QStrin
         return;
     if (m_owner.editKey == owner.editKey)
         m_pictureAddress = m_needs.api.addresses().profilePhoto(name);
-    // The others in the room see it, too.
+    // Shows the new picture to the others in the room, too.
     if (LocalUser &user = *m_room.localUser(); user.localRegistrationAlk() == owner.editKey)
         user.setLocalPhotoName(name);
 }

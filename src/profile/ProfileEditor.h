@@ -1,8 +1,8 @@
-// The user's own profile, for him to change. There is one for the whole program: what it sends goes on when he closes the
-// editor or leaves the room, and he hears of it when that fails.
+// Lets the user edit his own profile. There is one editor for the whole run: it finishes saving when he closes the
+// dialog or leaves the room, and tells him when that fails.
 //
-// It opens the door "profile_editor". The key that changes a profile comes with a room's token, so it leads there from
-// rooms only.
+// It opens through the door "profile_editor", only in rooms: the key that lets him edit his profile
+// comes with the room's token.
 #pragma once
 
 #include "profile/ProfileForm.h"
@@ -17,16 +17,16 @@ class ProfileEditor : public QObject
     Q_PROPERTY(ProfileForm *form READ form CONSTANT)
     Q_PROPERTY(ProfileGalleryEditor *gallery READ gallery CONSTANT)
 
-    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed) // else there is nothing to change yet
+    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed) // while this is false, nothing can be changed
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
-    Q_PROPERTY(bool isSaving READ isSaving NOTIFY changed) // any of it
+    Q_PROPERTY(bool isSaving READ isSaving NOTIFY changed) // the texts, the picture or the photos
 
     Q_PROPERTY(QString displayName READ displayName NOTIFY changed)
     Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed)
     Q_PROPERTY(QColor accent READ accent NOTIFY changed)
     Q_PROPERTY(QString pictureAddress READ pictureAddress NOTIFY changed)
-    Q_PROPERTY(QUrl pickedPicture READ pickedPicture NOTIFY changed) // until it is his picture
+    Q_PROPERTY(QUrl pickedPicture READ pickedPicture NOTIFY changed) // the chosen file, until the service has it
     Q_PROPERTY(bool isUploadingPicture READ isUploadingPicture NOTIFY changed)
 
 public:
@@ -69,7 +69,7 @@ private:
 
     ProfileResults m_results;
     ProfileOwner m_owner;
-    QString m_accountType; // as the room knows it
+    QString m_accountType; // as the room names it, for a profile that doesn't
     ProfileForm m_form;
     ProfileGalleryEditor m_gallery;
 

@@ -2,12 +2,12 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// The coloured band on top of the editor: the ways out, and its two tabs.
+// The coloured band at the top of the editor, with the buttons to close and to save, and the two tabs.
 ProfileBand {
     id: header
 
     required property ProfileEditor editor
-    required property int current // of the tabs
+    required property int current // the open tab
 
     signal chosen(tab: int)
     signal closeClicked

@@ -2,13 +2,13 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// The editor's two pages, side by side as the language is read. One can drag from one to the other.
+// The editor's two pages, side by side in reading direction. The user can drag from one to the other.
 Item {
     id: pages
 
     required property ProfileEditor editor
     property int current: 0
-    property real place: 0 // of the window, counted in pages
+    property real place: 0 // which page is in sight: 0, 1, or between them while he drags
     readonly property real step: Tr.rightToLeft ? -width : width
 
     function showCurrent() {
@@ -24,7 +24,8 @@ Item {
         width: parent.width
         height: parent.height
         visible: pages.place < 1
-        active: pages.editor.isKnown // its fields begin with what is loaded
+        // The fields take their texts when they are made, so the profile must be there first
+        active: pages.editor.isKnown
         sourceComponent: ProfileEditForm { editor: pages.editor }
     }
     GalleryEditorTab {

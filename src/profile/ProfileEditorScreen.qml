@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// Where the user changes his own profile: what he tells of himself, and his photos.
+// The dialog in which the user edits his own profile and his photos.
 AppPopup {
     id: screen
 

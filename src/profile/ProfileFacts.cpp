@@ -33,7 +33,8 @@ QString birthDateText(const Ui &ui, const UserProfile &profile)
     return age < 0 ? date : QString("%1 (%2)").arg(date, years(age));
 }
 
-// The picture's number: one more than the bounds that the count has passed.
+// Each count has a picture for each of its levels; this is the level's number, which rises with
+// each bound that is exceeded.
 QString tier(qint64 count, std::initializer_list<qint64> bounds)
 {
     return QString::number(1 + std::ranges::count_if(bounds, [count](qint64 bound) { return count > bound; }));
@@ -47,7 +48,8 @@ QUrl webAddress(const QString &written)
     return isWeb && address.host().contains(u'.') ? address : QUrl();
 }
 
-// Many write only their name there, such as "@layla" or "layla.k". `profiles` is where the network shows people by their names.
+// Many people enter only their name, such as "@layla" or "layla.k". `profiles` is the beginning of the address
+// that belongs to such a name.
 QUrl socialAddress(const QString &written, const QString &profiles)
 {
     const QString name = written.trimmed().remove(u'@');
@@ -88,7 +90,7 @@ QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile)
 
 QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const UserProfile &profile)
 {
-    // In Latin digits, as all numbers here, but grouped as the language does it
+    // Numbers are written in Latin digits in every language, but with the language's own separators.
     const QLocale locale(ui.texts.locale() == "fr" ? QLocale::French : QLocale::English);
     const auto stat = [&](const char *key, const QString &value, const QString &picture, ProfileStatAnimation entrance, const QVariant &color = {}) {
         return QVariantMap{{"text", ui.text("profile.view.stat_" + QString(key))},

@@ -1,24 +1,23 @@
-// What a profile says, as its views show it.
+// Prepares a profile's data for its views.
 #pragma once
 
 #include "services/UserProfile.h"
 #include "ui/Ui.h"
 
-// {title, value, icon, colors, hasDarkText}: one detail each, large on a card of its own. Without colours it has the
-// room's.
+// One card for each detail: {title, value, icon, colors, hasDarkText}. Without `colors` the card has those of the room.
 QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile);
 
-// {text, value, color, picture, entrance}: counts, each with a picture that gets finer as it grows.
+// What the service has counted: {text, value, color, picture, entrance}. The higher the count, the finer its picture.
 QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const UserProfile &profile);
 
-// {name, icon, color, address}: his accounts elsewhere, as far as they are web pages.
+// The member's accounts elsewhere: {name, icon, color, address}. Texts that don't lead to a web page are left out.
 QVariantList socialLinks(const UserProfile &profile);
 
 int ageInYears(QDate birth, QDate today);
 
-// Long names are written smaller, and so are Arabic ones.
+// Long names and Arabic ones get a smaller font.
 int profileNameFontSize(const QString &name);
 int moodFontSize(const QString &mood);
 
-// Whether whoever is called so reads from right to left.
+// Whether a name is mostly Arabic, so that its owner's profile is laid out from right to left.
 bool isMostlyArabic(const QString &name);

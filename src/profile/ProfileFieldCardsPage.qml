@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// Somebody's details, one large card each, which are turned sideways.
+// The member's details on large cards, of which one is in sight at a time. The user turns them sideways.
 Flickable {
     id: page
 
@@ -27,7 +27,7 @@ Flickable {
         preferredHighlightEnd: width
         highlightMoveDuration: 280
         boundsBehavior: Flickable.StopAtBounds
-        keyNavigationEnabled: false // the keyboard has the dots
+        keyNavigationEnabled: false // the keyboard works on the dots below instead
 
         delegate: Item {
             id: card

@@ -7,11 +7,11 @@ namespace {
 
 struct Field {
     const char *code;
-    QString label; // a key, or a name that is the same in every language
+    QString label; // a text's key, or a name that is the same in every language
     QString hint;
-    int longest; // 0: any length
+    int longest; // number of characters; 0 means any length
     const char *icon;
-    QColor color = {}; // without one it is the account's
+    QColor color = {}; // without one the field has the account's colour
     int lines = 1;
 };
 
@@ -62,7 +62,7 @@ QVariantList forView(const Translations &texts, const QList<Field> &fields)
     return list;
 }
 
-// Also of a number: it goes back as a text.
+// The service writes some values as numbers, but wants all of them back as texts.
 QString textOf(const QJsonValue &value)
 {
     return value.toVariant().toString();

@@ -1,4 +1,4 @@
-// What the user tells of himself in his own profile, while he changes it.
+// The texts of the user's own profile while he edits them.
 #pragma once
 
 #include "base/Translations.h"
@@ -13,21 +13,22 @@ class ProfileForm : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("made by ProfileEditor")
-    // Each {code, label, hint, longest, lines, icon, color}; a field without a limit has no `longest`.
+    // Each {code, label, hint, longest, lines, icon, color}; `longest` is missing when any length is allowed.
     Q_PROPERTY(QVariantList aboutFields READ aboutFields CONSTANT)
     Q_PROPERTY(QVariantList socialFields READ socialFields CONSTANT)
-    Q_PROPERTY(QString nameBackground READ nameBackground WRITE setNameBackground NOTIFY changed) // "r12.png", or none
-    Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY entered) // and it isn't saved yet
+    // A file such as "r12.png"; empty without a pattern
+    Q_PROPERTY(QString nameBackground READ nameBackground WRITE setNameBackground NOTIFY changed)
+    Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY entered) // something was changed and isn't saved yet
     Q_PROPERTY(QVariantList accountFacts READ accountFacts NOTIFY changed)                        // {label, value, color}
 
 public:
     explicit ProfileForm(const Translations &texts) : m_texts(texts) {}
 
-    // The profile as the service has it.
+    // Starts anew with the profile as the service has it.
     void load(const QJsonObject &profile);
-    // As it is saved. What the user hasn't touched goes back as it came.
+    // The whole profile as it is to be saved. Fields that the user hasn't touched keep the service's value.
     QJsonObject content() const;
-    // That is on its way to the service now; nothing, when it didn't get there.
+    // Sets what counts as saved, and so what counts as a change. Call it with an empty object when saving has failed.
     void setSaved(const QJsonObject &content);
     bool hasChanged() const { return content() != m_saved; }
 
@@ -41,7 +42,7 @@ public:
 
     QVariantList accountFacts() const;
 
-    // "P" is a premium account; it may have a background behind its name.
+    // "P" for a premium account, whose name can have a pattern behind it.
     QString accountType(const QString &inRoom) const;
 
 Q_SIGNALS:
@@ -53,6 +54,6 @@ private:
 
     const Translations &m_texts;
     QJsonObject m_profile;
-    QHash<QString, QString> m_entered; // by code
+    QHash<QString, QString> m_entered; // by the field's code
     QJsonObject m_saved;
 };

@@ -34,7 +34,7 @@ Task<PagedRows::Page> ProfileGalleryEditor::loadGalleryImages()
     co_return page;
 }
 
-// Nothing when the service can't tell.
+// The numbers of the photos in the profile now, or nothing when the service can't tell.
 Task<std::optional<QSet<qint64>>> ProfileGalleryEditor::idsNow(ProfileOwner owner)
 {
     QSet<qint64> ids;
@@ -72,7 +72,7 @@ Task<> ProfileGalleryEditor::choosePhoto(ProfileOwner owner)
     count(-1);
 }
 
-// Nothing when the service can't tell.
+// Whether the latest photo has arrived, or nothing when the service can't tell.
 Task<std::optional<bool>> ProfileGalleryEditor::hasArrived(ProfileOwner owner)
 {
     const std::optional<QSet<qint64>> ids = co_await idsNow(owner);
@@ -81,7 +81,8 @@ Task<std::optional<bool>> ProfileGalleryEditor::hasArrived(ProfileOwner owner)
     co_return !(*ids - m_before).isEmpty();
 }
 
-// An answer that got lost may have been a yes, and who then sends his photo again has it there twice.
+// When the answer is lost, the photo may have arrived all the same, and sending it again would put it there twice. So
+// the list of photos decides whether the upload has worked.
 Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSend photo)
 {
     std::optional<bool> isThere = false;

@@ -1,4 +1,4 @@
-// The photos in the user's own profile, for him to add to and to delete. It is a part of ProfileEditor, and lives as long.
+// The photos in the user's own profile. He can add photos and delete them. It is a part of ProfileEditor.
 #pragma once
 
 #include "platform/FilePicker.h"
@@ -12,7 +12,8 @@ class ProfileGalleryEditor : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("a part of ProfileEditor")
-    Q_PROPERTY(PagedRows *images READ images CONSTANT) // of ProfileGalleryImage; one without an id can't be deleted
+    // Each a ProfileGalleryImage; one without a number can't be deleted
+    Q_PROPERTY(PagedRows *images READ images CONSTANT)
 
 public:
     ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker &files, ProfileResults &results);
@@ -41,11 +42,11 @@ private:
     ProfileResults &m_results;
 
     ProfileOwner m_owner;
-    QSet<qint64> m_known; // by the latest list
+    QSet<qint64> m_known; // numbers of the photos in the latest list
     PagedRows m_images{[this](int) { return loadGalleryImages(); }};
     int m_running = 0;
 
-    // A photo whose answer got lost, and what was there before it
+    // The photo that was sent without an answer, and the photos that were there before
     QByteArray m_unanswered;
     QSet<qint64> m_before;
 

@@ -12,6 +12,6 @@ struct ProfileNeeds : Ui {
     SecureSessionStore &session;
     ProfileService &profiles;
     RegisteredNames &names;
-    GiftShowcases &showcases; // who follows and likes somebody
+    GiftShowcases &showcases; // for the people who follow and like somebody
     ExternalLinks &links;
 };

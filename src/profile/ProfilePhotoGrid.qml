@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Profile
 import Tavu.Ui
 
-// Somebody's photos. Only those in sight exist.
+// The member's photos. Only thumbnails in sight are created.
 GridView {
     id: grid
 
@@ -11,7 +11,7 @@ GridView {
 
     signal photoClicked(photo: var)
 
-    leftMargin: 20 // beside the scroll bar
+    leftMargin: 20 // leaves room for the scroll bar
     rightMargin: 12
     cellWidth: (width - leftMargin - rightMargin) / 3
     cellHeight: cellWidth

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// The user's picture, which a tap changes.
+// The user's picture. A click lets him choose another one.
 Pressable {
     id: button
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Where the new picture comes from. Answers with the source; there is one so far.
+// Asks where the new picture comes from. Its result is the source; so far there is only one.
 BottomSheet {
     id: sheet
 

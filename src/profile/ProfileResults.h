@@ -1,10 +1,10 @@
-// Tells the user how it went with what he changed of his profile.
+// Tells the user whether the changes to his profile were saved.
 #pragma once
 
 #include "services/RefusalText.h"
 #include "ui/Ui.h"
 
-// Whose profile, and what lets him change it.
+// The user's profile, and the keys that let him change it.
 struct ProfileOwner {
     QString displayName = {};
     QString editKey = {};
@@ -16,17 +16,18 @@ class ProfileResults
 public:
     explicit ProfileResults(const Ui &ui) : m_ui(ui) {}
 
-    // While the editor is closed he hears only of what failed.
+    // While the editor is closed, the user is told only of failures.
     void setEditorOpen(bool isOpen) { m_isEditorOpen = isOpen; }
 
     void showProfileSuccessDialog(const QString &key);
     void showProfileErrorDialog(const QString &text);
 
-    // Whether the service can know who wants to change what. Else he is told what is missing.
+    // Whether the user has what the service asks for before it changes a profile. Otherwise this
+    // tells him what is missing.
     bool mayChange(const ProfileOwner &owner);
     bool mayUpload(const ProfileOwner &owner);
 
-    // In the service's own words where it has some, else what it is that failed, and why.
+    // The service's own explanation if it gave one, else a sentence of what has failed and why.
     QString reasonOf(const ApiReply &reply, const QString &whatKey) const;
 
 private:

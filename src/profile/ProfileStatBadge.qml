@@ -1,16 +1,16 @@
 import QtQuick
 import Tavu.Ui
 
-// A count on a card that comes in its own way.
+// One of the profile's counts. Each kind of count has its own entrance animation.
 Item {
     id: badge
 
     required property var stat // see ProfileFacts.h
-    property real progress // eased out, from 0 to 1
+    property real progress // of that animation, from 0 to 1, with its easing applied
     readonly property int entrance: stat.entrance
     readonly property bool isFlipping: entrance === Tavu.ProfileStatAnimation.FlipInY
 
-    // Beyond its end and back: from `first` to `over` until 0.6, then to `last`.
+    // Moves from `first` to `over` until `progress` is 0.6, and then back to `last`.
     function bounce(first: real, over: real, last: real): real {
         return progress < 0.6 ? first + (over - first) * progress / 0.6 : over + (last - over) * (progress - 0.6) / 0.4
     }

@@ -2,15 +2,15 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// One line, or some, that the user tells of himself.
+// One field of the profile's editor, with one or several lines.
 Item {
     id: row
 
     required property ProfileForm form
-    required property var field // of ProfileForm's
+    required property var field // one of ProfileForm's fields
     required property color accent
     readonly property color color: field.color.valid ? Theme.distinct(field.color) : accent
-    // What is there already may be longer, and is not cut.
+    // A text that is already longer than allowed is not cut.
     readonly property int longest: field.longest ? Math.max(field.longest, form.text(field.code).length) : 32767
 
     implicitHeight: entry.y + entry.height
@@ -49,7 +49,7 @@ Item {
             placeholderText: row.field.hint
             maximumLength: row.longest
             Accessible.name: row.field.label
-            Component.onCompleted: Qt.callLater(ensureVisible, 0) // the beginning of a long text
+            Component.onCompleted: Qt.callLater(ensureVisible, 0) // shows a long text's beginning, not its end
             onTextEdited: row.form.enter(row.field.code, text)
         }
     }

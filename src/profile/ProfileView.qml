@@ -13,7 +13,7 @@ TabFrame {
     signal closeClicked
     signal photoClicked(photo: var)
     signal peopleClicked(areLikers: bool)
-    signal grabbed // by the header
+    signal grabbed // the user begins to drag the panel by its header
     signal dragged(by: point)
 
     isKnown: profile.isKnown

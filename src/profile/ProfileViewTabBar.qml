@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Photos, info and profile, from left to right in every language. The open one shines in the colour of the account.
+// The tabs of a profile, from left to right in every language. The open one glows in the colour of the account.
 Item {
     id: bar
 

@@ -18,7 +18,7 @@ void SoftCover::setAddress(const QString &address)
     m_loading.restart(load());
 }
 
-// So few points that only their colours are left.
+// Reduces the picture to so few pixels that nothing but its colours can be recognised.
 Task<> SoftCover::load()
 {
     if (m_address.isEmpty())

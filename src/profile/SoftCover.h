@@ -1,4 +1,4 @@
-// A picture without any hard edge in it, behind somebody's name. It is round at its upper corners.
+// The strongly blurred picture behind somebody's name, with round upper corners.
 #pragma once
 
 #include "ui/Pictures.h"
@@ -11,7 +11,7 @@ class SoftCover : public QQuickPaintedItem
     QML_ELEMENT
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed)
     Q_PROPERTY(double radius MEMBER m_radius NOTIFY changed)
-    Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed) // until it is there
+    Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed) // shown until the picture is loaded
 
 public:
     explicit SoftCover(QQuickItem *parent = nullptr);

@@ -1,7 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// A photo that two fingers, Ctrl with the wheel, or a double click make larger. Then it can be moved.
+// A photo that the user can enlarge with two fingers, with Ctrl and the wheel, or with a double
+// click, and can then move.
 Rectangle {
     id: frame
 
@@ -16,7 +17,8 @@ Rectangle {
     Item {
         id: photo
 
-        readonly property real reach: Math.max(0, (scale - 1) / 2) // so far it goes, and no edge leaves the frame
+        // How far it can be moved before one of its edges would come into the frame
+        readonly property real reach: Math.max(0, (scale - 1) / 2)
 
         function zoom(wanted: real) {
             scale = Math.max(0.9, Math.min(wanted, 4))
