@@ -11,7 +11,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// The first that has one of its words in the action's name counts.
+// The colour and icon of a staff member's action. The first entry of which a word occurs in the action's name is used,
+// so "unban" must stand before "ban".
 struct Look {
     QStringList words;
     QColor color;
@@ -45,7 +46,7 @@ bool hasChange(const AdminActionReport &report)
     return !report.oldValue.isEmpty() && !report.newValue.isEmpty();
 }
 
-// For these it says no more than the title.
+// The reports of other actions (mutes, bans, new members) would only repeat their title.
 bool tellsItsChange(const QString &action)
 {
     static const QStringList members{"add_member", "add_by_name", "remove_member"};
@@ -53,7 +54,7 @@ bool tellsItsChange(const QString &action)
     return !name.contains("mute") && !name.contains("ban") && !members.contains(name);
 }
 
-// Some are for programs only.
+// Details with an underscore in them are meant for programs.
 bool isForPeople(const QString &details)
 {
     return !details.isEmpty() && !details.contains(u'_');

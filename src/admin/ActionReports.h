@@ -1,4 +1,4 @@
-// The control panel's tab of what the room's staff did.
+// The control panel's tab that lists what the room's staff have done.
 #pragma once
 
 #include "admin/PanelNeeds.h"

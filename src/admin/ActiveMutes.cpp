@@ -70,7 +70,7 @@ CardContent ActiveMutes::card(const MuteRecord &mute) const
     const QDateTime createdAt = tryParseDateTime(mute.createdAt);
     card.addFact("schedule", createdAt.isValid() ? relativeTimeText(ui.clock, ui.texts, createdAt) : mute.createdAt);
     card.addFact("timer", restrictionRemainingText(ui.clock, ui.texts, mute.expiresAt));
-    // What the service writes when nobody gave one.
+    // The service writes this text when nobody gave a reason.
     if (mute.reason != "تم الإيقاف بواسطة المشرف")
         card.note = mute.reason;
     card.addEntry("edit", "edit", ui.text("admin.edit_mute_type"), 0x2196F3);

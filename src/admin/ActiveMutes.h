@@ -1,4 +1,4 @@
-// The control panel's tab of who is muted in the room, from what, and until when.
+// The control panel's tab that lists the muted people: what they are muted from, and until when.
 #pragma once
 
 #include "admin/PanelNeeds.h"
@@ -19,7 +19,7 @@ public:
     QVariantList counts() const;
 
 private:
-    // All mutes, or those of one kind
+    // All mutes, or only those of one kind
     struct Page {
         std::optional<MuteType> type;
         const char *text;

@@ -3,13 +3,14 @@
 #include "admin/PersonCards.h"
 #include "base/Json.h"
 
-// Of a date, a space and a time with seconds
+// "2026-03-03 15:05:10" becomes "15:05".
 static QString timeOfDayText(const QString &time)
 {
     return time.contains(u' ') ? time.section(u' ', -1).left(5) : time;
 }
 
-// Nobody bans himself, or the service's own staff. What somebody is called protects him from nothing.
+// Staff can't ban themselves or the service's own people. Roles and accounts decide that, never names: anybody
+// can call himself something.
 static bool isProtectedLogTarget(RoomSession &session, const ActivityLogEntry &entry)
 {
     return entry.role >= 10 || isOwnAccount(session, entry.userId, entry.googleId);
@@ -23,7 +24,7 @@ ActivityLog::ActivityLog(const PanelNeeds &needs)
     connect(&m_pages, &PagedList::changed, this, &ActivityLog::changed);
     connect(needs.actions.get(), &PanelActions::logCleared, this, [this] {
         m_entries.show({});
-        m_pages.reload(); // and no page that is on its way brings back what is gone
+        m_pages.reload(); // also gives up a page that is being loaded, which would bring the deleted entries back
     });
     m_pages.reload();
 }

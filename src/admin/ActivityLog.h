@@ -1,4 +1,4 @@
-// The control panel's tab of who came into the room and left it, a page at a time.
+// The control panel's tab that lists who entered and left the room, page by page.
 #pragma once
 
 #include "admin/PanelNeeds.h"
@@ -15,7 +15,7 @@ class ActivityLog : public QObject
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
     Q_PROPERTY(qint64 total READ total NOTIFY changed)
-    Q_PROPERTY(int page READ page NOTIFY changed) // from 1
+    Q_PROPERTY(int page READ page NOTIFY changed) // counted from 1
     Q_PROPERTY(int pageCount READ pageCount NOTIFY changed)
     Q_PROPERTY(bool mayClear READ mayClear CONSTANT)
 

@@ -27,7 +27,7 @@ Item {
             onClicked: view.tab.clearActivityLog()
         }
     }
-    // Another page takes the place of the one that is shown only when it is there.
+    // The present page stays in sight until the next one is loaded.
     TabFrame {
         anchors.fill: parent
         anchors.topMargin: header.visible ? header.height : 0
@@ -45,7 +45,7 @@ Item {
             onRefresh: view.tab.loadActivityLogPage(Math.max(1, view.tab.page))
         }
     }
-    // It stands the same way round in all languages.
+    // The buttons keep their places in every language.
     Item {
         id: pager
 
@@ -57,13 +57,13 @@ Item {
         LayoutMirroring.childrenInherit: true
 
         component PageButton: AppButton {
-            required property int page // to which it leads
+            required property int page // the page that a click opens
 
             anchors.verticalCenter: parent.verticalCenter
             implicitHeight: 36
             enabled: page >= 1 && page <= view.tab.pageCount && !view.tab.isLoading
             kind: AppButton.Outlined
-            icon.name: "navigate-before" // turned with the button that stands at the right
+            icon.name: "navigate-before" // points the other way in the button at the right, which is mirrored
             onClicked: view.tab.loadActivityLogPage(page)
         }
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Admin
 import Tavu.Ui
 
-// Puts somebody on the room's list of members. Answers his name when the service has taken him.
+// Adds somebody to the room's list of members. Its result is his name, once the service has added him.
 BottomSheet {
     id: sheet
 

@@ -21,7 +21,7 @@ std::unique_ptr<MemberMenu> Admin::openMenu(const QString &identity) const
                                         identity);
 }
 
-// For who waits for the microphone and may take it himself.
+// Staff in the microphone queue can take the microphone or join the speaker without waiting for their turn.
 void Admin::offerStage()
 {
     const auto mayTake = [this](const QVariantMap &who) {
@@ -41,7 +41,7 @@ void Admin::offerStage()
                        [this](const QVariantMap &who) { m_parts->stage.transferMic({m_room.session(), identityOf(who)}); });
 }
 
-// A root user needs nobody to be heard again.
+// A root user can lift his own mutes.
 void Admin::offerUnmute()
 {
     const auto isMuted = [this](const QVariantMap &who) {

@@ -1,5 +1,5 @@
-// What the staff do in the room, to one person or to the stage. Others reach it through its doors, and the people's
-// panel through the menu of each member.
+// What the staff do in the room: to single people and to the stage. Other features use it through its doors, the list
+// of people through openMenu().
 #pragma once
 
 #include "admin/MemberMenu.h"
@@ -11,7 +11,7 @@ class Admin
 public:
     Admin(const Ui &ui, ServiceApi &api, RoomController &room, Warnings &warnings);
 
-    // For as long as it is open, and no longer than the stay.
+    // The menu's owner must delete it when the menu closes, and before the user leaves the room.
     std::unique_ptr<MemberMenu> openMenu(const QString &identity) const;
 
 private:

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Admin
 import Tavu.Ui
 
-// The room's control panel: a list of its tabs, or one of them.
+// The room's control panel. It shows the list of its tabs, or the open tab.
 AppPopup {
     id: dialog
 

@@ -41,7 +41,7 @@ void AdminDashboardStore::removeOnlineUser(const OnlineUser &user)
             users.removeAt(i);
     }
     m_reply->insert("online_users", users);
-    m_loading.end(); // an answer from before would bring him back
+    m_loading.end(); // an answer from before the ban would bring him back
     m_isLoading = false;
     Q_EMIT replyChanged();
     Q_EMIT changed();

@@ -1,7 +1,8 @@
-// What the service last told of the room's records, for as long as a control panel is open.
+// The records of the room that the control panel shows, as the service last sent them. Lives as
+// long as the panel is open.
 //
-// A newer question ends the one on the way, so what was just lifted doesn't come back with a late answer. What is known
-// stays when a question fails.
+// A new request cancels the previous one, whose answer could bring back something that was just removed. When a request
+// fails, the known records stay.
 #pragma once
 
 #include "admin/PanelActions.h"
@@ -15,10 +16,10 @@ public:
     AdminDashboardStore(const Ui &ui, const Stay<PanelActions> &actions);
 
     void fetchAdminDashboard();
-    void removeOnlineUser(const OnlineUser &user); // all that the list has of him
+    void removeOnlineUser(const OnlineUser &user); // removes all entries of this person
 
     bool isLoading() const { return m_isLoading; }
-    const QString &errorText() const { return m_errorText; } // of the latest question
+    const QString &errorText() const { return m_errorText; } // of the latest request
     const std::optional<QJsonObject> &reply() const { return m_reply; }
 
 Q_SIGNALS:
@@ -36,7 +37,8 @@ private:
     Scope m_loading;
 };
 
-// One part of it, as a tab shows it. Who derives from it reads the part, and calls follow() when he is made.
+// The base of the tabs that show one part of these records. A derived class reads its part in read(), and calls
+// follow() in its constructor.
 class DashboardSection : public QObject
 {
     Q_OBJECT
@@ -59,9 +61,10 @@ Q_SIGNALS:
 
 protected:
     void follow();
-    virtual bool read(const QJsonValue &section) = 0; // false: it is missing, or something else than it should be
+    // Returns false when the part is missing or has an unexpected type.
+    virtual bool read(const QJsonValue &section) = 0;
 
-    // A list that isn't there is empty; anything else than a list can't be read.
+    // A missing list counts as an empty one. Anything else than a list can't be read.
     static bool isListOrAbsent(const QJsonValue &value) { return value.isArray() || value.isNull() || value.isUndefined(); }
 
 private:
@@ -69,7 +72,7 @@ private:
 
     AdminDashboardStore &m_store;
     const QString m_name;
-    const QString m_unreadable; // what is said then
+    const QString m_unreadable; // the error text for a part that can't be read
     QString m_errorText;
     bool m_isKnown = false;
 };

@@ -37,14 +37,14 @@ void AdminPanel::open(const QString &id)
     const auto tabs = visibleAdminTabs(*m_needs.room.localUser());
     const auto tab = std::find_if(tabs.begin(), tabs.end(), [&](const AdminPanelTab &each) { return each.id == id; });
     m_open = tab == tabs.end() ? AdminPanelTab() : *tab;
-    // Its view still uses the old one while it turns away.
+    // The old tab's view still uses its object until `changed` has replaced the view.
     const auto before = std::exchange(m_content, m_open.make ? m_open.make(m_needs) : nullptr).release();
     Q_EMIT changed();
     if (before)
         before->deleteLater();
 }
 
-// Who may no longer see the open tab is shown the first of the others.
+// When the user loses the right to see the open tab, the first of his other tabs opens.
 void AdminPanel::followRights()
 {
     const auto tabs = visibleAdminTabs(*m_needs.room.localUser());

@@ -1,4 +1,4 @@
-// One opening of the control panel: the dashboard, and the tab that is open.
+// The control panel while it is open: its records, and the open tab.
 #pragma once
 
 #include "admin/AdminPanelTabs.h"
@@ -9,12 +9,13 @@ class AdminPanel : public DialogState
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("made by ControlPanel")
-    Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed) // that the user may open: {id, text, icon, color}
+    // The tabs that the user may open, each {id, text, icon, color}
+    Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed)
     Q_PROPERTY(QString title READ adminTabTitle NOTIFY changed)
     Q_PROPERTY(QString roomLine READ roomLine CONSTANT)
-    Q_PROPERTY(QColor accent READ accent CONSTANT) // the room's
+    Q_PROPERTY(QColor accent READ accent CONSTANT) // the room's colour
 
-    // Of the open tab; without one nothing
+    // Of the open tab; all empty while the list of tabs is shown
     Q_PROPERTY(QString openTab READ openTab NOTIFY changed)
     Q_PROPERTY(QString view READ view NOTIFY changed)
     Q_PROPERTY(QObject *content READ content NOTIFY changed)
@@ -34,7 +35,7 @@ public:
     QObject *content() const { return m_content.get(); }
     bool isLoading() const { return m_dashboard.isLoading(); }
 
-    Q_INVOKABLE void open(const QString &tab); // by its id; an empty one leads back to the list
+    Q_INVOKABLE void open(const QString &tab); // by its id; an empty one opens the list of tabs
     Q_INVOKABLE void reload() { m_dashboard.fetchAdminDashboard(); }
 
 Q_SIGNALS:

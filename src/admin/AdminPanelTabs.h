@@ -1,30 +1,30 @@
-// The control panel's tabs, in the order in which it lists them. All stand in one table, in AdminPanelTabs.cpp; one
-// without a view isn't shown yet.
+// The control panel's tabs, in the order in which it lists them. All of them stand in the table in AdminPanelTabs.cpp;
+// a tab without a view isn't shown.
 //
-// To add one, complete its row:
-//   - `make` gives the tab's own object, a QObject with QML_ELEMENT and QML_UNCREATABLE. It is made with PanelNeeds when the
-//     user opens the tab, and goes when he leaves it or closes the panel. What must not end then (a save, an upload) runs in
-//     the room's session: as one of PanelActions, or in needs.room.session().flows().
-//   - `view` names a view of this folder, without ".qml". It fills the place below the panel's header and is given that
-//     object: `required property Bans tab`.
-// What the tab shows of the dashboard's reply it reads as a DashboardSection; DashboardFrame.qml is the frame for it, and
-// TabFrame.qml that of anything else that loads. Lists are a CardList (ui/CardRows.h) in a CardListView. After a change that
-// others' tabs show, needs.dashboard.fetchAdminDashboard() loads all of them anew; PanelActions does so by itself. What a
-// dialog of the tab shows and changes is a DialogState.
+// To add a tab, complete its row:
+//   - `make` creates the tab's object, a QObject with QML_ELEMENT and QML_UNCREATABLE. It is created when the user
+//     opens the tab, and deleted when he leaves the tab or closes the panel. Whatever must not be cut off then, such as a
+//     save or an upload, has to run in the room's session: in PanelActions, or in needs.room.session().flows().
+//   - `view` names a view of this folder, without ".qml". It fills the space below the panel's header and is given the
+//     tab's object: `required property Bans tab`.
+// A tab that shows a part of the dashboard's reply derives from DashboardSection; DashboardFrame.qml is its frame.
+// TabFrame.qml is the frame of everything else that is loaded. Lists are a CardList (ui/CardRows.h) in a CardListView.
+// After a change that other tabs show, too, call needs.dashboard.fetchAdminDashboard(), which loads all of them anew;
+// PanelActions does so by itself. What a dialog of the tab shows and changes is a DialogState.
 #pragma once
 
 #include "admin/PanelNeeds.h"
 
 struct AdminPanelTab {
-    QString id; // its name is the text "admin.tab_<id>"
+    QString id; // the tab's name is the text "admin.tab_<id>"
     QString icon;
     QColor color;
-    Permissions opensWith; // any of them
+    Permissions opensWith; // the user needs one of these rights to open the tab
     QString view = {};
     std::function<std::unique_ptr<QObject>(const PanelNeeds &)> make = {};
 };
 
 const QList<AdminPanelTab> &adminPanelTabs();
 
-// Those that the user may open now.
+// The tabs that the user has the right to open now.
 QList<AdminPanelTab> visibleAdminTabs(const LocalUser &user);

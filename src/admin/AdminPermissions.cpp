@@ -8,7 +8,7 @@ namespace {
 struct Flag {
     const char *key;
     bool AdminPermissions::*flag;
-    Permissions needs; // of the user's own rights
+    Permissions needs; // the user needs this right in the room, too
 };
 
 using enum Permission;

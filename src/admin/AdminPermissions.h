@@ -1,5 +1,5 @@
-// What the user may do to one person of the room. The service tells it for the pair of their roles, and it holds only
-// as far as the user's own rights in the room go.
+// What the user may do to one person in the room. The service answers for the two roles; of its answer only that counts
+// which the user's own rights in the room allow as well.
 #pragma once
 
 #include "base/Permissions.h"
@@ -25,7 +25,7 @@ struct AdminPermissions {
     bool canBanDevice = false;
     bool canBanIp = false;
     bool canKick = false;
-    bool canPrivateChat = false; // no right of the user's own stands against this one
+    bool canPrivateChat = false; // needs no right of the user's own
     bool canGrantMic = false;
     bool canRevokeMic = false;
     bool canViewUserInfo = false;
@@ -33,10 +33,10 @@ struct AdminPermissions {
     bool operator==(const AdminPermissions &) const = default;
 };
 
-// Throws FailureError when one is neither true nor false.
+// Throws FailureError when a value is neither true nor false.
 AdminPermissions readAdminPermissions(const QJsonObject &json);
 AdminPermissions maskAdminPermissions(AdminPermissions permissions, Permissions mask);
 AdminPermissions applyRolePermissionMask(const LocalUser &user, const AdminPermissions &permissions);
 
-// Whether there is anything to ask the service for.
+// Whether the user has any such right. Otherwise the service needn't be asked.
 bool canManageParticipants(const LocalUser &user);

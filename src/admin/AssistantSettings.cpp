@@ -31,12 +31,13 @@ AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
             discardAssistantChanges();
         Q_EMIT loaded();
     });
-    // The service may have mended the name, and others may have changed something, too.
+    // After a save the form shows the service's values: it may have corrected the name, and others of the staff
+    // may have changed something.
     connect(assistant, &RoomAssistant::saved, this, &AssistantSettings::discardAssistantChanges);
     reload();
 }
 
-// One that the lists don't have stays until the user chooses another.
+// A voice or a style that the lists don't offer stays until the user chooses another.
 void AssistantSettings::discardAssistantChanges()
 {
     const AssistantConfig saved = config();
@@ -54,7 +55,8 @@ bool AssistantSettings::assistantSettingsChanged() const
 
 void AssistantSettings::toggleRoomAssistant(bool active)
 {
-    m_keepsChanges = !active; // they are saved with the start only
+    // Only switching the assistant on saves them; after switching it off they must still be there.
+    m_keepsChanges = !active;
     m_needs.assistant->toggleRoomAssistant(active, assistantSettingsChanged() ? std::optional(choice()) : std::nullopt);
 }
 

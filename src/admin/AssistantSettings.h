@@ -1,9 +1,9 @@
-// The control panel's tab of the room's assistant. It holds what the user has changed until he saves it.
+// The control panel's tab for the room's assistant. It keeps the user's changes until he saves them.
 #pragma once
 
 #include "admin/PanelNeeds.h"
 
-// How long it can stay in the room for its points.
+// How long the points let the assistant stay in the room.
 QString assistantRuntimeText(const RoomAssistant &assistant, double points);
 
 class AssistantSettings : public QObject
@@ -16,19 +16,20 @@ class AssistantSettings : public QObject
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
 
-    // As the service has it
+    // As the service has them
     Q_PROPERTY(bool isEnabled READ isEnabled NOTIFY changed)
     Q_PROPERTY(bool isActive READ isActive NOTIFY changed)
     Q_PROPERTY(bool hasPoints READ hasPoints NOTIFY changed)
     Q_PROPERTY(QString savedName READ savedName NOTIFY changed)
     Q_PROPERTY(QString runtimeText READ runtimeText NOTIFY changed)
 
-    // As the user wants it
+    // As the user has changed them
     Q_PROPERTY(QString botName MEMBER m_botName NOTIFY changed)
     Q_PROPERTY(QString voiceId MEMBER m_voiceId NOTIFY changed)
     Q_PROPERTY(QString style MEMBER m_style NOTIFY changed)
     Q_PROPERTY(bool hasChanged READ assistantSettingsChanged NOTIFY changed)
-    Q_PROPERTY(QVariantMap voice READ voice NOTIFY changed) // one of the voices; nothing when it isn't among them
+    // One of `voices`; empty when the chosen one isn't among them
+    Q_PROPERTY(QVariantMap voice READ voice NOTIFY changed)
 
     Q_PROPERTY(QVariantList styles READ styles CONSTANT)       // each {id, text, hint, icon}
     Q_PROPERTY(QVariantList voices READ voices NOTIFY loaded)  // each {voiceId, number, gender, dialect, line, picture, isFemale}
@@ -66,8 +67,8 @@ private:
     QVariantMap shown(const AssistantVoice &voice) const;
 
     const PanelNeeds m_needs;
-    bool m_isKnown = false;      // since the tab was opened
-    bool m_keepsChanges = false; // when it is loaded anew
+    bool m_isKnown = false;      // the settings were loaded since the tab was opened
+    bool m_keepsChanges = false; // the next loading doesn't discard the user's changes
     QString m_botName;
     QString m_voiceId;
     QString m_style;

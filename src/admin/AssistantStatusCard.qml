@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Admin
 import Tavu.Ui
 
-// Who the room's assistant is now, whether it is there, and for how long it can be.
+// The assistant's name and picture, whether it is in the room, and how long its points will last.
 Rectangle {
     id: card
 

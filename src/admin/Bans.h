@@ -1,4 +1,4 @@
-// The control panel's tab of who is banned from the room, by device and by network.
+// The control panel's tab that lists the banned devices and networks.
 #pragma once
 
 #include "admin/PanelNeeds.h"

@@ -1,11 +1,11 @@
 import QtQuick
 import Tavu.Ui
 
-// Several lists, one at a time.
+// Several lists, of which one is in sight.
 Item {
     id: view
 
-    required property var pages // of {text, icon, rows, emptyText}
+    required property var pages // each {text, icon, rows, emptyText}
 
     signal refresh
 

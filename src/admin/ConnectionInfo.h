@@ -1,17 +1,17 @@
-// How somebody is connected: his account's name, country, address, and since when. For staff who may look it up.
+// Shows the staff how somebody is connected: the name of his account, country, address, and since when.
 #pragma once
 
 #include "admin/ModerationCalls.h"
 #include "ui/Ui.h"
 
-// A part that the service doesn't know has a text that says so. Throws FailureError when one isn't a text.
+// What the service doesn't know is replaced by a text that says so. Throws FailureError when a value is no text.
 struct ParticipantUserInfo {
     QString displayName, country, ipAddress, googleId, connectedSince;
 };
 ParticipantUserInfo readParticipantUserInfo(const Translations &texts, const QJsonObject &json);
 
-// All of it in lines.
+// All values as lines of text.
 QString userInfoClipboardText(const Translations &texts, const ParticipantUserInfo &info);
 
-// Asks the service and shows the answer. Who closes the dialog before it has come gives the question up.
+// Asks the service and shows the answer in a dialog. Closing the dialog cancels the request.
 Task<> fetchAndShowUserInfo(const Ui &ui, const ModerationCalls &calls, ModerationTarget target);

@@ -8,8 +8,8 @@ AppPopup {
     id: dialog
 
     required property string name
-    required property var rows // of {icon, label, value, isCode}
-    required property string copied // all of it, for the clipboard
+    required property var rows // each {icon, label, value, isCode}
+    required property string copied // the text for the clipboard
 
     readonly property color accent: "#009688"
     readonly property color cardColor: Theme.isDarkTheme ? "#1E2430" : "#FFFFFF"

@@ -1,4 +1,4 @@
-// The way into the room's control panel, for staff.
+// Opens the room's control panel for its staff.
 #pragma once
 
 #include "admin/RoomAssistant.h"
@@ -18,7 +18,7 @@ private:
     ServiceApi &m_api;
     RoomController &m_room;
     const Stay<PanelActions> m_actions;
-    const Stay<RoomChanges> m_changes; // these three build on the first
+    const Stay<RoomChanges> m_changes; // these three use m_actions, so they must stand below it
     const Stay<RoomSongs> m_songs;
     const Stay<RoomAssistant> m_assistant;
 };

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Admin
 import Tavu.Ui
 
-// Around a tab that shows a part of the dashboard.
+// The frame of a tab that shows a part of the dashboard's records.
 TabFrame {
     required property DashboardSection section
 

@@ -1,5 +1,5 @@
-// What a dialog shows and changes, made for that one opening. The dialog takes it along, as its views use it while they fade
-// out after the answer.
+// What one dialog shows and changes while it is open. The dialog becomes its owner and deletes it, because its views
+// still use the state while the dialog fades out.
 //
 //     AppDialog {
 //         required property PermissionEditor editor
@@ -13,7 +13,7 @@ class DialogState : public QObject
     Q_OBJECT
 
 public:
-    // Takes the state over. `name` is the view's property for it.
+    // Opens the dialog `view` and gives it `state` as its property `name`. The dialog deletes the state.
     static Task<std::optional<QVariant>> show(const Ui &ui, QString view, QString name, DialogState *state);
 
     Q_INVOKABLE void goWith(QObject *dialog) { setParent(dialog); }

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// From what else somebody shall be muted. Answers the kind's name.
+// Changes what somebody is muted from. Its result is the name of the new kind.
 AppDialog {
     id: dialog
 

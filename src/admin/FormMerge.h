@@ -1,5 +1,5 @@
-// Several of the staff can have the same form open. So what the others have saved meanwhile is fetched before one of them
-// saves, and only his own changes are laid over it.
+// Several members of the staff can have the same form open. Before one of them saves, the present values are fetched
+// from the service, and only what he himself has changed is laid over them. So nobody undoes the changes of others.
 #pragma once
 
 #include "ui/Ui.h"
@@ -7,20 +7,22 @@
 #include <QJsonObject>
 
 struct FormMerge {
-    QJsonObject loaded;  // what the user began with
-    QJsonObject wanted;  // what he made of it
+    QJsonObject loaded;  // the values when the user opened the form
+    QJsonObject wanted;  // the values after his changes
     QJsonObject present; // what the service has now
 
-    // Those of his values that others have changed, too, to something else
+    // The values that both the user and others have changed, to different ones
     QStringList contested() const;
 
-    // What to save. Of the contested values it has the user's own, or else the others'.
+    // The values to save. For contested ones this takes the user's own, or with `withContested`
+    // false those of the others.
     QJsonObject merged(bool withContested = true) const;
 };
 
-// The same, and he is asked what becomes of the contested ones. `names` has the key of the text that a value is called by.
+// Merges the form, and asks the user whose contested values to save. `names` maps each value to
+// the key of its name's text.
 Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names);
 
-// Whether a save has arrived, by what the service has now. It may have mended a text, so values that are no longer the old
-// ones count.
+// Whether a save has reached the service, judged by its present values. The service may have corrected a text, so a
+// value counts as saved when it is no longer the one from before.
 bool hasTaken(const QJsonObject &saved, const QJsonObject &before, const QJsonObject &now);

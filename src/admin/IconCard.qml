@@ -1,8 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A card with an icon on its colour, what it is about beside it, and at its end what belongs to that: a switch, a field,
-// a few words.
+// A card with a coloured icon, a title or text, and at its end a control such as a switch or a field.
 Rectangle {
     id: card
 

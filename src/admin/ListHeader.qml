@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Above a tab's list: what it is, and how much of it there is. What can be done with the whole list stands at its end.
+// The heading above a tab's list: its title and the number of entries. Buttons for the whole list stand at its end.
 Item {
     id: header
 

@@ -19,7 +19,7 @@ ListView {
     rightMargin: 2
     clip: true
     boundsBehavior: Flickable.StopAtBounds
-    keyNavigationEnabled: false // it would hide where the keyboard is
+    keyNavigationEnabled: false // the list's own highlight would hide which look has the keyboard
     model: looks
     T.ScrollBar.horizontal: AppScrollBar { id: bar }
     onLooksChanged: Qt.callLater(showChosen)
@@ -72,7 +72,7 @@ ListView {
                 anchors.bottom: parent.bottom
                 width: parent.width
                 height: 30
-                rotation: 180 // round at the bottom only
+                rotation: 180 // the corners are round at the bottom only
                 flatBottom: true
                 radius: Theme.radius
                 colors: [Theme.tint(tile.modelData.appBarColor, 0.9)]

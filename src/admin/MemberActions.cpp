@@ -5,7 +5,7 @@
 #include "admin/MuteTexts.h"
 #include "admin/RoleTexts.h"
 
-// Whether a command to the room got out.
+// Returns whether a command has been sent to the room.
 static Task<bool> isPublished(Eventual<> sent)
 {
     try {
@@ -179,7 +179,7 @@ Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
         co_await carryOut(m_ui, m_ui.text(texts + "banning", values), sendAway(target, kind, *minutes));
 }
 
-// The room obeys at once; the service keeps him from coming back.
+// The command makes his program leave the room at once; the service's record keeps him from coming back.
 Task<Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int minutes)
 {
     const QString texts = kind == BanKind::Ip ? "participants.ban_ip." : "participants.ban_device.";

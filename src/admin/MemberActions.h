@@ -1,7 +1,8 @@
-// What the staff do to one person: role, mutes, kick and bans; and what they look up of him.
+// What the staff do to one person: they change his role, mute him, remove or ban him, or look up how he is connected.
 //
-// All go the same way: a question where there is something to ask, a notice that it is under way, the service, then
-// the room, and a notice of how it went. They belong to the room's session, so a closed menu ends none of them half way.
+// All actions take the same steps: a question to the user if there is one, a notice that it is being done, the request
+// to the service, the command to the room, and a notice of the result. The actions belong to the room's session, so
+// closing the menu doesn't cut them off.
 #pragma once
 
 #include "admin/ModerationChanges.h"
@@ -16,23 +17,23 @@ public:
     }
 
     void changeParticipantRole(const ModerationTarget &target, int role);
-    void muteParticipant(const ModerationTarget &target, MuteType type); // asks for how long
+    void muteParticipant(const ModerationTarget &target, MuteType type); // asks the user for how long
     void unmuteParticipant(const ModerationTarget &target, MuteType type);
-    void banParticipant(const ModerationTarget &target, BanKind kind); // asks for how long
+    void banParticipant(const ModerationTarget &target, BanKind kind); // asks the user for how long
     void kickParticipant(const ModerationTarget &target);
     void showParticipantUserInfo(const ModerationTarget &target);
 
 private:
     Task<std::optional<int>> askHowLong(QVariantMap question) const; // in minutes
 
-    // Each is one of the above from its question to its end ..
+    // One flow for each function above: it asks the user ..
     Task<> changeRole(ModerationTarget target, int role);
     Task<> mute(ModerationTarget target, MuteType type);
     Task<> unmute(ModerationTarget target, MuteType type);
     Task<> ban(ModerationTarget target, BanKind kind);
     Task<> kick(ModerationTarget target);
 
-    // .. and what it does when all is said.
+    // .. and one for what happens when he has agreed.
     Task<Outcome> giveRole(ModerationTarget target, int role, QVariantMap values);
     Task<Outcome> addMute(ModerationTarget target, MuteType type, int minutes);
     Task<Outcome> removeMute(ModerationTarget target, MuteType type);

@@ -19,7 +19,7 @@ struct RoleChange {
     const char *id;
     bool AdminPermissions::*needs;
     int role;
-    bool isForStaff; // else for plain members
+    bool isForStaff; // offered for staff; otherwise for plain members
 };
 const QList<RoleChange> roleChanges{
     {"promote_to_admin", &AdminPermissions::canAddAsAdmin, 2, false},
@@ -130,7 +130,7 @@ Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions per
     return change("update", member, more, isSo, "admin.permissions_updated");
 }
 
-// Nobody can give his own rank back to himself.
+// Somebody who lowers his own rank can't undo that, so he is asked first.
 void MemberChanges::changeMemberRole(const RoomMember &member, int role)
 {
     const PanelActions::Action action = [this, member, role] { return update(member, role, defaultPermissionMask(role), false); };
@@ -173,7 +173,8 @@ static Permissions readRights(const QJsonObject &rights)
     return Permissions::fromInt(mask);
 }
 
-// Somebody else may have changed his rights, too, or taken his rank away.
+// Others of the staff may have changed the member's rights meanwhile, or his role. So the
+// present state is fetched first.
 Task<Outcome> MemberChanges::savePermissions(RoomMember member, Permissions before, Permissions wanted)
 {
     const QVariantMap who{{"name", member.displayName}};
@@ -186,10 +187,11 @@ Task<Outcome> MemberChanges::savePermissions(RoomMember member, Permissions befo
     if (now->role != member.role)
         co_return Outcome::failed(m_ui.text("admin.member_role_differs", who));
     const FormMerge form{rightsOf(before), rightsOf(wanted), rightsOf(effectiveMemberPermissions(*now))};
-    co_return co_await update(*now, now->role, readRights(form.merged()), true); // one right can't be contested
+    // A right is either on or off, so two different changes of it are impossible.
+    co_return co_await update(*now, now->role, readRights(form.merged()), true);
 }
 
-// On the list, or off it
+// Adding and removing
 
 void MemberChanges::removeMember(const RoomMember &member)
 {
@@ -225,7 +227,7 @@ void MemberChanges::setMemberEnabled(const RoomMember &member, bool isEnabled)
     m_actions.run(question, [this, member, isEnabled] { return enable(member, isEnabled, 0); });
 }
 
-// The service wants to know whose name it is.
+// Without an account on record, the service has to be told to whom the name belongs.
 Task<> MemberChanges::enableWithoutAccount(RoomMember member)
 {
     const QString title = m_ui.text("admin.enable_member_title", {{"name", member.displayName}});
@@ -273,7 +275,7 @@ Task<> MemberChanges::openAddMemberSheet()
     const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", member);
     if (name)
         Outcome::done(m_ui.text("admin.member_added_success", {{"name", *name}})).tell(m_ui);
-    m_actions.markChanged(); // also when he closed it before the service had answered
+    m_actions.markChanged(); // also when the dialog was closed before the service had answered
 }
 
 // Logins
@@ -306,7 +308,8 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
         m_actions.run(question, action);
 }
 
-// Once. The list tells under which account a member comes now; of the staff's own login no list tells.
+// Sent once only. After a lost answer the list shows to which account the member's login belongs now. For the staff's
+// own login there is no such list, so the user is told that the result is unknown.
 Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 userId)
 {
     Change change;

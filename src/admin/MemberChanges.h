@@ -1,5 +1,5 @@
-// The rules of the room's list of members: what its staff may do with somebody on it, and how that goes. Also with who isn't
-// here: whoever is hears of it from the service.
+// What staff can do with the entries of the room's list of members, and the requests for it. The members needn't be in
+// the room; those who are hear of the change from the service.
 #pragma once
 
 #include "admin/PanelActions.h"
@@ -12,12 +12,12 @@ public:
     bool mayAdd() const;
     bool mayGiveRoles(const AdminPermissions &permissions) const;
 
-    // As RecordSheet shows them. `permissions` are those over him.
+    // The menu entries for RecordSheet. `permissions` are the user's rights over this member.
     QVariantList entries(const RoomMember &member, const AdminPermissions &permissions, bool canSwitchLogin) const;
     void choose(const RoomMember &member, const QString &entry);
 
     void addMember();
-    void switchLogin(const std::optional<RoomMember> &member); // his, or else that of the service's staff
+    void switchLogin(const std::optional<RoomMember> &member); // without a member: the login of the service's own staff
 
 private:
     void changeMemberRole(const RoomMember &member, int role);
@@ -28,13 +28,14 @@ private:
     Task<> openAddMemberSheet();
     Task<> askAndSwitchLogin(std::optional<RoomMember> member);
 
-    Task<qint64> askForUserId(QString title, QString label, QString button, QString missing); // 0: there is none
+    // 0 when the user gave none
+    Task<qint64> askForUserId(QString title, QString label, QString button, QString missing);
     Task<Outcome> update(RoomMember member, int role, Permissions permissions, bool isSigned);
     Task<Outcome> savePermissions(RoomMember member, Permissions before, Permissions wanted);
     Task<Outcome> enable(RoomMember member, bool isEnabled, qint64 userId);
     Task<Outcome> moveLogin(std::optional<RoomMember> member, qint64 userId);
 
-    // Whether the list shows somebody so. Who isn't on it is nobody.
+    // Tests whether the list shows the wanted state. Gets null for somebody who isn't on the list.
     using Check = std::function<bool(const RoomMember *)>;
     Task<std::optional<bool>> look(RoomMember member, Check isSo) const;
     Task<Outcome> change(QString action, RoomMember member, QJsonObject more, Check isSo, QString done);

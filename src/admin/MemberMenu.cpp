@@ -18,7 +18,7 @@ MemberMenu::MemberMenu(RoomSession &session, const ModerationCalls &calls, Membe
         if (identity != m_target.identity)
             return;
         m_target.role = m_session.roles().participantRole(identity);
-        m_flows.restart(loadMenuPermissions()); // they go by the roles of both
+        m_flows.restart(loadMenuPermissions()); // the rights depend on both roles
         Q_EMIT changed();
     });
     m_flows.run(loadMenuPermissions());
@@ -75,7 +75,7 @@ QList<MemberMenu::Entry> MemberMenu::micSectionActions() const
         return {};
     if (isSpeaker && m_permissions.canRevokeMic)
         add("stop_mic", "mic-off", red, [this] { m_stage.revokeSpeaker(m_target); });
-    // The others' programs obey only who stands above him.
+    // The speaker's program, and those of the others, obey this command only from somebody who stands above him.
     const bool mayGiveTime = m_permissions.canGrantMic && Warnings::canActOnParticipant(m_session, m_target.identity);
     if (isSpeaker && mayGiveTime && floor.speakers().size() < 2) {
         const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity);
@@ -115,7 +115,8 @@ QList<MemberMenu::Entry> MemberMenu::muteActions() const
 {
     const MuteStatus mutes = m_session.mutes().of(m_target.identity);
     QList<Entry> actions;
-    // Two of them are called the same in both states: that they are active says enough.
+    // For some kinds the entry has the same text whether the mute is on or off; then only its
+    // highlight tells the difference.
     const auto add = [&](bool isAllowed, MuteType type, bool isMuted, bool isRenamed) {
         const QString name = memberName(type);
         const QString id = (isMuted ? "unmute_" : "mute_") + name;
@@ -145,7 +146,7 @@ QList<MemberMenu::Entry> MemberMenu::roleActions() const
         const char *id;
         bool AdminPermissions::*needs;
         int role;
-        int from, to; // the roles that it is for, but for the one that it gives
+        int from, to; // for people whose role is within these two, except those who already have `role`
         const char *icon;
     };
     using Can = AdminPermissions;
@@ -164,7 +165,7 @@ QList<MemberMenu::Entry> MemberMenu::roleActions() const
     const int present = m_target.role;
     QList<Entry> actions;
     for (const Change &change : changes) {
-        // Who is a member can be entered as one again.
+        // A member can be added as a member again, which renews his entry on the list.
         const bool isOther = present != change.role || present < 2;
         const QColor color = change.role > 1 ? Theme::roleColor(change.role) : present > 1 ? orange : green;
         if (m_permissions.*change.needs && present >= change.from && present <= change.to && isOther) {

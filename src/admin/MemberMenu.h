@@ -1,5 +1,6 @@
-// What the staff can do with one person, for as long as his menu is open. Rights come late, he may go to the stage, and
-// somebody else may be quicker: then it says so, and is to be read again.
+// What the staff can do with one person, for as long as his menu is open. The entries can change meanwhile: the
+// user's rights arrive late, the person goes on stage, or somebody else of the staff is quicker. `changed` tells so;
+// then read sections() again.
 #pragma once
 
 #include "admin/MemberActions.h"
@@ -14,15 +15,15 @@ public:
         QString id;
         QString icon;
         QColor color;
-        QString text; // its key
+        QString text; // the key of its text
         std::function<void()> run;
-        bool isActive = false; // in force now, and lifted by it
+        bool isActive = false; // the mute is in force, and choosing the entry lifts it
     };
     struct Section {
         QString id = {};
         QString icon = {};
         QColor color = {};
-        QString text = {}; // its key
+        QString text = {}; // the key of its text
         QList<Entry> entries = {};
     };
 
@@ -30,9 +31,9 @@ public:
                const QString &identity);
 
     bool canOfferPrivateChat() const;
-    bool isLoading() const { return m_isLoading; } // the rights
+    bool isLoading() const { return m_isLoading; } // the user's rights haven't arrived yet
 
-    // Without those in which there is nothing. One without an id needs no title.
+    // Sections without entries are left out. The section without an id has no title.
     QList<Section> sections() const;
 
 Q_SIGNALS:

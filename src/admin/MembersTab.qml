@@ -66,7 +66,7 @@ DashboardFrame {
         spacing: 8
         clip: true
         boundsBehavior: Flickable.StopAtBounds
-        model: view.tab.filters.length // their places stay
+        model: view.tab.filters.length // a number, so the buttons are kept when their texts change
         delegate: Pressable {
             id: chip
 

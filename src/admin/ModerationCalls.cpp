@@ -50,7 +50,7 @@ Task<ApiReply> ModerationCalls::removeMuteOnService(const ModerationTarget &targ
 
 Task<ApiReply> ModerationCalls::postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const
 {
-    // Some records hold an identity there.
+    // In some records this field holds the identity instead.
     if (!target.googleId.isEmpty() && !target.googleId.startsWith("user_"))
         question.insert("target_google_id", target.googleId);
     question.insert("target_identity", target.identity);

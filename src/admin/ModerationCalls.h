@@ -1,8 +1,8 @@
-// What the staff ask of the service: about single people, and about what it keeps of the room. It alone decides; what the
-// room is told comes after.
+// The requests that staff send to the service, about single people and about the room's records. The service alone
+// decides; the room is told afterwards.
 //
-// What changes something is sent once. See makeChange() for what to do when its answer is lost, and look() for how things
-// stand then.
+// Requests that change something are sent once. makeChange() deals with lost answers, and look() finds
+// out how things stand then.
 #pragma once
 
 #include "admin/AdminPermissions.h"
@@ -20,13 +20,13 @@ public:
 
     bool hasSession() const { return !m_join.sessionToken.isEmpty(); }
 
-    // None when the service doesn't tell, or tells what can't be read.
+    // Grants nothing when the service doesn't answer, or its answer can't be read.
     Task<AdminPermissions> fetchRolePermissions(int actorRole, int targetRole) const;
 
-    // Also for another role than he has, or a lower one.
+    // Gives the person a role, also when he has none yet, or a higher one.
     Task<ApiReply> postManageMember(const ModerationTarget &target, int role) const;
 
-    // Zero minutes are for ever.
+    // Zero minutes mean without an end.
     Task<ApiReply> postAddMute(const ModerationTarget &target, MuteType type, int minutes) const;
     Task<ApiReply> removeMuteOnService(const ModerationTarget &target, MuteType type) const;
     Task<ApiReply> postBanUser(const ModerationTarget &target, BanKind kind, int minutes) const;
@@ -35,7 +35,7 @@ public:
 
     Task<ApiReply> postSendWarning(const QString &identity, int role, const QString &text) const;
 
-    // For the control panel. Bans and mutes are named by the service's own numbers.
+    // For the control panel. Bans and mutes are identified by the service's own numbers.
     Task<ApiReply> postGetAdminDashboard() const;
     Task<ApiReply> postUnban(BanKind kind, qint64 ban) const;
     Task<ApiReply> removeMuteOnService(qint64 mute) const;
@@ -44,17 +44,19 @@ public:
     Task<ApiReply> postClearActivityLog() const;
     Task<ApiReply> postDeleteAllReports() const;
 
-    // Changes the room's list of members, where each is known by his name. `more` belongs to the action.
+    // Changes the room's list of members, on which people are identified by their names. `more` holds what the
+    // action needs beside that.
     Task<ApiReply> postMemberChange(const QString &action, const QString &name, QJsonObject more = {}) const;
-    // Gives a login to another account: that of the member of that name, or else the service staff's own.
+    // Moves a login to another account: that of the named member, or without a name that of the service's own staff.
     Task<ApiReply> postSwitchLogin(qint64 userId, const std::optional<QString> &member) const;
 
-    // Any other question about this room, any other change, and one with a file at an address of its own.
+    // Other requests about this room: one that only reads, one that changes something, and one with a file.
     Task<ApiReply> post(const QString &call, const QJsonObject &question = {}) const;
     Task<ApiReply> postOnce(const QString &call, const QJsonObject &question) const;
     Task<ApiReply> postFile(FileUpload upload) const;
 
-    // What the service's answer to `call` says of how things stand. Nothing when it doesn't answer, or not this user.
+    // Reads from the service's answer to `call` whether something is so. Nothing when the service doesn't
+    // answer, or refuses this user.
     using Reading = std::function<std::optional<bool>(const QJsonObject &reply)>;
     Task<std::optional<bool>> look(QString call, Reading read, QJsonObject question = {}) const;
     const ServiceAddresses &addresses() const { return m_api.addresses(); }

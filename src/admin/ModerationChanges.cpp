@@ -18,7 +18,8 @@ Task<ChangeResult> ModerationChanges::giveRole(ModerationTarget target, int role
 
 // Mutes
 
-// Who may not read the room's records still sees what the service has stamped. A stamp may be late, so none says nothing.
+// Staff without the right to read the room's records still see the mute that the service has written into the person's
+// metadata. It may arrive late, so its absence proves nothing.
 Task<std::optional<bool>> ModerationChanges::isMuted(ModerationTarget target, MuteType type) const
 {
     const auto mutes = co_await m_records.mutes();
@@ -31,7 +32,7 @@ Task<std::optional<bool>> ModerationChanges::isMuted(ModerationTarget target, Mu
     co_return isOn(m_session.records().of(target.identity).mutes) ? std::optional(true) : std::nullopt;
 }
 
-// Once: a second record would outlast the lifting of the first.
+// Sent once only: a second record would stay in force when the first is lifted.
 Task<ChangeResult> ModerationChanges::mute(ModerationTarget target, MuteType type, int minutes) const
 {
     Change change;
@@ -89,7 +90,7 @@ Task<ChangeResult> ModerationChanges::liftMute(MuteRecord mute) const
 
 // Bans
 
-// A second tap while the service is slow gets the answer to the first.
+// When the user clicks again while the service is slow, the second click gets the answer to the first request.
 Task<ChangeResult> ModerationChanges::ban(ModerationTarget target, BanKind kind, int minutes)
 {
     const QString who = QString::number(target.userId.value_or(0)) + u' ' + target.googleId + u' ' + target.identity;
@@ -132,7 +133,8 @@ Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, B
     });
 }
 
-// The same person can be recorded twice, when two of the staff banned him. Whoever lifts one wants him back.
+// When two members of the staff have banned the same person, there are two records. Lifting one would leave him banned,
+// so all of them are lifted.
 Task<ChangeResult> ModerationChanges::liftBan(BanRecord ban) const
 {
     const auto lift = [this](BanRecord which) {

@@ -1,5 +1,5 @@
-// What the staff change about single people on the service, and what became of it. What the room is told of it, and the
-// user, comes after.
+// The changes that staff make to single people on the service, and their results. The caller
+// tells the room and the user.
 #pragma once
 
 #include "admin/RoomRecords.h"
@@ -17,10 +17,10 @@ public:
     Task<ChangeResult> unmute(ModerationTarget target, MuteType type) const;
     Task<ChangeResult> ban(ModerationTarget target, BanKind kind, int minutes);
 
-    // Those of the control panel's records
+    // For mutes and bans that the control panel lists
     Task<ChangeResult> changeMute(MuteRecord mute, MuteType type) const;
     Task<ChangeResult> liftMute(MuteRecord mute) const;
-    Task<ChangeResult> liftBan(BanRecord ban) const; // and all others that the same person or network has
+    Task<ChangeResult> liftBan(BanRecord ban) const; // and all other records of the same person or network
 
 private:
     Task<ChangeResult> banOnce(ModerationTarget target, BanKind kind, int minutes) const;

@@ -1,5 +1,5 @@
-// Whom the staff act on. What is known of him is noted when his menu opens, so that a decision also reaches who has
-// left meanwhile.
+// The person on whom the staff act. His data is noted when his menu opens, so that a decision still
+// reaches him after he has left.
 #pragma once
 
 #include "room/RoomSession.h"
@@ -10,16 +10,16 @@ struct ModerationTarget {
 
     QString identity;
     QString name;
-    QString googleId;             // empty when the service tells none
+    QString googleId;             // empty when the service doesn't tell it
     std::optional<qint64> userId; // of his account
-    QString ipCode;               // of his network, where a record tells it
+    QString ipCode;               // of his network, if a record tells it
     int role = 0;
 };
 
-// The service writes a code of noughts where it knows none.
+// Whether a code is a real one. The service writes zeros when it knows none.
 bool noPlaceholderId(const QString &code);
 
-// Where an account is in the room, by what the service says of each; the user himself included. A name says nothing: any
-// number of people can have the same.
+// The identities under which an account is in the room, the user's own included. The service's data decides that, never
+// the name: any number of people can have the same.
 QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &googleId = {});
 bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId);

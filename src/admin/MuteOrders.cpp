@@ -23,7 +23,7 @@ void orderUnmute(RoomSession &session, const QString &identity, MuteType type)
     show(session, identity, type, {});
 }
 
-// The ends that two sides reckon for one mute differ by a little.
+// The service and this program may compute slightly different ends for the same mute.
 static bool isSame(const Mute &one, const Mute &other)
 {
     const QDateTime &end = one.expiresAt, &otherEnd = other.expiresAt;

@@ -1,12 +1,12 @@
-// Tells the room from what somebody is muted, and from what no longer. Nobody hears his own commands, so the user's own
-// program is told, too.
+// Tells everybody in the room that somebody was muted or unmuted. The media server doesn't send the user his own
+// messages, so the state is also set in this program.
 #pragma once
 
 #include "room/RoomSession.h"
 
-// `span` says until when, as a command does: `duration_minutes`, `expires_at`. An empty one is for ever.
+// `span` holds `duration_minutes` and `expires_at`, as the command does. An empty one means without an end.
 void orderMute(RoomSession &session, const QString &identity, MuteType type, const QJsonObject &span = {});
 void orderUnmute(RoomSession &session, const QString &identity, MuteType type);
 
-// Tells it what holds for somebody now that his mute of that kind was lifted or changed.
+// After a mute of the kind `lifted` was lifted or changed: tells the room which mutes of this person are in force now.
 void orderWhatHolds(RoomSession &session, const QString &identity, const MuteStatus &now, MuteType lifted);

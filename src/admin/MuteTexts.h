@@ -1,4 +1,4 @@
-// How mutes, and the time that they last, are called.
+// Texts, colours and icons for the kinds of mutes, and texts for their duration.
 #pragma once
 
 #include "base/Enumerations.h"
@@ -13,5 +13,6 @@ QString muteTypeText(const Translations &texts, MuteType type); // emoji and lab
 
 QString durationLabel(const Translations &texts, int minutes);
 
-// What staff can choose from, as EntryMenu shows it. The id is the number of minutes, and 0 for ever.
+// The durations among which staff choose, as entries for EntryMenu. The id is the number of
+// minutes; 0 means without an end.
 QVariantList muteDurationOptions(const Translations &texts);

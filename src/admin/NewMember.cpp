@@ -71,8 +71,9 @@ void NewMember::submitAddMember(const QString &name, const QString &userId)
         m_flows.run(submit(name.trimmed(), id));
 }
 
-// Sent once: of two requests the service would refuse the second, and the user would think that it had refused both. After
-// a lost answer the list tells; but somebody of that name may have been on it before, so accounts are compared.
+// Sent once only: the service would refuse a repeated request, and the user would believe that nobody was
+// added. After a lost answer the list of members tells. Somebody of that name may have been on it before, so
+// the accounts are compared.
 Task<> NewMember::submit(QString name, qint64 userId)
 {
     show(true, {});

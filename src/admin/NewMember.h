@@ -1,4 +1,4 @@
-// Somebody whom staff put on the room's list of members: his name, his account and what he shall be.
+// The form with which staff add somebody to the room's list of members: his name, his account and his role.
 #pragma once
 
 #include "admin/DialogState.h"
@@ -10,9 +10,9 @@ class NewMember : public DialogState
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("made for each opening")
-    Q_PROPERTY(QVariantList roles READ roles CONSTANT) // that the user may give: {role, text, color}
+    Q_PROPERTY(QVariantList roles READ roles CONSTANT) // the roles that the user may give, each {role, text, color}
     Q_PROPERTY(int role READ role WRITE selectNewMemberRole NOTIFY changed)
-    Q_PROPERTY(bool isCustom READ isCustom NOTIFY changed) // he gets other rights than his role brings
+    Q_PROPERTY(bool isCustom READ isCustom NOTIFY changed) // his rights differ from those of his role
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
     Q_PROPERTY(bool isSending READ isSending NOTIFY changed)
 

@@ -1,4 +1,4 @@
-// The control panel's tab of who is in the room now. A root user can ban from it.
+// The control panel's tab that lists the people in the room. A root user can ban them from here.
 #pragma once
 
 #include "admin/PanelNeeds.h"

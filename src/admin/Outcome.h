@@ -1,5 +1,5 @@
-// How something went that staff did, and the way that all of it goes: a notice that it is under way, the action, and a
-// notice of its outcome.
+// The result of an action of the staff, and the steps that all these actions share: a notice that it is being done, the
+// action itself, and a notice of its result.
 #pragma once
 
 #include "services/Change.h"
@@ -15,7 +15,8 @@ struct Outcome {
     static Outcome done(const QString &text) { return {text, Done, std::chrono::seconds(2)}; }
     static Outcome failed(const QString &text) { return {text}; }
 
-    // What became of a change. `refused` is said where the service gives no reason of its own.
+    // Turns the result of a change into an outcome. `refused` is the text for a refusal without
+    // a reason from the service.
     static Outcome of(const Ui &ui, const ChangeResult &result, const QString &done, const QString &refused);
 
     bool isDone() const { return kind == Done; }

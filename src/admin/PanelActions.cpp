@@ -101,7 +101,7 @@ void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &que
                               m_ui.text(isIp ? "admin.ip_ban_failed" : "admin.device_ban_failed"));
     };
     const bool isHere = !identitiesOf(m_session, user.userId, googleId).isEmpty();
-    run(question, ban, isHere ? 2s : 0s); // he takes a moment to leave
+    run(question, ban, isHere ? 2s : 0s); // he needs a moment to leave the room
 }
 
 void PanelActions::sendOut(const QStringList &identities, const QString &name, BanKind kind)
@@ -162,8 +162,9 @@ Task<> PanelActions::chooseMute(MuteRecord mute)
     co_await carryOutAndTell(update);
 }
 
-// His own program obeys the room, and the room is told what the service has now: the panel may have shown something old,
-// and an answer may have been lost. `otherwise` is what is known without the service.
+// Tells the room which mutes of this person are in force now, as his own program only obeys the room. The service is
+// asked for them: the panel may have shown old records, and an answer may have been lost. `otherwise` is used when
+// the service doesn't answer.
 Task<> PanelActions::orderMutes(MuteRecord before, ChangeResult result, QList<MuteRecord> otherwise)
 {
     const RoomRecords records(m_ui.texts, m_calls);
@@ -180,8 +181,8 @@ Task<> PanelActions::orderMutes(MuteRecord before, ChangeResult result, QList<Mu
 
 // Records
 
-// Only who is there now is left of the log; and what has been written since the change may be news. So a list that isn't
-// empty says nothing.
+// A cleared log still holds the people who are in the room, and new visits may have been added since. So only an empty
+// list proves that it was cleared; any other proves nothing.
 static std::optional<bool> isCleared(const QJsonObject &reply)
 {
     const QJsonArray visits = reply["logs"].toArray();
@@ -209,7 +210,7 @@ void PanelActions::clearActivityLog()
         change.holds = [this] { return m_calls.look("get_room_activity_log", isCleared, {{"offset", 0}, {"limit", 25}}); };
         const ChangeResult result = co_await makeChange(m_ui.clock, change);
         if (result.kind != ChangeResult::Refused)
-            Q_EMIT logCleared(); // the log is read anew, and shows what is left
+            Q_EMIT logCleared(); // the tab loads the log anew and shows what is left
         co_return Outcome::of(m_ui, result, m_ui.text("admin.log_cleared_success"), m_ui.text("admin.log_clear_failed"));
     });
 }

@@ -1,7 +1,7 @@
-// What the staff do in the control panel: to records, and to people who may not be here any more.
+// What the staff do in the control panel: to records, and to people who may have left the room.
 //
-// Each asks first, then asks the service, then tells how it went. They belong to the room's session, so a panel that is
-// closed ends none half way. A panel that is open hears of them, and loads anew.
+// Each action asks the user, then the service, and tells the result. The actions belong to the room's session, so
+// closing the panel doesn't cut them off. An open panel loads its records anew after each of them.
 #pragma once
 
 #include "admin/ModerationChanges.h"
@@ -22,21 +22,22 @@ public:
     void unban(const BanRecord &ban);
 
     void removeMute(const MuteRecord &mute);
-    void updateMute(const MuteRecord &mute); // asks what it shall be
+    void updateMute(const MuteRecord &mute); // asks the user for the new kind
 
-    // Whoever is in the room has to go at once.
+    // If he is in the room, he is removed at once.
     void banOnlineUser(const OnlineUser &user, BanKind kind);
     void banFromLog(const ActivityLogEntry &entry, BanKind kind);
 
     void clearActivityLog();
     void deleteAllReports();
 
-    // For what else the panel does: asks, does it when the user is sure, and tells.
+    // For the panel's other actions: asks the user, runs `action` if he agrees, and tells the result.
     using Action = std::function<Task<Outcome>()>;
     void run(const Question &question, Action action, Clock::Duration settling = {});
-    Task<> carryOutAndTell(Action action, Clock::Duration settling = {}); // until the service's records show it
+    // `settling`: how long the service's records take to show the change.
+    Task<> carryOutAndTell(Action action, Clock::Duration settling = {});
 
-    // Something that the dashboard shows may be different.
+    // To be called when something that the dashboard shows may have changed.
     void markChanged() { Q_EMIT changed(); }
 
     MemberChanges &members() const { return *m_members; }

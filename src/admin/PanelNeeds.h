@@ -1,6 +1,7 @@
-// What each tab of the control panel is made with.
+// What each tab of the control panel is given.
 //
-// A stay in the room can end while the panel fades out, so the room's parts are reached through these, and not kept.
+// The user may leave the room while the panel fades out, which deletes the room's parts. So reach them through these
+// references each time, and never keep a pointer to one.
 #pragma once
 
 #include "admin/AdminDashboardStore.h"
@@ -12,8 +13,8 @@ struct PanelNeeds {
     const Ui &ui;
     ServiceApi &api;
     RoomController &room;
-    const Stay<PanelActions> &actions; // what is asked of the service, and goes on without the panel
-    const Stay<RoomChanges> &changes;  // and so do these three
+    const Stay<PanelActions> &actions; // requests that go on when the panel closes
+    const Stay<RoomChanges> &changes;  // as do these three
     const Stay<RoomSongs> &songs;
     const Stay<RoomAssistant> &assistant;
     AdminDashboardStore &dashboard;    // see DashboardSection

@@ -3,7 +3,7 @@
 #include "base/Json.h"
 #include "base/Times.h"
 
-// The service's own words for a name or a country that it doesn't know
+// The service writes this text for a name or a country that it doesn't know.
 static const QString serviceUnknown = QStringLiteral("غير معروف");
 
 static QString known(const QJsonValue &value, const QString &absent)
@@ -12,7 +12,7 @@ static QString known(const QJsonValue &value, const QString &absent)
     return text.isEmpty() || text == serviceUnknown ? absent : text;
 }
 
-// Nothing for anything else than a list; one that isn't there is empty.
+// A missing list counts as empty; anything else than a list gives nothing.
 template <typename Read>
 static auto readList(const QJsonValue &section, const char *name, Read read)
 {
@@ -65,7 +65,7 @@ std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, cons
     return readList(section, "mutes", [&](const QJsonObject &mute) { return std::optional(readMuteRecord(texts, mute)); });
 }
 
-// By the account or its code, never by the name: any number of people can have the same.
+// People are compared by their account or its code, never by name: any number of people can have the same.
 static bool isSamePerson(qint64 userId, qint64 otherId, const QString &code, const QString &otherCode)
 {
     return (userId > 0 && userId == otherId) || (noPlaceholderId(code) && code == otherCode);

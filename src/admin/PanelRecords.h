@@ -1,6 +1,7 @@
-// What the service keeps of a room, as its staff read it in the control panel: bans, mutes, visits, and what other staff did.
+// The service's records of a room, which its staff read in the control panel: bans, mutes, visits,
+// members, and what the staff did.
 //
-// Each reader takes what it can: a value of an unexpected type is absent, and what isn't used is not looked at.
+// Readers are lenient: a value with an unexpected type counts as missing, and unused values aren't checked.
 #pragma once
 
 #include "admin/ModerationCalls.h"
@@ -12,19 +13,19 @@
 struct BanRecord {
     BanKind kind;
     qint64 id = 0;
-    qint64 userId = 0; // of who was banned by his device, where the service tells it
-    QString code = {}; // of the account, or of the network
-    QString name = {}; // of the one who was banned; empty when his account is gone
+    qint64 userId = 0; // the account of somebody whose device is banned, if the service tells it
+    QString code = {}; // identifies the account, or the network
+    QString name = {}; // the banned person; empty when his account no longer exists
     QString country = {};
     QString bannedBy = {};
     QString createdAt = {};
-    QDateTime expiresAt = {}; // invalid: for ever
+    QDateTime expiresAt = {}; // invalid: without an end
 
     qint64 key() const { return id; }
     bool isOf(qint64 user, const QString &itsCode) const;
     bool operator==(const BanRecord &) const = default;
 };
-// Of the dashboard's part "bans". This and the next two tell nothing when they can't be read.
+// Reads the dashboard's part "bans". Like the next two readers, it returns nothing when the part can't be read.
 std::optional<QList<BanRecord>> readBanRecords(const Translations &texts, const QJsonValue &section, BanKind kind);
 
 struct MuteRecord {
@@ -36,14 +37,14 @@ struct MuteRecord {
     QString reason = {};
     QString mutedBy = {};
     QString createdAt = {};
-    QDateTime expiresAt = {}; // invalid: for ever
+    QDateTime expiresAt = {}; // invalid: without an end
 
     qint64 key() const { return id; }
     bool operator==(const MuteRecord &) const = default;
 };
 std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, const QJsonValue &section);
 
-// From what somebody is muted by all of them together, each for the longest time
+// What somebody is muted from when all his mutes are taken together, with the latest end for each kind
 MuteStatus muteStatusOf(const QList<MuteRecord> &mutes, qint64 userId, const QString &googleId, const QDateTime &now);
 
 // As the service counts them
@@ -76,13 +77,13 @@ struct ActivityLogEntry : OnlineUser {
 };
 ActivityLogEntry readActivityLogEntry(const Translations &texts, const QJsonObject &json);
 
-// What one of the staff did
+// Something that a member of the staff did
 struct AdminActionReport {
     QString actorCode = {};
     QString actorName = {};
     QString action = {};
     QString actionText = {};
-    QString targetName = {}; // empty without one
+    QString targetName = {}; // empty when it concerned nobody
     QString oldValue = {};
     QString newValue = {};
     QString details = {};
@@ -94,16 +95,17 @@ struct AdminActionReport {
 };
 AdminActionReport readAdminActionReport(const Translations &texts, const QJsonObject &json);
 
-// Somebody on the room's list of members and staff
+// An entry of the room's list of members and staff
 struct RoomMember {
-    QString googleId = {}; // empty for who has no such account
+    QString googleId = {}; // empty when he has no such account
     QString displayName = {};
     int role = 0;
-    std::optional<Permissions> permissions = {}; // his own; else those of his role
+    std::optional<Permissions> permissions = {}; // his own rights; without any he has those of his role
     bool isActive = true;
 
     QString key() const { return googleId + u'\n' + displayName; }
     bool operator==(const RoomMember &) const = default;
 };
-std::optional<QList<RoomMember>> readRoomMembers(const QJsonValue &section); // and the staff; none without name and account
+// Includes the staff, and leaves out entries with neither name nor account.
+std::optional<QList<RoomMember>> readRoomMembers(const QJsonValue &section);
 Permissions effectiveMemberPermissions(const RoomMember &member);

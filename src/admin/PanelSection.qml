@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// One subject of a form, with its title above it.
+// A section of a form, with a title.
 Column {
     id: section
 

@@ -52,7 +52,7 @@ static const QList<PermissionGroup> &allGroups()
     return groups;
 }
 
-// Supervisors can have some of them only. What follows from another right is not offered by itself.
+// Supervisors can be given only some of the rights. A right that comes with another one is not offered on its own.
 static bool isForRole(Permission bit, int role)
 {
     if (role == 5 && bit == CanAccessDashboard)

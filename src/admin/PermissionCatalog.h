@@ -1,4 +1,4 @@
-// All rights that somebody can be given in a room, as the editor lists them.
+// All rights that staff can have in a room, grouped as the editor shows them.
 #pragma once
 
 #include "base/Permissions.h"
@@ -8,17 +8,17 @@
 
 struct PermissionEntry {
     Permission bit;
-    QString key; // its name is the text "permissions.<key>"
+    QString key; // the right's name is the text "permissions.<key>"
     QString icon;
 };
 
 struct PermissionGroup {
-    QString name; // its title is the text "permissions.group_<name>"
+    QString name; // the group's title is the text "permissions.group_<name>"
     QColor color;
     QString icon;
     QList<PermissionEntry> entries;
 };
 
-// What somebody of that role can be given, and all of it in one mask.
+// The rights that somebody with this role can be given: as groups, and as one mask.
 QList<PermissionGroup> permissionCatalogForRole(int role);
 Permissions maxPermissionMaskForRole(int role);

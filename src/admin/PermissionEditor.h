@@ -1,4 +1,4 @@
-// The rights of somebody while staff choose them. Nothing is sent from here.
+// The rights that a member of the staff is choosing for somebody. The editor only returns them; the caller sends them.
 #pragma once
 
 #include "admin/DialogState.h"

@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Admin
 import Tavu.Ui
 
-// What somebody may do in the room. Answers the mask.
+// Chooses what somebody may do in the room. Its result is the mask of rights.
 AppDialog {
     id: dialog
 

@@ -1,14 +1,14 @@
-// Whoever is or was in the room, on a card of the control panel, and what can be done with him from there.
+// Cards for people who are or were in the room, and the sheet that opens from a card.
 #pragma once
 
 #include "admin/PanelNeeds.h"
 #include "ui/CardContent.h"
 
-// Name, role and country; and the codes, which come last
+// Shows name, role and country, and below them the codes of account and network.
 CardContent personCard(const Translations &texts, const OnlineUser &user);
 void addCodes(CardContent &card, const OnlineUser &user);
 
-// Opens a sheet about him with the bans that can be given: only for a device or a network that the service knows.
+// Opens a sheet about this person. It offers bans only for a device or a network that the service knows.
 struct BanTexts {
     QString device, deviceHint = {}, ip = {}, ipHint = {};
 };

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// What it means that somebody is an agent for points.
+// Explains what a points agent is.
 PromptDialog {
     id: dialog
 

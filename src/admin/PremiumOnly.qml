@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Says that something is only for premium rooms.
+// A badge for settings that only premium rooms have.
 Rectangle {
     id: badge
 

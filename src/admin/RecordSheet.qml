@@ -1,12 +1,12 @@
 import QtQuick
 import Tavu.Ui
 
-// One record, and what can be done with it. Answers the id of the chosen entry.
+// Shows one record and what can be done with it. Its result is the id of the chosen entry.
 BottomSheet {
     id: sheet
 
     required property cardContent card
-    required property var entries // as EntryMenu shows them, with a `hint` where one is wanted
+    required property var entries // for EntryMenu; an entry may also have a `hint`
 
     Card {
         width: parent.width

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Mutes somebody, or bans him. Answers for how many minutes, and 0 for ever.
+// Asks whether to mute or ban somebody, and for how long. Its result is the number of minutes; 0 means without an end.
 AppDialog {
     id: dialog
 
@@ -10,8 +10,8 @@ AppDialog {
     required property string text
     required property string cancelText
     required property string confirmText
-    required property var durations // as EntryMenu shows them
-    property string effect // what he can't do then
+    required property var durations // entries for EntryMenu
+    property string effect // what the person will no longer be able to do
     property var chosen: durations[0]
 
     iconColor: accent

@@ -1,4 +1,4 @@
-// How roles are called, and the colours by which staff know them. For the codes see RoomRoles.
+// The names of the roles, and the colours in which staff see them. RoomRoles explains the codes.
 #pragma once
 
 #include "base/Translations.h"

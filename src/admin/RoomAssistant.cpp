@@ -128,7 +128,7 @@ Task<Outcome> RoomAssistant::mergeAndSave(QJsonObject loaded, QJsonObject wanted
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
     if (result.isDone()) {
-        const QJsonValue told = result.reply.json["tavu_ai"]; // the service may have mended the name
+        const QJsonValue told = result.reply.json["tavu_ai"]; // the service may have corrected the name
         m_config = told.isObject() ? readAssistantConfig(told) : *present;
         if (!told.isObject()) {
             m_config->botName = question["bot_name"].toString();
@@ -153,7 +153,8 @@ Task<> RoomAssistant::toggle(bool active, std::optional<AssistantChoice> unsaved
             co_return;
     }
     setBusy(true);
-    // Once, as it costs points. What the service has then is loaded, whatever became of it.
+    // Sent once only, as switching the assistant on costs points. Afterwards its state is
+    // loaded, whatever the result was.
     Change change;
     change.send = [this, active] { return m_actions.calls().postOnce("tavu_ai/set_active", {{"active", active}}); };
     change.holds = [this, active]() -> Task<std::optional<bool>> {

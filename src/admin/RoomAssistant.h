@@ -1,15 +1,15 @@
-// The room's assistant, as its staff set it: its name, voice and way of talking, and whether it is in the room.
+// The room's assistant as its staff set it up: name, voice and style, and whether it is in the room.
 //
-// It belongs to the room's session: what is asked of the service is carried out, also when the panel is closed.
+// It belongs to the room's session, so its requests go on when the panel closes.
 #pragma once
 
 #include "admin/PanelActions.h"
 
 struct AssistantConfig {
-    bool isEnabled = false; // the room may have one
-    bool isActive = false;  // it is there
+    bool isEnabled = false; // the room may have an assistant
+    bool isActive = false;  // the assistant is in the room
     QString botName = "Tavu AI";
-    double points = 0; // that it costs to have it there
+    double points = 0; // each minute of the assistant costs some
     QString voiceId = {};
     QString avatarUrl = {};
     QString style = "natural";
@@ -24,10 +24,10 @@ struct AssistantVoice {
     QString avatarUrl;
 };
 
-// What the staff choose
+// What the staff can choose
 struct AssistantChoice {
     QString botName;
-    QString voiceId; // empty: the usual one
+    QString voiceId; // empty for the default voice
     QString style;
 };
 
@@ -40,13 +40,13 @@ public:
 
     const std::optional<AssistantConfig> &config() const { return m_config; }
     const QList<AssistantVoice> &voices() const { return m_voices; }
-    const QString &errorText() const { return m_errorText; } // of the latest try to load them
+    const QString &errorText() const { return m_errorText; } // of the latest attempt to load the settings
     bool isLoading() const { return m_isLoading; }
-    bool isBusy() const { return m_isBusy; } // saving or switching
+    bool isBusy() const { return m_isBusy; } // while it saves or switches
 
     void loadAssistantSettings();
     void saveAssistantSettings(const AssistantChoice &choice);
-    // What hasn't been saved yet is saved first.
+    // Switches the assistant on or off. Before it is switched on, `unsaved` settings are saved.
     void toggleRoomAssistant(bool active, const std::optional<AssistantChoice> &unsaved);
 
     QString assistantText(const QString &key, const QVariantMap &values = {}) const { return m_ui.text("admin.tavu_ai." + key, values); }

@@ -25,7 +25,8 @@ Task<> RoomChanges::save(RoomSettings loaded, RoomSettings wanted, QJsonObject l
     m_isSaving = false;
     outcome.tell(m_ui);
     if (outcome.isDone())
-        m_actions.markChanged(); // before the others hear of it: they would take the old settings
+        // Must come before `changed`: its receivers would take the old settings from the dashboard.
+        m_actions.markChanged();
     Q_EMIT changed();
 }
 
@@ -103,7 +104,8 @@ void RoomChanges::takeSaved(QJsonObject settings, const QJsonObject &question, c
     Q_EMIT saved(settings);
 }
 
-// Here, and for everybody in the room. Without a theme it is the one that their programs know by that number.
+// Changes the room's look here and for everybody in the room. Without `theme`, the programs use their
+// own theme of that number.
 void RoomChanges::broadcastTemplateUpdate(int id, const QJsonObject &theme)
 {
     m_session.chatTemplate().applyRoomTemplate(id, theme.isEmpty() ? std::nullopt : std::optional(readRoomTheme(theme)));
@@ -130,7 +132,7 @@ Task<> RoomChanges::chooseImage()
     Q_EMIT changed();
     const Outcome outcome = co_await uploadRoomImage(path);
     m_isUploading = false;
-    m_pickedImage.clear(); // what is seen from now on is the room's
+    m_pickedImage.clear(); // the room's own picture is shown from now on
     outcome.tell(m_ui);
     Q_EMIT changed();
 }
@@ -156,7 +158,7 @@ Task<Outcome> RoomChanges::uploadRoomImage(QString path)
     change.send = [this, upload] { return m_actions.calls().postFile(upload); };
     change.holds = [this, before]() -> Task<std::optional<bool>> {
         const auto now = co_await imageOnService();
-        // The service may give every picture the same address.
+        // The service may use the same address for every picture, so an unchanged address proves nothing.
         co_return before && now && now != before ? std::optional(true) : std::nullopt;
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);

@@ -1,7 +1,7 @@
-// What staff change of the room itself in the control panel: how it is set, and its picture.
+// Changes the room itself for the control panel: its settings and its picture.
 //
-// It belongs to the room's session, so a panel that is closed ends nothing half way: what the service has stored, the room
-// is told.
+// It belongs to the room's session, so closing the panel cuts nothing off, and the room always learns
+// what the service has stored.
 #pragma once
 
 #include "admin/PanelActions.h"
@@ -21,16 +21,16 @@ public:
 
     bool isSaving() const { return m_isSaving; }
     bool isUploading() const { return m_isUploading; }
-    const QUrl &pickedImage() const { return m_pickedImage; } // until it is the room's
+    const QUrl &pickedImage() const { return m_pickedImage; } // the chosen file, until it has been uploaded
 
-    // Saves what differs between the two; all else stays as the service has it by then. The room gets the look that goes
-    // with the wanted ones.
+    // Saves the settings that differ between `loaded` and `wanted`; all others keep the service's present value. `look`
+    // is the theme that belongs to the wanted settings, and is sent to everybody in the room.
     void saveRoomSettings(const RoomSettings &loaded, const RoomSettings &wanted, const QJsonObject &look);
     void pickAndUploadRoomImage();
 
 Q_SIGNALS:
     void changed();
-    void saved(const QJsonObject &settings); // all, as the service has them now
+    void saved(const QJsonObject &settings); // all settings as the service has them now
     void imageUploaded(const QString &address);
 
 private:

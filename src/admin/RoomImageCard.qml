@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Admin
 import Tavu.Ui
 
-// The room's picture, and for premium rooms the way to another one.
+// The room's picture. In premium rooms staff can replace it here.
 Rectangle {
     id: card
 

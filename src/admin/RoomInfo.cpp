@@ -40,7 +40,7 @@ void RoomInfo::add(const QString &icon, const QColor &color, const QString &key,
     m_facts << fact;
 }
 
-// Some dates are written as 25/12/2025.
+// The service writes some dates as 25/12/2025.
 static QDateTime readDate(const QString &text)
 {
     const QDateTime date = tryParseDateTime(text);
@@ -67,7 +67,7 @@ void RoomInfo::addDate(const QString &icon, const QColor &color, const QString &
     add(icon, color, key, value, {{"badge", m_ui.text("admin.info_" + badge, {{"count", days}})}, {"badgeColor", badgeColor}});
 }
 
-// Its names are the service's own, and the same in every language.
+// These labels are the service's own names, and the same in every language.
 void RoomInfo::buildCapacityGauge(const QString &icon, const QColor &color, const QString &label, int current, int most)
 {
     const bool isFull = current >= most;

@@ -1,4 +1,5 @@
-// The control panel's tab of what the room is: its names and dates, and how full it is. Nothing can be changed there.
+// The control panel's tab with the room's names and dates, and with how many of its places are
+// taken. It changes nothing.
 #pragma once
 
 #include "admin/PanelNeeds.h"
@@ -9,7 +10,8 @@ class RoomInfo : public DashboardSection
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    // Each {icon, color, label, value, badge, badgeColor, share, shareColor}; `share` from 0 to 1 where there is a limit.
+    // Each {icon, color, label, value, badge, badgeColor, share, shareColor}; `share` is how full it is, from 0 to 1,
+    // and missing without a limit.
     Q_PROPERTY(QVariantList facts READ facts NOTIFY changed)
 
 public:

@@ -17,7 +17,7 @@ static RoomLook readLook(QJsonObject json, int id)
     try {
         look = {readRoomTheme(json), json};
     } catch (const FailureError &) {
-        // It can be chosen all the same; who knows its number has it from the service.
+        // Staff can choose it all the same: other programs get this theme from the service by its number.
     }
     look.theme.id = id;
     look.theme.name = jsonText(json["name"]);

@@ -1,13 +1,14 @@
-// The looks among which a room's staff choose: those that the service offers, or the program's own.
+// The looks that staff can choose for a room: those that the service offers, else the program's own.
 #pragma once
 
 #include "room/RoomTheme.h"
 
 struct RoomLook {
-    RoomTheme theme;  // its id is the one by which it is shown, named and saved
-    QJsonObject json; // the same for the others in the room; empty when they couldn't read it
+    RoomTheme theme;  // its id is the number under which the look is saved
+    QJsonObject json; // the theme as it is sent to the others in the room; empty when they couldn't read it
 };
 
-// An id that comes twice stands for the first: nobody could choose the other. Where all are the same, they don't count.
+// When an id occurs twice, only its first look is kept, as the second couldn't be chosen. When all ids are the same,
+// the looks are numbered by their order.
 QList<RoomLook> readRoomLooks(const QList<QJsonObject> &templates);
 QList<RoomLook> ownRoomLooks();

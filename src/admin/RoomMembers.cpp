@@ -113,7 +113,8 @@ CardContent RoomMembers::card(const RoomMember &member) const
     return card;
 }
 
-// The rights over him are the service's to tell. Whoever taps another meanwhile wants that one.
+// Asks the service for the user's rights over this member, and opens the sheet. A click on another member
+// meanwhile replaces this one.
 Task<> RoomMembers::openMemberActions(RoomMember member)
 {
     const Ui &ui = m_needs.ui;
@@ -124,14 +125,14 @@ Task<> RoomMembers::openMemberActions(RoomMember member)
         const auto asked = qScopeGuard([&ui] { ui.notices.hide(); });
         const AdminPermissions granted = co_await m_needs.actions->calls().fetchRolePermissions(user.localRole(), member.role);
         permissions = applyRolePermissionMask(user, granted);
-        // After a change the row shows him as he was until the list has been loaded.
+        // After a change the list still shows the member's old state until it has been loaded again.
         while (isLoading())
             co_await emitted(this, &RoomMembers::changed);
     }
     const auto now = std::find_if(m_members.cbegin(), m_members.cend(),
                                   [&](const Listed &each) { return each.member.key() == member.key(); });
     if (now == m_members.cend())
-        co_return; // he is gone from the list
+        co_return; // he is no longer on the list
     member = now->member;
     const bool canSwitchLogin = m_isSwitchOpen && user.localRole() >= 9;
     const QVariantList entries = m_needs.actions->members().entries(member, permissions, canSwitchLogin);

@@ -1,4 +1,4 @@
-// The control panel's tab of the room's members and staff: found by role or name, added, and changed.
+// The control panel's tab with the room's members and staff. Staff can search, add and change them.
 #pragma once
 
 #include "admin/MemberChanges.h"
@@ -12,7 +12,7 @@ class RoomMembers : public DashboardSection
     QML_UNCREATABLE("")
     Q_PROPERTY(CardRows *rows READ rows CONSTANT)
     Q_PROPERTY(QString query READ query WRITE setQuery NOTIFY changed)
-    Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed) // a role, or one of the two below
+    Q_PROPERTY(int filter READ filter WRITE setFilter NOTIFY changed) // a role, or one of the two values below
     Q_PROPERTY(QVariantList filters READ filters NOTIFY changed)      // each {filter, text, color, count}
     Q_PROPERTY(QString emptyText READ emptyText NOTIFY changed)
     Q_PROPERTY(bool mayAdd READ mayAdd CONSTANT)
@@ -39,7 +39,7 @@ public:
 private:
     struct Listed {
         RoomMember member;
-        QString searched; // his name in lower case
+        QString searched; // his name in lower case, for the search
     };
 
     bool read(const QJsonValue &section) override;
@@ -49,7 +49,7 @@ private:
     Task<> openMemberActions(RoomMember member);
 
     const PanelNeeds m_needs;
-    QList<Listed> m_members; // in the order in which they are shown
+    QList<Listed> m_members; // as shown
     CardList<RoomMember> m_shown;
     QString m_query;
     int m_filter = All;

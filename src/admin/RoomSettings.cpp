@@ -44,7 +44,7 @@ const Field<int> numbers[] = {
     {"current_tp5", &RoomSettings::currentTp5},
 };
 
-// Numbers and truths also come as texts.
+// The service writes some numbers and truth values as texts.
 int numberOf(const JsonRecord &record, const QString &key)
 {
     const auto number = jsonReal(record.value(key));
@@ -60,7 +60,8 @@ int readChatTemplateId(const JsonRecord &record)
     const auto id = jsonInteger(record.value("chat_template"));
     if (!id || *id > INT_MAX)
         JsonRecord::refuse("chat_template");
-    return int(std::max<qint64>(1, *id)); // the service has more looks than the program brings
+    // A look that the program doesn't bring along is kept: the service may have more.
+    return int(std::max<qint64>(1, *id));
 }
 
 bool truthOf(const JsonRecord &record, const QString &key)
@@ -101,7 +102,8 @@ RoomSettings readRoomSettingsToChange(const QJsonValue &json)
     const RoomSettings settings = readRoomSettings(json);
     const QJsonObject told = json.toObject(), saved = savedValues(settings);
     for (const QString &key : saved.keys()) {
-        const bool isOptional = key == "description" || key == "switch_login_enabled"; // not all rooms and staff have them
+        // Missing in some rooms and for some staff
+        const bool isOptional = key == "description" || key == "switch_login_enabled";
         if (!isOptional && !told.contains(key))
             JsonRecord::refuse(key);
     }

@@ -1,4 +1,4 @@
-// How a room is set, and how many of its staff and members there are and may be, as the service tells its staff.
+// The settings of a room, and how many staff and members it has and may have, as the service tells its staff.
 #pragma once
 
 #include <QJsonObject>
@@ -18,23 +18,23 @@ struct RoomSettings {
     Q_PROPERTY(int chatTemplate MEMBER chatTemplate)
 
 public:
-    // What the service leaves out is as here.
+    // These values hold when the service leaves something out.
     QString roomName;
     int roomNumber = 0;
     QString ownerName;
-    QString createdAt; // both as the service writes them for people
+    QString createdAt; // both dates are texts to be shown as they are
     QString expiresAt;
     int maxParticipants = 50;
     QString roomImageUrl;
 
     bool sharedTalkEnabled = true;
     int voiceMessageMode = 0;
-    int cameraMode = 0; // 0: all may, 1: members, 2: staff
+    int cameraMode = 0; // who may use a camera: 0 everybody, 1 members, 2 staff
     bool roomLocked = false;
     QString lockMessage;
     bool privateChatMembersOnly = false;
     QString welcomeMessage;
-    QString description; // null when the service doesn't tell
+    QString description; // null when the service doesn't tell it
     int talkTimeVisitor = 60; // in seconds
     int talkTimeMember = 120;
     int talkTimeAdmin = 300;
@@ -56,9 +56,9 @@ public:
 // Throws FailureError when a value can't be read.
 RoomSettings readRoomSettings(const QJsonValue &settings);
 
-// The same for who changes them. It throws also when a value is missing that a save must name: a guess would be written back
-// into the room, and could open a locked one.
+// For a form that will be saved. Also throws when a value is missing that a save has to contain: a guess in its place
+// would be written into the room, and could open a locked one.
 RoomSettings readRoomSettingsToChange(const QJsonValue &settings);
 
-// What a save names, as the service calls it
+// The values that a save contains, under the service's names
 QJsonObject savedValues(const RoomSettings &settings);

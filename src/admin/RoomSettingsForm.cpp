@@ -37,7 +37,8 @@ RoomSettingsForm::RoomSettingsForm(const PanelNeeds &needs) : m_needs(needs)
 
 // Loading
 
-// While it loads anew, or something is being saved, that is old.
+// Uses the settings that the panel has already loaded, unless something is being loaded or saved,
+// which makes them outdated.
 void RoomSettingsForm::takeWhatThePanelKnows()
 {
     const AdminDashboardStore &panel = m_needs.dashboard;
@@ -83,7 +84,8 @@ bool RoomSettingsForm::applySettingsToForm(const QJsonValue &settings)
     return true;
 }
 
-// With what others have saved, and with what the user has changed since he pressed.
+// After a save the form shows the service's values, which include changes by others. What the user has changed since
+// he pressed "save" is kept.
 void RoomSettingsForm::showSaved(QJsonObject settings)
 {
     const QJsonObject edited = savedValues(m_settings);
@@ -127,7 +129,7 @@ QString RoomSettingsForm::selectedTemplateName() const
 {
     if (const RoomLook *look = find(m_looks, m_settings.chatTemplate); look && !look->theme.name.isEmpty())
         return look->theme.name;
-    // The program shows its first one for any that it doesn't know.
+    // The program shows its first look for a number that it doesn't know.
     return m_areLooksOurs ? m_looks.first().theme.name : m_needs.ui.text("admin.info_not_specified");
 }
 

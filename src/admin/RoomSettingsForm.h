@@ -1,4 +1,4 @@
-// The control panel's tab of how the room is set. It holds what the user has changed until he saves it.
+// The control panel's tab with the room's settings. It keeps the user's changes until he saves them.
 #pragma once
 
 #include "admin/PanelNeeds.h"
@@ -13,12 +13,14 @@ class RoomSettingsForm : public QObject
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
 
     Q_PROPERTY(RoomSettings settings MEMBER m_settings NOTIFY changed)
-    Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY changed) // since it was loaded or saved
+    // Something was changed since the settings were loaded or saved.
+    Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY changed)
     Q_PROPERTY(QVariantList looks READ looks NOTIFY looksChanged) // each a roomTheme
     Q_PROPERTY(QString selectedTemplateName READ selectedTemplateName NOTIFY changed)
     Q_PROPERTY(QVariantList talkTimes READ talkTimes CONSTANT) // each {text, color}
 
-    Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed) // else there is no description and no own picture
+    // Other rooms have no description and no picture of their own.
+    Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed)
     Q_PROPERTY(bool isMaster READ isMaster NOTIFY changed)
     Q_PROPERTY(bool isSaving READ isSaving NOTIFY changed)
     Q_PROPERTY(bool isUploading READ isUploading NOTIFY changed)
@@ -42,7 +44,7 @@ public:
 
     Q_INVOKABLE void reload();
     Q_INVOKABLE int talkTime(int row) const;
-    Q_INVOKABLE void enterTalkTime(int row, const QString &text); // out of range it changes nothing
+    Q_INVOKABLE void enterTalkTime(int row, const QString &text); // a number out of range is ignored
     Q_INVOKABLE void save();
     Q_INVOKABLE void chooseImage() { m_needs.changes->pickAndUploadRoomImage(); }
 
@@ -59,8 +61,8 @@ private:
 
     const PanelNeeds m_needs;
     RoomSettings m_loaded;
-    RoomSettings m_settings; // as the user wants them
-    RoomSettings m_sent;     // the same when he saved
+    RoomSettings m_settings; // with the user's changes
+    RoomSettings m_sent;     // the settings that are being saved
     QList<RoomLook> m_looks = ownRoomLooks();
     bool m_areLooksOurs = true;
     bool m_isKnown = false;

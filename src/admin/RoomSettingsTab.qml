@@ -67,7 +67,8 @@ TabFrame {
                     current: view.tab.settings.cameraMode
                     onCurrentChanged: view.tab.settings.cameraMode = current
 
-                    // A press ends the binding above, and what somebody else has saved has to be seen.
+                    // A click on the control ends its binding to `cameraMode`. Without this, changes by
+                    // others would not be shown.
                     Connections {
                         target: view.tab
                         function onChanged() { cameras.current = view.tab.settings.cameraMode }
@@ -148,7 +149,7 @@ TabFrame {
 
                             readonly property bool isSaving: view.tab.isSaving
 
-                            // What counts, where something else was typed
+                            // Shows the valid time again when the user has typed something else
                             function putBack() { text = view.tab.talkTime(row.index) }
 
                             width: 80

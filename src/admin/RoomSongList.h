@@ -1,4 +1,4 @@
-// The control panel's tab of the room's songs. What is done there goes on without it, in RoomSongs.
+// The control panel's tab with the room's songs. RoomSongs makes the changes, and goes on when the tab closes.
 #pragma once
 
 #include "admin/PanelNeeds.h"

@@ -43,7 +43,7 @@ Task<std::optional<bool>> RoomSongs::look(Check isSo) const
     return m_actions.calls().look("get_room_songs", read);
 }
 
-// What is still on its way would be older.
+// Changes the list in this program. A reply that is still on its way would bring the old list back, so it is cancelled.
 void RoomSongs::edit(const QList<Song> &songs)
 {
     m_loading.end();
@@ -59,7 +59,7 @@ void RoomSongs::setRoomMusicEnabled(bool isEnabled)
         m_switching.run(switchMusic(isEnabled));
 }
 
-// The room shows at once whether music plays.
+// Everybody's switch in the room follows at once, before the service has answered.
 void RoomSongs::applyRoomMusicEnabled(bool isEnabled)
 {
     m_isMusicEnabled = isEnabled;
@@ -86,7 +86,7 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
     fetchRoomMusicEnabled(); // somebody else may have switched it
 }
 
-// A new song
+// Adding
 
 void RoomSongs::addRoomSong()
 {
@@ -140,12 +140,12 @@ Task<Outcome> RoomSongs::upload(QString path, QString title)
         m_stored << *added;
         edit(m_songs + QList{*added});
     } else if (result.kind != ChangeResult::Refused) {
-        fetchRoomMusicEnabled(); // it shows whether the song is there
+        fetchRoomMusicEnabled(); // the list shows whether the song has arrived
     }
     co_return Outcome::of(m_ui, result, m_ui.text("admin.songs.uploaded"), m_ui.text("admin.songs.upload_failed"));
 }
 
-// One that goes
+// Deleting
 
 void RoomSongs::deleteRoomSong(const Song &song)
 {
@@ -177,7 +177,7 @@ Task<> RoomSongs::askAndDelete(Song song)
     edit(rest);
 }
 
-// Their order
+// Sorting
 
 void RoomSongs::reorderRoomSongs(int song, int before)
 {
@@ -187,7 +187,7 @@ void RoomSongs::reorderRoomSongs(int song, int before)
     QList<Song> songs = m_songs;
     songs.move(song, to);
     edit(songs);
-    m_ordering.restart(tellOrder()); // it names all of them, so the one before doesn't count any more
+    m_ordering.restart(tellOrder()); // each request names all songs, so an earlier one can be cancelled
 }
 
 Task<ChangeResult> RoomSongs::sendOrder(QList<Song> songs) const
@@ -207,8 +207,8 @@ Task<ChangeResult> RoomSongs::sendOrder(QList<Song> songs) const
     return makeChange(m_ui.clock, std::move(change));
 }
 
-// The service refuses an order of other songs than it has. So when somebody else has added or deleted some, the user's order
-// is sent again with those that there are now.
+// The service refuses an order whose songs aren't exactly those that it has. When somebody else has added or deleted
+// songs, the user's order is applied to the present ones and sent again.
 Task<> RoomSongs::tellOrder()
 {
     ChangeResult result = co_await sendOrder(m_songs);
@@ -217,7 +217,8 @@ Task<> RoomSongs::tellOrder()
         QList<Song> now = jsonList(reply.json["songs"], readSong);
         const auto place = [this](const Song &song) {
             const auto isIt = [&](const Song &each) { return each.id == song.id; };
-            return std::find_if(m_songs.cbegin(), m_songs.cend(), isIt) - m_songs.cbegin(); // new ones come last
+            // Songs that the user doesn't have yet come last.
+            return std::find_if(m_songs.cbegin(), m_songs.cend(), isIt) - m_songs.cbegin();
         };
         const QList<Song> stored = now;
         std::stable_sort(now.begin(), now.end(), [&](const Song &one, const Song &other) { return place(one) < place(other); });

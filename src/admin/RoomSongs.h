@@ -1,6 +1,6 @@
-// The songs that the service plays in a room by itself, and whether it does. Staff add, order and delete them.
+// The songs that the service plays in the room, and whether it plays them. Staff add, sort and delete them.
 //
-// It belongs to the room's session: a song goes on being uploaded when the panel is closed.
+// It belongs to the room's session, so an upload goes on when the panel closes.
 #pragma once
 
 #include "admin/PanelActions.h"
@@ -14,17 +14,17 @@ public:
     RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePicker &files);
 
     bool isKnown() const { return m_isKnown; }
-    const QString &errorText() const { return m_errorText; } // of the latest try to load them
+    const QString &errorText() const { return m_errorText; } // of the latest attempt to load the songs
     bool isMusicEnabled() const { return m_isMusicEnabled; }
     bool isUploading() const { return m_isUploading; }
     const QList<Song> &songs() const { return m_songs; }
     int maxSongs() const { return m_maxSongs; }
 
-    void fetchRoomMusicEnabled(); // with the songs
+    void fetchRoomMusicEnabled(); // loads the songs, too
     void setRoomMusicEnabled(bool isEnabled);
     void addRoomSong();
     void deleteRoomSong(const Song &song);
-    void reorderRoomSongs(int song, int before); // `before` may be behind the last one
+    void reorderRoomSongs(int song, int before); // `before` is the number of songs to move it to the end
 
 Q_SIGNALS:
     void changed();
@@ -41,14 +41,14 @@ private:
     void edit(const QList<Song> &songs);
 
     using Check = std::function<bool(const QList<Song> &)>;
-    Task<std::optional<bool>> look(Check isSo) const; // at the service's list
+    Task<std::optional<bool>> look(Check isSo) const; // asks the service for its present list
 
     const Ui &m_ui;
     PanelActions &m_actions;
     Floor &m_floor;
     FilePicker &m_files;
     QList<Song> m_songs;
-    QList<Song> m_stored; // as the service last told
+    QList<Song> m_stored; // as the service has them
     int m_maxSongs = 20;
     QString m_errorText;
     bool m_isKnown = false;

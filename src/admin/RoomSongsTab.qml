@@ -56,14 +56,14 @@ TabFrame {
         id: list
 
         readonly property int step: 72
-        property int dragged: -1 // a row
-        property real pulled: 0  // by the hand
-        property real start: 0   // where the list stood then
+        property int dragged: -1 // the row that the user drags, or -1
+        property real pulled: 0  // how far the pointer has moved
+        property real start: 0   // the list's scroll position when the drag began
         readonly property real way: pulled + contentY - start
         readonly property int target: Math.max(0, Math.min(count - 1, Math.floor(dragged + way / step + 0.5)))
-        readonly property int place: target > dragged ? target + 1 : target // before that row
+        readonly property int place: target > dragged ? target + 1 : target // the song will be placed before this row
 
-        // It scrolls while a row is held near an edge.
+        // Moves the dragged row, and scrolls the list while the row is held near one of its edges.
         function drag(row: int, by: real) {
             if (dragged < 0)
                 start = contentY
@@ -94,12 +94,13 @@ TabFrame {
         interactive: dragged < 0
         bottomMargin: 16
         boundsBehavior: Flickable.StopAtBounds
-        keyNavigationEnabled: false // it would hide where the keyboard is
+        keyNavigationEnabled: false // the list's own highlight would hide which song has the keyboard
         T.ScrollBar.vertical: AppScrollBar {}
         move: Transition { NumberAnimation { property: "y"; duration: 160; easing.type: Easing.OutCubic } }
         moveDisplaced: Transition { NumberAnimation { property: "y"; duration: 160; easing.type: Easing.OutCubic } }
 
-        cacheBuffer: 2000 // who is dragged must not go
+        // Keeps the dragged row alive when it is scrolled out of sight; deleting it would end the drag.
+        cacheBuffer: 2000
         delegate: SongRow {
             required property int index
 

@@ -1,21 +1,21 @@
 import QtQuick
 import Tavu.Ui
 
-// One of the room's songs. It is dragged by its handle, or moved there with the arrow keys.
+// One of the room's songs. The user moves it by dragging its handle, or with the arrow keys.
 Item {
     id: row
 
     required property cardContent card
     required property int number
     required property bool isDragged
-    required property real way // that it has been dragged
+    required property real way // how far it has been dragged
 
     signal removed
     signal draggedBy(y: real)
     signal dropped
     signal moved(by: int)
 
-    height: 72 // with the gap to the next
+    height: 72 // including the gap to the next row
     z: isDragged ? 1 : 0
 
     SongCard {

@@ -62,7 +62,8 @@ Task<> StageActions::take(QString action, QString command, QString identity)
         m_session.commands().sendFloorControl(command, identity);
 }
 
-// Whether the stage is so afterwards. Without an answer it is looked at: the service may have done it.
+// Returns whether the stage is as wanted. When the answer is lost, the service is asked for its state, as it
+// may have made the change.
 Task<bool> StageActions::change(QString action, QString identity)
 {
     const AddressPairs parameters{{"identity", identity}};

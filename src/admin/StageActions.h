@@ -1,6 +1,7 @@
-// What the staff do to the stage: who speaks, who waits, and for how long somebody may speak.
+// What the staff do to the stage: they decide who speaks, who waits, and for how long somebody may speak.
 //
-// The service keeps the stage; the room hears of a change only when it has agreed. Speaking time is the room's own.
+// The service decides who is on the stage, and the room is told of a change only after the service has agreed. Speaking
+// times are agreed among the programs in the room; the service doesn't know them.
 #pragma once
 
 #include "admin/ModerationTarget.h"
@@ -10,15 +11,15 @@ class StageActions
 public:
     StageActions(const Ui &ui, RoomSession &session) : m_ui(ui), m_session(session) {}
 
-    void transferMic(const ModerationTarget &target); // in place of who speaks now
-    void grantMic(const ModerationTarget &target);    // along with who speaks now
+    void transferMic(const ModerationTarget &target); // he replaces the present speaker
+    void grantMic(const ModerationTarget &target);    // he speaks together with the present speaker
     void revokeSpeaker(const ModerationTarget &target);
     void removeFromMicQueue(const ModerationTarget &target);
 
     void renewSpeakerTime(const ModerationTarget &target);
     void extendSpeakerTime(const ModerationTarget &target, int seconds); // or SpeakingTime::unlimited
 
-    // Whether one more may speak along with those who do.
+    // Whether another person can join those who speak.
     static bool hasSharedPlace(const Floor &floor);
 
 private:

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Asks for the number of an account. Answers what was typed.
+// Asks for the number of an account. Its result is the text that was typed.
 AppDialog {
     id: dialog
 

@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Admin
 import Tavu.Ui
 
-// The user writes somebody a warning. It stays until the service has taken it.
+// Lets the user write a warning to somebody. The dialog stays open until the service has accepted it.
 AppDialog {
     id: dialog
 

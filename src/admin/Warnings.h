@@ -1,6 +1,6 @@
-// Warnings that the user writes to members as staff. What he receives himself is the chat's.
+// The warnings that the user, as staff, writes to members. Those that he receives himself are handled by the chat.
 //
-// The service notes each, so it is sent once; then it goes to the one who is meant, and to nobody else.
+// The service records each warning, so it is sent there only once. After that it is delivered to the one member alone.
 #pragma once
 
 #include "admin/ModerationCalls.h"
@@ -13,7 +13,7 @@ class Warnings : public QObject, public AppWide<Warnings>
     QML_ELEMENT
     QML_SINGLETON
 
-    // Of the one that he is writing
+    // Of the warning that he is writing
     Q_PROPERTY(bool isSending READ isSending NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
     Q_PROPERTY(int longest READ longestText CONSTANT)
@@ -25,7 +25,7 @@ public:
     bool isSending() const { return m_isSending; }
     const QString &errorText() const { return m_errorText; }
 
-    // Whether he can ever do so, by the roles of both.
+    // Whether the user's role lets him warn this person.
     static bool canActOnParticipant(RoomSession &session, const QString &identity);
 
     void showWarnUserDialog(const ModerationTarget &target);
@@ -40,7 +40,8 @@ Q_SIGNALS:
 private:
     Task<> write(ModerationTarget target);
     Task<> submit(ModerationTarget target, QString text);
-    Task<QString> sendUserWarning(ModerationTarget target, QString text); // the key of what went wrong, if anything
+    // Returns the key of the error's text, or an empty string.
+    Task<QString> sendUserWarning(ModerationTarget target, QString text);
     bool isWarningRateLimited();
     void show(bool isSending, const QString &errorText);
 
@@ -48,8 +49,8 @@ private:
     ServiceApi &m_api;
     RoomController &m_room;
     ModerationTarget m_target;
-    int m_dialog = 0; // counts them: an answer that comes after the dialog is closed is told to nobody
+    int m_dialog = 0; // counts the dialogs, so that an answer for a closed one isn't shown in the next
     bool m_isSending = false;
     QString m_errorText;
-    QList<Clock::Duration> m_sentAt; // of those that the service took, also in other rooms
+    QList<Clock::Duration> m_sentAt; // when the service accepted the latest warnings, also those in other rooms
 };
