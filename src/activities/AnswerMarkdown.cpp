@@ -8,7 +8,8 @@ namespace {
 QString mendWords(QString text)
 {
     static const QRegularExpression brokenNumber(R"(\*\*([0-9]{1,3})\*\*([0-9]+)\b)");
-    // Digits and punctuation also stand among the Arabic letters. A word may end in a vowel's mark.
+    // This range also holds Arabic digits and punctuation, which is why a letter (\p{L}) is asked for, too. Before the
+    // gap there may be a vowel's mark.
     static const QRegularExpression gluedWord(R"((?<=[.:،؛])(?=[\x{0600}-\x{06FF}])(?=\p{L}))");
     static const QRegularExpression gluedNumber(R"((?<=[0-9])(?=[\x{0600}-\x{06FF}])(?=\p{L}))");
     static const QRegularExpression wordBeforeNumber(R"(([\x{0600}-\x{06FF}])(?<=[\p{L}\p{M}])(?=[0-9]))");
@@ -35,10 +36,11 @@ QString mendAllButCodeAndLinks(const QString &text)
     return mended + mendWords(text.sliced(done));
 }
 
-// An answer that was cut off can end where something bold had just begun.
+// An answer that was cut off can end with a marker whose partner never came.
 QString dropLoneMarkers(QString text)
 {
-    // What is escaped, code, and marks that stand alone, such as those of a list, are none. Partners stand in one paragraph.
+    // Finds the markers that need a partner. Escaped characters, code, and markers that stand alone (those of lists)
+    // need none. Both partners stand in the same paragraph.
     static const QRegularExpression marker(R"(\\.|(?<!`)(`+)(?!`).*?(?<!`)\1(?!`)|(\n\s*\n)|(?<!\S)(?:\*\*|__|[*_])(?=\s)|(\*\*|__|`+|\*|_))",
                                            QRegularExpression::DotMatchesEverythingOption);
     for (;;) {

@@ -1,5 +1,5 @@
-// Mends the markdown that a language model writes: bold that ends within a number, a marker left over at the end, and no
-// space between Arabic words and numbers or full stops. Code and links stay as they are.
+// Repairs the markdown that language models write: bold text that ends within a number, a marker without a partner at
+// the end, and missing spaces between Arabic words and numbers or full stops. Code and links stay as they are.
 #pragma once
 
 #include <QString>

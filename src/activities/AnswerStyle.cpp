@@ -32,7 +32,7 @@ Tree parse(const QString &markdown)
     return Tree(cmark_parser_finish(parser.get()), cmark_node_free);
 }
 
-// "paragraph", "table_cell" and so on: what the extensions know has no constant.
+// Names such as "paragraph" or "table_cell". Nodes of the extensions have no constant to compare with.
 QByteArrayView kindOf(Node *node)
 {
     return cmark_node_get_type_string(node);
@@ -59,7 +59,7 @@ qsizetype countLetters(const QString &text, Qt::LayoutDirection direction)
     });
 }
 
-// As most of it is written, code apart. Without letters that is from the right.
+// The direction of most of its letters; code isn't counted. An answer without letters runs from right to left.
 Qt::LayoutDirection directionOf(Node *answer)
 {
     qsizetype more = 0;
@@ -90,7 +90,7 @@ public:
     {
         for (Node *node : childrenOf(answer))
             writeBlock(node, {});
-        if (m_isFresh) // behind a table
+        if (m_isFresh) // the empty block that the toolkit leaves after a table
             m_cursor.setBlockFormat(collapsed());
         for (QTextBlock block = m_answer.begin(); block.isValid(); block = block.next()) {
             QTextBlockFormat format;
@@ -100,18 +100,18 @@ public:
     }
 
 private:
-    // An item of a list, until its first block is written
+    // An item of a list, until its first block is written.
     struct Item {
         QTextListFormat format;
-        QTextList *&list; // made with the first item
+        QTextList *&list; // null until the first item has been written
         QTextBlockFormat::MarkerType marker = QTextBlockFormat::MarkerType::NoMarker;
     };
 
-    // Where a block stands
+    // Where a block stands.
     struct Place {
-        int indent = 0; // in lists
-        std::optional<double> bar = {}; // of the quote that it is in
-        Item *item = nullptr; // that begins with it
+        int indent = 0; // how many lists it is in
+        std::optional<double> bar = {}; // where the bar of its quote stands, if it is in one
+        Item *item = nullptr; // the item that begins with this block
     };
 
     bool isRightToLeft() const { return m_direction == Qt::RightToLeft; }
@@ -122,13 +122,13 @@ private:
     {
         const QTextBlock next = block.next();
         if (isCode(block))
-            return next.isValid() ? 16 : 6; // the box is larger than its text
+            return next.isValid() ? 16 : 6; // the box of code reaches beyond its text
         if (!next.isValid() || block.length() == 1 || QTextCursor(block).currentTable())
             return 0;
         return block.textList() && next.textList() ? 4 : 10;
     }
 
-    // For the empty blocks that stand around each table.
+    // The toolkit puts an empty block before and after each table. This makes them invisible.
     static QTextBlockFormat collapsed()
     {
         QTextBlockFormat format;
@@ -156,7 +156,7 @@ private:
         } else if (kind == "thematic_break") {
             QTextBlockFormat line = formatOf(place);
             line.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth, QTextLength(QTextLength::PercentageLength, 100));
-            line.setBackground(m_style.faint(0.18f)); // its colour
+            line.setBackground(m_style.faint(0.18f)); // the line takes this colour
             begin(line, place);
         } else { // HTML
             begin(formatOf(place), place);
@@ -179,7 +179,7 @@ private:
         format.setLayoutDirection(m_direction);
         format.setAlignment(Qt::AlignLeading);
         format.setLineHeight(1.55 * m_size, QTextBlockFormat::MinimumHeight);
-        format.setIndent(place.item ? 0 : place.indent); // an item is indented by its list
+        format.setIndent(place.item ? 0 : place.indent); // the list already indents its items
         if (place.bar) {
             format.setProperty(QTextFormat::BlockQuoteLevel, 1);
             format.setProperty(barProperty, *place.bar);
@@ -241,7 +241,8 @@ private:
         format.setStyle(isNumbered           ? QTextListFormat::ListDecimal
                         : place.indent % 2   ? QTextListFormat::ListCircle
                                              : QTextListFormat::ListDisc);
-        // "2." behind a paragraph goes on with the list above it. The toolkit can't begin one with another number than 1.
+        // After code or another paragraph, a list that starts with "2." continues the list above it. The toolkit can't
+        // start a list with any other number than 1.
         QTextList *list = nullptr;
         if (QTextList *before = m_numbered.value(place.indent); isNumbered && before && start == before->count() + 1)
             list = before;
@@ -256,7 +257,8 @@ private:
             inside.item = &item;
             const QList<Node *> blocks = childrenOf(entry);
             if (blocks.isEmpty() || (kindOf(blocks.first()) != "paragraph" && kindOf(blocks.first()) != "heading")) {
-                begin(formatOf(inside), inside); // its number stands alone
+                // An item that begins with code or a list has its number on a line of its own.
+                begin(formatOf(inside), inside);
                 inside.item = nullptr;
             }
             writeBlocks(entry, inside);
@@ -286,7 +288,7 @@ private:
     {
         QTextCharFormat format;
         format.setFontFamilies({"monospace"});
-        format.setFontStyleHint(QFont::Monospace); // where no font has that name
+        format.setFontStyleHint(QFont::Monospace); // chooses another font if there is none of that name
         format.setFontFixedPitch(true);
         format.setProperty(QTextFormat::FontPixelSize, qRound(0.92 * m_size));
         return format;
@@ -317,7 +319,7 @@ private:
             look.setFontWeight(row == 0 ? QFont::Bold : QFont::Normal);
             const QList<Node *> cells = childrenOf(rows[row]);
             for (int column = 0; column < std::min<int>(columns, int(cells.size())); ++column) {
-                // The toolkit begins every table at the left.
+                // The toolkit always puts the first column at the left, so in Arabic the columns are filled in reverse.
                 m_cursor = table->cellAt(row, isRightToLeft() ? columns - 1 - column : column).firstCursorPosition();
                 m_isFresh = true;
                 writeText(cells[column], {}, formatOf({}), look);
@@ -347,7 +349,7 @@ private:
         } else if (const char *literal = cmark_node_get_literal(node)) { // text, or HTML
             m_cursor.insertText(QString::fromUtf8(literal), format);
         } else {
-            if (kind == "emph" || kind == "image") // of a picture only its words are shown
+            if (kind == "emph" || kind == "image") // pictures are never loaded; only their description is shown
                 format.setFontItalic(true);
             else if (kind == "strong")
                 format.setFontWeight(QFont::Bold);
@@ -369,7 +371,8 @@ private:
         format.setForeground(m_style.isDark ? QColor(0x90CAF9) : QColor(0x1976D2));
     }
 
-    // An English sentence in an Arabic answer would begin with its full stop.
+    // In an Arabic answer, the full stop of an English sentence would stand before the sentence.
+    // Marks around it prevent that.
     void keepOrder()
     {
         const QTextBlock block = m_cursor.block();
@@ -384,8 +387,8 @@ private:
     const AnswerStyle &m_style;
     const int m_size;
     const Qt::LayoutDirection m_direction;
-    QHash<int, QTextList *> m_numbered; // the latest list with numbers, by its indent
-    bool m_isFresh = true; // the block at the cursor is empty, and waits for the next one
+    QHash<int, QTextList *> m_numbered; // the latest numbered list at each indent
+    bool m_isFresh = true; // the block at the cursor is still empty, so the next one is written into it
 };
 
 } // namespace
@@ -402,7 +405,7 @@ void readAnswer(QTextDocument &answer, const QString &markdown, const AnswerStyl
     answer.setUndoRedoEnabled(false);
     answer.setDefaultFont(style.font);
     answer.setDocumentMargin(0);
-    answer.setIndentWidth(std::max(22.0, 1.6 * style.font.pixelSize())); // there is a number in it
+    answer.setIndentWidth(std::max(22.0, 1.6 * style.font.pixelSize())); // must be wide enough for a list's numbers
     const Tree tree = parse(repairAnswer(markdown));
     Writer(answer, style, directionOf(tree.get())).write(tree.get());
 }
@@ -410,12 +413,13 @@ void readAnswer(QTextDocument &answer, const QString &markdown, const AnswerStyl
 QList<AnswerMark> answerMarks(const QTextDocument &answer, const AnswerStyle &style)
 {
     QList<AnswerMark> marks;
-    std::optional<double> bar; // of the quote that goes on
+    std::optional<double> bar; // the bar of the quote to which the previous block belongs
     const double width = answer.textWidth();
     for (QTextBlock block = answer.begin(); block.isValid(); block = block.next()) {
         const QTextBlockFormat format = block.blockFormat();
         const QTextLine line = block.layout()->lineAt(0);
-        const double above = line.isValid() ? std::max(0.0, format.lineHeight() - line.height()) : 0; // the letters of each line
+        // The toolkit adds the line's extra height above the letters
+        const double above = line.isValid() ? std::max(0.0, format.lineHeight() - line.height()) : 0;
         const QRectF box = answer.documentLayout()->blockBoundingRect(block).translated(0, above);
         const auto previous = std::exchange(
             bar, format.hasProperty(barProperty) ? std::optional(format.doubleProperty(barProperty)) : std::nullopt);

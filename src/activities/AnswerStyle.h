@@ -1,6 +1,7 @@
-// How an answer of the assistant looks.
+// Turns an answer of the assistant into formatted text.
 //
-// It stands from right to left, but one in English or French doesn't: its full stops and lists would be at the wrong end.
+// Arabic answers run from right to left. English and French ones don't, because their full stops and lists
+// would stand at the wrong end.
 #pragma once
 
 #include <QColor>
@@ -9,7 +10,7 @@
 #include <QTextDocument>
 
 struct AnswerStyle {
-    QFont font; // of its paragraphs, with a size in pixels
+    QFont font; // for paragraphs; its size must be given in pixels
     QColor color;
     bool isDark = false;
 
@@ -17,10 +18,11 @@ struct AnswerStyle {
     QColor codeGround() const { return isDark ? 0x3A3A3A : 0xECEFF1; }
 };
 
-// Fills an empty document. HTML stays text, pictures are told by their words only, and links lead to the web or nowhere.
+// Fills an empty document with the answer. HTML is shown as text, pictures are replaced by their description, and
+// only links to web pages work.
 void readAnswer(QTextDocument &answer, const QString &markdown, const AnswerStyle &style);
 
-// What lies behind the text where it is laid out: boxes of code, and bars beside quotes.
+// A coloured area behind the text: the box of a piece of code, or the bar beside a quote.
 struct AnswerMark {
     QRectF box;
     QColor color;

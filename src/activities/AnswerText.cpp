@@ -39,13 +39,13 @@ void AnswerText::show()
     readAnswer(answer, m_text, {m_font, m_color, m_isDark});
     measure(answer);
 
-    // Whoever is selecting in an answer that grows goes on with it.
+    // The text is replaced while the answer grows, so the user's selection has to be restored.
     const int start = m_field->property("selectionStart").toInt();
     const int end = m_field->property("selectionEnd").toInt();
     QTextDocument *shown = document();
     shown->setIndentWidth(answer.indentWidth());
     QTextCursor all(shown);
-    all.beginEditBlock(); // laid out once
+    all.beginEditBlock(); // the text is laid out once at the end, not after each change
     all.select(QTextCursor::Document);
     all.insertFragment(QTextDocumentFragment(&answer));
     all.endEditBlock();
@@ -54,7 +54,8 @@ void AnswerText::show()
     update();
 }
 
-// One that grows, and fills its place already, is not laid out for this again.
+// Measuring needs a layout of its own. An answer that grows and already fills the width can't get narrower,
+// so it isn't measured again.
 void AnswerText::measure(QTextDocument &answer)
 {
     const bool hasGrown = m_text.size() > m_measuredText.size() && m_text.startsWith(m_measuredText);

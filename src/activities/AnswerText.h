@@ -1,7 +1,7 @@
-// Fills a TextEdit with an answer of the assistant, and draws what lies behind its text: boxes of code, and bars
-// beside quotes.
+// Fills a TextEdit with an answer of the assistant, and draws the boxes behind code and the bars beside quotes.
 //
-// The answer is read into a document of its own first. The field's own one would fetch its pictures.
+// The answer is first formatted in a document of its own, because the field's document would load the answer's
+// pictures from wherever they lie.
 #pragma once
 
 #include "activities/AnswerStyle.h"
@@ -19,14 +19,16 @@ class AnswerText : public QQuickItem
     Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
     Q_PROPERTY(bool isDark MEMBER m_isDark NOTIFY changed)
     Q_PROPERTY(double maximumWidth MEMBER m_maximumWidth NOTIFY changed REQUIRED)
-    Q_PROPERTY(double neededWidth READ neededWidth NOTIFY measured) // of the longest line, up to that
+    // The width of the longest line, at most `maximumWidth`
+    Q_PROPERTY(double neededWidth READ neededWidth NOTIFY measured)
 
 public:
     explicit AnswerText(QQuickItem *parent = nullptr);
 
     double neededWidth() const { return m_neededWidth; }
 
-    // As soon as the field is complete, so that a list knows its rows' heights. Until then the field would empty itself again.
+    // To be called as soon as the field is complete: lists need the row's height then, and before that the field
+    // would delete the text again.
     Q_INVOKABLE void begin();
 
 Q_SIGNALS:
@@ -38,7 +40,7 @@ protected:
     QSGNode *updatePaintNode(QSGNode *old, UpdatePaintNodeData *data) override;
 
 private:
-    QTextDocument *document() const; // the field's
+    QTextDocument *document() const; // of the field
     void show();
     void measure(QTextDocument &answer);
 

@@ -34,7 +34,7 @@ Task<> Assistant::offerToCopy(QString text)
         Clipboard::present().copy(text, "ai.copied");
 }
 
-// Without the marks that keep foreign words in order, and with lines as others know them.
+// Copies the text without the invisible marks that keep foreign words in order, and with ordinary line breaks.
 void Assistant::copySelection(QString text) const
 {
     static const QRegularExpression marks("[\\x{2068}\\x{2069}]"), lineEnds("[\\x{2028}\\x{2029}]");

@@ -1,4 +1,4 @@
-// The room's assistant: a door to it, and its chat, which stands in place of the room's while it is open.
+// Opens the room's assistant. Its chat stands in place of the room's chat while it is open.
 #pragma once
 
 #include "activities/AssistantChat.h"
@@ -17,7 +17,7 @@ public:
 
     AssistantChat *chat() const { return m_chat.get(); }
 
-    // Guests are asked to sign in.
+    // Guests are asked to sign in instead.
     Q_INVOKABLE void setAssistantChatOpen(bool open);
 
     Q_INVOKABLE void showAssistantCopySheet(const QString &text);

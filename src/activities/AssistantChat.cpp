@@ -6,9 +6,12 @@
 
 using namespace std::chrono_literals;
 
-static constexpr Clock::Duration patience = 90s; // for the answer's beginning, and then for each piece
-static constexpr qint64 longestReply = 1024 * 1024; // in bytes; each piece of an answer brings some of its own
-static constexpr qsizetype longestAnswer = 50'000; // in letters; laying out more would hold up the screen
+// How long to wait for the answer's beginning, and then for each further piece.
+static constexpr Clock::Duration patience = 90s;
+// In bytes; every piece of an answer comes with a few bytes of its own
+static constexpr qint64 longestReply = 1024 * 1024;
+// In characters; a longer text would take so long to lay out that the window stands still.
+static constexpr qsizetype longestAnswer = 50'000;
 
 AssistantChat::AssistantChat(const AssistantNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_messages(needs.clock)
@@ -108,12 +111,12 @@ Task<> AssistantChat::readAnswer(HttpRequest request)
     auto line = co_await lines.next();
     while (line && !handleAssistantStreamLine(*line))
         line = co_await lines.next();
-    // An error page, or an answer without a word
+    // The reply was an error page, or an answer without any text.
     if (m_messages.isLastAnswerEmpty())
         throw FailureError({.kind = failureKind(reply.status, Failure::Unreadable), .status = reply.status});
 }
 
-// Whether it was the last one.
+// Returns whether this was the answer's last line.
 bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
 {
     const QByteArray text = line.trimmed();
@@ -130,7 +133,7 @@ bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
     const QString piece = event["content"].toString().left(longestAnswer - m_answer.size());
     const bool isFirst = m_answer.isEmpty();
     if (isFirst && piece.trimmed().isEmpty())
-        return false; // a blank line would look like an answer
+        return false; // otherwise an empty row would look like an answer
     m_answer += piece;
     m_messages.setLastAssistantMessageContent(m_answer);
     if (isFirst)
@@ -140,7 +143,7 @@ bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
     return false;
 }
 
-// What has come of the answer stays.
+// The part of the answer that has arrived stays in the conversation.
 void AssistantChat::tellFailure(const Failure &failure)
 {
     const bool isTooLong = failure.kind == Failure::FileTooLarge;

@@ -1,11 +1,11 @@
-// A member's talk with the room's assistant, during one stay: the conversation, and the question on its way.
+// The user's conversation with the room's assistant during one stay, and the question that is being answered.
 #pragma once
 
 #include "activities/AssistantMessages.h"
 #include "platform/HttpClient.h"
 #include "room/RoomSession.h"
 
-// The way to the assistant
+// What the assistant needs of the rest of the program.
 struct AssistantNeeds : Ui {
     HttpClient &http;
     const ServiceAddresses &addresses;
@@ -21,9 +21,9 @@ class AssistantChat : public QObject
     Q_PROPERTY(QString userName READ userName CONSTANT)
     Q_PROPERTY(int userRole READ userRole NOTIFY changed)
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY changed)
-    Q_PROPERTY(bool isSending READ isSending NOTIFY changed) // until the whole answer is there
-    Q_PROPERTY(bool isTyping READ isTyping NOTIFY changed)   // nothing of the answer is there yet
-    Q_PROPERTY(QString draft MEMBER m_draft)                 // what he has begun to write
+    Q_PROPERTY(bool isSending READ isSending NOTIFY changed) // until the whole answer has arrived
+    Q_PROPERTY(bool isTyping READ isTyping NOTIFY changed)   // nothing of the answer has arrived yet
+    Q_PROPERTY(QString draft MEMBER m_draft)                 // what the user has typed but not sent
 
 public:
     AssistantChat(const AssistantNeeds &needs, RoomSession &session);
@@ -36,17 +36,18 @@ public:
     bool isTyping() const { return m_isSending && m_answer.isEmpty(); }
 
     void open(const QString &roomName);
-    void close(); // ends the question on its way
+    void close(); // cancels the question that is being answered
 
     Q_INVOKABLE void submitAssistantMessage(const QString &text);
 
 Q_SIGNALS:
     void changed();
-    void submitted(); // the field can be emptied
+    void submitted(); // tells the view to empty its field
 
 private:
     Task<> assistantChat(QString question);
-    Task<std::shared_ptr<HttpStream>> post(HttpRequest request); // what is waited for with a limit must be a copy
+    // By value, as the caller may stop waiting before this has ended.
+    Task<std::shared_ptr<HttpStream>> post(HttpRequest request);
     Task<> readAnswer(HttpRequest request);
     bool handleAssistantStreamLine(const QByteArray &line);
     HttpRequest request(const QString &token, const QString &question) const;
@@ -58,7 +59,7 @@ private:
     AssistantMessages m_messages;
     bool m_isOpen = false;
     bool m_isSending = false;
-    QString m_answer; // so far
+    QString m_answer; // what has arrived of the answer
     QString m_draft;
     Scope m_asking;
 };

@@ -4,11 +4,11 @@ import Tavu.Activities
 import Tavu.Room
 import Tavu.Ui
 
-// The member's talk with the room's assistant, in place of the room's chat.
+// The user's conversation with the assistant. It stands in place of the room's chat.
 FocusScope {
     id: panel
 
-    property Item around: panel // what is typed in it goes to the field
+    property Item around: panel // what is typed anywhere in this item goes into the message field
     readonly property alias composerHeight: composer.height
     readonly property Item messages: list
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
@@ -81,18 +81,18 @@ FocusScope {
         ChatGround { anchors.fill: parent; picture: panel.look.backgroundImage; isDark: panel.look.isDark }
         ArrowKeyScroller {
             anchors.fill: parent
-            anchors.rightMargin: 10 // beside the scroll bar
+            anchors.rightMargin: 10 // leaves room for the scroll bar
             list: list
 
             Flickable {
                 id: list
 
-                property bool follows: true // what is new
-                property bool hasNews: false // that came while he turned the wheel
+                property bool follows: true // scrolls along when something new is added
+                property bool hasNews: false // something was added while the user was scrolling
                 readonly property bool isGliding: glide.running
                 readonly property real end: Math.max(0, contentHeight - height)
 
-                // Nobody is held back who turns the wheel just when something comes.
+                // While the user is scrolling, the list must not jump to its end.
                 function showEnd() {
                     hasNews = follows && moving
                     if (follows && !isGliding && !moving)
@@ -112,7 +112,7 @@ FocusScope {
                     property: "contentY"
                     duration: 250
                     easing.type: Easing.OutSine
-                    onStopped: Qt.callLater(list.showEnd) // the answer may have begun meanwhile
+                    onStopped: Qt.callLater(list.showEnd) // the answer may have begun during the animation
                 }
 
                 anchors.fill: parent
@@ -128,10 +128,12 @@ FocusScope {
 
                 onMovementStarted: glide.stop()
                 onMovementEnded: if (hasNews) showEnd()
-                onContentYChanged: if (!isGliding) follows = contentY >= end - 96 // whoever scrolls up wants to read there
+                // A user who has scrolled up wants to read there.
+                onContentYChanged: if (!isGliding) follows = contentY >= end - 96
                 onEndChanged: Qt.callLater(showEnd)
 
-                // One talk has few rows, and answers differ so much in height that a ListView would lose its place.
+                // A conversation has few rows. Their heights differ so much that a ListView, which only estimates
+                // them, would lose its position.
                 Column {
                     id: rows
 

@@ -4,13 +4,13 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// Where the assistant is asked. Until it has answered, nothing can be written.
+// The field for questions to the assistant. It is locked until the assistant has answered.
 FocusScope {
     id: composer
 
     required property roomTheme look
     required property AssistantChat chat
-    property Item around // where one can type without a click into the field
+    property Item around // what is typed anywhere in this item goes into the field
 
     signal inputFocused
 
@@ -28,7 +28,7 @@ FocusScope {
         anchors.left: parent.left
         anchors.leftMargin: 8
         anchors.bottom: parent.bottom
-        anchors.bottomMargin: 6 + (box.leastHeight - height) / 2 // beside the last line
+        anchors.bottomMargin: 6 + (box.leastHeight - height) / 2 // level with the field's last line
         color: composer.look.aiChatColor
         enabled: !composer.chat.isSending
         icon.name: enabled ? "send" : "hourglass-empty"
@@ -47,11 +47,12 @@ FocusScope {
         placeholder: Tr.t("ai.message_hint")
         fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
         maximumLines: 4
-        makesEmoji: false // a question may hold code
+        makesEmoji: false // a question may contain code, in which ":)" is no smiley
         around: composer.around
         field.readOnly: composer.chat.isSending
         field.onActiveFocusChanged: {
-            // Whoever has copied something goes on reading where he was.
+            // When the menu for copying closes, the keyboard returns to the field. That must
+            // not scroll the conversation.
             if (field.activeFocus && field.focusReason !== Qt.PopupFocusReason)
                 composer.inputFocused()
         }

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// What can be done with a text of the talk with the assistant.
+// Offers to copy a text of the conversation with the assistant.
 BottomSheet {
     id: sheet
 

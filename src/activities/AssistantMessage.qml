@@ -3,7 +3,7 @@ import Tavu.Activities
 import Tavu.Services
 import Tavu.Ui
 
-// What the member has asked, or the assistant's answer. A drag selects in it, a click offers to copy it.
+// A question of the user, or an answer of the assistant. Dragging selects text; a click opens the sheet for copying.
 Item {
     id: row
 

@@ -6,7 +6,7 @@ using namespace std::chrono_literals;
 
 void AssistantMessages::appendAssistantMessage(Author author, const QString &content)
 {
-    tellGrowth(); // of what is no longer the last then
+    tellGrowth(); // the previous row won't be the last any more, so its latest growth must be told now
     beginInsertRows({}, rowCount(), rowCount());
     m_messages << Message{author, content, m_clock.msSinceEpoch()};
     endInsertRows();
@@ -55,7 +55,7 @@ QJsonArray AssistantMessages::history() const
     QList<Message> turns = m_messages;
     turns.removeIf([](const Message &message) { return message.content.trimmed().isEmpty(); });
     if (!turns.isEmpty() && turns.last().author == User)
-        turns.removeLast(); // the question itself
+        turns.removeLast(); // the new question is sent on its own
     QJsonArray history;
     for (const Message &turn : turns.first(std::min<qsizetype>(turns.size(), 10)))
         history << QJsonObject{{"role", turn.author == User ? "user" : "assistant"}, {"content", turn.content}};

@@ -1,6 +1,7 @@
-// What a member and the room's assistant have said to each other in one stay, the oldest first.
+// What the user and the room's assistant have written in one stay, the oldest first.
 //
-// An answer grows by many small pieces. Its row changes ten times a second at most, and no other row with it.
+// An answer arrives in many small pieces. To keep the view fast, its row is updated at most ten times a second, and
+// the other rows not at all.
 #pragma once
 
 #include "base/Clock.h"
@@ -23,10 +24,10 @@ public:
 
     void appendAssistantMessage(Author author, const QString &content);
     void setLastAssistantMessageContent(const QString &content);
-    bool isLastAnswerEmpty() const; // none of its words has come
+    bool isLastAnswerEmpty() const; // nothing of its text has arrived
     void removeLast();
 
-    // What the assistant is told of them with the next question: the first ten turns.
+    // The earlier conversation that is sent with the next question: its first ten entries.
     QJsonArray history() const;
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_messages.size()); }

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The assistant has begun to think, and said nothing yet.
+// Three dots, shown until the assistant's answer begins.
 Rectangle {
     id: bubble
 

@@ -38,7 +38,8 @@ void BackgroundMusic::refreshBackgroundMusicState()
         Q_EMIT changed();
 }
 
-// Its own word counts, else what is heard of it; that may be the user's song.
+// The bot's metadata tells it. Without that, music that is heard from the bot counts, unless it is the
+// song that the user plays.
 bool BackgroundMusic::isMusicBotPlaying(const MediaParticipant &bot) const
 {
     const QJsonValue isPlaying = decodeJson(bot.metadata.toUtf8())["bg_playing"];
@@ -65,7 +66,7 @@ void BackgroundMusic::updateMusicHoldOff()
     }
 }
 
-// Only while the state of the stage doesn't tell it.
+// The service is only asked while the state of the stage doesn't say whether the music is on.
 void BackgroundMusic::updatePolling()
 {
     const bool isWanted = m_session.connection().isConnected() && !m_session.floor().bgMusicEnabled()

@@ -1,5 +1,5 @@
-// Whether the room's own music plays, during one stay. The service plays it, as a participant of its own, while nobody is
-// on the stage.
+// Whether the room's own music is playing, during one stay. The service plays it while nobody is on the stage, and
+// takes part in the room as a participant ("bot") for that.
 #pragma once
 
 #include "activities/SoundLibrary.h"
@@ -28,9 +28,9 @@ private:
     RoomSession &m_session;
     const SoundLibrary &m_songs;
 
-    std::optional<bool> m_roomMusicEnabled; // nothing: not known yet
+    std::optional<bool> m_roomMusicEnabled; // empty while it isn't known
     bool m_isPlaying = false;
-    bool m_isMusicHeldOff = false; // by the stage, and for ten seconds after it
+    bool m_isMusicHeldOff = false; // while somebody is on the stage, and for ten seconds afterwards
     Clock::Timer m_holdOffEnd;
     Scope m_polling;
 };

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// Stands for a closed panel of the quiz, and opens it again. The user puts it where it doesn't disturb him.
+// Stands for the quiz's closed panel and opens it again. The user can drag it to wherever it doesn't disturb him.
 FloatingItem {
     id: floating
 

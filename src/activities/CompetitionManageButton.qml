@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The host's way to the quiz that runs. It moves down where the button of the players comes, unless he has put it somewhere.
+// Opens the dialog with which a host controls the running quiz. It moves down when the players' button appears, unless
+// the user has dragged it somewhere.
 FloatingItem {
     id: floating
 

@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Activities
 import Tavu.Ui
 
-// For a quiz's hosts: first there is none, then it waits to be started, then it runs.
+// The dialog for a quiz's hosts. It shows the form for a new quiz, then the one that starts it, then the running quiz.
 AppDialog {
     id: dialog
 

@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// What the quiz shows now, before the dimmed room. It takes the pointer, but never the keyboard: it comes by itself.
+// The quiz's present panel, in front of the dimmed room. It opens by itself, so it must never take the keyboard
+// from somebody who is writing.
 Item {
     id: panel
 

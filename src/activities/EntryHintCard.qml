@@ -2,13 +2,13 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// One hint: it slides into its place, and glows there until it goes.
+// One hint. It slides into its place and glows there until it disappears.
 Loader {
     id: place
 
     required property EntryHint hint
     required property int look // an EntryHintTheme
-    property bool isSecond: false // it comes a moment after the one above it
+    property bool isSecond: false // appears a moment after the hint above it
 
     width: parent.width
     active: hint.isShown
@@ -49,7 +49,7 @@ Loader {
                 }
             }
         }
-        MouseArea { anchors.fill: parent } // keeps taps from what is below
+        MouseArea { anchors.fill: parent } // keeps clicks from reaching what lies below
         Pulse { id: pulse; anchors.fill: parent }
         SoftShadow {
             anchors.fill: parent
@@ -90,7 +90,7 @@ Loader {
             spacing: 6
 
             Rectangle {
-                anchors.left: parent.left // of the text's first side
+                anchors.left: parent.left // where the text begins
                 width: Math.min(parent.width, Math.ceil(title.implicitWidth) + 16)
                 height: title.height + 6
                 radius: 8

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The hints for who has just come, over the chat. They cover no game and no quiz, nor their buttons.
+// The hints for somebody who has just entered, over the chat. They never cover a game, the quiz or their buttons.
 Item {
     id: layer
 

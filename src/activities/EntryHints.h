@@ -1,5 +1,5 @@
-// The cards near the top of a room that soon after entering invite to what goes on there. Each comes once, and goes by
-// itself when nobody closes it.
+// Cards at the top of the room that invite somebody who has just entered to what goes on there. Each appears once, and
+// disappears by itself when the user doesn't close it.
 #pragma once
 
 #include "room/Stay.h"
@@ -17,7 +17,7 @@ public:
     EntryHint(Clock &clock, const RoomConnection &connection) : m_clock(clock), m_connection(connection) {}
 
     void schedule(const QString &title, const QString &text, Clock::Duration stay);
-    Q_INVOKABLE void dismissEntryHint(); // also before it has come
+    Q_INVOKABLE void dismissEntryHint(); // works before the hint has appeared, too
 
     bool isShown() const { return m_isShown; }
     const QString &title() const { return m_title; }
@@ -51,7 +51,7 @@ public:
     EntryHint *talkChallenge() const { return &m_parts->talkChallenge; }
     EntryHint *luckyWheel() const { return &m_parts->luckyWheel; }
 
-    // The wheel will open by itself then.
+    // Announces that the wheel will open after `wait`.
     void scheduleLuckyWheelHint(std::chrono::minutes wait, bool isGuest);
 
 Q_SIGNALS:

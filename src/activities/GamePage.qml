@@ -3,8 +3,9 @@ import QtWebEngine
 import Tavu.Activities
 import Tavu.Ui
 
-// The games' page. It may be anybody's, and beside it lie an open microphone and private words. So it learns nothing of
-// the user, gets none of his devices, and the keyboard only by a click into it.
+// The web page with the games. Its content may come from anybody, while the user speaks and writes privately
+// beside it. So the page is told nothing of the user, may use none of his devices, and gets the keyboard
+// only when he clicks into it.
 Item {
     id: page
 
@@ -12,7 +13,7 @@ Item {
     readonly property bool loading: view.loading && !question.visible
     property bool failed: false
 
-    Keys.onPressed: event => event.accepted = true // what the game has no use for isn't meant for the chat
+    Keys.onPressed: event => event.accepted = true // a key that the game doesn't use must not reach the chat
     Keys.onReleased: event => event.accepted = true
 
     Component {
@@ -49,7 +50,7 @@ Item {
         onJavaScriptDialogRequested: request => {
             request.accepted = true
             if (request.type === JavaScriptDialogRequest.DialogTypeBeforeUnload)
-                return request.dialogAccept() // whoever clicked a link means it
+                return request.dialogAccept() // the user has clicked a link, so he wants to leave the page
             question.request = request
             if (activeFocus)
                 question.forceActiveFocus()

@@ -2,8 +2,8 @@ import QtQuick
 import QtWebEngine
 import Tavu.Ui
 
-// What a game says or asks in a window of its own stands inside its panel, and says whose it is. The game waits for the
-// answer, the room doesn't.
+// A message or a question that a game's page shows. It appears inside the games' panel and names the page it comes
+// from. The game waits for the answer, the room goes on.
 FocusScope {
     id: question
 

@@ -1,4 +1,4 @@
-// The service's games beside the chat: in which form their panel is there, and where their pages may lead.
+// The service's games, in a panel over the room. This decides how the panel is shown, and which pages may open in it.
 #pragma once
 
 #include "room/RoomController.h"
@@ -12,12 +12,13 @@ class Games : public QObject, public RoomFeature, public AppWide<Games>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY changed)
-    Q_PROPERTY(bool isMinimized READ isMinimized NOTIFY changed) // to a bubble
-    Q_PROPERTY(bool isMaximized READ isMaximized NOTIFY changed) // it fills the room, or will when it is no bubble any more
-    Q_PROPERTY(bool isInBackground READ isInBackground NOTIFY changed) // with the program's window
+    Q_PROPERTY(bool isMinimized READ isMinimized NOTIFY changed) // the panel is reduced to a bubble
+    // The panel fills the room, or will do so when it is restored from its bubble.
+    Q_PROPERTY(bool isMaximized READ isMaximized NOTIFY changed)
+    Q_PROPERTY(bool isInBackground READ isInBackground NOTIFY changed) // the program's window is hidden
 
 public:
-    // Without a web view the games open in the browser.
+    // Without a web view the games open in the browser instead.
     Games(const Ui &ui, RoomController &room, const ServiceAddresses &addresses, ExternalLinks &links, bool hasWebView);
 
     bool isOpen() const { return m_isOpen; }
@@ -29,15 +30,16 @@ public:
     Q_INVOKABLE void minimizeGamesPanel();
     Q_INVOKABLE void restoreGamesPanel();
     Q_INVOKABLE void closeGamesPanel();
-    Q_INVOKABLE bool back(); // one step; nothing when there is no panel
+    Q_INVOKABLE bool back(); // makes the panel one step smaller; false when there is none
 
-    Q_INVOKABLE QUrl gameUrlWithCacheBuster() const; // each call another, so the page is always fresh
+    Q_INVOKABLE QUrl gameUrlWithCacheBuster() const; // differs with each call, so that no outdated page is loaded
 
-    // A page wants a window. The service's own are for the panel, then it answers yes; others open in the browser.
+    // A page wants to open a window. Addresses of the service are allowed in the panel, and the result is true. All
+    // others open in the browser.
     Q_INVOKABLE bool openWindow(const QUrl &address);
 
-    // Where the web view keeps the games' scores, made with the first page. There is one as long as the program runs:
-    // two would spoil each other's files.
+    // Where the web view stores the games' scores. It is made with the first page and kept for the whole run, as two of
+    // them would damage each other's files.
     Q_INVOKABLE QObject *profile(QQmlComponent *maker);
 
 Q_SIGNALS:

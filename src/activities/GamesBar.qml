@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The bar of the games' window, which drags it
+// The title bar of the games' window. Dragging it moves the window.
 GradientBox {
     id: bar
 
@@ -16,7 +16,7 @@ GradientBox {
     direction: GradientBox.Horizontal
     colors: [accent, Theme.blend(accent, "#000000", 0.2)]
 
-    MouseArea { anchors.fill: parent } // what drags lets the press through to what lies below
+    MouseArea { anchors.fill: parent } // without this, clicks would pass through the bar to what lies below
     Row {
         id: buttons
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The minimised games: a click brings them back.
+// The minimised games. A click restores them.
 FloatingItem {
     id: bubble
 

@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The games over the room. The place where people write and speak stays free. Once nobody plays any more, what is typed
-// goes to the chat again.
+// The games over the room. They never cover the field for messages and the microphone. When the games close, the
+// keyboard goes back to the chat.
 FocusScope {
     id: layer
 

@@ -3,7 +3,7 @@ import Tavu.Activities
 import Tavu.Room
 import Tavu.Ui
 
-// The games' page in a window of its own: it can be dragged, resized, fill the room and shrink to a bubble. Its sides are
+// The games' page in a window that the user can drag, resize, maximise, and reduce to a bubble. Its sides are
 // the same in every language.
 Item {
     id: panel
@@ -11,8 +11,8 @@ Item {
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color accent: look.appBarColor
     readonly property color ink: look.appBarIconColor
-    property bool isBubble: false // what is to be seen: Games.isMinimized, once the other has shrunk
-    property real share: 1 // of its size
+    property bool isBubble: false // follows Games.isMinimized, but only after the window has shrunk
+    property real share: 1 // the window's present size compared with its full one
 
     function playAnimationOnce() {
         if (isBubble === Games.isMinimized)
@@ -50,7 +50,7 @@ Item {
     }
     GamesWindow {
         visible: !panel.isBubble
-        enabled: visible // or it would keep the keyboard
+        enabled: visible // an invisible page would keep the keyboard
         scale: panel.share
         accent: panel.accent
         ink: panel.ink

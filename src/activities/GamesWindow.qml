@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The games' page below a bar of its own. The bar drags it, its lower corners resize it.
+// The games' page with a title bar. The user moves the window by the bar and resizes it by its lower corners.
 FloatingItem {
     id: frame
 
@@ -10,10 +10,10 @@ FloatingItem {
     required property color ink
     readonly property bool isFull: Games.isMaximized
     readonly property size area: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
-    property size chosen: Qt.size(0.95 * area.width, 0.85 * area.height) // until the user resizes it
+    property size chosen: Qt.size(0.95 * area.width, 0.85 * area.height) // the size that the user has chosen
     readonly property size inArea: fit(chosen)
 
-    // At least 200 wide and high, but inside the room in any case.
+    // Keeps a size at or above 200 by 200, but never larger than the room.
     function fit(wanted: size): size {
         return Qt.size(Math.round(Math.min(Math.max(200, wanted.width), area.width - 8)),
                        Math.round(Math.min(Math.max(200, wanted.height), area.height - 8)))
@@ -25,7 +25,7 @@ FloatingItem {
     height: isFull ? area.height : inArea.height
     handle: bar
     draggable: !isFull
-    Component.onCompleted: place = start // from then on it stays, also when its size changes
+    Component.onCompleted: place = start // fixes the position, so that it no longer follows the window's size
 
     component Grip: Item {
         id: grip
@@ -65,7 +65,7 @@ FloatingItem {
                     return
                 const wider = grip.isLeft ? -activeTranslation.x : activeTranslation.x
                 frame.chosen = frame.fit(Qt.size(grip.from.width + wider, grip.from.height + activeTranslation.y))
-                if (grip.isLeft) // the other side stays
+                if (grip.isLeft) // the opposite side must not move
                     frame.place = Qt.point(grip.from.right - frame.width, grip.from.y)
             }
         }
@@ -85,7 +85,7 @@ FloatingItem {
         color: "#1A1A2E"
     }
     Cover { anchors.fill: parent }
-    MouseArea { // what lies below isn't meant
+    MouseArea { // keeps the drag from reaching what lies below
         anchors.fill: parent
         hoverEnabled: true
         acceptedButtons: Qt.AllButtons

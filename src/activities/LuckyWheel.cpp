@@ -9,7 +9,8 @@ using namespace std::chrono_literals;
 namespace {
 
 const QString win = QStringLiteral("lucky_wheel_win");
-constexpr Clock::Duration patience = 10s; // while a wheel that spins can't be closed
+// A spinning wheel can't be closed, so the user must not wait longer than this.
+constexpr Clock::Duration patience = 10s;
 
 QJsonObject requestFrom(RoomSession &session)
 {
@@ -34,7 +35,7 @@ std::unique_ptr<Scope> LuckyWheel::begin(RoomSession &session)
     return std::make_unique<Scope>();
 }
 
-// A few minutes later he may no longer be allowed to spin, so the service is asked twice.
+// Asks the service again when the time has come, as the user may have lost the right to spin meanwhile.
 Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
 {
     auto status = co_await fetchLuckyWheelStatus(session);
@@ -52,7 +53,7 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
     co_await openLuckyWheelDialog();
 }
 
-// Nothing when no answer comes.
+// Returns nothing when the service doesn't answer.
 Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session, Clock::Duration limit, int tries)
 {
     if (session.localUser().join().sessionToken.isEmpty())
@@ -92,7 +93,8 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
     const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, 1);
     m_mayHaveSpun = reply.failure && resultOf(reply) != ChangeResult::Refused;
     if (m_mayHaveSpun) {
-        // Nobody is held longer for it; with the next try he hears more.
+        // The time that is left of the user's wait. If it isn't enough to learn more, his next attempt
+        // begins with this question.
         const Clock::Duration rest = patience - (m_ui.clock.elapsed() - begin);
         bool may = true;
         if (rest.count() > 0)
@@ -118,7 +120,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
         sendLuckyWheelWin(session);
 }
 
-// A spin without an answer may have counted: then the service says that none is left.
+// When the answer to a spin was lost, the spin may have counted. The service then says that the user has none left.
 Task<bool> LuckyWheel::maySpinAgain(RoomSession &session, Clock::Duration limit)
 {
     const auto status = co_await fetchLuckyWheelStatus(session, limit, 1);
@@ -148,7 +150,7 @@ void LuckyWheel::sendLuckyWheelWin(RoomSession &session)
     session.messages().send(message);
 }
 
-// The winner is who sends it, whatever name he writes.
+// The message's sender is the winner; the name in the message could be anybody's.
 void LuckyWheel::onLuckyWheelWin(RoomSession &session, const RoomMessage &message)
 {
     const int points = wheelNumber(message.content.value("prizePoints"), 0);

@@ -1,5 +1,5 @@
-// The lucky wheel: it opens by itself after some minutes in a room, the user spins it once, and the room hears what he won.
-// The service decides on the prize and on how far the wheel turns.
+// The lucky wheel. It opens by itself some minutes after the user has entered a room. He can spin it once, and
+// everybody in the room is told what he has won. The service decides on the prize, and on how far the wheel turns.
 #pragma once
 
 #include "activities/EntryHints.h"
@@ -13,10 +13,10 @@ class LuckyWheel : public QObject, public AppWide<LuckyWheel>
     QML_SINGLETON
     Q_PROPERTY(LuckyWheelStatus status READ status NOTIFY changed)
     Q_PROPERTY(Phase phase READ phase NOTIFY changed)
-    Q_PROPERTY(double rotationDegrees READ rotationDegrees NOTIFY changed) // clockwise, while it turns
+    Q_PROPERTY(double rotationDegrees READ rotationDegrees NOTIFY changed) // how far the wheel turns, clockwise
     Q_PROPERTY(int turnDuration READ turnDuration CONSTANT) // in milliseconds
     Q_PROPERTY(int prizePoints READ prizePoints NOTIFY changed)
-    Q_PROPERTY(QString notice READ notice NOTIFY changed) // why there is no result
+    Q_PROPERTY(QString notice READ notice NOTIFY changed) // why a spin has brought no result
     Q_PROPERTY(QStringList nextTryLines READ nextTryLines NOTIFY changed)
 
 public:
@@ -60,7 +60,7 @@ private:
     LuckyWheelStatus m_status;
     Phase m_phase = Idle;
     QString m_notice;
-    bool m_mayHaveSpun = false; // no answer came
+    bool m_mayHaveSpun = false; // a spin was sent, but its answer was lost
     double m_rotationDegrees = 0;
     int m_prizePoints = 0;
 

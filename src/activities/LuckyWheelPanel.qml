@@ -3,8 +3,9 @@ import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
-// The lucky wheel, and then what it has brought. Nothing closes it while it spins. It opens by itself, so no button has the
-// keyboard. Answers true when a guest wants to sign in.
+// The lucky wheel, and afterwards its result. It can't be closed while the wheel spins. It opens by itself,
+// so none of its buttons has the keyboard: a user who is just typing would press it. Its result is true when
+// a guest wants to sign in.
 AppPopup {
     id: panel
 

@@ -1,4 +1,4 @@
-// The lucky wheel as the service offers it: what can be won, how it looks, and whether the user may spin.
+// The lucky wheel as the service offers it: its prizes, its looks, and whether the user may spin.
 #pragma once
 
 #include <QColor>
@@ -43,11 +43,11 @@ public:
     int spinCooldownHours = 24;
     QList<LuckyWheelSegment> segments;
 
-    // It comes by itself to those who have something to do there.
+    // The wheel only opens by itself for guests, who can sign in there, and for users who may spin.
     bool showsItself() const { return autoShowEnabled && (isGuest || canSpin); }
 
     bool operator==(const LuckyWheelStatus &) const = default;
 };
 
-// Points, minutes and hours: a fraction is cut off, and what is out of bounds becomes the next number within.
+// Reads a number of points, minutes or hours. Fractions are cut off, and a number beyond a limit becomes that limit.
 int wheelNumber(const QJsonValue &value, int absent, int least = 0, int most = 1'000'000'000);

@@ -3,7 +3,7 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// In the chat: somebody has won on the lucky wheel.
+// A row in the chat that tells who has won on the lucky wheel.
 Item {
     id: row
 

@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Activities
 import Tavu.Ui
 
-// What the staff want to ask the room. Answers the draft: {question, options, allowMultiple, durationSeconds}.
+// The form for a new poll. Its result is {question, options, allowMultiple, durationSeconds}.
 AppDialog {
     id: dialog
 

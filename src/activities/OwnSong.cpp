@@ -22,7 +22,7 @@ void OwnSong::tell(const QString &text) const
     m_ui.notices.showSnackBar(text, 0xF44336, 4s);
 }
 
-// Where it is
+// Position
 
 double OwnSong::position() const
 {
@@ -37,7 +37,8 @@ void OwnSong::setProgress(const Progress &progress)
     Q_EMIT changed();
 }
 
-// Not while the service is being asked: it may say that the song is somewhere else. Long alarms may come early.
+// Clears the song when its time is over. It isn't cleared while a request runs, whose answer may change the position. A
+// long timer may fire too early, so the rest is computed anew.
 void OwnSong::waitForEnd()
 {
     m_end.reset();
@@ -56,7 +57,7 @@ void OwnSong::clearRoomSongPlayback()
     setProgress({});
 }
 
-// What the service is asked
+// Requests
 
 QJsonObject OwnSong::inRoom(QJsonObject more) const
 {
@@ -74,7 +75,8 @@ Task<ChangeResult> OwnSong::ask(QString call, QJsonObject more, int tries)
     co_return co_await makeChange(m_ui.clock, std::move(change));
 }
 
-// Whether nothing plays any more. The service refuses to stop what it has stopped already, after an answer that was lost.
+// Asks the service to stop the song, and returns whether it is silent. When an earlier answer was lost, the service may
+// already have stopped it and refuses to do it again; that counts as stopped.
 Task<bool> OwnSong::askToStop()
 {
     const ChangeResult result = co_await ask("stop_user_song");
@@ -106,7 +108,7 @@ Task<> OwnSong::carryOut(Task<> question)
     co_await std::move(question);
     m_isBusy = false;
     waitForEnd();
-    onStageChanged(); // it may have changed meanwhile
+    onStageChanged(); // the stage may have changed while the request ran
 }
 
 void OwnSong::playUserSong(const Song &song)
@@ -125,7 +127,8 @@ Task<> OwnSong::begin(Song song)
         co_await askToStop();
     m_mayBeHeard = true;
     const QJsonObject which{{"song_id", song.id}, {"requester_identity", m_session.localUser().localIdentity()}};
-    const ChangeResult result = co_await ask("play_user_song", which, 1); // begun twice, it would begin anew for all
+    // Sent once: a second request would start the song again from its beginning.
+    const ChangeResult result = co_await ask("play_user_song", which, 1);
     const ApiReply &reply = result.reply;
     if (reply.isSuccess()) {
         song.seconds = jsonInteger(reply.json["duration_seconds"]).value_or(song.seconds);
@@ -139,10 +142,10 @@ Task<> OwnSong::begin(Song song)
         m_mayBeHeard = isPlaying();
         co_return;
     }
-    const bool isOver = co_await askToStop(); // it may play all the same
+    const bool isOver = co_await askToStop(); // the answer may have been lost after the song had started
     if (isOver)
         co_return;
-    m_song = song; // so that the user can stop it
+    m_song = song; // it may still be playing, so the user is given the button that stops it
     setProgress({.at = m_ui.clock.elapsed()});
 }
 
@@ -178,7 +181,7 @@ void OwnSong::seekRoomSong(double position)
         run(proceed("seek_user_song", target, isPaused(), {{"position_ms", target}}));
 }
 
-// Shown at once, and taken back when the service doesn't do it.
+// Shows the new state at once, and the old one again when the service refuses.
 Task<> OwnSong::proceed(QString call, qint64 from, bool isPaused, QJsonObject more)
 {
     const Progress before = m_progress;
@@ -192,7 +195,7 @@ Task<> OwnSong::proceed(QString call, qint64 from, bool isPaused, QJsonObject mo
     tell(userSongsErrorText(m_ui, reply));
 }
 
-// Who may play
+// The right to play
 
 void OwnSong::onStageChanged()
 {
@@ -201,7 +204,8 @@ void OwnSong::onStageChanged()
     Q_EMIT changed();
 }
 
-// Without a network the song would go on, and the user could do nothing about it.
+// The service goes on playing even when the request to stop fails, and without the microphone the user has no button to
+// stop it. So this tries until the song is silent.
 Task<> OwnSong::silence()
 {
     while (m_mayBeHeard && !canPlayOwnSong()) {

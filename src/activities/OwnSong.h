@@ -1,7 +1,8 @@
-// The song that the user plays to the room, during one stay. The service plays it and tells nothing of it: what is shown
-// here is what it was asked to do, and where the song must be by that.
+// The song that the user plays to the room, during one stay. The service plays it but doesn't report its progress, so
+// the position is computed from the requests that it has accepted.
 //
-// A song is for one who is alone on the stage. It ends when he leaves the stage, and when somebody joins him there.
+// Only somebody who is alone on the stage can play a song. It stops when he leaves the stage, or when
+// somebody joins him there.
 #pragma once
 
 #include "base/Times.h"
@@ -23,16 +24,17 @@ public:
     OwnSong(const Ui &ui, ServiceApi &api, RoomSession &session);
 
     bool canPlayOwnSong() const;
-    bool isPlaying() const { return m_song.has_value(); } // also while it is paused
+    bool isPlaying() const { return m_song.has_value(); } // a paused song counts as playing
     bool isPlaying(const Song &song) const { return m_song && m_song->id == song.id; }
     bool isShown() const { return isPlaying() && m_session.floor().isSelfSpeaker(); }
     bool isPaused() const { return m_progress.isPaused; }
-    bool isBusy() const { return m_isBusy; }                                // the service is being asked
-    qint64 duration() const { return m_song ? m_song->seconds * 1000 : 0; } // in ms; 0 when nobody knows
-    Q_INVOKABLE double position() const;                                    // now
+    bool isBusy() const { return m_isBusy; }                                // a request to the service is running
+    qint64 duration() const { return m_song ? m_song->seconds * 1000 : 0; } // in ms; 0 when it isn't known
+    // In ms, computed for the moment of the call
+    Q_INVOKABLE double position() const;
     Q_INVOKABLE static QString written(double ms) { return formatMinutesSeconds(qint64(ms)); }
 
-    // While the service is being asked for one thing, these do nothing.
+    // These do nothing while a request to the service is running.
     void playUserSong(const Song &song); // in place of another one; stops it when it is that one
     Q_INVOKABLE void stopUserSong();
     Q_INVOKABLE void toggleUserSongPaused();
@@ -41,7 +43,8 @@ public:
 
     Task<> stopBeforeDeletion(Song song);
 
-    // The service would go on playing when the user has left the room: what it is asked then, if there is need.
+    // The service goes on playing after the user has left the room. This is the request that stops it, or nothing when
+    // there is nothing to stop.
     std::optional<QJsonObject> stopWhenLeaving() const;
 
 Q_SIGNALS:
@@ -76,8 +79,8 @@ private:
     std::optional<Song> m_song;
     Progress m_progress;
     Clock::Timer m_end;
-    bool m_mayBeHeard = false; // the service was asked to play, and hasn't said yet that it stopped
-    bool m_mayHaveStopped = false; // it was asked to, and the answer was lost
+    bool m_mayBeHeard = false; // the service was asked to play, and hasn't confirmed since that it has stopped
+    bool m_mayHaveStopped = false; // the service was asked to stop, but its answer was lost
     bool m_isBusy = false;
     Scope m_asking;
 };

@@ -1,4 +1,4 @@
-// A question to everybody in the room, with up to a minute for the answer.
+// A question to everybody in the room, which is open for up to a minute.
 #pragma once
 
 #include "activities/PollVotes.h"
@@ -6,7 +6,7 @@
 #include <QColor>
 #include <QQmlEngine>
 
-// One of its options as views show it.
+// One of its options, with its result.
 class PollOptionView
 {
     Q_GADGET
@@ -23,9 +23,9 @@ public:
     QString text;
     QColor color;
     int votes = 0;
-    double share = 0;    // of those who voted, from 0 to 1
-    QString voters;      // their names, if it is a poll with names
-    bool isChosen = false; // by the user
+    double share = 0;    // of all voters, from 0 to 1
+    QString voters;      // their names; empty in an anonymous poll
+    bool isChosen = false; // the user has voted for it
     bool isLeading = false;
 };
 
@@ -36,21 +36,22 @@ struct Poll {
     QString question = {};
     QStringList options = {};
     bool allowMultiple = false;
-    bool isAnonymous = true; // votes are kept by identity, else by name
+    bool isAnonymous = true; // voters are stored by their identity; otherwise by their name
     int durationSeconds = 60;
     QString creatorName = {};
     QString creatorIdentity = {};
-    qint64 createdAt = 0; // by its creator's clock
+    qint64 createdAt = 0; // by the clock of its creator's computer
     bool isClosed = false;
     PollVotes votes = {};
 
-    void vote(int option, const QString &voter); // where only one may be chosen, his vote moves
-    int leadingOption() const;                   // the first of those with most votes; -1 while nobody has voted
+    // In a poll with a single choice this replaces the voter's earlier vote
+    void vote(int option, const QString &voter);
+    int leadingOption() const;                   // the first option with the most votes, or -1 without any
     PollOptionView option(int index) const;
-    QList<PollOptionView> results() const; // all of them, most votes first
+    QList<PollOptionView> results() const; // the option with the most votes first
 };
 
-// Texts are made fit to be shown. Throws when a value is of another kind.
+// Cleans all texts for display. Throws when a value has an unexpected type.
 Poll readPoll(const QJsonObject &values);
 QJsonObject pollToJson(const Poll &poll);
 

@@ -2,15 +2,15 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// One answer with its share of the votes: to be chosen while the poll runs, and in its results.
+// One option with its share of the votes. It is a button while the poll runs, and a row in its results.
 Pressable {
     id: tile
 
     required property pollOptionView option
-    property string mark // an icon that tells whether it is chosen
+    property string mark // the icon that tells whether the option is chosen
     property bool isShareShown: true
     property bool isHighlighted: false
-    property real grown: 1 // so much of the share is shown yet
+    property real grown: 1 // how much of the bar is shown during its animation, from 0 to 1
     readonly property color ink: Theme.isDarkTheme ? Theme.blend(option.color, "#FFFFFF", 0.45) : option.color
 
     implicitHeight: column.height + 24
@@ -96,7 +96,8 @@ Pressable {
             color: Theme.tint(Theme.themeTextColor, 0.1)
 
             Rectangle {
-                property real share: tile.option.share // not the width: that also changes when the tile goes
+                // A property of its own: the width also changes when the tile is removed.
+                property real share: tile.option.share
 
                 anchors.left: parent.left
                 width: parent.width * share * tile.grown

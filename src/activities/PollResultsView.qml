@@ -3,15 +3,15 @@ import QtQuick.Layouts
 import Tavu.Activities
 import Tavu.Ui
 
-// How the room has voted. It opens by itself, so no button has the keyboard.
+// The result of a poll. It opens by itself, so none of its buttons has the keyboard.
 AppPopup {
     id: dialog
 
     required property string question
     required property string creatorName
-    required property var results // of pollOptionView, most votes first
+    required property var results // each a pollOptionView, the one with the most votes first
     required property int totalVoters
-    property real time: 0 // of the rows' entrance, from 0 to 1
+    property real time: 0 // progress of the rows' entrance animation, from 0 to 1
 
     maximumWidth: 480
     padding: 20

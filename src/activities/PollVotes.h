@@ -1,4 +1,4 @@
-// Who has voted for which options. A vote costs the same among five voters and five hundred.
+// Who has voted for which options. Adding a vote takes the same time however many people have voted.
 #pragma once
 
 #include <QHash>
@@ -14,15 +14,15 @@ public:
     void removeAll(const QString &voter);
 
     int of(int option) const { return m_counts.value(option); }
-    int voters() const { return int(m_choices.size()); } // each counts once
-    QStringList votersOf(int option) const;              // in the order of their votes
+    int voters() const { return int(m_choices.size()); } // somebody with several votes counts once
+    QStringList votersOf(int option) const;              // in the order in which they voted
 
-    // By option: {"0": ["user_1_77"], "1": []}. Reading throws for another form.
+    // The voters of each option: {"0": ["user_1_77"], "1": []}. Reading throws when the value has another form.
     QJsonObject toJson(int options) const;
     static PollVotes read(const QJsonValue &votes, int options);
 
 private:
-    QHash<QString, QMap<int, qint64>> m_choices; // by voter and option: the vote's number
+    QHash<QString, QMap<int, qint64>> m_choices; // voter, then option, then the vote's running number
     QHash<int, int> m_counts;
     qint64 m_latest = 0;
 };

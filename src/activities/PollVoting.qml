@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Activities
 import Tavu.Ui
 
-// The question, its options to choose from, and what its creator can do with it.
+// The question, its options, and for its creator the button that ends the poll.
 ColumnLayout {
     id: voting
 

@@ -3,8 +3,8 @@ import QtQuick.Layouts
 import Tavu.Activities
 import Tavu.Ui
 
-// The poll that runs. When it has come by itself, it is announced first; and no button has the keyboard, so nobody who is
-// writing votes by that.
+// The running poll. When it opens by itself, it is announced first. None of its buttons has the keyboard, so that
+// nobody who is typing votes by accident.
 AppPopup {
     id: dialog
 

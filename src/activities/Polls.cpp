@@ -8,7 +8,7 @@ Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
           room, [this, &sounds](RoomSession &session) { return makeParts(sounds, session); },
           [this] { Q_EMIT roomChanged(); })
 {
-    // The others take polls from nobody else.
+    // Only staff can start a poll: the other programs ignore polls from anybody else.
     const auto mayAsk = [this](const QVariantMap &) {
         const LocalUser &user = *m_room.localUser();
         return m_room.session().roles().isAdminIdentity(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendPoll);
@@ -16,7 +16,7 @@ Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
     ui.openers.offer("new_poll",
                      {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayAsk},
                      [this](const QVariantMap &) { openPollDialog(); });
-    // The same for those who can only vote, once they have closed it.
+    // People who can only vote use this door to return to a poll whose dialog they have closed.
     const auto mayVote = [this, mayAsk](const QVariantMap &) { return poll()->isActive() && !mayAsk({}); };
     ui.openers.offer("running_poll", {.icon = "poll", .color = 0x43A047, .text = "room.menu.running_poll", .isOpen = mayVote},
                      [this](const QVariantMap &) { openPollDialog(); });
@@ -47,7 +47,7 @@ bool Polls::isPollDraftValid(const QString &question, const QStringList &options
     return !pollQuestion(question).isEmpty() && std::count_if(options.begin(), options.end(), isWritten) >= 2;
 }
 
-// What could not be sent is shown again as it was written.
+// When the poll can't be sent, the form opens again with everything that the user has written.
 Task<> Polls::startPollFromDialog()
 {
     QVariantMap written;
@@ -85,7 +85,7 @@ Task<> Polls::showVoting(bool isOpenedByHand)
 Task<> Polls::showResults()
 {
     const Poll poll = m_parts->poll.poll();
-    co_await m_ui.clock.sleep(200ms); // the voting fades out
+    co_await m_ui.clock.sleep(200ms); // lets the voting dialog fade out first
     QVariantList results;
     for (const PollOptionView &option : poll.results())
         results << QVariant::fromValue(option);

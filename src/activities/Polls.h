@@ -1,4 +1,4 @@
-// Polls as the user meets them: the staff's door to a new one, the voting that opens by itself, and the results.
+// The dialogs of polls: the form with which staff start one, the voting, which opens by itself, and the results.
 #pragma once
 
 #include "activities/RoomPoll.h"
@@ -17,7 +17,7 @@ public:
 
     RoomPoll *poll() const { return &m_parts->poll; }
 
-    // For its dialog
+    // The limits for the form.
     static int mostOptions() { return Poll::mostOptions; }
     Q_INVOKABLE static bool isPollDraftValid(const QString &question, const QStringList &options);
     Q_INVOKABLE static QColor optionColor(int option) { return pollOptionColor(option); }

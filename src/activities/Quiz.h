@@ -1,4 +1,5 @@
-// The quiz as the user meets it: over the room, and for its hosts behind a door of the staff's tools.
+// Connects the quiz with the rest of the program: its panels over the room, and for hosts the
+// entry among the staff's tools.
 #pragma once
 
 #include "activities/QuizHost.h"

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// A question comes: three, two, one. Or something is waited for.
+// Counts down to a question, or tells what the quiz is waiting for.
 Rectangle {
     id: card
 

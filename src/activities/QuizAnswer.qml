@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// One answer with its letter. It lies as its language is written, not as the interface.
+// One answer with its letter. It is laid out in the direction of the quiz's language, not of the program's.
 Pressable {
     id: tile
 

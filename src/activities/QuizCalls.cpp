@@ -6,7 +6,7 @@
 
 using namespace std::chrono_literals;
 
-static constexpr auto patience = 8s; // a question lasts half a minute
+static constexpr auto patience = 8s; // a question is open for only half a minute, so a longer wait would be useless
 
 static JsonRecord accepted(const ApiReply &reply)
 {
@@ -25,7 +25,7 @@ Task<JsonRecord> QuizCalls::post(QString name, QJsonObject values)
 {
     Change change;
     change.send = [&] { return m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience, 1); };
-    change.tries = 3; // what a member asks counts once, however often it comes
+    change.tries = 3; // repeating these requests is harmless: the service counts each only once
     const ChangeResult result = co_await makeChange(m_clock, std::move(change));
     co_return accepted(result.reply);
 }

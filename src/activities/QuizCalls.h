@@ -1,5 +1,5 @@
-// What a member asks the service about the room's quiz. Each call throws a FailureError when the service doesn't answer it
-// with a yes, so that no answer is never taken for "there is none".
+// A player's requests to the service about the room's quiz. Each throws FailureError unless the service answers
+// successfully. So "there is no quiz" is never concluded from a missing answer.
 #pragma once
 
 #include "activities/QuizRecords.h"
@@ -26,7 +26,8 @@ public:
     Task<> joinCompetition(qint64 competition);
     Task<> withdraw(qint64 competition);
 
-    // Answers the user's score, if it is told. The same answer may be sent again: it counts once.
+    // Sends the user's answer, and returns his new score if the service tells it. Sending the same
+    // answer again is harmless.
     Task<std::optional<int>> submitAnswer(qint64 competition, CompetitionQuestion question, QString letter);
 
 private:

@@ -9,7 +9,7 @@ Rectangle {
 
     required property QuizPlayer quiz
     property color accent: "#FFC107"
-    property int count: 0 // on a badge at its corner
+    property int count: 0 // shown on a badge at the card's corner
     property bool hasScore: true
     property bool isAtBottom: false
     default property alias body: column.data
@@ -25,7 +25,8 @@ Rectangle {
     border.color: accent
 
     SoftShadow { anchors.fill: parent; radius: 20; blur: 32; drop: 10; color: "#80000000" }
-    MouseArea { anchors.fill: parent; onWheel: wheel => wheel.accepted = true } // what is beside the buttons doesn't close it
+    // Keeps clicks beside the buttons from closing the panel.
+    MouseArea { anchors.fill: parent; onWheel: wheel => wheel.accepted = true }
     QuizLine {
         anchors.left: parent.left
         anchors.leftMargin: 16

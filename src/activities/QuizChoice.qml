@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// One of several, from a menu: {id, text}.
+// Opens a menu of {id, text} and shows the chosen entry.
 Pressable {
     id: field
 

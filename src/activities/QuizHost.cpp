@@ -22,7 +22,7 @@ bool QuizHost::hasDashboardAccess() const
         && m_user.hasPermissionBit(Permission::CanDashboardChallenges | Permission::CanDashboardSettings | Permission::CanAccessDashboard);
 }
 
-// Others may take over what somebody has left running.
+// After six hours other staff may take over a quiz that its creator has left running.
 bool QuizHost::canManageActiveQuiz() const
 {
     const auto &competition = m_state.activeCompetition;
@@ -94,7 +94,7 @@ QVariantList QuizHost::difficulties() const
     return entries(m_ui, {{"سهل", "difficulty_easy"}, {"متوسط", "difficulty_medium"}, {"صعب", "difficulty_hard"}});
 }
 
-// The dialog, and what it shows
+// The dialog
 
 void QuizHost::openCompetitionManager()
 {
@@ -105,7 +105,7 @@ void QuizHost::openCompetitionManager()
 Task<> QuizHost::manage()
 {
     m_errorText.clear();
-    m_activeQuestion = 0; // perhaps of the quiz before
+    m_activeQuestion = 0; // the last one known may belong to the quiz before
     m_pendingAnswerers.clear();
     refreshCompetitionPanel();
     Scope following;
@@ -158,9 +158,9 @@ Task<bool> QuizHost::refreshCompetitionStatus()
     co_return true;
 }
 
-// What is done
+// Actions
 
-// Nothing without a session.
+// Who the user is, as the service wants it in each request. Empty when he isn't signed in.
 Task<QJsonObject> QuizHost::identity()
 {
     const QString token = co_await m_sessionStore.readSessionToken();
@@ -180,7 +180,8 @@ Task<bool> QuizHost::readAnew()
     co_return isRead;
 }
 
-// The reply when it was done; an empty one when only the quiz itself tells so.
+// Sends a request and returns its reply. When the answer is lost, `isDone` decides by the quiz's new state; the result
+// is an empty object then. Returns nothing when the request has failed.
 Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values, QString failed, std::function<bool()> isDone)
 {
     m_isBusy = true;
@@ -190,7 +191,8 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
         Q_EMIT changed();
     });
     const QString address = m_api.addresses().buildApiUrl("competition/" + call);
-    const ApiReply reply = co_await m_api.postJson(address, values, 50s, 1); // questions take long to make
+    // The service may take that long to write the questions.
+    const ApiReply reply = co_await m_api.postJson(address, values, 50s, 1);
     if (reply.isSuccess())
         co_return reply.json;
     QString reason = refusalText(m_ui.texts, reply, m_ui.text(failed));
@@ -211,7 +213,7 @@ void QuizHost::act(Task<> action)
     if (m_isBusy)
         return;
     m_errorText.clear();
-    m_acting.restart(std::move(action)); // what is left of the one before only reads
+    m_acting.restart(std::move(action)); // whatever is left of the previous action only reads, so it can be cancelled
     Q_EMIT changed();
 }
 

@@ -1,6 +1,6 @@
-// What the hosts of a quiz do: create it, let its questions come, end one of them or the whole.
+// What a quiz's hosts do: they create a quiz, start its questions, end a question, or end the quiz.
 //
-// The service is asked once for each. Where no answer comes, the quiz as read anew tells whether it was done.
+// Each request is sent once. When its answer is lost, the quiz is read anew to see whether it was done.
 #pragma once
 
 #include "activities/RoomQuiz.h"
@@ -14,14 +14,15 @@ class QuizHost : public QObject
     Q_PROPERTY(bool canManage READ canManageActiveQuiz NOTIFY changed)
     Q_PROPERTY(Step step READ step NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
-    Q_PROPERTY(QString errorText READ errorText NOTIFY changed) // why the last thing wasn't done
+    Q_PROPERTY(QString errorText READ errorText NOTIFY changed) // why the latest action has failed
     Q_PROPERTY(QString hostName READ hostName NOTIFY changed)
     Q_PROPERTY(int plannedQuestionCount READ plannedQuestionCount NOTIFY changed)
-    Q_PROPERTY(QVariantList topics READ topics CONSTANT)             // entries of a menu, by what the service is sent
-    Q_PROPERTY(QVariantList difficulties READ difficulties CONSTANT) // the same
+    // Entries of a menu; their ids are what the service expects.
+    Q_PROPERTY(QVariantList topics READ topics CONSTANT)
+    Q_PROPERTY(QVariantList difficulties READ difficulties CONSTANT) // likewise
 
     // The open question
-    Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed) // until it comes
+    Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed) // until it opens
     Q_PROPERTY(bool isQuestionActive READ isQuestionActive NOTIFY changed)
     Q_PROPERTY(int remainingSeconds READ remainingSeconds NOTIFY changed)
     Q_PROPERTY(int answerCount READ answerCount NOTIFY changed)
@@ -30,7 +31,7 @@ class QuizHost : public QObject
 public:
     enum Step {
         Loading,
-        Unreachable, // so nobody knows whether there is a quiz
+        Unreachable, // the service doesn't answer, so nobody knows whether there is a quiz
         Creating,
         HeldByAnother,
         Starting,
@@ -87,13 +88,13 @@ private:
     const QuizState &m_state = m_quiz.state();
 
     bool m_isLoading = false;
-    bool m_isRead = false; // the service has answered whether there is one
+    bool m_isRead = false; // the service has told whether there is a quiz
     bool m_isBusy = false;
     QString m_errorText;
-    qint64 m_activeQuestion = 0; // as the service says it, also to who doesn't play himself
+    qint64 m_activeQuestion = 0; // the number of the open question; hosts who don't play have it from here only
     QStringList m_pendingAnswerers;
 
     Scope m_loading;
     Scope m_acting;
-    Scope m_managing; // ends with its dialog
+    Scope m_managing; // the open dialog
 };

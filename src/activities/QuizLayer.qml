@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The quiz over the room: a panel, or the button that stands for it. Whoever writes goes on writing.
+// The quiz over the room: one of its panels, or the button that opens it again. It never takes the keyboard
+// from somebody who is writing.
 Item {
     id: quizLayer
 
@@ -31,7 +32,8 @@ Item {
         sourceComponent: Item {
             CompetitionManageButton {
                 host: Quiz.host
-                visible: quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620 // else it lies on the panel
+                // In a narrow room it would cover the panel.
+                visible: quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620
                 isSecond: quizLayer.quiz.button !== QuizDisplay.NoButton
             }
         }

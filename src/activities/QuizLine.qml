@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A short line with an icon in one colour, on a card of the quiz.
+// A short coloured line with an icon, on one of the quiz's cards.
 Item {
     id: line
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The open question as its host sees it: who still thinks, and a way to end it.
+// The open question for its host: who hasn't answered yet, and a button that ends it.
 Rectangle {
     id: card
 

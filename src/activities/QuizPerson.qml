@@ -1,11 +1,11 @@
 import QtQuick
 import Tavu.Ui
 
-// Somebody who has played, and his points.
+// One player and his points.
 Item {
     id: row
 
-    property string mark // a medal or a place
+    property string mark // his medal or his rank
     property string icon
     property color color: "#B3FFFFFF"
     required property string name

@@ -90,7 +90,8 @@ QVariantList QuizPlayer::others() const
     return rows(m_state.finalLeaderboard, 4, INT_MAX, 7);
 }
 
-// The service tells the new score with each answer. Shown at once, it would tell which answer is right.
+// The service's reply to an answer holds the new score. Until the question is over the old one is shown, because the
+// new one would betray whether the answer was right.
 int QuizPlayer::score() const
 {
     const bool isUndecided = m_state.currentQuestion && !m_state.resultsRevealed && question().id == m_answeredQuestion;
@@ -107,7 +108,7 @@ void QuizPlayer::submitCompetitionAnswer(const QString &letter)
     Q_EMIT m_quiz.changed();
 }
 
-// One after the other, and shown is what the service has taken.
+// Sends the user's choices one after the other, and always shows the latest one that the service has accepted.
 Task<> QuizPlayer::sendAnswers()
 {
     const CompetitionQuestion asked = question();
@@ -121,7 +122,7 @@ Task<> QuizPlayer::sendAnswers()
             score = co_await m_quiz.calls().submitAnswer(m_state.activeCompetition->id, asked, letter);
             isTaken = true;
         } catch (const FailureError &) {
-            // The one before holds.
+            // The previous answer stays valid.
         }
         if (score)
             m_state.myScore = *score;

@@ -1,4 +1,4 @@
-// What the user sees of the room's quiz, and does in it.
+// What a player sees of the room's quiz, and what he can do.
 #pragma once
 
 #include "activities/RoomQuiz.h"
@@ -10,15 +10,15 @@ class QuizPlayer : public QObject
     QML_UNCREATABLE("")
     Q_PROPERTY(QuizDisplay::Panel panel READ panel NOTIFY changed)
     Q_PROPERTY(QuizDisplay::Button button READ button NOTIFY changed)
-    Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed) // so one of them is there, and not only for a quiz before
+    Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed) // a quiz is running; results of an earlier one don't count
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
     Q_PROPERTY(int score READ score NOTIFY changed)
     Q_PROPERTY(bool isJoined READ isJoined NOTIFY changed)
 
     // The latest question
     Q_PROPERTY(QString questionText READ questionText NOTIFY changed)
-    Q_PROPERTY(bool isShort READ isShort NOTIFY changed) // so it stands in the middle
-    Q_PROPERTY(QStringList options READ options NOTIFY changed) // A to D
+    Q_PROPERTY(bool isShort READ isShort NOTIFY changed) // short questions are centred
+    Q_PROPERTY(QStringList options READ options NOTIFY changed) // the answers A to D
     Q_PROPERTY(QString questionFrom READ questionFrom NOTIFY changed)
     Q_PROPERTY(QString questionPlace READ questionPlace NOTIFY changed) // "Question 2 of 5"
     Q_PROPERTY(bool isRightToLeft READ isRightToLeft NOTIFY changed)
@@ -27,14 +27,14 @@ class QuizPlayer : public QObject
     Q_PROPERTY(int answerCount READ answerCount NOTIFY changed)
     Q_PROPERTY(QString selectedAnswer READ selectedAnswer NOTIFY changed)
 
-    // Its results
+    // The question's results
     Q_PROPERTY(QString correctAnswer READ correctAnswer NOTIFY changed)
     Q_PROPERTY(OwnResult ownResult READ ownResult NOTIFY changed)
-    Q_PROPERTY(QVariantList questionResults READ questionResults NOTIFY changed) // of QuestionAnswerResult
+    Q_PROPERTY(QVariantList questionResults READ questionResults NOTIFY changed) // each a QuestionAnswerResult
 
-    // Those of the quiz, of CompetitionLeaderboardRow
-    Q_PROPERTY(QVariantList winners READ winners NOTIFY changed) // one at most
-    Q_PROPERTY(QVariantList podium READ podium NOTIFY changed)   // second and third places
+    // The quiz's results, each a CompetitionLeaderboardRow
+    Q_PROPERTY(QVariantList winners READ winners NOTIFY changed) // holds one row at most
+    Q_PROPERTY(QVariantList podium READ podium NOTIFY changed)   // the second and third places
     Q_PROPERTY(QVariantList others READ others NOTIFY changed)
 
 public:
@@ -70,7 +70,7 @@ public:
 
     Q_INVOKABLE void submitCompetitionAnswer(const QString &letter);
     Q_INVOKABLE void closeCompetitionPanel();
-    Q_INVOKABLE void openCompetitionPanel(); // which one, the button tells
+    Q_INVOKABLE void openCompetitionPanel(); // opens the panel for which the button stands
     Q_INVOKABLE void withdrawFromCompetition();
     Q_INVOKABLE void rejoinCompetition();
 

@@ -1,4 +1,4 @@
-// What the service tells of a quiz ("competition"). Each reader throws when the record can't be used.
+// The service's records of a quiz (it calls a quiz "competition"). Each reader throws when a record can't be used.
 #pragma once
 
 #include "base/JsonRecord.h"
@@ -10,13 +10,13 @@
 struct RoomCompetition {
     qint64 id = 0;
     bool isActive = false;
-    QString adminAccountId = {}; // who has started it
+    QString adminAccountId = {}; // the account of its creator
     QString adminName = {};
     int startedQuestionCount = 0;
     int answerTimeSeconds = 30;
     QString questionLanguage = {};
     int plannedQuestionCount = 0;
-    bool isRunning = false; // the service sends the questions by itself
+    bool isRunning = false; // the service asks the questions on its own
     QDateTime createdAt = {};
 };
 
@@ -25,12 +25,12 @@ struct CompetitionQuestion {
     qint64 id = 0;
     QString text = {};
     QStringList options = {};
-    QString correctAnswer = {}; // told when it is over
+    QString correctAnswer = {}; // empty until the question is over
     int timeLimitSeconds = 20;
-    qint64 endTimeMs = 0; // by the service's time; 0: not told
+    qint64 endTimeMs = 0; // by the service's clock; 0 when it isn't told
     QString userAnswer = {};
     QString adminName = {};
-    int number = 0; // 1 is the first
+    int number = 0; // counted from 1
     int total = 0;
 };
 
@@ -67,9 +67,9 @@ public:
     bool operator==(const CompetitionLeaderboardRow &) const = default;
 };
 
-// What a question's end has brought.
+// The results of one question
 struct QuestionResults {
-    QString correctAnswer = {}; // without it they are not there yet
+    QString correctAnswer = {}; // empty while the results aren't ready
     QList<QuestionAnswerResult> answers = {};
     int number = 0;
     int total = 0;
@@ -80,8 +80,8 @@ CompetitionQuestion readCompetitionQuestion(const JsonRecord &record);
 QuestionResults readQuestionResults(const JsonRecord &record);
 QList<CompetitionLeaderboardRow> readCompetitionLeaderboard(const QJsonValue &rows);
 
-int readLenientInt(const QJsonValue &value);   // 0 for what is no number
+int readLenientInt(const QJsonValue &value);   // 0 for anything that isn't a number
 QString readAnswerLetter(const QString &text); // empty for what is none
 
-// "en", "fr", and "ar" for all else.
+// "en" and "fr" stay as they are; everything else becomes "ar".
 QString normalizeQuestionLanguage(const QString &language);

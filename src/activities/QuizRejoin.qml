@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// Who has withdrawn may come back when a question runs.
+// Offers a player who has left the quiz to come back for the running question.
 QuizCard {
     id: card
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// What the latest question has brought: to the user, and to the others.
+// The results of the latest question, for the user and for the others.
 QuizCard {
     id: card
 

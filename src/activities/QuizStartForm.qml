@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Activities
 import Tavu.Ui
 
-// What the questions are about; then they come by themselves.
+// Chooses the questions' topic and difficulty. After the start the service asks them on its own.
 ColumnLayout {
     id: form
 

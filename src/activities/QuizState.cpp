@@ -48,7 +48,7 @@ QuizState::Display QuizState::display(qint64 now) const
             return questionRunningWhileWithdrawn ? ToRejoin : NoButton;
         if (resultsRevealed)
             return ToResults;
-        return currentQuestion ? ToQuestion : NoButton; // also while its results are on their way
+        return currentQuestion ? ToQuestion : NoButton; // also while the question's results are being loaded
     };
     const Panel shown = panel();
     return {shown, shown == NoPanel ? button() : NoButton};

@@ -1,4 +1,4 @@
-// What is known of the room's quiz, and the one rule of what is shown of it.
+// The state of the room's quiz, and display(), which decides from it what the user sees.
 #pragma once
 
 #include "activities/QuizRecords.h"
@@ -7,26 +7,26 @@ namespace QuizDisplay {
 Q_NAMESPACE
 QML_ELEMENT
 
-// Over the room, one at a time
+// The panels over the room; one is shown at a time
 enum Panel {
     NoPanel,
-    GetReady, // for a question, in three, two, one
+    GetReady, // counts down to a question
     LoadingQuestion,
     OpenQuestion,
-    Results, // of the latest question
+    Results, // of one question
     AwaitingWinner,
     FinalResults,
     OfferToRejoin,
 };
 Q_ENUM_NS(Panel)
 
-// In place of a closed panel; opens it again
+// The button that stands for a closed panel and opens it again
 enum Button {
     NoButton,
     ToQuestion,
-    ToRejoin, // and to a question, of which the user isn't told the seconds
+    ToRejoin, // offers to come back for the running question
     ToResults,
-    ToLastResults, // of the quiz before
+    ToLastResults, // of the previous quiz
 };
 Q_ENUM_NS(Button)
 
@@ -35,16 +35,17 @@ Q_ENUM_NS(Button)
 struct QuizState {
     std::optional<RoomCompetition> activeCompetition = {};
 
-    std::optional<CompetitionQuestion> currentQuestion = {}; // the open one, then with its results until the next comes
+    // Stays until the next one opens, so that its results can be shown
+    std::optional<CompetitionQuestion> currentQuestion = {};
     bool resultsRevealed = false;
     QList<QuestionAnswerResult> questionResults = {};
-    QString myAnswer = {};     // as the service has taken it
-    QString chosenAnswer = {}; // on its way there
+    QString myAnswer = {};     // the answer that the service has accepted
+    QString chosenAnswer = {}; // the answer that is being sent
     int answerCount = 0;
 
-    int countdownSeconds = 0;        // before a question
-    bool waitingForQuestion = false; // that the countdown has promised
-    bool panelExpanded = true;       // else a button stands for it
+    int countdownSeconds = 0;        // left until the question opens
+    bool waitingForQuestion = false; // the countdown is over, but the question hasn't arrived
+    bool panelExpanded = true;       // otherwise the panel is closed and its button is shown
 
     bool competitionJoined = false;
     bool competitionWithdrawn = false;
@@ -52,13 +53,14 @@ struct QuizState {
 
     int myScore = 0;
     bool waitingForWinner = false;
-    QList<CompetitionLeaderboardRow> finalLeaderboard = {}; // while it is celebrated
-    QList<CompetitionLeaderboardRow> lastResults = {};      // the same afterwards
-    qint64 lastCompetitionId = 0;                           // the latest that has ended
+    QList<CompetitionLeaderboardRow> finalLeaderboard = {}; // shown as the final results until the user closes them
+    // The same results, kept for the button that opens them again
+    QList<CompetitionLeaderboardRow> lastResults = {};
+    qint64 lastCompetitionId = 0;                           // the latest quiz that has ended
 
     bool isQuestionOpen(qint64 now) const;
     int remainingQuestionSeconds(qint64 now) const;
-    std::optional<bool> isAnswerCorrect() const; // none: no answer, or nobody knows yet
+    std::optional<bool> isAnswerCorrect() const; // empty without an answer, and until the results are known
 
     struct Display {
         QuizDisplay::Panel panel;

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// Who has won, who came next, and some of the others.
+// The final results: the winner, the podium, and some of the others.
 QuizCard {
     id: card
 

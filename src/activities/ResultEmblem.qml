@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The medal above a spin's result. After a win it shines, with sparkles around it.
+// The medal above the result of a spin. It shines after a win.
 Item {
     id: emblem
 

@@ -4,7 +4,7 @@
 
 using namespace std::chrono_literals;
 
-static constexpr auto patience = 10s; // with a creator whose results don't come
+static constexpr auto patience = 10s; // how long to wait for the creator's results
 
 RoomPoll::RoomPoll(const Ui &ui, SoundEffectsPlayer &sounds, RoomSession &session)
     : m_ui(ui), m_sounds(sounds), m_session(session)
@@ -141,8 +141,8 @@ void RoomPoll::handlePollClose(const RoomMessage &message)
     Q_EMIT changed();
 }
 
-// Votes cross on their way, so the creator's tally is everybody's. Who has missed the poll sees its results, too, but
-// they end no other one.
+// Votes may arrive after the end of the poll, or get lost, so the creator's count is valid for everybody. People who
+// have missed the poll see its results, too. Results of another poll never end the running one.
 void RoomPoll::handlePollMessage(const RoomMessage &message)
 {
     if (!message.content.value("poll").isObject())
@@ -186,7 +186,8 @@ static QSet<int> after(QSet<int> votes, int option, bool isWithdrawn, bool allow
     return votes;
 }
 
-// It counts at once. When the last one on the way has arrived or failed, what the room has heard is shown.
+// Counts the user's vote at once, before it is sent. When no vote is left on its way, the display returns to those
+// votes that were really sent.
 Task<> RoomPoll::sendVote(int option, bool isWithdrawn)
 {
     showOwnVotes(after(m_ownVotes, option, isWithdrawn, m_poll.allowMultiple));

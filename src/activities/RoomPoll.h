@@ -1,7 +1,8 @@
 // The poll in a room, during one stay.
 //
-// Every program counts the votes for itself, and the creator's tells the tally at the end. Its time runs from when it
-// came, so nobody's clock matters. When the creator has left, each program ends it soon after with its own tally.
+// Each program counts the votes for itself. At the end the creator's program sends its count, which replaces all
+// others. Each program measures the time from the poll's arrival, so wrong clocks do no harm. If the creator has left,
+// the programs end the poll by themselves soon after its time, each with its own count.
 #pragma once
 
 #include "activities/Poll.h"
@@ -15,20 +16,20 @@ class RoomPoll : public QObject
     Q_PROPERTY(QString question READ question NOTIFY changed)
     Q_PROPERTY(QString creatorName READ creatorName NOTIFY changed)
     Q_PROPERTY(bool allowMultiple READ allowMultiple NOTIFY changed)
-    Q_PROPERTY(QVariantList options READ options NOTIFY changed) // of PollOptionView
+    Q_PROPERTY(QVariantList options READ options NOTIFY changed) // each a PollOptionView
     Q_PROPERTY(int totalVoters READ totalVoters NOTIFY changed)
     Q_PROPERTY(int remainingSeconds READ remainingSeconds NOTIFY changed)
     Q_PROPERTY(bool canVote READ canVote NOTIFY changed)
     Q_PROPERTY(bool isTallyShown READ isTallyShown NOTIFY changed)
     Q_PROPERTY(bool isOwn READ isOwn NOTIFY changed)
-    Q_PROPERTY(bool isSending READ isSending NOTIFY changed) // its end or its results
+    Q_PROPERTY(bool isSending READ isSending NOTIFY changed) // the poll's end or its results are being sent
 
 public:
     RoomPoll(const Ui &ui, SoundEffectsPlayer &sounds, RoomSession &session);
 
-    // Of the latest poll, also after its end
+    // The latest poll; it stays here after its end.
     const Poll &poll() const { return m_poll; }
-    bool isActive() const { return m_isActive; } // until its results are there
+    bool isActive() const { return m_isActive; } // until the results have arrived
     const QString &question() const { return m_poll.question; }
     const QString &creatorName() const { return m_poll.creatorName; }
     bool allowMultiple() const { return m_poll.allowMultiple; }
@@ -36,14 +37,15 @@ public:
     int totalVoters() const { return m_poll.votes.voters(); }
     int remainingSeconds() const;
     bool canVote() const { return m_isActive && !m_poll.isClosed && remainingSeconds() > 0; }
-    bool isTallyShown() const { return !m_ownVotes.isEmpty() || !canVote(); } // it shall not lead those who still think
+    // Hidden from those who haven't voted yet, so that it doesn't influence them.
+    bool isTallyShown() const { return !m_ownVotes.isEmpty() || !canVote(); }
     bool isOwn() const;
     bool isSending() const { return m_isSending; }
 
-    // Whether it has gone out; only then it begins here, too.
+    // Returns whether the poll was sent. It begins here only if it was.
     Task<bool> createPoll(Poll draft);
 
-    Q_INVOKABLE void choose(int option); // a tap on it
+    Q_INVOKABLE void choose(int option); // votes for the option, or takes the vote back
     Q_INVOKABLE void closePoll();
     Q_INVOKABLE void sharePollResults();
 
@@ -77,9 +79,9 @@ private:
     Poll m_poll;
     bool m_isActive = false;
     Clock::Duration m_endsAt{};
-    QSet<QString> m_finished; // by id
+    QSet<QString> m_finished; // ids of polls that are over
     QSet<int> m_ownVotes;
-    QSet<int> m_sentVotes; // those that the room has heard of
+    QSet<int> m_sentVotes; // the user's votes that were sent successfully
     int m_votesOnTheWay = 0;
     bool m_isSending = false;
     Scope m_sending;

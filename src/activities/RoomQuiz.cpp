@@ -19,7 +19,7 @@ RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, Ro
     connect(&session.connection(), &RoomConnection::reconnected, this, refresh);
 }
 
-// The quiz as a whole
+// The quiz
 
 Task<bool> RoomQuiz::refreshRoomCompetition()
 {
@@ -28,11 +28,11 @@ Task<bool> RoomQuiz::refreshRoomCompetition()
     try {
         const auto competition = co_await m_calls.fetchRoomCompetition();
         if (known() != before)
-            co_return true; // meanwhile another answer has told what is newer
+            co_return true; // this answer is outdated: another one has arrived meanwhile
         if (competition && competition->id == before) {
             const RoomCompetition known = *m_state.activeCompetition;
             m_state.activeCompetition = competition;
-            // A question may have come meanwhile.
+            // A question may have opened since the request, so the count never goes down.
             m_state.activeCompetition->startedQuestionCount = std::max(known.startedQuestionCount, competition->startedQuestionCount);
             if (competition->isRunning && !known.isRunning)
                 beginAutoRun(competition->plannedQuestionCount);
@@ -75,7 +75,7 @@ void RoomQuiz::beginCompetition(const RoomCompetition &competition)
     Q_EMIT changed();
 }
 
-// Also when it prepares a further question: meanwhile the results of the last one are shown.
+// The service also reports this while it prepares the next question. The results of the last one stay in sight then.
 void RoomQuiz::beginAutoRun(int plannedQuestions)
 {
     m_state.activeCompetition->isRunning = true;
@@ -145,7 +145,7 @@ Task<> RoomQuiz::waitForFinalResults()
             if (m_state.waitingForWinner && !rows.isEmpty())
                 celebrate(rows);
         } catch (const FailureError &) {
-            // Perhaps the next time.
+            // The next attempt may succeed.
         }
     }
     if (m_state.waitingForWinner)
@@ -164,11 +164,11 @@ Task<> RoomQuiz::loadLastCompetitionResults()
         m_ended.insert(last.competition);
         Q_EMIT changed();
     } catch (const FailureError &) {
-        // Then there is no button for them.
+        // Without results there is just no button that shows them.
     }
 }
 
-// Its questions
+// The questions
 
 Task<> RoomQuiz::followCompetition()
 {
@@ -177,7 +177,7 @@ Task<> RoomQuiz::followCompetition()
         try {
             co_await pollCompetitionQuestion();
         } catch (const FailureError &) {
-            // Perhaps the next time.
+            // The next attempt may succeed.
         }
         if (triesToJoin)
             triesToJoin = co_await joinCurrentCompetition();
@@ -205,7 +205,7 @@ Clock::Duration RoomQuiz::untilNextPoll()
     return 4s;
 }
 
-// Whether to try again: the service has not answered.
+// Returns whether to try again later, because the service hasn't answered.
 Task<bool> RoomQuiz::joinCurrentCompetition()
 {
     if (m_state.competitionJoined || m_state.competitionWithdrawn || m_user.localGoogleId().isEmpty())
@@ -231,22 +231,23 @@ Task<> RoomQuiz::pollCompetitionQuestion()
     const QString answer = m_state.myAnswer;
     const auto question = co_await m_calls.fetchQuestion(competition);
     if (!m_state.activeCompetition || m_state.activeCompetition->id != competition || held() != before)
-        co_return; // meanwhile another answer has told what is newer
+        co_return; // this answer is outdated: another one has arrived meanwhile
     const bool isOpen = question && now() < question->endTimeMs;
     if (m_state.competitionWithdrawn) {
         offerToRejoin(isOpen);
     } else if (question && question->id == before) {
         if (!question->userAnswer.isEmpty() && m_state.chosenAnswer.isEmpty() && m_state.myAnswer == answer)
-            m_state.myAnswer = question->userAnswer; // whatever became of the reply
-        m_state.currentQuestion->endTimeMs = question->endTimeMs; // its host may have ended it
+            // The service may have accepted the answer although its reply was lost.
+            m_state.myAnswer = question->userAnswer;
+        m_state.currentQuestion->endTimeMs = question->endTimeMs; // the host may have ended the question early
     } else if (isOpen) {
         showQuestion(*question);
     }
     Q_EMIT changed();
 }
 
-// How long it is until then the service doesn't tell who asks. So the message is believed in that, where the service has a
-// running quiz without an open question, and once before each.
+// The number of seconds comes only with the message, which anybody could have sent. So it is believed only while the
+// service reports a running quiz without an open question, and only once for each question.
 void RoomQuiz::announceQuestion(int seconds)
 {
     const int next = m_state.activeCompetition->startedQuestionCount + 1;
@@ -259,7 +260,8 @@ void RoomQuiz::announceQuestion(int seconds)
     Q_EMIT changed();
 }
 
-// Each question begins with the button, also when he has left the offer for the one before open.
+// When a question opens, the offer to rejoin is reduced to its button, even if the user had left the offer for
+// the previous question open.
 void RoomQuiz::offerToRejoin(bool isQuestionRunning)
 {
     if (isQuestionRunning && !m_state.questionRunningWhileWithdrawn)
@@ -280,12 +282,12 @@ void RoomQuiz::showQuestion(const CompetitionQuestion &question)
     m_state.panelExpanded = true;
     int &started = m_state.activeCompetition->startedQuestionCount;
     started = std::max({started, question.number, 1});
-    m_hastyPolls = hastyPolls; // for its results
+    m_hastyPolls = hastyPolls; // makes the results arrive soon after the question's end
     m_counting.restart(countDown());
     m_sounds.playSoundEffect("competitions.mp3", SoundEffectsPlayer::FromTheRoom);
 }
 
-// Of the seconds before a question, and of those that it lasts.
+// Counts the seconds until the question opens, and then those until it ends.
 Task<> RoomQuiz::countDown()
 {
     while (m_state.countdownSeconds > 0) {
@@ -311,7 +313,7 @@ Task<> RoomQuiz::fetchQuestionResults()
         if (m_state.currentQuestion && m_state.currentQuestion->id == question && !results.correctAnswer.isEmpty())
             applyQuestionResults(results);
     } catch (const FailureError &) {
-        // The next question matters more.
+        // The quiz goes on without them.
     }
 }
 

@@ -1,7 +1,8 @@
-// How the room's quiz ("competition") goes on, during one stay.
+// Follows the room's quiz ("competition") during one stay.
 //
-// The service is asked every few seconds, and at once when a message says that something has happened. Such messages bear
-// no signature, so they tell when to look and nothing else. One flow asks and one counts the seconds; both end with the quiz.
+// It asks the service every few seconds, and at once when a message in the room says that something has happened.
+// Anybody could have sent such a message, so it only decides when to ask. One flow asks, another counts the seconds,
+// and both end with the quiz.
 #pragma once
 
 #include "activities/QuizCalls.h"
@@ -15,19 +16,19 @@ class RoomQuiz : public QObject
 public:
     RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session);
 
-    // What the user does (QuizPlayer, QuizHost) changes it, too, and then emits changed().
+    // QuizPlayer and QuizHost change the state, too. They must emit changed() afterwards.
     QuizState &state() { return m_state; }
     const QuizState &state() const { return m_state; }
     QuizCalls &calls() { return m_calls; }
     qint64 now() const { return m_ui.clock.msSinceEpoch(); }
 
-    // Reads the quiz anew. Whether the service has answered; else all stays as it was.
+    // Loads the quiz anew. Returns whether the service has answered; if not, the state stays as it was.
     Task<bool> refreshRoomCompetition();
-    // Asks for its question, and for the results when that is over.
+    // Asks for the open question, and for the results of one that is over.
     Task<> pollCompetitionQuestion();
 
     void beginAutoRun(int plannedQuestions);
-    // Without rows the winner is waited for, if there can be one.
+    // Without `rows` the final results are still to be loaded, if the quiz can have any.
     void endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> &rows, bool hasResults = true);
 
 Q_SIGNALS:
@@ -59,9 +60,9 @@ private:
     QuizCalls m_calls;
 
     QuizState m_state;
-    QSet<qint64> m_ended; // quizzes, by id
-    int m_hastyPolls = 0; // so many follow each other by the second
-    int m_announced = 0;  // the number of the question before which the seconds were counted last
+    QSet<qint64> m_ended; // ids of quizzes that are over
+    int m_hastyPolls = 0; // how many of the next requests follow each other after one second
+    int m_announced = 0;  // the number of the question that was last counted down to
     Scope m_refreshing;
     Scope m_counting;
     Scope m_offering; // the last results

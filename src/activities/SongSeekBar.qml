@@ -1,11 +1,11 @@
 import QtQuick
 import Tavu.Ui
 
-// How far a song is. A press on it leads to that place.
+// Shows the song's position. A click on the bar moves the song there.
 Item {
     id: bar
 
-    required property real position // in ms, as the length
+    required property real position // in ms, like the length
     required property real duration
     readonly property real share: duration > 0 ? Math.max(0, Math.min(position / duration, 1)) : 0
 

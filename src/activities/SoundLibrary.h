@@ -1,4 +1,4 @@
-// The user's own songs in a room: the panel that lists them, and the one that plays.
+// The dialog with the user's own songs, and the one that he plays to the room.
 #pragma once
 
 #include "activities/OwnSong.h"
@@ -20,7 +20,7 @@ class SoundLibrary : public QObject, public AppWide<SoundLibrary>, public RoomFe
     Q_PROPERTY(QString storage READ storage NOTIFY changed) // "1.0 MB / 50.0 MB"
     Q_PROPERTY(QString files READ files NOTIFY changed)     // "3 / 20"
     Q_PROPERTY(CardRows *rows READ rows CONSTANT)
-    Q_PROPERTY(int playingRow READ playingRow NOTIFY changed) // -1 when none of them plays
+    Q_PROPERTY(int playingRow READ playingRow NOTIFY changed) // -1 when none of the listed songs is playing
     Q_PROPERTY(bool canPlay READ canPlay NOTIFY changed)
 
 public:

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The user's own songs, over the room.
+// The list of the user's own songs.
 AppPopup {
     id: dialog
 
@@ -11,7 +11,7 @@ AppPopup {
     maximumWidth: 400
     width: Math.min(maximumWidth, parent ? parent.width - 40 : maximumWidth)
     height: Math.min(largestHeight, Math.max(480, Math.min((largestHeight + 48) * 0.82, 720)))
-    padding: 1 // the border's
+    padding: 1 // the border's width
 
     // Who has added a song may go on with the next: what he is told doesn't lie on the button.
     noticeEdge: parent ? parent.height - y - height + 60 : 0

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// What a spin has brought, and when the next one is.
+// The result of a spin, and when the user can spin again.
 Column {
     id: card
 

@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// Over the song that the user plays to the room. Only he sees it. Time runs to the right in every language.
+// Controls the song that the user plays to the room. Only he sees it. Its time runs from left
+// to right in every language.
 Rectangle {
     id: bar
 

@@ -28,7 +28,7 @@ void UserSongs::loadUserSongs()
     Q_EMIT changed();
 }
 
-// Whether the songs are known as the service has them now.
+// Loads the list of songs. Returns whether the service has answered.
 Task<bool> UserSongs::load()
 {
     const QString token = co_await m_session.readSessionToken();
@@ -56,7 +56,7 @@ Task<bool> UserSongs::load()
     co_return isRead;
 }
 
-// What is still on its way would be older.
+// Changes the list in this program. A reply that is still on its way would bring the old list back, so it is cancelled.
 void UserSongs::edit(const QList<Song> &songs, qint64 usedBytes)
 {
     m_songs = songs;

@@ -1,6 +1,6 @@
-// The user's own songs as the service keeps them, to play in any room.
+// The user's own songs, which the service stores and which he can play in any room.
 //
-// There is one list for the whole run: a song goes on being uploaded when the panel is closed and the room is left.
+// There is one list for the whole run, so an upload goes on when he closes the panel or leaves the room.
 #pragma once
 
 #include "services/SecureSessionStore.h"
@@ -18,16 +18,16 @@ public:
     }
 
     bool isKnown() const { return m_isKnown; }
-    const QString &errorText() const { return m_errorText; } // of the latest try to load them
+    const QString &errorText() const { return m_errorText; } // of the latest attempt to load the songs
     const QList<Song> &songs() const { return m_songs; }
-    int maxSongs() const { return m_maxSongs; } // 0: the service sets no limit, or doesn't tell
+    int maxSongs() const { return m_maxSongs; } // 0 when the service sets no limit, or doesn't tell it
     qint64 usedBytes() const { return m_usedBytes; }
     qint64 maxBytes() const { return m_maxBytes; }
     bool isUploading() const { return m_isUploading; }
     bool isFull() const { return m_maxSongs > 0 && m_songs.size() >= m_maxSongs; }
 
     void loadUserSongs();
-    void uploadUserSong(); // asks which, and for its title
+    void uploadUserSong(); // asks the user for the file and its title
     Task<> deleteUserSong(Song song);
 
 Q_SIGNALS:
@@ -45,7 +45,7 @@ private:
     SecureSessionStore &m_session;
     FilePicker &m_files;
 
-    QString m_owner; // his session
+    QString m_owner; // the session token with which the songs were loaded
     QList<Song> m_songs;
     int m_maxSongs = 0;
     qint64 m_usedBytes = 0;
@@ -57,5 +57,5 @@ private:
     Scope m_adding;
 };
 
-// Why the service didn't do it. `otherwise` is the key of what is said when it has no words for people.
+// The service's reason for a refusal. When it gives none that people can read, the text with the key `otherwise`.
 QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise = "user_songs.server_error");

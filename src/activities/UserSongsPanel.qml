@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
-// The user's own songs: what they take of his place on the service, each with what can be done with it, and a way to add one.
+// The user's own songs with their buttons, how much of his storage they take, and the button that adds one.
 Item {
     id: panel
 
@@ -70,7 +70,7 @@ Item {
             clip: true
             spacing: 8
             boundsBehavior: Flickable.StopAtBounds
-            keyNavigationEnabled: false // it would hide where the keyboard is
+            keyNavigationEnabled: false // the list's own highlight would hide which song has the keyboard
             T.ScrollBar.vertical: AppScrollBar {}
 
             header: Item {
@@ -150,7 +150,8 @@ Item {
             anchors.left: sign.right
             anchors.leftMargin: 8
             anchors.right: parent.right
-            text: fact.value === "" ? fact.label : fact.label + ": \u2066" + fact.value + "\u2069" // in one piece, left to right
+            // The marks keep the value together and from left to right
+            text: fact.value === "" ? fact.label : fact.label + ": \u2066" + fact.value + "\u2069"
             look: Theme.bodySmall
             color: fact.ink
         }

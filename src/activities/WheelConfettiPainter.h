@@ -1,4 +1,4 @@
-// Confetti for a win on the lucky wheel: all over the window, or out of the card that tells of it.
+// Confetti for a win on the lucky wheel. It falls over the whole window, or bursts out of the card with the result.
 #pragma once
 
 #include "ui/Particles.h"

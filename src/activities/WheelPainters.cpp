@@ -21,9 +21,9 @@ void LuckyWheelPainter::paint(QPainter *painter)
     const double sweep = 360.0 / double(std::max<qsizetype>(1, m_status.segments.size()));
     for (qsizetype i = 0; i < m_status.segments.size(); ++i) {
         const LuckyWheelSegment &segment = m_status.segments[i];
-        painter->setPen(QPen(segment.color, 1)); // or the ground would shine through between them
+        painter->setPen(QPen(segment.color, 1)); // without the outline the background would show between the segments
         painter->setBrush(segment.color);
-        // Qt counts from the right and counterclockwise, in sixteenths.
+        // Qt measures angles from the right, counterclockwise, and in sixteenths of a degree.
         painter->drawPie(circle(radius), qRound((90 - double(i) * sweep) * 16), -qRound(sweep * 16));
 
         painter->save();
@@ -36,7 +36,7 @@ void LuckyWheelPainter::paint(QPainter *painter)
 
     painter->setBrush(Qt::NoBrush);
     painter->setPen(QPen(m_status.wheelBorderColor, 8));
-    painter->drawEllipse(circle(width() / 2 - 5)); // its soft edge lies inside, too
+    painter->drawEllipse(circle(width() / 2 - 5)); // leaves room for the line's soft edge
     painter->setBrush(Qt::white);
     painter->setPen(QPen(m_status.wheelBorderColor, 3));
     painter->drawEllipse(circle(22));
@@ -50,7 +50,7 @@ WheelPointerPainter::WheelPointerPainter(QQuickItem *parent) : QQuickPaintedItem
 
 void WheelPointerPainter::paint(QPainter *painter)
 {
-    constexpr double shadow = 4; // below it
+    constexpr double shadow = 4; // drawn below the pointer
     const QPolygonF triangle({QPointF(width() / 2, height() - shadow), QPointF(0, 0), QPointF(width(), 0)});
     painter->setPen(Qt::NoPen);
     for (const double drop : {shadow, shadow / 2}) {

@@ -1,11 +1,11 @@
-// What the wheel is drawn from. Each is painted once; then it is only turned.
+// The parts of the wheel. Each is painted once and then only rotated, which costs little.
 #pragma once
 
 #include "activities/LuckyWheelStatus.h"
 
 #include <QQuickPaintedItem>
 
-// Its face: the first segment begins at the top, the others follow clockwise.
+// The wheel's face. The first segment begins at the top, the others follow clockwise.
 class LuckyWheelPainter : public QQuickPaintedItem
 {
     Q_OBJECT
@@ -25,7 +25,7 @@ private:
     QString m_fontFamily;
 };
 
-// The triangle that points down at it.
+// The triangle above the wheel that points at the result.
 class WheelPointerPainter : public QQuickPaintedItem
 {
     Q_OBJECT

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The wheel before and while it turns, with the button that turns it.
+// The wheel before and during a spin, and the button that spins it.
 Column {
     id: view
 
@@ -26,7 +26,7 @@ Column {
         height: 280
 
         LuckyWheelPainter {
-            property real turned // from 0 to 1
+            property real turned // progress of the spin, from 0 to 1
 
             y: 12
             width: 260
@@ -70,7 +70,7 @@ Column {
         enabled: !busy && (view.status.isGuest || view.status.canSpin)
         onClicked: view.status.isGuest ? view.signInWanted() : LuckyWheel.spin()
 
-        Rectangle { // what a closed button stands on; the card is light in both themes
+        Rectangle { // the ground for a disabled button, as the card is light in both themes
             anchors.fill: parent
             z: -1
             radius: 16
