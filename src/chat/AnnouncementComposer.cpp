@@ -13,7 +13,7 @@ AnnouncementComposer::AnnouncementComposer(const Ui &ui, RoomController &room, C
                      [this](const QVariantMap &) { m_room.session().flows().run(compose()); });
 }
 
-// The others take announcements from nobody else.
+// Only staff with this right can write announcements; the other programs ignore any from somebody else.
 bool AnnouncementComposer::maySpeakToAll() const
 {
     const LocalUser &user = m_room.session().localUser();
@@ -41,7 +41,7 @@ void AnnouncementComposer::submitAnnouncementDialog(const QString &text, bool se
 
 Task<> AnnouncementComposer::sendPublicAnnouncement(QString text, bool sendAsChat)
 {
-    if (!maySpeakToAll()) { // any more
+    if (!maySpeakToAll()) { // he may have lost the right while he was writing
         show(false, m_ui.text("public_msg.forbidden"));
         co_return;
     }

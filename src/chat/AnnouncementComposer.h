@@ -1,4 +1,5 @@
-// Staff speak to everybody in the room: the dialog in which they write it. It stays until the announcement is out.
+// Lets staff write an announcement to everybody in the room. Its dialog stays open until the
+// announcement has been sent.
 #pragma once
 
 #include "chat/Chat.h"

@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Chat
 import Tavu.Ui
 
-// What the staff say to everybody in the room.
+// Shows an announcement of the staff.
 AppPopup {
     id: dialog
 

@@ -24,7 +24,7 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
     if (message.content.truth("sendAsChat"))
         addToChat(announcement);
     m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
-    m_announcing.restart(show(announcement)); // the newest takes the place of one that is still shown
+    m_announcing.restart(show(announcement)); // a new announcement replaces the one that is still open
 }
 
 void Announcements::addToChat(const Announcement &announcement)
@@ -79,7 +79,7 @@ Task<> Announcements::show(Announcement announcement)
     co_await m_needs.dialogs.showAppDialog("AnnouncementDialog", values);
 }
 
-// Only from somebody whose role may warn the user's.
+// A warning counts only when its sender's role allows him to warn the user.
 void Announcements::receiveUserWarning(const RoomMessage &message)
 {
     const QString &sender = message.sender;
@@ -96,7 +96,7 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
     m_warning.run(showWarning(m_session.names().participantDisplayLabel(sender, message.senderName), text));
 }
 
-// One after the other, each until it is confirmed.
+// Warnings are shown one after the other. Each stays open until the user confirms it.
 Task<> Announcements::showWarning(QString senderLabel, QString text)
 {
     const auto turn = co_await m_warningTurns.next();

@@ -1,4 +1,4 @@
-// What the staff say to everybody, and their warnings to the user alone. Each comes as a dialog.
+// Shows the staff's announcements to everybody, and their warnings to the user alone. Each opens a dialog.
 #pragma once
 
 #include "chat/ChatNeeds.h"
@@ -29,7 +29,7 @@ private:
     const ChatNeeds m_needs;
     RoomSession &m_session;
 
-    Allowances m_warnings; // of all senders together
+    Allowances m_warnings; // counts the warnings of all senders together
     Turns m_warningTurns;
     Scope m_announcing;
     Scope m_warning;

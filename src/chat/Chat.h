@@ -1,5 +1,5 @@
-// The chat of the room that the user is in, as views and other features see it. Its parts belong to one stay,
-// as those of the room do; outside a room they are empty.
+// The present room's chat for the views and for other features. Its parts are made with the room's session and deleted
+// with it; outside of rooms they are empty.
 #pragma once
 
 #include "chat/Announcements.h"
@@ -31,7 +31,7 @@ public:
     Announcements &announcements() const { return m_parts->announcements; }
     ChatPrivacy *privacy() const { return &m_needs.privacy; }
 
-    // Whether the user works in our window: what comes then into the open chat is read.
+    // Whether the user is working in the program's window. Only then do new messages in the open chat count as read.
     void setWindowActive(bool active);
 
     int unseenCount() const { return m_parts->conversations.unseenCount(); }
@@ -60,6 +60,6 @@ private:
     const ChatNeeds m_needs;
     RoomController &m_room;
     bool m_isWindowActive = true;
-    std::map<std::pair<qint64, qint64>, OutgoingChat::Drafts> m_drafts; // by account and room
+    std::map<std::pair<qint64, qint64>, OutgoingChat::Drafts> m_drafts; // unsent texts, by account and room
     const Stay<Parts> m_parts;
 };

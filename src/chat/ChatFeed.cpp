@@ -46,7 +46,7 @@ void ChatFeed::take(const ChatMessage &message)
     remember(message.senderIdentity);
     if (!shows(message))
         return;
-    // Most are the newest.
+    // Nearly always a new message is the last one. Only otherwise is its place searched for.
     const bool isLast = m_log.chatMessages().last().id == message.id;
     const qsizetype place = isLast ? m_ids.size() : shownIds().indexOf(message.id);
     const int row = int(m_ids.size() - place);
@@ -79,7 +79,8 @@ void ChatFeed::drop(qint64 id)
     setNewMessageCount(std::min(m_newMessageCount, count()));
 }
 
-// Some rows are gone, or some senders are ignored, or no longer so. The others stay as they are.
+// Called when messages were deleted, or when the user has ignored somebody or ended that. Only the rows concerned are
+// removed or inserted; a reset would lose the user's place in the list.
 void ChatFeed::sift()
 {
     const QList<qint64> shown = shownIds();
@@ -125,7 +126,7 @@ void ChatFeed::refreshSenders(const QModelIndex &first, const QModelIndex &last)
         *sender = participant;
         isAnyChanged = true;
     }
-    // Only the rows on the screen look again.
+    // Only rows in sight exist in the view, so telling all of them costs little.
     if (isAnyChanged && count() > 0)
         Q_EMIT dataChanged(index(0), index(count() - 1), {Sender});
 }

@@ -1,5 +1,5 @@
-// The rows that the chat shows: what is said to all, or one private conversation. The newest is the first
-// row, for a list that grows from the bottom (ListView.BottomToTop).
+// The rows of the open chat: the public one, or one private conversation. The newest message is the first row, for a
+// list that grows from the bottom (ListView.BottomToTop).
 #pragma once
 
 #include "room/ChatLog.h"
@@ -16,20 +16,20 @@ class ChatFeed : public QAbstractListModel
     QML_UNCREATABLE("")
     Q_PROPERTY(int count READ count NOTIFY countChanged)
 
-    // The view tells whether its newest row is on the screen; while it isn't, new messages are counted.
+    // The view sets whether its newest row is in sight. While it isn't, new messages are counted.
     Q_PROPERTY(bool isAtEnd READ isAtEnd WRITE setAtEnd NOTIFY isAtEndChanged)
     Q_PROPERTY(int newMessageCount READ newMessageCount NOTIFY newMessageCountChanged)
 
 public:
     enum Role {
         Message = Qt::UserRole, // `required property chatMessage message`
-        Sender, // `required property participantView sender`: as he is now, or was when he left
+        Sender, // `required property participantView sender`: his present data, or the latest after he has left
     };
 
     ChatFeed(ChatLog &log, const Participants &participants, const ParticipantNames &names,
              const IgnoredUsers &ignored);
 
-    // With whom; nobody: what is said to all.
+    // Opens the conversation with this member. Without a name, the public chat.
     void show(const QString &peer);
 
     int count() const { return int(m_ids.size()); }
@@ -37,7 +37,7 @@ public:
     void setAtEnd(bool is);
     int newMessageCount() const { return m_newMessageCount; }
 
-    // Who gave it, by name.
+    // The names of those who gave this emoji.
     Q_INVOKABLE QStringList reactorNames(const ChatMessage &message, const QString &emoji) const;
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : count(); }
@@ -65,7 +65,7 @@ private:
     const ParticipantNames &m_names;
     const IgnoredUsers &m_ignored;
     QString m_peer;
-    QList<qint64> m_ids; // the oldest first
+    QList<qint64> m_ids; // the shown messages, the oldest first
     QHash<QString, ParticipantView> m_senders;
     bool m_isAtEnd = true;
     int m_newMessageCount = 0;

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// One picture over the whole window: the wheel makes it larger, and it can be moved.
+// One picture over the whole window. The user enlarges it with the wheel, and drags it.
 AppPopup {
     id: viewer
 

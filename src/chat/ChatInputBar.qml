@@ -4,15 +4,15 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// Where the user writes, or why he can't. What he has begun to write stays.
+// The field for messages, or a notice why the user can't write. An unsent text is kept.
 FocusScope {
     id: bar
 
     required property roomTheme look
-    property Item around // where one can type without a click into the field
+    property Item around // what is typed anywhere in this item goes into the field
     readonly property int input: Chat.outgoing.input
     readonly property string peer: Chat.conversations.open.peerIdentity
-    property string writtenTo // whose conversation the field's text belongs to
+    property string writtenTo // the member to whom the field's text is addressed; empty for the public chat
     property bool isEmojiOpen: false
     readonly property real wantedWidth: 456 // there the field has 260 beside all buttons
     readonly property bool isFolded: width < wantedWidth // the emoji are among what "+" offers
@@ -71,7 +71,7 @@ FocusScope {
         target: Chat.outgoing
 
         function onSubmitted(text: string) {
-            if (box.text.startsWith(text)) // he may have gone on writing
+            if (box.text.startsWith(text)) // he may have gone on writing while it was sent
                 box.field.remove(0, text.length)
         }
         function onReplyTargetChanged() {
@@ -94,7 +94,7 @@ FocusScope {
             anchors.left: parent.left
             anchors.leftMargin: 8
             anchors.bottom: parent.bottom
-            anchors.bottomMargin: 6 + (box.leastHeight - height) / 2 // beside the last line
+            anchors.bottomMargin: 6 + (box.leastHeight - height) / 2 // level with the field's last line
             color: bar.look.primaryColor
             text: Tr.t("chat.input.send")
             onClicked: Chat.outgoing.submitChatMessage(box.text)

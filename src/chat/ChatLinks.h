@@ -3,13 +3,13 @@
 
 #include <QString>
 
-// With a scheme, and over https unless it leads to the service's own site.
+// Adds a missing scheme, and turns http into https unless the link leads to the service's own site.
 QString normalizeChatLink(const QString &link, const QString &serviceDomain);
 
 bool isServiceHost(const QString &host, const QString &serviceDomain);
 
-// Only these are ever opened.
+// Whether the program may open this link. All others are never opened.
 bool isOpenableLink(const QString &link);
 
-// Pictures that members send are loaded as they come, so nothing but the web is asked for them.
+// Pictures of other members are loaded without a click, so their addresses must be ordinary web addresses.
 bool isPictureAddress(const QString &address);

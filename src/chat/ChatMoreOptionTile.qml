@@ -1,7 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// One of the things that can be sent besides texts: it can be going on (`active`), or be taken from the user (`muted`).
+// A tile for something that can be sent besides texts. `active`: it is going on now. `muted`: the
+// user isn't allowed to use it.
 Pressable {
     id: tile
 

@@ -3,17 +3,16 @@ import Tavu.Chat
 import Tavu.Room
 import Tavu.Ui
 
-// The room's chat: what is said to all, or one private conversation. Rows and bars stand on the same sides in every
-// language.
+// The room's chat: the public one or a private conversation. Its rows and bars keep their sides in every language.
 FocusScope {
     id: panel
 
-    property Item around: panel // what is typed in it goes to the field
+    property Item around: panel // what is typed anywhere in this item goes into the message field
     readonly property alias composerHeight: composer.height
     readonly property alias wantedWidth: bar.wantedWidth
     readonly property Item messages: list
-    property alias aboveInput: extras.data // what features put there
-    property int emojiTab: 0 // the one that was open last
+    property alias aboveInput: extras.data // other features put their bars here
+    property int emojiTab: 0 // the category that was open last
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
     Keys.onEscapePressed: event => {

@@ -29,7 +29,8 @@ Task<> ChatPhotos::sendChatPhoto()
         m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), 0xFF9800, 2s);
         co_return;
     }
-    const PrivateConversation to = m_chat.conversations()->open(); // he may go on to another one while it is uploaded
+    // The user may open another conversation during the upload.
+    const PrivateConversation to = m_chat.conversations()->open();
     if (!m_chat.outgoing()->maySendTo(to))
         co_return;
     const QString path = co_await choose();
@@ -46,7 +47,7 @@ Task<> ChatPhotos::sendChatPhoto()
     if (address.isEmpty() || !m_chat.outgoing()->maySendTo(to))
         co_return;
     const OutgoingChat::Draft message{.imageUrl = address, .to = to.peerIdentity, .toLabel = to.peerName};
-    co_await m_chat.outgoing()->sendChatMessage(message); // it tells why, if it can't
+    co_await m_chat.outgoing()->sendChatMessage(message); // tells the user when it fails
 }
 
 Task<QString> ChatPhotos::choose()
@@ -58,7 +59,7 @@ Task<QString> ChatPhotos::choose()
     co_return co_await m_files.pickFile(wish);
 }
 
-// A camera's picture takes a moment, and a slow network much longer.
+// Shown while the picture is prepared and uploaded, which takes long in a slow network.
 Task<> ChatPhotos::showBusy()
 {
     co_await m_needs.clock.sleep(300ms);
@@ -82,7 +83,7 @@ Task<std::optional<PictureToSend>> ChatPhotos::prepare(QString path)
     }
 }
 
-// Answers the photo's address. Without one the user knows why.
+// Returns the photo's address. When it is empty, the user has been told why.
 Task<QString> ChatPhotos::uploadChatPhoto(PictureToSend photo)
 {
     Scope busy;

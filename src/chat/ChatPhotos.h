@@ -1,4 +1,4 @@
-// A photo of the user's own, which he looks at once more before all others do.
+// Sends a photo of the user. He sees it once more in a preview before it is sent.
 #pragma once
 
 #include "chat/Chat.h"

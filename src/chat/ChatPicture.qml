@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Chat
 import Tavu.Ui
 
-// A photo or a sticker that somebody sent. A press shows a photo large; on a sticker it is the row's.
+// A photo or a sticker in the chat. A click on a photo enlarges it; a click on a sticker is left to its row.
 Item {
     id: view
 

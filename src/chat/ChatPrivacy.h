@@ -1,4 +1,4 @@
-// Whom the user wants to hear of, and what he lets the others know. Outlives the rooms.
+// The user's choices about whose messages he gets, and what others learn of him. They are valid in all rooms.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -16,19 +16,19 @@ class ChatPrivacy : public QObject
 public:
     ChatPrivacy(Preferences &preferences, IgnoredUsers &ignored);
 
-    // Whether those who write privately see that it was read.
+    // Whether senders of private messages are told that the user has read them.
     bool readReceipts() const;
     void setReadReceipts(bool on);
 
-    // From those with whom there is no conversation yet.
+    // Rejects private messages of everybody with whom the user has no conversation yet.
     bool rejectPrivateMessages() const;
     void setRejectPrivateMessages(bool on);
 
-    // Private messages of single members, until the program ends.
+    // Members whose private messages the user has blocked, until the program ends.
     bool isPrivateChatBlocked(const QString &peer) const { return m_blocked.contains(peer); }
     void togglePrivateChatBlock(const QString &peer);
 
-    // Everything of a member, in all rooms and for good.
+    // Members of whom the user sees nothing any more, in any room, until he changes that.
     const IgnoredUsers &ignoredUsers() const { return m_ignored; }
     Q_INVOKABLE bool isUserIgnored(const QString &identity) const
     {

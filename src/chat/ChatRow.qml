@@ -3,7 +3,7 @@ import Tavu.Chat
 import Tavu.Room
 import Tavu.Ui
 
-// A row of the chat: each kind has its own small view. Features bring theirs through Openers.
+// One row of the chat. Each kind of row has its own view; other features register theirs through Openers.
 Loader {
     id: row
 

@@ -4,13 +4,13 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// A chat text; a long one shows its beginning first.
+// A message's text. Only the beginning of a long one is shown until the user opens it.
 Column {
     id: column
 
     required property string text
     required property real maximumWidth
-    property var names: [] // that it calls
+    property var names: [] // the names that an "@" in the text can mean
     property color color: Theme.themeTextColor
     property int weight: UserSettings.boldText ? Font.Bold : Font.Normal
     property int alignment: Qt.AlignRight
@@ -45,7 +45,7 @@ Column {
         active: column.isLong
         sourceComponent: Pressable {
             onClicked: {
-                Chat.feed.isAtEnd = false // he reads on from here
+                Chat.feed.isAtEnd = false // keeps the list where it is, as the user reads on from here
                 column.expanded = !column.expanded
             }
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A round button beside where one writes.
+// A round button beside the message field.
 Pressable {
     id: button
 

@@ -49,14 +49,14 @@ void Conversations::change(int row, const std::function<void(PrivateConversation
     Q_EMIT changed();
 }
 
-// As he is now; when he is gone, as he was.
+// Shows the member's present data, or the latest after he has left the room.
 void Conversations::showPeer(PrivateConversation &conversation) const
 {
     const ParticipantView *peer = m_session.participants().find(conversation.peerIdentity);
     conversation.isOnline = peer;
     conversation.isBlocked = m_needs.privacy.isPrivateChatBlocked(conversation.peerIdentity);
     if (m_needs.privacy.isUserIgnored(conversation.peerIdentity))
-        conversation.unreadCount = 0; // nobody will see what he wrote
+        conversation.unreadCount = 0; // messages of ignored members are hidden, so they would stay unread forever
     if (!peer)
         return;
     conversation.peerName = m_session.names().participantDisplayLabel(peer->identity);
@@ -112,7 +112,7 @@ PrivateConversation Conversations::with(const QString &peer) const
     return conversation;
 }
 
-// Only members write privately; a guest is asked to become one.
+// Only members with an account can write privately. Guests are offered to sign in.
 bool Conversations::isMember() const
 {
     const bool isGuest = m_session.localUser().isGuestAccount();
@@ -136,7 +136,7 @@ bool Conversations::mayWriteTo(const QString &peer) const
     return isMember() && mayOpen(peer);
 }
 
-// What somebody has begun can always go on.
+// The user can always return to a conversation that has begun.
 bool Conversations::mayOpen(const QString &peer) const
 {
     const LocalUser &user = m_session.localUser();

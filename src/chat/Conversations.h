@@ -1,5 +1,5 @@
-// The user's private conversations in the present room, the latest first; which of them is open; and what of
-// the chat he hasn't seen yet.
+// The user's private conversations in this room, the latest first; which of them is open; and how
+// many messages he hasn't seen.
 #pragma once
 
 #include "chat/ChatNeeds.h"
@@ -12,9 +12,9 @@ class Conversations : public QAbstractListModel
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(int count READ count NOTIFY changed)
-    Q_PROPERTY(int unreadCount READ unreadCount NOTIFY changed) // messages, in all of them
+    Q_PROPERTY(int unreadCount READ unreadCount NOTIFY changed) // unread messages in all conversations together
 
-    // Without one (`peerIdentity` is empty) the chat shows what is said to all.
+    // The open conversation. While its `peerIdentity` is empty, the public chat is open.
     Q_PROPERTY(PrivateConversation open READ open NOTIFY openChanged)
 
 public:
@@ -22,11 +22,11 @@ public:
 
     Conversations(const ChatNeeds &needs, RoomSession &session, Outbox &outbox);
 
-    // Tells the user why, if it isn't possible.
+    // If it isn't possible, the user is told why.
     Q_INVOKABLE void openPrivateChat(const QString &peer);
     Q_INVOKABLE void closePrivateChat();
-    Q_INVOKABLE void deletePrivateConversation(const QString &peer); // its messages, too
-    Q_INVOKABLE void requestGuestPrompt() const; // to sign in, and write privately
+    Q_INVOKABLE void deletePrivateConversation(const QString &peer); // deletes its messages, too
+    Q_INVOKABLE void requestGuestPrompt() const; // offers a guest to sign in so that he can write privately
     Q_INVOKABLE void togglePrivateChatBlock(const QString &peer)
     {
         m_needs.privacy.togglePrivateChatBlock(peer);
@@ -34,27 +34,27 @@ public:
 
     const QString &openPeer() const { return m_openPeer; }
     PrivateConversation open() const { return with(m_openPeer); }
-    PrivateConversation with(const QString &peer) const; // also one that hasn't begun
+    PrivateConversation with(const QString &peer) const; // also for somebody with whom no conversation has begun
     bool has(const QString &peer) const { return rowOf(peer) >= 0; }
     bool isSeen(const QString &peer) const { return m_isWindowActive && peer == m_openPeer; }
 
-    // If not, the user is told why. Guests may only read.
+    // Whether the user may write to this member. If not, he is told why. Guests can only read.
     bool mayWriteTo(const QString &peer) const;
     bool canOpenPrivateChatWith(const QString &peer) const;
 
-    // Tells the sender of a private message that it was read.
+    // Tells the sender that the user has read his private message.
     void sendReadReceipt(const ChatMessage &message);
 
     void upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText,
                                    bool isUnread);
 
-    // As they were before the program restarted.
+    // Restores the conversations after a restart of the program.
     void restore(const QList<PrivateConversation> &conversations, const QString &openPeer);
 
     bool isWindowActive() const { return m_isWindowActive; }
     void setWindowActive(bool active);
     void addUnseenMention();
-    int unseenCount() const { return unreadCount() + m_unseenMentions; } // for the taskbar
+    int unseenCount() const { return unreadCount() + m_unseenMentions; } // the number on the taskbar's icon
 
     int count() const { return int(m_conversations.size()); }
     int unreadCount() const;

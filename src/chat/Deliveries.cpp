@@ -16,7 +16,8 @@ Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &out
         connect(&connection, back, this, [this](const MediaParticipant &peer) { sendAgain(peer.identity); });
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         for (Open &open : m_open)
-            open.since = m_clock.elapsed(); // the outbox sends it again
+            // The outbox sends the message again, so the wait for its arrival begins anew
+            open.since = m_clock.elapsed();
     });
 }
 
@@ -55,7 +56,8 @@ void Deliveries::tellLost(const QString &peer)
     }
 }
 
-// What he has missed for too long stays lost: the user may want to say something else by now.
+// The outbox keeps messages for a few minutes only. Older ones stay marked as lost: by now the user may
+// want to say something else.
 void Deliveries::sendAgain(const QString &peer)
 {
     m_open.removeIf([&](const auto &open) { return open->peer == peer && !m_outbox.sendAgain(peer, open.key()); });

@@ -1,6 +1,8 @@
-// Which of the user's private messages have arrived. The other's program says so. Older ones don't: what was sent to
-// somebody whose connection stands half a minute later has arrived, too. When he goes before, it isn't delivered, and he is
-// sent it again when he is back.
+// Finds out which of the user's private messages have arrived.
+//
+// The receiver's program confirms each of them. Older programs don't; for those a message counts as arrived when the
+// receiver is still connected half a minute later. When the receiver leaves before a message has arrived, it is marked
+// as lost, and sent again when he returns.
 #pragma once
 
 #include "chat/Outbox.h"
@@ -12,7 +14,8 @@ class Deliveries : public QObject
 public:
     Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &outbox);
 
-    // Tells the sender that his message is here, whatever the user makes of it.
+    // Tells the sender that his message has arrived, even if the user will never see it, for instance
+    // because he ignores the sender.
     void confirm(const QString &sender, qint64 message);
 
 private:
@@ -30,7 +33,7 @@ private:
     Clock &m_clock;
     RoomSession &m_session;
     Outbox &m_outbox;
-    QHash<qint64, Open> m_open; // by the message
-    QSet<QString> m_confirming; // whose programs say when something has arrived
+    QHash<qint64, Open> m_open; // by the message's id
+    QSet<QString> m_confirming; // members whose programs confirm the arrival
     Scope m_assuming;
 };

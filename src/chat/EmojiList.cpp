@@ -14,7 +14,7 @@ QStringList EmojiList::icons()
             "emoji-transportation", "emoji-events",   "emoji-objects", "emoji-symbols", "emoji-flags"};
 }
 
-// When the panel is opened first. It takes some milliseconds.
+// Runs when the panel is opened for the first time, because it takes some milliseconds.
 void EmojiList::load()
 {
     QFile file(assets::path("emoji/groups.json"));
@@ -29,7 +29,7 @@ void EmojiList::load()
     }
 }
 
-// Those of one category, as looking at all of them takes a while.
+// Whether the font has an emoji is tested one category at a time, as testing all of them takes a while.
 const QList<EmojiList::Entry> &EmojiList::entries(int category)
 {
     if (m_groups.isEmpty())
@@ -53,7 +53,7 @@ QList<EmojiList::Entry> EmojiList::usedLately() const
     return entries;
 }
 
-// Each word that was typed begins one of the name's.
+// Each typed word must be the beginning of a word in the emoji's name.
 QList<EmojiList::Entry> EmojiList::found()
 {
     const QStringList words = m_search.toLower().split(u' ', Qt::SkipEmptyParts);
@@ -98,7 +98,7 @@ bool EmojiList::mayAddTo(const QString &text)
     return countEmoji(text) < mostEmoji;
 }
 
-// The list stays as it is while one chooses from it.
+// The list on the screen isn't reordered, so that no emoji moves while the user is choosing.
 void EmojiList::rememberUse(const QString &emoji)
 {
     QStringList recent = m_preferences.texts(storedKey).value_or(QStringList());

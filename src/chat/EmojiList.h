@@ -1,5 +1,5 @@
-// The emoji of the panel: those of a category, those that a search finds, or those used lately. Only what this machine's
-// font has as one picture is offered.
+// The emoji in the panel: one category, the results of a search, or those used lately. Emoji that this computer's font
+// can't draw as a single picture are left out.
 #pragma once
 
 #include "base/AppWide.h"
@@ -12,8 +12,10 @@ class EmojiList : public QAbstractListModel, public AppWide<EmojiList>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(int category READ category WRITE setCategory NOTIFY changed) // by the place of its icon; 0: used lately
-    Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed)   // by English names, in all categories
+    // Number of the category's icon; 0 is the list of those used lately.
+    Q_PROPERTY(int category READ category WRITE setCategory NOTIFY changed)
+    // Searches the English names in all categories
+    Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed)
     Q_PROPERTY(QStringList icons READ icons CONSTANT)
 
 public:
@@ -28,7 +30,7 @@ public:
     void setSearch(const QString &search);
     static QStringList icons();
 
-    // Whether a message with that text can take one more.
+    // Whether the message has room for another emoji.
     Q_INVOKABLE static bool mayAddTo(const QString &text);
     Q_INVOKABLE void rememberUse(const QString &emoji);
 
@@ -46,7 +48,7 @@ private:
     };
     struct Group {
         QList<Entry> entries;
-        bool isSifted = false; // of those that can't be drawn
+        bool isSifted = false; // emoji that can't be drawn have been removed
     };
 
     void load();

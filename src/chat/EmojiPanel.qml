@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Chat
 import Tavu.Ui
 
-// Below where one writes: emoji, and the user's own stickers.
+// The panel below the message field, with emoji and the user's own stickers.
 FocusScope {
     id: panel
 

@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Chat
 import Tavu.Ui
 
-// Emoji by category, and by their names. Those are English, and so are the words here.
+// Emoji by category or by name. Their names exist in English only, and so do the words in this panel.
 Item {
     id: picker
 
@@ -72,14 +72,14 @@ Item {
         anchors.bottom: search.top
         anchors.bottomMargin: 4
         x: 4
-        width: parent.width - 24 // beside the scroll bar
+        width: parent.width - 24 // leaves room for the scroll bar
         cellWidth: width / columns
         cellHeight: 40
         clip: true
         activeFocusOnTab: true
         boundsBehavior: Flickable.StopAtBounds
         model: EmojiList
-        // No control for each of them: there can be hundreds in sight.
+        // A plain picture, not a control: there can be hundreds of them in sight.
         delegate: Picture {
             required emoji
             required property string name
@@ -157,7 +157,8 @@ Item {
             border.color: Theme.primaryColor
         }
         onTextEdited: EmojiList.search = text
-        Keys.onReturnPressed: if (EmojiList.search !== "") picker.choose(0) // and what is written in the chat isn't sent
+        // Accepts the key, which would otherwise send the message.
+        Keys.onReturnPressed: if (EmojiList.search !== "") picker.choose(0)
         Keys.onEnterPressed: if (EmojiList.search !== "") picker.choose(0)
 
         AppIcon { x: 10; anchors.verticalCenter: parent.verticalCenter; icon: "search"; size: 18; color: Theme.adaptiveGreyTextColor }

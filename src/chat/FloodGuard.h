@@ -1,6 +1,7 @@
-// Keeps members from filling the chat. Each has an allowance that fills up while he writes nothing: thirty messages at most,
-// as many as one may write in a minute, and one more every two seconds. So what was held up on its way and comes all at once
-// passes whole. No text comes twice in a row within three seconds; when it was written the sender's program knows best.
+// Keeps members from flooding the chat. Each member has an allowance of thirty messages, as many as one may write in a
+// minute; it recovers by one message every two seconds. So messages that a bad connection has held up and delivers all
+// at once pass. The same text twice within three seconds is dropped. What counts there is the sender's time, since
+// messages can be held up on their way.
 #pragma once
 
 #include "base/Clock.h"
@@ -12,14 +13,15 @@ class FloodGuard
 public:
     explicit FloodGuard(const Clock &clock) : m_clock(clock) {}
 
-    // Whether it may pass; then it counts. `text` tells two messages apart; `writtenAt` in ms, by whatever clock.
+    // Whether the message may pass; if so, it is counted. `text` tells whether two messages are the same. `writtenAt`
+    // is in ms, by the sender's clock.
     bool passesChatFloodGuard(const QString &sender, const QString &text, qint64 writtenAt);
 
 private:
     struct Sender {
         QString lastText;
         qint64 lastTextAt = 0;
-        double used = 0; // of his allowance
+        double used = 0; // how much of his allowance he has used
         Clock::Duration usedAt = {};
     };
 

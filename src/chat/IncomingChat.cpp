@@ -25,14 +25,16 @@ IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Convers
     connect(&session.connection(), &RoomConnection::reconnected, this, &IncomingChat::tellGap);
 }
 
-// What is said into a broken connection comes no more. For a second of it nobody needs to be told.
+// Others' messages during a broken connection are lost, so a line in the chat tells of the gap. Breaks of up to three
+// seconds aren't worth a line.
 void IncomingChat::tellGap(bool isNewRoom)
 {
     const RoomConnection &connection = m_session.connection();
     const bool isShort = m_needs.clock.elapsed() - connection.brokenSince() <= 3s;
     if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || connection.others().isEmpty())
         return;
-    QStringList peers{QString()}; // the public chat, and each conversation that has begun
+    // Stands for the public chat; the members with whom the user has a conversation follow.
+    QStringList peers{QString()};
     for (const ChatMessage &message : m_log.chatMessages()) {
         if (message.isPrivate && !peers.contains(message.peer()))
             peers << message.peer();
@@ -61,7 +63,7 @@ void IncomingChat::receiveChatMessage(const RoomMessage &message)
         return;
     }
 
-    // One that is sent again, as it may have been lost, doesn't count as another.
+    // Messages that may have got lost are sent again under the same number. Those that have arrived before are dropped.
     const qint64 id = message.content.integer("messageId");
     if (id > 0 && m_log.isIdTaken(id))
         return;
@@ -101,7 +103,7 @@ void IncomingChat::append(const ChatMessage &row, const QString &mark)
         alert(row);
 }
 
-// Nothing is heard of the service itself here: it writes no messages of this kind.
+// Messages without a sender are dropped, too: the service itself writes none of this kind.
 bool IncomingChat::isUnwanted(const QString &sender, bool isPrivate) const
 {
     const ChatPrivacy &privacy = m_needs.privacy;
@@ -111,7 +113,7 @@ bool IncomingChat::isUnwanted(const QString &sender, bool isPrivate) const
                          (privacy.rejectPrivateMessages() && !m_conversations.has(sender)));
 }
 
-// Only members with an account may show pictures, and none from this computer.
+// Only members with an account may show pictures. Addresses that lead to this computer are refused.
 QString IncomingChat::pictureOf(const RoomMessage &message) const
 {
     const ParticipantView *sender = m_session.participants().find(message.sender);
@@ -119,8 +121,8 @@ QString IncomingChat::pictureOf(const RoomMessage &message) const
     return sender && sender->isRegistered() && isPictureAddress(address) ? address : QString();
 }
 
-// A quote is what really was said here, whatever the message claims; and what was said between two stays
-// there.
+// The quoted text is taken from this program's own chat, not from the message, which could claim anything. Private
+// messages are quoted only between the two who wrote them.
 QuotedMessage IncomingChat::findQuoted(const RoomMessage &message) const
 {
     const qint64 id = message.content.value("quotedMessage")["messageId"].toInteger();
@@ -198,7 +200,7 @@ void IncomingChat::markRead(const RoomMessage &message)
 void IncomingChat::react(const RoomMessage &message)
 {
     const QString emoji = sanitizeShortName(message.content.text("emoji"));
-    // With words the muted could go on talking here.
+    // A muted member can still react. With words instead of an emoji he could go on talking.
     if (!isEmojiOnlyText(emoji) || message.sender.isEmpty())
         return;
     m_log.change(message.content.integer("messageId"), [&](ChatMessage &one) {

@@ -1,4 +1,5 @@
-// What the others write, and do to messages. What doesn't pass the rules changes nothing and is not answered.
+// Receives what other members write, and what they do to messages. Whatever breaks the rules is
+// dropped without an answer.
 #pragma once
 
 #include "chat/Conversations.h"
@@ -12,10 +13,11 @@ class IncomingChat : public QObject
 public:
     IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Deliveries &deliveries);
 
-    // For what isn't a text: whether the user wants to have it, its row with all but its content, and its way into the
-    // chat. `mark` tells it from others.
+    // For other kinds of messages, such as voice notes: isUnwanted() tells whether to drop one, newRow() makes its row
+    // without the content, and append() adds it to the chat. `mark` tells whether two messages are the same.
     bool isUnwanted(const QString &sender, bool isPrivate) const;
-    void confirm(const QString &sender, qint64 id) { m_deliveries.confirm(sender, id); } // of a private one
+    // Tells the sender of a private message that it has arrived.
+    void confirm(const QString &sender, qint64 id) { m_deliveries.confirm(sender, id); }
     ChatMessage newRow(const RoomMessage &message, qint64 id, bool isPrivate) const;
     void append(const ChatMessage &row, const QString &mark);
 
@@ -41,5 +43,5 @@ private:
     FloodGuard m_guard;
 };
 
-// One emoji of each member at most: the last one.
+// Each member can have one reaction to a message; a new one replaces it.
 void applyMessageReaction(ChatMessage &message, const QString &emoji, const QString &member);

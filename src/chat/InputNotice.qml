@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Stands where one writes when that isn't possible, and tells why.
+// Stands in place of the message field and tells why the user can't write.
 Rectangle {
     id: bar
 

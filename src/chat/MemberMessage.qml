@@ -4,14 +4,14 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// What a member says: the bar of his role, his picture, and a bubble that points at it.
+// A member's message: the coloured bar of his role, his picture, and a bubble that points to it.
 Item {
     id: row
 
     required property chatMessage message
     required property participantView sender
     required property roomTheme look
-    property bool selected: false // while its menu is open
+    property bool selected: false // its menu is open
 
     readonly property bool atRight: {
         switch (UserSettings.bubbleAlignment) {
@@ -24,7 +24,8 @@ Item {
     readonly property color roleColor: Theme.roleColor(message.senderTp)
     readonly property real memberSize: Math.max(44, Math.min(UserSettings.fontSize * 1.28, 52))
     readonly property real avatarSize: isRegistered ? memberSize : Math.max(30, Math.min(memberSize * 0.62, 36))
-    readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : -3) // what stands next to the bubble
+    // The space that bar and picture take beside the bubble
+    readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : -3)
     readonly property real bubbleLimit: Math.floor(Math.max(96, Math.min(width * 0.82 - avatarSize - 23, 420)))
 
     implicitHeight: Math.ceil(Math.max(avatarSize, column.height)) + 8
@@ -103,7 +104,7 @@ Item {
         Loader {
             anchors.left: row.atRight ? undefined : parent.left
             anchors.right: row.atRight ? parent.right : undefined
-            anchors.margins: 8 // as the bubble's box
+            anchors.margins: 8 // the same as the bubble's padding
             active: row.message.reactions.length > 0
             visible: active
             sourceComponent: ReactionStrip { message: row.message; maximumWidth: row.bubbleLimit; atRight: row.atRight }

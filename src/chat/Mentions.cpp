@@ -20,7 +20,7 @@ namespace {
 
 struct KnownName {
     QString name;
-    QString written; // as texts carry it: cleaned, and with emoji for emoticons
+    QString written; // the name as it appears in texts: cleaned, and with emoji in place of emoticons
 };
 
 QList<KnownName> longestFirst(const QStringList &names)
@@ -42,7 +42,8 @@ Mention mentionAt(const QString &text, qsizetype at, const QList<KnownName> &kno
         if (QStringView(text).sliced(start).startsWith(known.written) && !isWordPart(text, end))
             return {at, end - at, known.name};
     }
-    // Any word calls somebody who may have left, but a mail address doesn't.
+    // Without a known name the next word counts, as it may name somebody who has left. After a letter the "@" belongs
+    // to a mail address and mentions nobody.
     const qsizetype end = isWordPart(text, at - 1) ? start : endOfWord(text, start);
     return {at, end - at, text.sliced(start, end - start)};
 }

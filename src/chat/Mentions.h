@@ -1,16 +1,16 @@
-// Where a chat text calls somebody by name: "@" and the name.
+// Finds the mentions in a chat text: an "@" and a name.
 #pragma once
 
 #include <QStringList>
 
 struct Mention {
-    qsizetype start = 0; // of the "@"
+    qsizetype start = 0; // place of the "@"
     qsizetype length = 0;
     QString name = {};
 };
 
-// The longest of the known names that stands behind an "@" is meant; if none does, the next word is. An "@" in a link or a
-// mail address calls nobody.
+// When several known names fit behind an "@", the longest one counts; when none does, the next word. An "@" in a link
+// or a mail address is no mention.
 QList<Mention> findMentions(const QString &text, const QStringList &knownNames);
 
 QStringList mentionedNames(const QString &text, const QStringList &knownNames);

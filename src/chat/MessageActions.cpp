@@ -21,7 +21,7 @@ MessageActions::MessageActions(const ChatNeeds &needs, RoomController &room, Cha
 {
 }
 
-// In a sheet, or in a menu where it was asked for.
+// Opens a sheet, or at the place `at` a menu.
 Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row, std::optional<QPointF> at)
 {
     const QList<Action> quick = quickActions(message);
@@ -80,7 +80,7 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
     const QVariantMap who{{"identity", identity}, {"name", name}};
     QVariantMap beside = who;
     beside.insert("anchor", QVariant::fromValue(row.data()));
-    // What other features do with somebody
+    // Actions of other features
     const auto door = [&](const QString &door, const QVariantMap &values, const QString &key = {}) -> Action {
         const auto entry = isOther ? m_needs.openers.entry(door, values) : std::nullopt;
         if (!entry)

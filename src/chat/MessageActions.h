@@ -1,5 +1,5 @@
-// What the user can do with the chat's rows and conversations. Each question is a dialog of the room and
-// closes with it.
+// Menus for the chat's messages and conversations, and what happens when the user chooses something. All their dialogs
+// close when he leaves the room.
 #pragma once
 
 #include "chat/Chat.h"
@@ -18,7 +18,8 @@ public:
     MessageActions(const ChatNeeds &needs, RoomController &room, Chat &chat, ExternalLinks &links,
                    const ServiceAddresses &addresses);
 
-    // Asks what to do with a member's message, and does it. Meanwhile the row is `selected`.
+    // Opens the menu for a member's message, and carries out what the user chooses. The row is
+    // `selected` while the menu is open.
     Q_INVOKABLE void openMessageMenu(const ChatMessage &message, QQuickItem *row) { run(askWhatToDo(message, row, {})); }
     Q_INVOKABLE void openMessageMenuAt(const ChatMessage &message, QQuickItem *row, const QPointF &at)
     {
@@ -32,10 +33,10 @@ public:
     Q_INVOKABLE void showPicture(const QString &address);
 
     Q_INVOKABLE void togglePrivateChatBlock(const PrivateConversation &conversation);
-    Q_INVOKABLE void deletePrivateConversation(const PrivateConversation &conversation); // after a question
+    Q_INVOKABLE void deletePrivateConversation(const PrivateConversation &conversation); // asks the user first
 
 Q_SIGNALS:
-    void mentioned(const QString &name); // the user wants to write to him
+    void mentioned(const QString &name); // the user wants to mention this member in his message
 
 private:
     struct Action;

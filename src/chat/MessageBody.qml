@@ -4,7 +4,7 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// What stands in the bubble of a member's message. It is as wide as it must be.
+// The content of a message's bubble. Its width follows from its content.
 Column {
     id: body
 
@@ -21,7 +21,7 @@ Column {
         id: mark
 
         required property string icon
-        required property real share // of the font's size
+        required property real share // scales the font's size
         required property color color
 
         anchors.verticalCenter: parent.verticalCenter
@@ -72,7 +72,8 @@ Column {
             Mark { active: body.message.isPrivate; icon: "lock"; share: 0.85; color: "#9E9E9E" }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.ceil(implicitWidth) // texts at the right are sharp on whole pixels only
+                // Text that is aligned at the right is blurred unless it begins on a whole pixel.
+                width: Math.ceil(implicitWidth)
                 leftPadding: 4
                 rightPadding: 4
                 text: Tr.locale !== "" ? RowTexts.time(body.message) : ""
@@ -118,7 +119,7 @@ Column {
         active: body.message.text !== ""
         visible: active
         sourceComponent: {
-            const note = body.message.data // of a member's message: what he has spoken
+            const note = body.message.data // for a voice note, the VoiceNote
             return note === undefined ? writtenText : note.isSound ? voicePlayer : voiceLabel
         }
     }

@@ -4,7 +4,8 @@ import Tavu.Chat
 import Tavu.Room
 import Tavu.Ui
 
-// The rows above the room's picture. The list grows from the bottom and stays where the user reads.
+// The chat's rows on the room's background. New rows appear at the bottom, and the list keeps its place while
+// the user reads older ones.
 Item {
     id: area
 
@@ -18,13 +19,13 @@ Item {
         id: frame
 
         anchors.fill: parent
-        anchors.rightMargin: 10 // beside the scroll bar
+        anchors.rightMargin: 10 // leaves room for the scroll bar
         list: list
 
         ListView {
             id: list
 
-            property bool follows: true // what is new
+            property bool follows: true // the list is about to scroll to a new message
 
             function distanceToEnd() {
                 const newest = itemAtIndex(0)
@@ -32,12 +33,13 @@ Item {
             }
             function showEnd() {
                 positionViewAtBeginning()
-                contentY += Math.min(0, distanceToEnd()) + bottomMargin // few rows have their margin already
+                // With few rows, the end already includes the margin.
+                contentY += Math.min(0, distanceToEnd()) + bottomMargin
             }
             function settle() {
                 if (glide.running)
                     return
-                if (!moving) { // nobody is held back who turns the wheel just when a message comes
+                if (!moving) { // while the user is scrolling, a new message must not move the list
                     if (follows || distanceToEnd() < -bottomMargin - 1)
                         showEnd()
                     follows = false
@@ -48,9 +50,10 @@ Item {
                 follows = follows || Chat.feed.isAtEnd
                 Qt.callLater(settle)
             }
-            // A row grows upwards here; but who reads older messages wants to find them where they were.
+            // When a row gets higher, all rows above it move up. A user who reads older messages must still
+            // find them in the same place.
             function keepPlace(row: Item, growth: real) {
-                if (!Chat.feed.isAtEnd && row.y + growth >= contentY) // its place before
+                if (!Chat.feed.isAtEnd && row.y + growth >= contentY) // whether it was in sight before
                     contentY -= growth
             }
             function returnToEnd() {
@@ -72,13 +75,13 @@ Item {
                 property: "contentY"
                 duration: 300
                 easing.type: Easing.OutSine
-                onStopped: list.settle() // something may have come meanwhile
+                onStopped: list.settle() // messages may have arrived during the animation
             }
 
-            // A change of its size would end what the wheel has begun, so it waits.
+            // A change of the list's size would stop its scrolling, so it waits until that has ended.
             Binding on width { value: frame.width; when: !list.moving; restoreMode: Binding.RestoreNone }
             Binding on height {
-                value: frame.height - Notices.height // nobody misses what is new
+                value: frame.height - Notices.height // keeps the newest message above the notices
                 when: !list.moving
                 restoreMode: Binding.RestoreNone
             }
@@ -91,11 +94,11 @@ Item {
             verticalLayoutDirection: ListView.BottomToTop
             boundsBehavior: Flickable.StopAtBounds
             cacheBuffer: Math.max(0, height / 2)
-            currentIndex: -1 // or that row would stay alive
+            currentIndex: -1 // otherwise the list would keep the current row alive out of sight
             delegate: ChatRow {
                 id: row
 
-                property real knownHeight: -1 // until it is made
+                property real knownHeight: -1 // -1 until the row is complete
 
                 width: list.width
                 look: area.look
@@ -126,7 +129,7 @@ Item {
             Connections {
                 target: Chat.feed
 
-                function onModelReset() { // another conversation
+                function onModelReset() { // another conversation was opened
                     glide.stop()
                     list.cancelFlick()
                     list.follows = true

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// What can be done with a message. Answers with the number of the chosen action, the quick ones first.
+// The menu for a message. Its result is the number of the chosen action, counted from the quick actions on.
 BottomSheet {
     id: sheet
 

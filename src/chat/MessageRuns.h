@@ -1,4 +1,4 @@
-// A chat text as the stretches in which it is drawn.
+// Splits a chat text into parts that are drawn differently: letters, emoji, links and names.
 #pragma once
 
 #include <QStringList>
@@ -22,5 +22,5 @@ QList<MessageRun> buildMessageText(const QString &text, const MessageReader &rea
 QList<MessageRun> linkifyText(const QString &text, bool clickableLinks);
 QList<MessageRun> splitEmojiRuns(const QString &text);
 
-// One emoji and nothing else, be it a flag or a family.
+// Whether the text is a single emoji. Flags and families count as one.
 bool isEmojiOnlyText(const QString &text);

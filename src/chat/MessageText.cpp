@@ -10,7 +10,7 @@ static constexpr double emojiScale = 1.28;
 static constexpr double loneEmojiScale = 2;
 static constexpr QChar isolate(0x2068), endOfIsolate(0x2069), chipMargin(0x202F);
 
-// Teal, as names are called everywhere in the chat.
+// Teal, as for names everywhere in the chat
 static constexpr QRgb chipColor = 0xFF009688;
 static constexpr QRgb ownNameColor = 0xFF4DB6AC;
 
@@ -25,7 +25,7 @@ MessageText::MessageText(QQuickItem *parent) : QQuickPaintedItem(parent)
 void MessageText::componentComplete()
 {
     QQuickPaintedItem::componentComplete();
-    layOut(); // at once, so that a list knows its rows' heights
+    layOut(); // a list needs the row's height immediately
 }
 
 void MessageText::updatePolish()
@@ -33,9 +33,9 @@ void MessageText::updatePolish()
     layOut();
 }
 
-// Each line runs from the right, but a sentence in it stays whole in the direction of its first letter, or an English
-// one would begin with its full stop. Names in it keep the direction of their own letters, and links stand in one row
-// with the foreign words around them.
+// Each line runs from right to left. Marks around each sentence keep it in the direction of its first letter; otherwise
+// the full stop of an English sentence would stand before it. Names have marks of their own, and links are ordered with
+// the foreign words around them.
 void MessageText::readRuns()
 {
     QString text = isolate;
@@ -79,7 +79,7 @@ void MessageText::readRuns()
     m_layout.setFormats(formats);
 }
 
-// How many lines it takes.
+// Lays out the text and returns its number of lines.
 int MessageText::breakLines()
 {
     double top = 0;
@@ -114,7 +114,7 @@ void MessageText::layOut()
             letters.toEnd();
             text.truncate(std::max<qsizetype>(letters.toPreviousBoundary(), 0));
             while (text.endsWith(endOfIsolate) || text.endsWith(QChar::LineSeparator))
-                text.chop(1); // the ellipsis is part of the sentence
+                text.chop(1); // the ellipsis must stand inside the sentence's marks
             m_layout.setText(text + u'…');
             m_layout.setFormats(formats);
         } while (breakLines() > m_maximumLines && !text.isEmpty());
@@ -125,7 +125,7 @@ void MessageText::layOut()
     for (int i = 0; i < m_layout.lineCount(); ++i)
         width = std::max(width, m_layout.lineAt(i).naturalTextWidth());
     width = std::min(std::ceil(width), m_maximumWidth);
-    // Each line was set against the right end of the greatest width.
+    // The lines were aligned at the right end of the greatest width. They are moved to the width that is really needed.
     for (int i = 0; i < m_layout.lineCount(); ++i) {
         QTextLine line = m_layout.lineAt(i);
         const double shorter = m_alignment == Qt::AlignHCenter ? width - line.naturalTextWidth() : 0;
@@ -183,7 +183,7 @@ void MessageText::hoverMoveEvent(QHoverEvent *event)
     event->ignore();
 }
 
-// What is no link belongs to the row below.
+// Clicks beside a link are left to the row below.
 void MessageText::mousePressEvent(QMouseEvent *event)
 {
     m_pressedLink = linkAt(event->position());

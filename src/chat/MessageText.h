@@ -1,5 +1,5 @@
-// A chat text as it is drawn: always from the right, emoji larger than letters, names as chips, links underlined.
-// It is as wide as its longest line, up to `maximumWidth`.
+// Draws a chat text: always from right to left, with emoji larger than letters, names as chips, and links underlined.
+// Its width is that of its longest line, at most `maximumWidth`.
 #pragma once
 
 #include "chat/MessageRuns.h"
@@ -14,15 +14,17 @@ class MessageText : public QQuickPaintedItem
     QML_ELEMENT
     Q_PROPERTY(QString text MEMBER m_text NOTIFY changed REQUIRED)
     Q_PROPERTY(double maximumWidth MEMBER m_maximumWidth NOTIFY changed REQUIRED)
-    Q_PROPERTY(int maximumLines MEMBER m_maximumLines NOTIFY changed) // 0: all. The last one ends in an ellipsis
-    Q_PROPERTY(Qt::Alignment alignment MEMBER m_alignment NOTIFY changed) // of the shorter lines: AlignRight, AlignHCenter
+    // 0 shows all lines; otherwise the last one ends in an ellipsis
+    Q_PROPERTY(int maximumLines MEMBER m_maximumLines NOTIFY changed)
+    // Of lines shorter than the longest: AlignRight or AlignHCenter
+    Q_PROPERTY(Qt::Alignment alignment MEMBER m_alignment NOTIFY changed)
     Q_PROPERTY(QFont font MEMBER m_font NOTIFY changed)
     Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
     Q_PROPERTY(QColor linkColor MEMBER m_linkColor NOTIFY changed)
     Q_PROPERTY(QString ownName MEMBER m_ownName NOTIFY changed)
-    Q_PROPERTY(QStringList knownNames MEMBER m_knownNames NOTIFY changed) // the names that "@" can call
+    Q_PROPERTY(QStringList knownNames MEMBER m_knownNames NOTIFY changed) // the names that an "@" can mean
     Q_PROPERTY(bool clickableLinks MEMBER m_clickableLinks NOTIFY changed)
-    Q_PROPERTY(bool largeEmoji MEMBER m_largeEmoji NOTIFY changed) // one that stands alone is twice as large
+    Q_PROPERTY(bool largeEmoji MEMBER m_largeEmoji NOTIFY changed) // a single emoji is drawn twice as large
 
 public:
     explicit MessageText(QQuickItem *parent = nullptr);
@@ -41,7 +43,7 @@ protected:
     void mouseReleaseEvent(QMouseEvent *event) override;
 
 private:
-    // A stretch of the laid out text that is more than letters.
+    // A part of the text that is drawn or clicked differently.
     struct Span {
         MessageRun run;
         int start;

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Room
 import Tavu.Ui
 
-// Where the user stands on the stage. A press asks for the microphone, or gives it back.
+// Shows the user's place on the stage. A click asks for the microphone or gives it back.
 Pressable {
     id: button
 

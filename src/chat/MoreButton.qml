@@ -1,6 +1,6 @@
 import Tavu.Ui
 
-// What can be sent besides texts.
+// Opens the sheet with what can be sent besides texts.
 ComposerButton {
     icon.name: "add"
     text: Tr.t("chat.input.more")

@@ -1,4 +1,4 @@
-// What can be sent besides texts. Each feature offers its own by a door; here it is only said which, and in what order.
+// What can be sent besides texts. Each feature offers its own through a door; this only lists them in order.
 #pragma once
 
 #include "room/RoomController.h"

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Chat
 import Tavu.Ui
 
-// Answers {door, held}: which was chosen, and whether by a long press.
+// Its result is {door, held}: the chosen tile, and whether it was pressed long.
 BottomSheet {
     id: sheet
 
@@ -21,7 +21,8 @@ BottomSheet {
                 id: place
 
                 required property int index
-                readonly property var option: MoreOptions.tiles[index] ?? {} // it follows what goes on meanwhile
+                // Changes with the state of the tile while the sheet is open.
+                readonly property var option: MoreOptions.tiles[index] ?? {}
 
                 width: row.width / MoreOptions.tiles.length
                 height: tile.height

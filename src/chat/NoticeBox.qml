@@ -3,13 +3,13 @@ import Tavu.Chat
 import Tavu.Room
 import Tavu.Ui
 
-// The frame of rows that nobody says to somebody: a box with a stripe. A press copies the text.
+// A box with a coloured stripe, for rows that no member has written. A click copies the text.
 Pressable {
     id: box
 
     required property chatMessage message
     required property roomTheme look
-    property bool isAside: false // no larger than its text
+    property bool isAside: false // the box is only as wide as its text
     readonly property noticeColors colors: NoticeLook.colors(message.systemMessageType, look, Theme.isDarkTheme)
 
     x: Math.round(((parent?.width ?? 0) - width) / 2)

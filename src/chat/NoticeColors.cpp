@@ -25,7 +25,7 @@ NoticeColors NoticeLook::colors(const QString &type, const RoomTheme &look, bool
         accent = look.joinMessageColor;
     else if (type == "welcome" || type == "public_message")
         accent = look.welcomeMessageColor;
-    else if (type == "unsigned") // nobody's colour
+    else if (type == "unsigned") // grey, as nobody stands behind it
         accent = look.isDark ? 0xBDBDBD : 0x616161;
     const QColor fill = QColor::fromRgba(look.isDark ? 0xB3000000 : 0xB3FFFFFF);
     return {accent, accent, Theme::tint(accent, 0.9), fill};

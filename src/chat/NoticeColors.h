@@ -1,4 +1,4 @@
-// The colours of the rows that nobody says to somebody: the room's own lines and announcements.
+// The colours of rows that no member has written: the room's own lines, and announcements.
 #pragma once
 
 #include "room/RoomTheme.h"

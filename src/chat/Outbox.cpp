@@ -2,21 +2,23 @@
 
 using namespace std::chrono_literals;
 
-static constexpr Clock::Duration keptFor = 5min; // as long as others may need to come back
-static constexpr Clock::Duration longestBreak = 45s; // of somebody who comes back before the server gives him up
+static constexpr Clock::Duration keptFor = 5min; // for members who return after a break
+// After a longer break the server reports that he has left, and then that he has joined.
+static constexpr Clock::Duration longestBreak = 45s;
 
 static bool isWritten(const QJsonObject &message)
 {
     return message["type"].toString() == "chat";
 }
 
-// Its row in the chat, by which the pieces of a voice note are named, too; 0 for receipts and the like.
+// The number of the message's row in the chat; the pieces of a voice note carry it, too. 0 for messages
+// without a row, such as receipts.
 static qint64 rowOf(const QJsonObject &message)
 {
     return message[isWritten(message) ? "messageId" : "msgId"].toInteger();
 }
 
-// What tells it from others.
+// Tells whether two messages are the same.
 static QString markOf(const QJsonObject &message)
 {
     const QString text = message["text"].toString();
@@ -30,7 +32,7 @@ Outbox::Outbox(const ChatNeeds &needs, RoomSession &session)
     connect(&connection, &RoomConnection::reconnected, this, &Outbox::findLost);
     connect(&connection, &RoomConnection::stateChanged, this, [this, &connection] {
         if (!connection.isConnected())
-            m_repeating.end(); // findLost() begins anew
+            m_repeating.end(); // findLost() begins again after the reconnection
     });
     connect(&connection, &RoomConnection::participantJoined, this, [this, &connection](const MediaParticipant &member) {
         if (connection.isReturning(member.identity))
@@ -70,12 +72,12 @@ void Outbox::sendAgain(const QString &member, const std::function<bool(const Sen
         if (isLost(sent) && (sent.to.isEmpty() || sent.to.contains(member)) && !sent.lostFor.contains(member))
             sent.lostFor << member;
     }
-    // After a server's restart they come in numbers.
+    // After a restart of the server many members return at once, so this waits a moment to serve them together.
     if (m_session.connection().isConnected() && !m_repeating.isRunning())
         m_repeating.run(repeatLost(2s));
 }
 
-// Texts have to wait for each other, receipts and the like don't.
+// Receipts and the like go first, as they needn't wait for each other. Texts have to keep a distance.
 QList<Outbox::Sent>::iterator Outbox::nextLost()
 {
     const auto next = std::ranges::find_if(
@@ -92,7 +94,7 @@ Task<> Outbox::repeatLost(Clock::Duration pause)
         const QString mark = markOf(sent.message);
         const bool isWanted = !isDeleted(sent.message);
         if (isWanted && isWritten(sent.message) && !std::exchange(isItsTurn, false)) {
-            // Older programs drop a text that comes twice in a row within three seconds.
+            // Older programs drop the same text when it comes twice within three seconds.
             co_await m_clock.sleep(mark == lastMark ? 4s : pause);
             isItsTurn = true;
             continue;
@@ -101,7 +103,7 @@ Task<> Outbox::repeatLost(Clock::Duration pause)
         next->lostFor.clear();
         if (!isWanted)
             continue;
-        next->at = m_clock.elapsed(); // this one may be lost, too
+        next->at = m_clock.elapsed(); // this copy may get lost, too
         m_session.messages().send(sent.message, sent.isLost ? sent.to : sent.lostFor);
         if (isWritten(sent.message)) {
             lastMark = mark;
@@ -110,7 +112,7 @@ Task<> Outbox::repeatLost(Clock::Duration pause)
     }
 }
 
-// What isn't in the chat was deleted, or the user knows that it didn't go.
+// A message without a row was deleted, or the user already knows that it wasn't sent.
 bool Outbox::isDeleted(const QJsonObject &message) const
 {
     const qint64 row = rowOf(message);

@@ -1,9 +1,12 @@
-// The chat's way out. It takes up to 20 seconds until a broken connection is noticed, so what went into it is sent again
-// when it is back; and when somebody else comes back after a break, he is sent what he has missed. Who has a message
-// already drops the second one.
+// Sends the chat's messages, and repeats those that may have got lost.
 //
-// What the user writes now goes first, and he isn't told off for what is sent again. That leaves him room: older programs
-// take five messages in five seconds. What was deleted meanwhile isn't sent again.
+// It takes up to 20 seconds until a broken connection is noticed. So after a reconnection the latest messages
+// are sent again, and members who return after a break are sent what they have missed. Programs that already
+// have a message drop its copy.
+//
+// What the user writes now is sent before the repetitions, and they don't count against his own limit. They keep
+// a distance that leaves him room, since older programs accept only five messages in five seconds. Deleted
+// messages aren't repeated.
 #pragma once
 
 #include "chat/ChatNeeds.h"
@@ -17,21 +20,23 @@ class Outbox : public QObject
 public:
     Outbox(const ChatNeeds &needs, RoomSession &session);
 
-    // Whether the others will take one more so soon; then it counts. `text` tells two messages apart.
+    // Whether the other programs will accept another message so soon; if so, it is counted. `text` tells whether
+    // two messages are the same.
     bool mayWrite(const QString &text) { return m_pace.take(text); }
 
     Eventual<> send(const QJsonObject &message, const QStringList &to);
 
-    // To somebody who may have missed it, by its row in the chat. Whether it is still known.
+    // Sends a message again to a member who may have missed it. Returns false when the message is too old and no longer
+    // kept. `message` is the number of its row in the chat.
     bool sendAgain(const QString &member, qint64 message);
 
 private:
     struct Sent {
         QJsonObject message;
-        QStringList to; // nobody in particular: all
+        QStringList to; // empty for everybody
         Clock::Duration at;
-        bool isLost = false;      // perhaps, for all of them
-        QStringList lostFor = {}; // perhaps, for these
+        bool isLost = false;      // all of its receivers may have missed it
+        QStringList lostFor = {}; // only these members may have missed it
 
         bool isWaiting() const { return isLost || !lostFor.isEmpty(); }
     };
@@ -44,7 +49,7 @@ private:
 
     Clock &m_clock;
     RoomSession &m_session;
-    WritingPace m_pace; // of the user's own words
+    WritingPace m_pace; // limits what the user writes, not the repetitions
     QList<Sent> m_latest;
     Scope m_repeating;
 };

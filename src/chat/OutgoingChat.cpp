@@ -55,7 +55,7 @@ OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Convers
     readMute();
 }
 
-// The time that remains is on the screen.
+// Keeps the remaining time of the user's mute up to date on the screen.
 Task<> OutgoingChat::countDown()
 {
     while (m_session.mutes().own().chat.expiresAt.isValid()) {
@@ -90,7 +90,8 @@ void OutgoingChat::setReplyTarget(const QuotedMessage &message)
     Q_EMIT replyTargetChanged();
 }
 
-// What was deleted is not answered, and what was said between two isn't quoted to others.
+// The answer is cancelled when its message was deleted, or when it is private and the user has
+// opened another conversation.
 void OutgoingChat::checkReplyTarget()
 {
     if (m_replyTarget.isNone())
@@ -116,7 +117,7 @@ Task<> OutgoingChat::submit(QString text)
     if (!isSent)
         co_return;
     m_lastSubmitAt = m_needs.clock.elapsed();
-    if (m_conversations.openPeer() != draft.to) { // he went on to another one meanwhile
+    if (m_conversations.openPeer() != draft.to) { // the user has opened another conversation meanwhile
         if (QString &kept = m_drafts[draft.to]; kept.startsWith(text))
             kept.remove(0, text.size());
         co_return;
@@ -144,7 +145,7 @@ bool OutgoingChat::maySend(const Draft &draft)
         m_needs.refuse("error.images_registered_only");
         return false;
     }
-    // Older clients would drop it without a word.
+    // Older programs would silently drop a message with more emoji.
     if (countEmoji(draft.text) > mostEmoji) {
         m_needs.refuse("error.max_emoji_count", {{"max", QString::number(mostEmoji)}});
         return false;
@@ -163,7 +164,7 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
 {
     draft.text = clean(draft.text);
     const bool isEmpty = draft.text.isEmpty() && draft.imageUrl.isEmpty();
-    // Whoever types the sign for "clear the chat" has nothing to say.
+    // This text is the old command that clears everybody's chat, so it must never be sent as a message.
     if (isEmpty || isClearAllMarker(draft.text) || !isConnected() || !maySend(draft))
         co_return false;
 

@@ -1,4 +1,4 @@
-// What the user writes, and does to messages. Where something isn't possible he is told why.
+// What the user writes in the chat, and what he does to messages. When something isn't possible, he is told why.
 #pragma once
 
 #include "chat/Conversations.h"
@@ -11,12 +11,12 @@ class OutgoingChat : public QObject
     QML_UNCREATABLE("")
     Q_PROPERTY(Input input READ input NOTIFY inputChanged)
     Q_PROPERTY(
-        QString muteRemaining READ muteRemaining NOTIFY inputChanged) // "3 hours left"; empty without an end
+        QString muteRemaining READ muteRemaining NOTIFY inputChanged) // "3 hours left"; empty for a mute without an end
     Q_PROPERTY(
-        QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // what the next message answers
+        QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // the message that the user is answering
 
 public:
-    // What stands where one writes.
+    // What the view shows: the message field (Open), or the reason why the user can't write.
     enum Input { Open, Muted, PeerBlocked, PeerOffline, GuestReply };
     Q_ENUM(Input)
 
@@ -25,47 +25,48 @@ public:
         QString imageUrl = {};
         bool isSticker = false;
         QuotedMessage quotedMessage = {};
-        QString to = {}; // to one member; else to all
+        QString to = {}; // the receiver's identity; empty for the public chat
         QString toLabel = {};
     };
 
-    // What was begun and isn't sent, by the peer; none is the public chat.
+    // Unsent texts by the other member's identity, which is empty for the public chat.
     using Drafts = QHash<QString, QString>;
 
     OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                  Outbox &outbox, Drafts &drafts);
 
     Input input() const { return inputFor(m_conversations.openPeer()); }
-    Input inputFor(const QString &peer) const; // the same for a conversation that isn't open, or for what is said to all
+    Input inputFor(const QString &peer) const; // for any conversation, also one that isn't open
     QString muteRemaining() const;
     const QuotedMessage &replyTarget() const { return m_replyTarget; }
     void reply(const ChatMessage &message) { setReplyTarget(message.quote()); }
     Q_INVOKABLE void cancelReply() { setReplyTarget({}); }
 
-    // To all, or to whom the open conversation is with. submitted() tells when it is out; until then the text
-    // stays where it was written.
+    // Sends the text to the open conversation or the public chat. submitted() is emitted when it has been sent; until
+    // then the view keeps the text in its field.
     Q_INVOKABLE void submitChatMessage(const QString &text);
 
-    // What was begun stays with its conversation: nothing meant for one member ends up before all. It also outlives
-    // the stay, which may end while he writes.
+    // Keeps an unsent text together with its conversation, so that a private text never appears in the public chat's
+    // field. Drafts also survive when the stay in the room ends while the user is writing.
     Q_INVOKABLE void keepDraft(const QString &peer, const QString &text) { m_drafts.insert(peer, text); }
     Q_INVOKABLE QString draft(const QString &peer) const { return m_drafts.value(peer); }
 
     void sendChatReaction(const ChatMessage &message, const QString &emoji);
 
-    // Five minutes long for the user's own.
+    // Users can delete their own messages for five minutes.
     bool canDelete(const ChatMessage &message) const;
-    bool deleteChatMessage(const ChatMessage &message); // whether it is gone
+    bool deleteChatMessage(const ChatMessage &message); // returns whether the message was deleted
 
-    // What was said to all: here, or for everybody.
+    // The first clears the public chat in this program only, the second for everybody in the room.
     void clearPublicChatMessages() { m_session.chatLog().clearPublicChatMessages(); }
     void clearAllChatMessages();
 
-    // Whether it is out. For stickers and photos, too.
+    // Returns whether the message was sent. Stickers and photos are sent with this, too.
     Task<bool> sendChatMessage(Draft draft);
 
-    // For what isn't a text, and is made while he may go on to another conversation: whether it may go to where he began
-    // it (if not, he is told why), its row with all but its content, and its place in the chat once it is out.
+    // For messages that take a while to make, such as voice notes. The user may open another conversation meanwhile, so
+    // the caller keeps the one in which he began. maySendTo() tells whether he may write there, and tells him if not;
+    // newRow() makes the message's row without its content; append() adds the row to the chat once it has been sent.
     bool maySendTo(const PrivateConversation &to) const;
     ChatMessage newRow(const QString &to, const QString &toLabel) const;
     void append(const ChatMessage &row);
@@ -74,7 +75,7 @@ Q_SIGNALS:
     void inputChanged();
     void replyTargetChanged();
     void submitted(const QString &text);
-    void sent(); // whatever it was, into the open conversation
+    void sent(); // any kind of message has been sent into the open conversation
 
 private:
     Task<> countDown();

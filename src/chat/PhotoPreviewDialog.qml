@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// The user looks at his photo once more. Answers true to send it.
+// Shows the user his photo before it is sent. Its result is true when he wants to send it.
 AppPopup {
     id: dialog
 

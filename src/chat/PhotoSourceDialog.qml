@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Where the photo comes from. Answers with the source; there is one so far.
+// Asks where the photo comes from. Its result is the source; so far there is only one.
 AppDialog {
     id: dialog
 

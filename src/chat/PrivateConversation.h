@@ -1,4 +1,4 @@
-// What a list shows of a private conversation.
+// One private conversation, as the list shows it.
 #pragma once
 
 #include <QQmlEngine>
@@ -22,7 +22,7 @@ public:
     QString lastText = {};
     qint64 lastTimeMs = 0;
     int unreadCount = 0;
-    bool isOnline = false; // in the room
+    bool isOnline = false; // the other member is in the room
     bool isBlocked = false;
 
     bool operator==(const PrivateConversation &) const = default;

@@ -3,7 +3,7 @@ import Tavu.Chat
 import Tavu.Room
 import Tavu.Ui
 
-// With whom the open conversation is, and the way back to the room's chat.
+// The name of the other member in the open conversation, and the button that leads back to the public chat.
 Rectangle {
     id: header
 

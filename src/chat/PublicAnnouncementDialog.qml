@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Chat
 import Tavu.Ui
 
-// Staff write to everybody in the room. It stays until the announcement is out.
+// The form for an announcement to everybody in the room. It stays open until the announcement has been sent.
 AppDialog {
     id: dialog
 

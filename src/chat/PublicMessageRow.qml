@@ -4,7 +4,7 @@ import Tavu.Room
 import Tavu.Services
 import Tavu.Ui
 
-// An announcement of the room's staff.
+// A row with an announcement of the room's staff.
 Item {
     id: row
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Room
 import Tavu.Ui
 
-// What a message answers.
+// The message that another one answers.
 Rectangle {
     id: box
 
@@ -39,7 +39,7 @@ Rectangle {
             text: box.quote.text || Tr.t("common.image")
             font.pixelSize: 11
             color: Theme.secondaryTextColor
-            horizontalAlignment: undefined // at the side where its language begins
+            horizontalAlignment: undefined // aligns the text where its own language begins
             maximumLineCount: 4
         }
     }

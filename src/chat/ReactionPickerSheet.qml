@@ -1,11 +1,11 @@
 import QtQuick
 import Tavu.Ui
 
-// Answers with an emoji.
+// Chooses an emoji as a reaction. Its result is the emoji.
 BottomSheet {
     id: sheet
 
-    required property var given // what the message has already
+    required property var given // the reactions that the message already has
 
     AppText {
         width: parent.width

@@ -3,7 +3,7 @@ import Tavu.Chat
 import Tavu.Room
 import Tavu.Ui
 
-// The emoji that others gave a message. A press on one tells who.
+// The reactions to a message. A click on an emoji tells who gave it.
 Flow {
     id: strip
 

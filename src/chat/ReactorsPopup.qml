@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// Who gave an emoji. It opens above it, or below where there is no room.
+// The names of those who gave an emoji. It opens above the emoji, or below when there is no room.
 T.Popup {
     id: popup
 

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// What somebody of the staff wants the user to take to heart: it stays until he confirms it.
+// A warning from the room's staff to the user. It stays open until he confirms it.
 AppDialog {
     id: dialog
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Chat
 import Tavu.Ui
 
-// What the next message answers, above the place where it is written.
+// Above the message field: the message that the user is answering.
 Item {
     id: bar
 

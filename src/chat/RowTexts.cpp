@@ -11,10 +11,10 @@ namespace {
 
 struct Pattern {
     QRegularExpression expression;
-    QList<bool> highlighted; // its groups, which stand with a blank between them
+    QList<bool> highlighted; // which of the pattern's groups are names; the groups are joined with blanks
 };
 
-// As all languages write them: a row keeps the words in which it came.
+// A row keeps the language in which it was written, so each sentence has a pattern for every language.
 const QList<Pattern> &patterns()
 {
     static const QList<Pattern> patterns = {

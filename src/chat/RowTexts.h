@@ -1,19 +1,19 @@
-// How the texts of the chat's rows are cut for drawing.
+// Prepares the texts of the chat's rows for drawing.
 #pragma once
 
 #include "room/ChatMessage.h"
 
 struct SystemTextPart {
-    bool highlighted = false; // a name
+    bool highlighted = false; // it is a name
     QString text = {};
 
     bool operator==(const SystemTextPart &) const = default;
 };
 
-// "Ali joined the room": the names stand out.
+// Splits "Ali joined the room", so that names can be highlighted.
 QList<SystemTextPart> splitSystemText(const QString &text);
 
-// "📢 Title: text", as the staff's announcements come.
+// The staff's announcements come as "📢 Title: text".
 struct AnnouncementText {
     QString title = {};
     QString body = {};
@@ -29,22 +29,22 @@ class RowTexts : public QObject
     QML_SINGLETON
 
 public:
-    // For Text.StyledText; whatever people wrote in it is escaped.
+    // For Text.StyledText. What people have written in it is escaped.
     Q_INVOKABLE static QString systemText(const QString &text);
-    // For Text.RichText: the room's greeting has large emoji.
+    // For Text.RichText. The emoji in the room's greeting are enlarged.
     Q_INVOKABLE static QString welcomeText(const QString &text);
 
     Q_INVOKABLE static QString announcementTitle(const QString &text)
     {
         return splitAnnouncement(text).title;
     }
-    // Empty beside a picture that it only calls a picture.
+    // Empty when the text only says that there is a picture, which is shown anyway.
     Q_INVOKABLE static QString announcementBody(const ChatMessage &message);
 
-    // When it was said, in the language that the user has now
+    // The time at which the message was written, in the user's present language.
     Q_INVOKABLE static QString time(const ChatMessage &message);
 
-    // Too long to be shown whole at first.
+    // Whether the text is so long that only its beginning is shown at first.
     Q_INVOKABLE static bool isLong(const QString &text)
     {
         return text.size() > 200 || text.count(u'\n') >= 3;

@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Chat
 import Tavu.Ui
 
-// One of the texts that the user keeps ready: to choose it, or to write it.
+// One of the user's saved texts. It can be chosen or edited.
 Item {
     id: slot
 

@@ -7,7 +7,7 @@ using namespace std::chrono_literals;
 static const QString storedKey = "saved_messages";
 static constexpr int count = 9;
 
-// Whatever was stored, there are nine.
+// There are always nine texts, however many were stored.
 static QStringList nine(QStringList texts)
 {
     texts.resize(count);

@@ -1,4 +1,4 @@
-// Nine texts that the user keeps ready. They lie on this computer.
+// Nine texts that the user keeps for frequent use. They are stored on this computer.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -9,7 +9,7 @@ class SavedMessages : public QObject, public AppWide<SavedMessages>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(QStringList texts READ texts NOTIFY changed) // always nine, empty where there is none
+    Q_PROPERTY(QStringList texts READ texts NOTIFY changed) // always nine; unused ones are empty
     Q_PROPERTY(State state READ state NOTIFY changed)
 
 public:
@@ -21,16 +21,17 @@ public:
     const QStringList &texts() const { return m_texts; }
     State state() const { return m_state; }
 
-    // As they are stored now. Without the store he is told, and nothing can be written over.
+    // Loads the stored texts. When they can't be read, the user is told, and saving is impossible,
+    // as it would overwrite them.
     Q_INVOKABLE void reload() { m_loading.restart(reloadSavedMessages()); }
 
-    // He is told whether they are stored.
+    // Stores the texts, and tells the user whether it has worked.
     Q_INVOKABLE void saveSavedMessages(const QStringList &texts) { m_saving.restart(save(texts)); }
 
 Q_SIGNALS:
     void changed();
     void saved();
-    void chosen(const QString &text); // for the message that is being written
+    void chosen(const QString &text); // the view inserts it into the message field
 
 private:
     Task<> choose();

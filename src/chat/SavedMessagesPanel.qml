@@ -3,7 +3,8 @@ import QtQuick.Layouts
 import Tavu.Chat
 import Tavu.Ui
 
-// Answers with the text that was chosen from those that the user keeps ready. He edits all of them together.
+// The user's saved texts. Its result is the one that he has chosen. He can also edit all of
+// them and save them together.
 AppPopup {
     id: panel
 

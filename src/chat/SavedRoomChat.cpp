@@ -53,7 +53,7 @@ QJsonObject messageToJson(const ChatMessage &message)
     return json;
 }
 
-// Only their number is kept, not who gave them.
+// Only the number of reactions was stored, not who gave them.
 QList<MessageReaction> readReactions(const QJsonObject &counts)
 {
     QList<MessageReaction> reactions;
@@ -96,7 +96,7 @@ ChatMessage readMessage(const QJsonObject &json, qint64 now)
             .isPrivate = record.truth("isPrivate"),
             .recipientIdentity = record.text("recipientIdentity"),
             .recipientLabel = record.text("recipientLabel"),
-            .hasArrived = true, // nobody can find out any more
+            .hasArrived = true, // whether it has arrived can't be found out any more
             .isRead = record.integer("readStatus") > 0,
             .data = readData(record)};
 }
@@ -174,11 +174,11 @@ void SavedRoomChat::takeTransitionChatCache(Preferences &preferences, qint64 now
         if (std::abs(now - state.savedAtMs) <= 25'000)
             m_state = state;
     } catch (const FailureError &) {
-        // Then he begins with an empty chat.
+        // The user begins with an empty chat.
     }
 }
 
-// At each attempt to come back, until he goes into a room himself.
+// Runs after each attempt to return to the room. Once the user enters a room himself, the saved chat is dropped.
 void SavedRoomChat::restoreChatFromTransitionCache()
 {
     const RoomJoin &join = m_room.localUser()->join();

@@ -1,5 +1,5 @@
-// A room's chat as it is kept while the program restarts to change how it treats sound, so that the user reads on where
-// he was. It holds private words: it goes with the first start that finds it, used or not.
+// Keeps a room's chat while the program restarts to change its handling of sound, so that the user finds it as it was.
+// It holds private messages, so the first start that finds the file deletes it, whether it is used or not.
 #pragma once
 
 #include "base/Clock.h"
@@ -10,7 +10,7 @@
 struct SavedRoomChatState {
     qint64 roomNumber = 0;
     qint64 savedAtMs = 0;
-    QString currentPrivateChatIdentity = {}; // with whom he was writing; empty: with all
+    QString currentPrivateChatIdentity = {}; // the open conversation; empty for the public chat
     QList<ChatMessage> messages = {};        // the oldest first
     QList<PrivateConversation> conversations = {};
 };
@@ -18,7 +18,7 @@ struct SavedRoomChatState {
 // Rows with data of other features are left out.
 QJsonObject savedChatStateToJson(const SavedRoomChatState &state);
 
-// Throws FailureError when a value has an unexpected type. What lacks a time is from now.
+// Throws FailureError when a value has an unexpected type. A message without a time gets the present one.
 SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now);
 
 class Chat;

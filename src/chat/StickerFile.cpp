@@ -15,7 +15,7 @@ QImage decode(const CopiedPicture &picture)
     QByteArray bytes = picture.bytes;
     QBuffer buffer(&bytes);
     QImageReader reader(&buffer, picture.type.section(u'/', 1).toLatin1());
-    reader.setAutoDetectImageFormat(false); // other kinds can name further files
+    reader.setAutoDetectImageFormat(false); // some formats can refer to other files, which must not be opened
     reader.setAutoTransform(true);
     return reader.read();
 }
@@ -29,7 +29,7 @@ StickerFile prepareStickerImage(const CopiedPicture &picture)
     if (picture.type == "image/gif")
         return asItIs;
     QImage image = decode(picture);
-    const bool isSmall = std::max(image.width(), image.height()) <= smallSide; // or can't be read
+    const bool isSmall = std::max(image.width(), image.height()) <= smallSide; // true, too, when its size can't be read
     if (isSmall && !picture.bytes.isEmpty())
         return asItIs;
     if (!isSmall) {

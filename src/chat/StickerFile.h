@@ -1,4 +1,4 @@
-// A picture as the service takes it for a sticker.
+// Turns a picture into a file that the service accepts as a sticker.
 #pragma once
 
 #include "ui/CopiedPicture.h"
@@ -8,5 +8,5 @@ struct StickerFile {
     QByteArray bytes;
 };
 
-// Small ones, and those that move, stay as they are; others become 512 pixels long. May take a while.
+// Small and animated pictures stay as they are. Others are reduced to 512 pixels. This may take a while.
 StickerFile prepareStickerImage(const CopiedPicture &picture);

@@ -3,14 +3,14 @@ import QtQuick.Templates as T
 import Tavu.Chat
 import Tavu.Ui
 
-// The user's own stickers. A press sends one; a long one, or the right mouse button, offers more.
+// The user's own stickers. A click sends one; a long press or a right click opens its menu.
 Item {
     id: view
 
     readonly property Stickers stickers: Chat.stickers
     readonly property bool hasStickers: stickers.state === Stickers.Ready && grid.count > 0
 
-    onStickersChanged: stickers.loadMyStickers() // also those of another stay
+    onStickersChanged: stickers.loadMyStickers() // a new stay in a room has a new list
     Component.onCompleted: stickers.loadMyStickers()
 
     GridView {

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// What can be done with a sticker: with one of the user's own, or with one that somebody sent.
+// The menu for a sticker: one of the user's own, or one that somebody has sent.
 BottomSheet {
     id: sheet
 

@@ -6,7 +6,7 @@
 
 using namespace std::chrono_literals;
 
-static constexpr Clock::Duration coolDown = 2s; // between two stickers
+static constexpr Clock::Duration coolDown = 2s; // between two stickers that the user sends
 static const QColor green = 0x4CAF50, red = 0xF44336;
 
 Stickers::Stickers(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, OutgoingChat &outgoing)
@@ -35,7 +35,8 @@ Task<ApiReply> Stickers::post(QString call, QString address)
     QJsonObject body{{"session_token", token}};
     if (!address.isEmpty())
         body.insert("sticker_url", address);
-    const int tries = address.isEmpty() ? ServiceApi::defaultTries : 1; // what changes the list isn't done twice
+    // Requests that change the list must not be repeated.
+    const int tries = address.isEmpty() ? ServiceApi::defaultTries : 1;
     co_return co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl(call), body, ServiceApi::defaultLimit,
                                             tries);
 }
@@ -71,7 +72,7 @@ Task<> Stickers::load()
     Q_EMIT changed();
 }
 
-// It stands where the service would put it, until the list is fetched anew.
+// Inserts the new sticker where the service would list it, until the list is loaded again.
 void Stickers::add(const QString &address)
 {
     if (!m_isLoaded || m_list.stringList().contains(address))
@@ -119,7 +120,7 @@ void Stickers::paste()
 
 Task<> Stickers::uploadAndSendPastedSticker(CopiedPicture picture)
 {
-    const PrivateConversation to = m_conversations.open(); // he may go on to another one while it is uploaded
+    const PrivateConversation to = m_conversations.open(); // the user may open another conversation during the upload
     ++m_uploads;
     Q_EMIT changed();
     const QString address = co_await upload(picture);
@@ -132,7 +133,7 @@ Task<> Stickers::uploadAndSendPastedSticker(CopiedPicture picture)
         co_await send(address, to);
 }
 
-// The new sticker's address. Without one the user knows why.
+// Returns the new sticker's address. When it is empty, the user has been told why.
 Task<QString> Stickers::upload(CopiedPicture picture)
 {
     const auto prepare = [picture] { return prepareStickerImage(picture); };
@@ -195,7 +196,8 @@ Task<> Stickers::deleteSticker(QString address)
         tell("chat.sticker_menu.delete_failed", red);
         co_return;
     }
-    const int row = int(m_list.stringList().indexOf(address)); // now: the list may have changed
+    // Looked up only now, as the list may have changed during the request.
+    const int row = int(m_list.stringList().indexOf(address));
     if (row >= 0)
         m_list.removeRow(row);
 }
@@ -203,7 +205,8 @@ Task<> Stickers::deleteSticker(QString address)
 void Stickers::offerToSave(const QString &address)
 {
     if (state() == RegisteredOnly)
-        m_needs.tell("chat.sticker.registered_only"); // he would never see it again
+        // Without a registered name he has no list in which he would find it.
+        m_needs.tell("chat.sticker.registered_only");
     else
         m_flows.run(askToSave(address));
 }

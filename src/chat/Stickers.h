@@ -1,5 +1,5 @@
-// The user's own stickers: kept by the service, sent with one press, and made of pictures that he pastes. They belong to
-// his stay, as the rest of the chat does, so nobody sees those of another account.
+// The user's own stickers. The service stores them, and he can make new ones from pictures that he pastes. The list
+// belongs to his stay in the room, so after a change of account nobody sees the previous user's stickers.
 #pragma once
 
 #include "chat/OutgoingChat.h"
@@ -12,7 +12,7 @@ class Stickers : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(QAbstractItemModel *list READ list CONSTANT) // the address of each as `display`
+    Q_PROPERTY(QAbstractItemModel *list READ list CONSTANT) // its rows have the sticker's address as `display`
     Q_PROPERTY(State state READ state NOTIFY changed)
     Q_PROPERTY(bool isUploading READ isUploading NOTIFY changed)
 
@@ -26,18 +26,18 @@ public:
     State state() const;
     bool isUploading() const { return m_uploads > 0; }
 
-    // Whoever opens the list: fetches it, unless there is one.
+    // To be called when the list is opened. Loads it unless it is already there.
     Q_INVOKABLE void loadMyStickers();
     Q_INVOKABLE void refresh();
 
-    // Into the open conversation.
+    // Sends the sticker into the open conversation.
     Q_INVOKABLE void sendStickerFromTab(const QString &address);
-    // What lies on the clipboard becomes a sticker, and is sent where he pasted it.
+    // Makes a sticker of the picture on the clipboard, and sends it into the open conversation.
     Q_INVOKABLE void paste();
 
-    Q_INVOKABLE void openMenu(const QString &address); // of one of his own
+    Q_INVOKABLE void openMenu(const QString &address); // for one of the user's own stickers
     Q_INVOKABLE void openMenuAt(const QString &address, QQuickItem *item, const QPointF &at);
-    Q_INVOKABLE void offerToSave(const QString &address); // somebody else's
+    Q_INVOKABLE void offerToSave(const QString &address); // for a sticker that somebody else has sent
 
 Q_SIGNALS:
     void changed();
@@ -65,7 +65,7 @@ private:
     QStringListModel m_list;
     bool m_isLoading = false;
     bool m_isLoaded = false;
-    bool m_hasFailed = false; // to load them
+    bool m_hasFailed = false; // loading the list has failed
     int m_uploads = 0;
     std::optional<Clock::Duration> m_lastSentAt;
     Scope m_flows;

@@ -3,7 +3,7 @@ import Tavu.Chat
 import Tavu.Room
 import Tavu.Ui
 
-// What the room itself tells: who comes and goes, greetings, the staff's decisions.
+// A line of the room itself: people who come and go, greetings, decisions of the staff.
 Item {
     id: row
 
@@ -19,7 +19,8 @@ Item {
 
         message: row.message
         look: row.look
-        isAside: row.kind === "join" || row.kind === "leave" || row.kind === "gap" || row.kind === "unsigned" // the talk goes on around it
+        // Minor lines are small and leave the conversation in front.
+        isAside: row.kind === "join" || row.kind === "leave" || row.kind === "gap" || row.kind === "unsigned"
 
         contentItem: AppText {
             text: row.isWelcome ? RowTexts.welcomeText(row.message.text) : RowTexts.systemText(row.message.text)

@@ -3,7 +3,8 @@ import QtQuick.Templates as T
 import Tavu.Chat
 import Tavu.Ui
 
-// A voice note in its bubble: the button, how far it is, and how long it is. Time runs to the right in every language.
+// A voice note in its bubble: the play button, the progress and the length. Time runs from left
+// to right in every language.
 Item {
     id: row
 

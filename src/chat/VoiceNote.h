@@ -1,4 +1,4 @@
-// What somebody has said into the chat: the data of its row.
+// A voice note, which is the data of its row in the chat.
 #pragma once
 
 #include <QByteArray>
@@ -12,10 +12,11 @@ class VoiceNote
     Q_PROPERTY(bool isSound READ isSound)
 
 public:
-    QByteArray sound = {}; // an MPEG-4 file
+    QByteArray sound = {}; // the bytes of an MPEG-4 file
     int durationMs = 0;
 
-    // Somebody's program may send anything: in other kinds of files a player would find addresses to fetch.
+    // Whether the bytes are an MPEG-4 file. Anybody can send any bytes, and files of other kinds could make the player
+    // open addresses that they contain.
     bool isSound() const { return sound.mid(4, 4) == "ftyp"; }
 
     bool operator==(const VoiceNote &) const = default;

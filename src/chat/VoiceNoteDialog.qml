@@ -3,7 +3,8 @@ import QtQuick.Layouts
 import Tavu.Chat
 import Tavu.Ui
 
-// The button that records. It closes when the note is out; whoever closes it before takes back what he is saying.
+// The dialog with the button that records a voice note. It closes when the note has been sent. Closing it
+// earlier discards the recording.
 AppDialog {
     id: dialog
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Stands in the place of a voice note that can't be played.
+// Stands in place of a voice note that can't be played.
 Rectangle {
     id: label
 

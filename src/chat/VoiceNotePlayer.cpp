@@ -19,7 +19,7 @@ bool VoiceNotePlayer::isPlaying() const
     return m_player && m_player->isPlaying();
 }
 
-// What was sent with the note, until the file tells.
+// The length that was sent with the note, until the file has been read.
 qint64 VoiceNotePlayer::durationMs() const
 {
     const qint64 known = m_player ? m_player->duration() : 0;

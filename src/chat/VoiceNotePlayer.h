@@ -1,4 +1,5 @@
-// One voice note as its row in the chat plays it. Only with the first press it gets a player.
+// Plays one voice note in its row of the chat. The real player is only made with the first click, as
+// most notes are never played.
 #pragma once
 
 #include "base/Failure.h"
@@ -15,7 +16,7 @@ class VoiceNotePlayer : public QObject
     Q_PROPERTY(VoiceNote note MEMBER m_note NOTIFY changed REQUIRED)
     Q_PROPERTY(bool isPreparing READ isPreparing NOTIFY changed)
     Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed)
-    Q_PROPERTY(double progress READ progress NOTIFY changed) // 0 to 1
+    Q_PROPERTY(double progress READ progress NOTIFY changed) // from 0 to 1
     Q_PROPERTY(QString position READ position NOTIFY changed) // "0:07"
     Q_PROPERTY(QString duration READ duration NOTIFY changed)
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Chat
 import Tavu.Ui
 
-// Records for as long as it is held. A mere press says so.
+// Records for as long as the user holds it. After a short click it tells him to hold it.
 Pressable {
     id: button
 
@@ -29,7 +29,7 @@ Pressable {
     Behavior on implicitWidth { NumberAnimation { duration: 120 } }
 
     Timer { id: holding; interval: 200; onTriggered: VoiceRecording.startVoiceRecording() }
-    // Stays with the finger wherever it goes.
+    // Keeps the press even when the pointer leaves the button.
     PointHandler {
         acceptedButtons: Qt.LeftButton
         onActiveChanged: active ? button.press() : button.release()

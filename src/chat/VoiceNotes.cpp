@@ -91,7 +91,7 @@ void VoiceNotes::receiveVoiceMessage(const RoomMessage &message, const QByteArra
         m_incoming.confirm(message.sender, id);
     if (text.isEmpty() || m_incoming.isUnwanted(message.sender, isPrivate) || m_session.chatLog().isIdTaken(id))
         return;
-    // Some write a data address.
+    // Some programs write the sound as a data address.
     VoiceNote note{.sound = QByteArray::fromBase64(text.mid(text.lastIndexOf(',') + 1)),
                    .durationMs = int(std::clamp<qint64>(message.content.integer(voiceKey(message, "dur", "durationMs")), 0, 3'600'000))};
     if (!note.isSound())

@@ -1,5 +1,5 @@
-// Voice notes on their way: the user's own go out in pieces, as a message may not be so long, and those of the others are
-// put together.
+// Sends and receives voice notes. A message can't be long enough for a whole note, so it is sent in pieces and put
+// together by the receiver.
 #pragma once
 
 #include "chat/IncomingChat.h"
@@ -12,10 +12,10 @@ class VoiceNotes
 public:
     VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing, Outbox &outbox);
 
-    // If not, the user is told why.
+    // Whether the user may send a note there. If not, he is told why.
     bool maySendTo(const PrivateConversation &to) const;
 
-    // Whether it is out. If not, the user is told why.
+    // Returns whether the note was sent. If not, the user has been told why.
     Task<bool> sendVoiceMessage(VoiceNote note, PrivateConversation to);
 
 private:

@@ -38,7 +38,7 @@ std::optional<VoicePieces::Whole> VoicePieces::take(const RoomMessage &piece)
     return whole;
 }
 
-// The one goes that has waited longest.
+// Drops the sender's oldest unfinished note when he has too many of them.
 void VoicePieces::makeRoom(const QString &sender)
 {
     QList<Key> own;

@@ -1,4 +1,4 @@
-// Makes the players of voice notes: a VoiceNotePlayer comes from a view, so nobody can hand it what it needs.
+// Creates the players for voice notes. A VoiceNotePlayer is made by a view, which can't hand it what it needs.
 #pragma once
 
 #include "platform/AudioPlayer.h"
@@ -17,5 +17,5 @@ public:
     const AudioPlayers make;
 
 Q_SIGNALS:
-    void started(VoiceNotePlayer *player); // the others pause: two at once would be noise
+    void started(VoiceNotePlayer *player); // pauses the other players, so that two notes never play at once
 };

@@ -8,7 +8,7 @@
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration longest = 10s;
-static constexpr Clock::Duration tooShort = 500ms; // a mere press
+static constexpr Clock::Duration tooShort = 500ms; // a click, not a recording
 static constexpr qsizetype mostBytes = 51'200;
 
 VoiceRecording::VoiceRecording(const ChatNeeds &needs, RoomController &room, Chat &chat, VoiceRecorder &recorder)
@@ -69,7 +69,8 @@ Task<> VoiceRecording::record()
     }
 }
 
-// Until he lets the button go, or the time is over. The clock is asked, as a busy machine turns late.
+// Waits until the user releases the button or the time is over. It measures the time by the clock, since on a busy
+// machine its steps may come late.
 Task<bool> VoiceRecording::listen(VoiceRecorder::Recording &recording)
 {
     const Clock::Duration start = m_needs.clock.elapsed();
@@ -93,7 +94,7 @@ Task<> VoiceRecording::send(std::shared_ptr<VoiceRecorder::Recording> recording)
     VoiceNote note{.durationMs = int(m_elapsed.count())};
     setState(Sending, m_elapsed);
     note.sound = co_await recording->finish(mostBytes);
-    recording.reset(); // and the microphone with it
+    recording.reset(); // releases the microphone, too
     const bool isOut = co_await m_chat.voiceNotes().sendVoiceMessage(note, m_to);
     if (!isOut)
         co_return;

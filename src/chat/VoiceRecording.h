@@ -1,4 +1,5 @@
-// The user holds a button and speaks, for ten seconds at most; what he has said goes to where he began.
+// Records the user's voice while he holds a button, for at most ten seconds. The note goes to the
+// conversation in which he began it.
 #pragma once
 
 #include "chat/Chat.h"
@@ -24,7 +25,7 @@ public:
     Q_INVOKABLE void startVoiceRecording();
     Q_INVOKABLE void stopVoiceRecordingAndSend() { m_released.set(); }
     Q_INVOKABLE void explain() const { m_needs.tell("voice.long_press_to_record", {}, std::chrono::seconds(1)); }
-    // What he has begun to say is forgotten.
+    // Discards the recording.
     Q_INVOKABLE void cancel();
 
 Q_SIGNALS:

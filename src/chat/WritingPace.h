@@ -1,5 +1,5 @@
-// How fast one may write. Older programs drop without a word what is faster: a text twice in a row within three seconds,
-// more than five messages in five seconds, or fifteen in thirty.
+// Limits how fast the user can write. Older programs silently drop anything faster: the same text twice within three
+// seconds, more than five messages in five seconds, or more than fifteen in thirty.
 #pragma once
 
 #include "base/Clock.h"
@@ -9,7 +9,7 @@ class WritingPace
 public:
     explicit WritingPace(const Clock &clock) : m_clock(clock) {}
 
-    // Whether one more may go out; then it counts. `text` tells two apart.
+    // Whether another message may be sent; if so, it is counted. `text` tells whether two messages are the same.
     bool take(const QString &text);
 
 private:
@@ -17,5 +17,5 @@ private:
 
     const Clock &m_clock;
     QString m_lastText;
-    QList<Clock::Duration> m_times; // of the last fifteen, the latest first
+    QList<Clock::Duration> m_times; // when the last fifteen messages were sent, the latest first
 };
