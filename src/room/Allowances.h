@@ -1,4 +1,4 @@
-// Counts what each does against a limit: no more than so many in any such span.
+// Counts what each member does against a limit: at most `count` times within any period of `span`.
 #pragma once
 
 #include "base/Clock.h"
@@ -7,7 +7,7 @@
 
 struct Limit {
     int count = 0;
-    std::chrono::seconds span = {}; // two minutes at most
+    std::chrono::seconds span = {}; // at most two minutes, as older entries are forgotten
 };
 
 class Allowances
@@ -17,7 +17,7 @@ public:
 
     // Whether `who` may do it once more.
     bool has(const QString &who, Limit limit) const;
-    // The same; then it counts.
+    // The same, and counts it if so.
     bool take(const QString &who, Limit limit);
 
 private:

@@ -17,7 +17,7 @@ Arrivals::Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser
 
 void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 {
-    // Who was there before the user, or came while the connection was broken, is no news.
+    // People who were in the room before the user, or came while his connection was broken, aren't announced.
     if (!m_connection.isConnected() || isHiddenParticipant(participant.identity))
         return;
     if (!m_transitions.isInAudioTransition(participant.identity) && !m_connection.isReturning(participant.identity))
@@ -32,7 +32,7 @@ void Arrivals::onParticipantDisconnected(const MediaParticipant &participant)
         m_flows.run(announceJoinLeave(participant.name, participant.identity, false, participant.metadata));
 }
 
-// Gives the newcomer's program a moment before it is told anything.
+// Waits a little before each message, as the newcomer's program may still be busy with its start.
 Task<> Arrivals::greet(QString identity)
 {
     co_await m_clock.sleep(300ms);
@@ -43,7 +43,8 @@ Task<> Arrivals::greet(QString identity)
     m_profile.sendProfileRequest(identity);
 }
 
-// Who was muted and comes back is muted again. Only staff are obeyed in that.
+// Repeats the newcomer's mutes, in case he has left and come back to get rid of them. Only staff do this, as other
+// programs ignore such commands from anybody else.
 void Arrivals::remindOfMutes(const QString &identity)
 {
     if (m_roles.isAdminIdentity(m_user.localIdentity()))
@@ -74,7 +75,7 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
     }
 }
 
-// A crowd that comes or goes is heard once.
+// When many people come or leave at once, their sound is played only once.
 bool Arrivals::isInCrowd(const QString &sound)
 {
     const Clock::Duration now = m_clock.elapsed();
@@ -84,7 +85,7 @@ bool Arrivals::isInCrowd(const QString &sound)
     return isInCrowd;
 }
 
-// Who the top supporters are, a feature knows.
+// The room doesn't know the top supporters itself, so it asks its features.
 Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString identity, QString metadata,
                                                                        QString name)
 {

@@ -1,4 +1,4 @@
-// Tells who comes and goes, in the chat and by a sound, and makes newcomers known with the user.
+// Announces in the chat and by a sound who comes and leaves, and tells newcomers about the user.
 #pragma once
 
 #include "room/AudioTransitions.h"
@@ -6,7 +6,7 @@
 #include "room/RoomFeature.h"
 #include "room/RoomRoles.h"
 
-// What the row of a top supporter who comes or goes shows.
+// What the chat's row for a top supporter who comes or leaves shows.
 class SupporterLine
 {
     Q_GADGET
@@ -18,7 +18,7 @@ class SupporterLine
 
 public:
     QString name = {};
-    int tier = 5; // 1 to 5
+    int tier = 5; // from 1, the highest, to 5
     int rank = 0;
     QString period = {};
 
@@ -55,6 +55,6 @@ private:
     OwnProfile &m_profile;
     RoomCommands &m_commands;
     ChatLog &m_chatLog;
-    QHash<QString, Clock::Duration> m_latest; // by its sound
+    QHash<QString, Clock::Duration> m_latest; // when each sound was last played
     Scope m_flows;
 };

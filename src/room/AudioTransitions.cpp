@@ -47,7 +47,7 @@ void AudioTransitions::onCome(const MediaParticipant &participant)
         hold->second.isBack = true;
 }
 
-// His program may have said nothing when it was back.
+// Normally his program reports that it is back. If it didn't, and he leaves again, his place is no longer kept.
 void AudioTransitions::onLeft(const MediaParticipant &participant)
 {
     if (const auto hold = m_holds.find(participant.identity); hold != m_holds.end() && hold->second.isBack)

@@ -1,6 +1,6 @@
-// Who is only away for a moment: some members' programs restart when they change how they treat sound. They say so
-// before, and for the others keep their place meanwhile, for two minutes at most. That holds for one absence, and not for
-// whom the staff have sent away.
+// Members whose programs are restarting to change their handling of sound. Such a program says so beforehand, and the
+// others then keep showing the member in his place, for at most two minutes. That is valid for one absence, and never
+// for members whom the staff have removed.
 #pragma once
 
 #include "base/Clock.h"
@@ -19,9 +19,10 @@ public:
 
     void holdParticipantForAudioTransition(const QString &identity);
     void endAudioTransitionHold(const QString &identity);
-    void refuseAudioTransitionHold(const QString &identity); // until he comes anew
+    void refuseAudioTransitionHold(const QString &identity); // his place isn't kept, until he enters again
 
-    // The user's own program is back after such a restart, and has done with it.
+    // The first is called when the user's own program has come back from such a restart, the
+    // second when it has finished.
     void announceAudioTransitionRejoin();
     void sendAudioTransitionEnd();
 
@@ -41,6 +42,6 @@ private:
     Clock &m_clock;
     const LocalUser &m_user;
     RoomMessages &m_messages;
-    std::map<QString, Hold> m_holds; // by the identity
+    std::map<QString, Hold> m_holds; // by the member's identity
     QSet<QString> m_refused;
 };

@@ -50,14 +50,15 @@ void CameraViewers::receiveCameraViewRequest(const QString &identity, const Requ
     answerByMode(identity);
 }
 
-// Of who comes back, his program has to ask.
+// When this member comes back, his program has to ask again.
 void CameraViewers::forget(const MediaParticipant &participant)
 {
     m_approved.remove(participant.identity);
     m_requests.remove(participant.identity);
 }
 
-// The media server tells of a new connection up to three seconds late. By then his program may have asked over it.
+// The media server reports a member's new connection up to three seconds late. If his program has already sent its
+// request over that connection, the request must not be forgotten.
 void CameraViewers::renew(const MediaParticipant &participant)
 {
     const QString identity = participant.identity;
@@ -142,9 +143,11 @@ void CameraViewers::tellUntold()
 
 void CameraViewers::onReconnected()
 {
-    m_connection.media()->showCameraTo(m_approved.identities()); // it may be another room
+    // After the reconnection this may be another media room.
+    m_connection.media()->showCameraTo(m_approved.identities());
     tellUntold();
-    // Some may have seen him leave. They watch again, and who no longer wants to says so.
+    // Some viewers may have seen the user leave, and therefore closed his camera. This tells them that they can watch
+    // again; a viewer who no longer wants to answers that.
     tell(m_approved.identities(), answer(true));
     answerAllByMode();
 }
@@ -152,7 +155,7 @@ void CameraViewers::onReconnected()
 Eventual<> CameraViewers::tell(const QStringList &identities, QJsonObject message)
 {
     if (identities.isEmpty())
-        return {}; // to nobody in particular would be to all
+        return {}; // an empty list of receivers would mean everybody
     message.insert("ts", m_clock.msSinceEpoch());
     return m_messages.send(message, identities);
 }

@@ -1,8 +1,10 @@
-// Who may watch the user's camera. Nobody does without being asked for: a member requests it, and the user, or the mode
-// that he has set, agrees or refuses. The media server gives the pictures to nobody else, so the list tells who sees them.
+// Decides who may watch the user's camera. Each viewer has to ask, and the user accepts or refuses him, by
+// hand or by the mode that he has set. The media server sends the pictures to nobody else, so this list
+// shows exactly who sees them.
 //
-// All of it ends when the camera is switched off. Until then a connection that breaks, on either side, costs nobody his
-// place: his program asks again, and says so. One that was started anew can't say that, and the user decides anew.
+// The list ends when the camera is switched off. Until then a viewer keeps his place when his connection, or the
+// user's, breaks: his program asks again and says that he was accepted before. A program that was started anew can't
+// say that, so the user decides again.
 #pragma once
 
 #include "room/OwnCamera.h"
@@ -15,7 +17,7 @@ class CameraViewers : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(PeopleRows *cameraViewersApproved READ cameraViewersApproved CONSTANT)
-    Q_PROPERTY(PeopleRows *cameraViewRequests READ cameraViewRequests CONSTANT) // who waits for an answer
+    Q_PROPERTY(PeopleRows *cameraViewRequests READ cameraViewRequests CONSTANT) // members who are waiting for an answer
     Q_PROPERTY(CameraRequestMode cameraRequestMode READ cameraRequestMode WRITE setCameraRequestMode NOTIFY changed)
 
 public:
@@ -28,19 +30,19 @@ public:
     PeopleRows *cameraViewersApproved() { return &m_approved; }
     PeopleRows *cameraViewRequests() { return &m_requests; }
     CameraRequestMode cameraRequestMode() const { return m_mode; }
-    void setCameraRequestMode(CameraRequestMode mode); // also answers who waits
+    void setCameraRequestMode(CameraRequestMode mode); // also answers those who are waiting
 
-    // Each tells the other one. Await it to learn whether that went out.
+    // Each function tells the other member. Await the result to learn whether the message was sent.
     Eventual<> approveCameraViewRequest(const QString &identity);
     Eventual<> rejectCameraViewRequest(const QString &identity);
-    Eventual<> revokeCameraViewer(const QString &identity); // nothing changes when it doesn't
+    Eventual<> revokeCameraViewer(const QString &identity); // changes nothing when the message can't be sent
 
 Q_SIGNALS:
     void changed();
 
 private:
     struct Request {
-        bool isAgain = false; // he was let in before, and his program knows it
+        bool isAgain = false; // his program says that he was accepted before
         Clock::Duration time = {};
     };
 
@@ -58,10 +60,11 @@ private:
     RoomConnection &m_connection;
     RoomMessages &m_messages;
     OwnCamera &m_camera;
-    PeopleRows m_approved; // who is there, and watches
+    PeopleRows m_approved; // accepted members who are in the room
     PeopleRows m_requests;
-    QHash<QString, Request> m_latest; // by the identity
-    QSet<QString> m_letIn; // since the camera is on; some may be away
-    QList<std::pair<QStringList, QJsonObject>> m_untold; // what has to be said after a break
+    QHash<QString, Request> m_latest; // by the member's identity
+    QSet<QString> m_letIn; // everybody accepted since the camera was switched on, also those who are away
+    // Messages that couldn't be sent while the connection was broken.
+    QList<std::pair<QStringList, QJsonObject>> m_untold;
     CameraRequestMode m_mode = Manual;
 };

@@ -26,7 +26,8 @@ ChatMessage ChatLog::newSystemMessage(const QString &text, const QString &type)
             .systemMessageType = type};
 }
 
-// The clock tells milliseconds; chance keeps apart what two members write in the same one.
+// The id is the time in microseconds. The clock only tells milliseconds; the rest is random, so that two members who
+// write in the same millisecond get different ids.
 qint64 ChatLog::newId()
 {
     m_latestId =
@@ -47,10 +48,11 @@ bool ChatLog::append(const ChatMessage &message)
     return true;
 }
 
-// Ids tell the order in which a member has written. Nobody may write into what was said long ago.
+// An id contains the time of writing, so a delayed message can be put before later ones of the same sender. It can't be
+// put far back, or somebody could write into old conversations.
 qsizetype ChatLog::placeFor(const ChatMessage &message) const
 {
-    constexpr qint64 longestDelay = 300'000'000; // in microseconds, as ids
+    constexpr qint64 longestDelay = 300'000'000; // in microseconds, like the ids
     constexpr qsizetype farthest = 200;
     const qsizetype end = m_messages.size();
     qsizetype place = end;

@@ -1,5 +1,5 @@
-// The rows of the room's chat, oldest first. Whoever has something to tell the user in the room writes it
-// here; what is shown of it is a matter of the chat's views.
+// The rows of the room's chat, the oldest first. Whatever the user is to be told in the room is written here. The
+// chat's views decide which rows are shown, and how.
 #pragma once
 
 #include "base/Clock.h"
@@ -14,24 +14,24 @@ public:
     ChatLog(const Clock &clock, const Translations &texts) : m_clock(clock), m_texts(texts) {}
 
     const QList<ChatMessage> &chatMessages() const { return m_messages; }
-    const ChatMessage *find(qint64 id) const; // valid until the next change
+    const ChatMessage *find(qint64 id) const; // the pointer is valid until the next change
 
-    // Adds a line of the system's own, already in the user's language. `type` decides how it looks: "system",
-    // "admin_alert", "join", "leave", "welcome" ..
+    // Adds a line of the program itself. `text` must be in the user's language. `type` decides how the line looks:
+    // "system", "admin_alert", "join", "leave", "welcome" ..
     void addSystemChatMessage(const QString &text, const QString &type, const QString &imageUrl = {});
 
     ChatMessage newSystemMessage(const QString &text, const QString &type);
-    qint64 newId(); // for a message of the user's own
+    qint64 newId(); // for a message that the user writes
 
-    // Also of a row that is gone: what was deleted stays so when somebody's program sends it again.
+    // Also true for deleted rows: a deleted message must not return when somebody's program sends it again.
     bool isIdTaken(qint64 id) const { return m_places.contains(id) || m_removed.contains(id); }
 
-    // Refuses a message whose id is taken: quotes, reactions and deletes would hit another member's. One that was held up
-    // on its way, and comes after later ones of its sender, is put before those.
+    // Adds a message. It is refused when its id is already taken, because quotes, reactions and deletions would then
+    // hit the wrong message. A message that was held up on its way is put before later ones of the same sender.
     bool append(const ChatMessage &message);
 
     void change(qint64 id, const std::function<void(ChatMessage &)> &edit);
-    void remove(qint64 id); // it may still be on its way
+    void remove(qint64 id); // also keeps the message out if it arrives only later
     void removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted);
     void clearPublicChatMessages();
 
@@ -39,7 +39,7 @@ Q_SIGNALS:
     void appended(const ChatMessage &message);
     void changed(const ChatMessage &message);
     void removed(qint64 id);
-    void thinnedOut(); // any number, from anywhere
+    void thinnedOut(); // any number of rows was removed, from any place
 
 private:
     void findPlaces(qsizetype from);
@@ -48,7 +48,7 @@ private:
     const Clock &m_clock;
     const Translations &m_texts;
     QList<ChatMessage> m_messages;
-    QHash<qint64, qsizetype> m_places; // by id
+    QHash<qint64, qsizetype> m_places; // by the message's id
     QSet<qint64> m_removed;
     qint64 m_latestId = 0;
 };

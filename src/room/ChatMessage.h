@@ -5,7 +5,7 @@
 #include <QQmlEngine>
 #include <QVariantList>
 
-// What a message answers, as it was said.
+// The message that another one answers, as it was when it was quoted.
 class QuotedMessage
 {
     Q_GADGET
@@ -23,7 +23,7 @@ public:
     bool operator==(const QuotedMessage &) const = default;
 };
 
-// An emoji under a message, and who gave it.
+// An emoji below a message, and the members who gave it.
 class MessageReaction
 {
     Q_GADGET
@@ -45,7 +45,7 @@ class ChatMessage
     QML_VALUE_TYPE(chatMessage)
     Q_PROPERTY(QString senderLabel MEMBER senderLabel)
     Q_PROPERTY(QString text MEMBER text)
-    Q_PROPERTY(double timestampMs MEMBER timestampMs) // views know no whole numbers of 64 bits
+    Q_PROPERTY(double timestampMs MEMBER timestampMs) // a double, as JavaScript has no integers of 64 bits
     Q_PROPERTY(QString systemMessageType MEMBER systemMessageType)
     Q_PROPERTY(QString imageUrl MEMBER imageUrl)
     Q_PROPERTY(bool isSticker MEMBER isSticker)
@@ -64,37 +64,37 @@ class ChatMessage
     Q_PROPERTY(QVariant data MEMBER data)
 
 public:
-    qint64 id = 0; // the sender's clock in microseconds since the epoch
+    qint64 id = 0; // the time of writing by the sender's clock, in microseconds since the epoch
     QString senderLabel = {};
     QString text = {};
     qint64 timestampMs = 0;
-    QString systemMessageType = {}; // "join", "welcome", "admin_alert" ..; empty: a member wrote it
+    QString systemMessageType = {}; // "join", "welcome", "admin_alert" ..; empty when a member wrote the message
     QString imageUrl = {};
 
-    // Of a member's message
+    // For messages of members
     QString senderIdentity = {};
     int senderTp = 0;         // his role, see RoomRoles
-    bool senderMuted = false; // he had switched the room's sound off
-    bool isLocal = false;     // the user's own
+    bool senderMuted = false; // the sender had switched off the room's sound
+    bool isLocal = false;     // the user has written it
     bool isSticker = false;
-    QStringList mentions = {}; // the names that it calls with "@", of those who were there
+    QStringList mentions = {}; // the mentioned members who were in the room then
     bool mentionsMe = false;
-    QColor textColor = {}; // invalid: he chose none
+    QColor textColor = {}; // invalid when the sender has chosen none
     QuotedMessage quotedMessage = {};
     QList<MessageReaction> reactions = {};
 
-    // Between two
+    // For private messages
     bool isPrivate = false;
-    QString recipientIdentity = {}; // of the user's own
+    QString recipientIdentity = {}; // the receiver of a message that the user has written
     QString recipientLabel = {};
-    bool hasArrived = false; // of the user's own: the other's program has it
-    bool isLost = false;     // and this hasn't, as he has gone; for now
-    bool isRead = false;     // and the sender knows
+    bool hasArrived = false; // of the user's message: the receiver's program has it
+    bool isLost = false;     // of the user's message: the receiver left before it arrived; it may still be sent again
+    bool isRead = false;     // the receiver has read it, and the sender knows that
 
-    // What a feature's own kind of row shows: a value type or map of that feature (see Openers::offerRow)
+    // The data of a row that a feature adds: a value type or a map of that feature (see Openers::offerRow).
     QVariant data = {};
 
-    // With whom it is said, if it is private.
+    // The other member of a private conversation.
     const QString &peer() const { return isLocal ? recipientIdentity : senderIdentity; }
 
     QuotedMessage quote() const { return {id, senderLabel, text}; }

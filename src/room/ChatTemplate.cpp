@@ -46,7 +46,7 @@ Task<> ChatTemplate::fetchChatTemplate()
     const QJsonObject question{{"room_number", m_user.join().roomNumber}};
     const ApiReply reply =
         co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_template"), question);
-    if (reply.isSuccess() && choices == m_choices) // else the staff have said what is newer
+    if (reply.isSuccess() && choices == m_choices) // otherwise the staff have changed the look since the request
         applyRoomTemplate(reply.json["chat_template"].toInt(1),
                           readOptionalTheme(reply.json["chat_template_data"]));
 }

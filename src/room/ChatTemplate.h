@@ -1,4 +1,4 @@
-// The room's look, which its staff choose: a numbered template, or a theme of its own.
+// The look that the staff have chosen for the room: one of the numbered templates, or a theme of their own.
 #pragma once
 
 #include "room/LocalUser.h"
@@ -17,13 +17,13 @@ public:
     ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages &messages);
 
     int chatTemplateId() const { return m_chatTemplateId; }
-    const RoomTheme &currentRoomTheme() const;   // the room's
-    const RoomTheme &effectiveRoomTheme() const; // to draw with: a user's dark chat is dark in every room
+    const RoomTheme &currentRoomTheme() const;   // the one that the staff have chosen
+    const RoomTheme &effectiveRoomTheme() const; // the one to draw with: the user can prefer a dark chat in all rooms
 
-    // Ids below 1 change nothing. Without a theme, the template's own.
+    // Ids below 1 are ignored. Without `theme`, the program's own theme of that number is used.
     void applyRoomTemplate(int id, const std::optional<RoomTheme> &theme);
 
-    // Those that the service offers to the room's staff; nothing when it doesn't tell.
+    // The templates that the service offers to staff, or nothing when it doesn't answer.
     Task<std::optional<QList<QJsonObject>>> fetchChatTemplates();
 
 Q_SIGNALS:
@@ -37,6 +37,6 @@ private:
     const UserSettings &m_settings;
     int m_chatTemplateId = 1;
     std::optional<RoomTheme> m_theme;
-    int m_choices = 0; // of the staff
+    int m_choices = 0; // number of changes by the staff
     Scope m_fetching;
 };

@@ -9,7 +9,7 @@ QString classifyConnectError(const Failure &failure)
         return "W1012";
     case Failure::Offline:
         return "W1013";
-    case Failure::Unavailable: // nobody listens there, or the service's front says so
+    case Failure::Unavailable: // no server answers at that address, or the service reports that it is down
         return failure.status ? "W1015" : "W1013";
     case Failure::SessionEnded:
     case Failure::Forbidden:

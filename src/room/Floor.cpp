@@ -4,7 +4,7 @@
 
 using namespace std::chrono_literals;
 
-// Before each attempt to open the microphone.
+// How long to wait before each attempt to open the microphone.
 static constexpr std::array pauses{0ms,   30ms,  60ms,  100ms, 150ms,  220ms,
                                    320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
 
@@ -12,7 +12,7 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
              const Mutes &mutes)
     : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_talk(needs.clock)
 {
-    // An earlier stay may have left a place on the stage behind.
+    // The user may still have a place on the stage from an earlier stay, so it is given back first.
     connect(&connection, &RoomConnection::connected, this,
             [this] { ask(m_user.join().keepsFloor() ? status : release); });
     connect(&connection, &RoomConnection::reconnected, this, [this](bool isNewRoom) {
@@ -22,12 +22,12 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
         update();
     });
     connect(&connection, &RoomConnection::participantChanged, this,
-            &Floor::update); // he may be allowed to speak now
+            &Floor::update); // the user may have got the right to speak
     connect(&connection, &RoomConnection::tracksChanged, this, [this](const MediaParticipant &participant) {
         if (participant.identity != m_user.localIdentity())
             return;
         if (micEnabled() && !isMicOpen() && !m_broadcastMuted)
-            revokeMicrophone(); // the media server has closed it
+            revokeMicrophone(); // the media server has closed the microphone
         Q_EMIT changed();
     });
     connect(&connection, &RoomConnection::stateChanged, this, &Floor::onConnectionChanged);
@@ -77,11 +77,12 @@ Floor::MicState Floor::micState() const
 QString Floor::wayOut() const
 {
     if (isRequesting())
-        return speakers().size() < maxTalkers() ? release : cancel; // what he will have got
+        // What the service will have given him when the request arrives.
+        return speakers().size() < maxTalkers() ? release : cancel;
     return isSelfSpeaker() ? release : isSelfInMicQueue() ? cancel : hasLeft() ? m_question : QString();
 }
 
-// What the user does
+// The user's actions
 
 void Floor::pressMicButton()
 {
@@ -146,7 +147,7 @@ void Floor::revokeMicrophone()
 {
     m_wantsToTalk = false;
     if (isRequesting())
-        ask(status); // what the request is answered may be older
+        ask(status); // the answer to the request may be older than this withdrawal
     update();
     Q_EMIT changed();
 }
@@ -154,15 +155,15 @@ void Floor::revokeMicrophone()
 void Floor::reopenMicrophone()
 {
     m_hasFailed = false;
-    m_hadPlace = false; // he doesn't wait for the service any more
+    m_hadPlace = false; // the user doesn't want to wait until the service has confirmed his place
     m_wantsToTalk = isSelfSpeaker();
     if (!micEnabled())
-        closeMicrophone(); // an attempt may hang
+        closeMicrophone(); // an earlier attempt may hang
     update();
     Q_EMIT changed();
 }
 
-// What the service says
+// The service's answers
 
 Task<std::optional<FloorState>> Floor::callFloorApi(QString action, AddressPairs parameters)
 {
@@ -184,7 +185,8 @@ void Floor::refreshFloorState()
         ask(m_question);
 }
 
-// As somebody says that it has changed. Whoever says so all the time shall not keep the answer from coming.
+// Somebody in the room says that the stage has changed. A running request isn't started anew for that: frequent
+// messages would otherwise keep its answer from ever arriving.
 void Floor::askAgain()
 {
     if (m_isAsked)
@@ -196,7 +198,7 @@ void Floor::askAgain()
 void Floor::applyFloorState(const FloorState &state)
 {
     if (!isRequesting())
-        m_asking.restart(talkToService(2s)); // what is on the way is older
+        m_asking.restart(talkToService(2s)); // cancels the running request, whose answer would be older
     apply(state);
 }
 
@@ -206,7 +208,7 @@ void Floor::applyRoomMusicEnabled(bool isEnabled)
         Q_EMIT changed();
 }
 
-// In place of what it was asked before: an answer to that would be out of date.
+// Replaces the previous question, as its answer would be outdated.
 void Floor::ask(const QString &question)
 {
     m_question = question;
@@ -227,7 +229,8 @@ Task<> Floor::talkToService(Clock::Duration pause)
                 m_question = status;
             apply(*state);
         } else if (isRequesting()) {
-            // Maybe it was granted, and only the answer got lost.
+            // The service may have granted the request, and only its answer was lost. The user was told that it failed,
+            // so the place is given back.
             m_question = release;
             tell("error.floor_request_failed");
             Q_EMIT changed();
@@ -253,14 +256,15 @@ void Floor::apply(FloorState state)
     if (std::exchange(m_isNew, false) && m_user.join().isSilent())
         speakOn();
     const bool isBack = m_connection.isConnected() && std::exchange(m_hadPlace, false);
-    update(); // in any case: it may not have opened yet
+    update(); // even without a change, as the microphone may not have opened yet
     if (isNews)
         Q_EMIT changed();
     if (isBack && !hasPlace())
         m_needs.notices.showSnackBar(m_needs.text("error.floor_lost"), "#FF9800", 8s);
 }
 
-// His program has restarted. He is heard again only if he was before, but then also when his place got lost.
+// After a restart of the program the user is heard again only if he was heard before. Then he also asks for the stage
+// again, if he has lost his place.
 void Floor::speakOn()
 {
     const bool wasHeard = m_user.join().keepFloor;
@@ -269,7 +273,7 @@ void Floor::speakOn()
         ask(request);
 }
 
-// Who is away too long loses his place, and hears of it when he is back.
+// A user whose connection is broken for too long loses his place on the stage. He is told when he is back.
 void Floor::onConnectionChanged()
 {
     if (!m_connection.isConnected()) {
@@ -286,7 +290,7 @@ void Floor::onConnectionChanged()
 void Floor::update()
 {
     if (m_mutes.localMicMuted() && (isSelfSpeaker() || isSelfInMicQueue())) {
-        leave(wayOut()); // he would only keep the others from speaking
+        leave(wayOut()); // he can't speak, so he would only take a place from others
     } else if (!m_wantsToTalk) {
         setBroadcastMuted(false);
         closeMicrophone();
@@ -326,7 +330,7 @@ Task<> Floor::openMicrophone()
     }
     co_await within(m_needs.clock, 10s, tryToPublish());
     if (!m_connection.isConnected())
-        co_return; // update() comes with the connection
+        co_return; // update() opens it when the connection is back
     if (micEnabled()) {
         m_hasFailed = false;
         m_talk.start();
@@ -339,8 +343,8 @@ Task<> Floor::openMicrophone()
     Q_EMIT changed();
 }
 
-// The media server may know later than we that the user is on the stage. Until then it refuses him, or doesn't even
-// answer, and an attempt without an answer never gets one.
+// The media server may learn later than this program that the user is on the stage. Until then it refuses his
+// microphone or doesn't answer at all. An attempt without an answer stays without one, so it is given up and made anew.
 Task<> Floor::tryToPublish()
 {
     for (int tries = 0; tries < 8 && !m_connection.media()->self().mayPublish; ++tries)

@@ -1,16 +1,16 @@
 // The stage: who speaks, who waits for the microphone, and the user's own microphone.
 //
-// The service keeps the stage. It is asked one thing at a time: what the user wants of it, and else, every
-// two seconds, how it is.
+// The service decides who is on the stage. The program asks it one question at a time: for what the user wants, and
+// otherwise every two seconds for the present state.
 //
-// Whatever happens (the button, an answer, a grant, a mute, a broken connection) only changes one of these
-// facts, and update() opens or closes the microphone by all of them together:
+// Events (a click, an answer, a grant, a mute, a broken connection) never open or close the microphone themselves. Each
+// only changes one of these facts, and update() then decides by all of them:
 //
 //     m_state           who is on the stage, as the service said last
-//     m_question        what it is asked. A user who leaves is off the stage at once and for good: "release"
-//                       is repeated until the service agrees, and what it says before counts for nothing.
-//     wantsToTalk()     he is on the stage and nobody closed his microphone there
-//     broadcastMuted()  he has paused
+//     m_question        what the service is being asked. A user who leaves is off the stage at once: "release" is
+//                       repeated until the service agrees, and until then its other answers don't bring him back.
+//     wantsToTalk()     the user is on the stage, and nobody has closed his microphone there
+//     broadcastMuted()  the user has paused his microphone
 #pragma once
 
 #include "room/FloorState.h"
@@ -29,8 +29,8 @@ class Floor : public QObject
     Q_PROPERTY(bool isRequesting READ isRequesting NOTIFY changed)
 
 public:
-    // The user's microphone as its button shows it. Opening is one that isn't heard yet, also because the connection
-    // is broken; Stuck, one that doesn't open in spite of many attempts.
+    // The state that the microphone button shows. Opening: the user isn't heard yet, which can also be due to a broken
+    // connection. Stuck: the microphone hasn't opened in spite of many attempts.
     enum MicState { Idle, Queued, Opening, Open, Paused, Closed, Stuck, Muted };
     Q_ENUM(MicState)
 
@@ -41,47 +41,52 @@ public:
     bool hasSeveralSpeakers() const { return speakers().size() > 1; }
     const QStringList &micQueue() const { return m_state.queue; }
     int maxTalkers() const { return m_state.maxTalkers; }
-    std::optional<bool> bgMusicEnabled() const { return m_state.bgMusicEnabled; } // nothing: the service doesn't tell
+    // Empty when the service doesn't tell it
+    std::optional<bool> bgMusicEnabled() const { return m_state.bgMusicEnabled; }
     int talkTimeFor(int role) const; // in seconds
     bool isSelfSpeaker() const { return speakers().contains(m_user.localIdentity()); }
     bool isSelfInMicQueue() const { return micQueue().contains(m_user.localIdentity()); }
-    int queuePosition() const { return int(micQueue().indexOf(m_user.localIdentity())) + 1; } // 0: not in it
+    // 0 when the user isn't in the queue
+    int queuePosition() const { return int(micQueue().indexOf(m_user.localIdentity())) + 1; }
 
     // The user's microphone
     MicState micState() const;
-    bool micEnabled() const; // the others have it, open or not
+    bool micEnabled() const; // the microphone is published, whether it is open or not
     bool isMicOpen() const;
     bool micEnabling() const { return m_opening.isRunning(); }
     bool wantsToTalk() const { return m_wantsToTalk; }
     bool broadcastMuted() const { return m_broadcastMuted; }
-    bool isRequesting() const { return m_question == request; } // the service hasn't answered yet
-    QString wayOut() const; // what gives back the place that he has as far as the service knows; empty without one
+    bool isRequesting() const { return m_question == request; } // a request for the stage hasn't been answered yet
+    // The question that gives back his place on the stage or in the queue; empty when he has none
+    QString wayOut() const;
     qint64 talkSeconds() const { return m_talk.seconds(); }
 
     Q_INVOKABLE void pressMicButton();
 
-    // Asks for the stage, gives back the place there or in the queue, or opens the microphone, also a paused one.
+    // The action of the microphone button: asks for the stage, gives back the place there or in the queue, or opens a
+    // microphone that is paused or closed.
     void requestOrToggleFloor();
     void releaseFloor();
 
-    // Silence without leaving the stage.
+    // Silences the user, who stays on the stage.
     void togglePauseMic();
 
-    // Staff give and take it. The place on the stage comes and goes with the service's answer.
+    // Staff have opened or closed the user's microphone. His place on the stage only changes with the service's answer.
     void grantMicrophone();
     void revokeMicrophone();
 
-    // When it is closed although he is on the stage.
+    // Opens the microphone again when it is closed although the user is on the stage.
     void reopenMicrophone();
 
-    // For staff: to change the stage, and to show what the service answered. There is no answer when it
-    // didn't do it. Takes three seconds at most.
+    // For staff: callFloorApi() changes the stage, applyFloorState() shows the service's answer. There is no answer
+    // when the service refuses or doesn't reply within three seconds.
     Task<std::optional<FloorState>> callFloorApi(QString action, AddressPairs parameters = AddressPairs());
     void applyFloorState(const FloorState &state);
-    void applyRoomMusicEnabled(bool isEnabled); // until the next state tells it
+    void applyRoomMusicEnabled(bool isEnabled); // valid until the service tells it with the next state
 
     void refreshFloorState();
-    std::optional<bool> isShared() const { return m_isNew ? std::nullopt : std::optional(m_state.shared); } // nothing: nobody knows yet
+    // Empty until the service has told it
+    std::optional<bool> isShared() const { return m_isNew ? std::nullopt : std::optional(m_state.shared); }
 
 Q_SIGNALS:
     void changed();
@@ -117,13 +122,15 @@ private:
 
     FloorState m_state;
     QString m_question = status;
-    bool m_isNew = true; // the service hasn't said yet how the stage is
-    bool m_isAsked = false; // and hasn't answered
-    bool m_isOutdated = false; // what it will answer, perhaps
+    bool m_isNew = true; // the service hasn't told the state of the stage yet
+    bool m_isAsked = false; // a request is running
+    bool m_isOutdated = false; // the stage may have changed since the running request was sent
     bool m_wantsToTalk = false;
     bool m_broadcastMuted = false;
-    bool m_hasFailed = false; // to open, although it was tried often enough
-    bool m_hadPlace = false;  // when the connection broke; whether he still has it, the service hasn't said yet
+    bool m_hasFailed = false; // the microphone hasn't opened in spite of many attempts
+    // The user was on the stage or in the queue when the connection broke, and the service hasn't
+    // said yet whether he still is.
+    bool m_hadPlace = false;
     Stopwatch m_talk;
 
     Scope m_asking;

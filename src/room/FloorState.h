@@ -1,4 +1,4 @@
-// The stage as the service has it.
+// The state of the stage, as the service tells it.
 #pragma once
 
 #include <QJsonObject>
@@ -7,14 +7,14 @@
 #include <optional>
 
 struct FloorState {
-    QStringList speakers; // identities, also the next
-    QStringList queue;    // who waits for the microphone
+    QStringList speakers; // identities, like the next one
+    QStringList queue;    // the people who wait for the microphone
     bool shared = false;
     int maxTalkers = 1;
     bool isAdmin = false; // the user may manage this stage
     std::optional<bool> bgMusicEnabled;
 
-    // How many seconds one may speak
+    // How many seconds somebody with this role may speak
     int talkTimeVisitor = 60;
     int talkTimeMember = 120;
     int talkTimeAdmin = 300;

@@ -18,7 +18,8 @@ void IdleMicrophone::setSuspended(bool suspended)
 
 void IdleMicrophone::evaluate()
 {
-    const bool isHeard = m_floor.isMicOpen() || m_floor.broadcastMuted(); // else he knows
+    // A user who has paused his microphone knows that he isn't heard.
+    const bool isHeard = m_floor.isMicOpen() || m_floor.broadcastMuted();
     if (m_isSuspended || isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected()
         || m_connection.roomAudioOff())
         m_watching.end();

@@ -1,6 +1,6 @@
-// Watches over a user who is on the stage, wants to speak, and isn't heard: he keeps the others from
-// speaking. After a while he is asked whether to try again. Who doesn't answer leaves the room. But a hidden
-// window asks nothing.
+// Notices when the user is on the stage and wants to speak, but isn't heard, and so keeps others from speaking.
+// After a while he is asked whether to try again. When he doesn't answer, he leaves the room. While the window
+// is hidden, he isn't asked.
 #pragma once
 
 #include "room/Floor.h"
@@ -15,7 +15,7 @@ public:
     void setSuspended(bool suspended);
 
 Q_SIGNALS:
-    void exitWanted(const QString &errorText); // empty when the user himself wants to leave
+    void exitWanted(const QString &errorText); // `errorText` is empty when the user himself wants to leave
 
 private:
     void evaluate();
@@ -25,5 +25,5 @@ private:
     RoomConnection &m_connection;
     Floor &m_floor;
     bool m_isSuspended = false;
-    Scope m_watching; // while he isn't heard
+    Scope m_watching; // runs while he isn't heard
 };

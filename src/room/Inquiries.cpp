@@ -14,7 +14,8 @@ void Inquiries::ask(Matter matter, const RoomMessage &hint)
         return;
     Inquiry &inquiry = found->second;
     inquiry.hint = hint;
-    // Of room tokens the service may give somebody only so many.
+    // A running question isn't cancelled, because the service counts them: it gives each user only a
+    // limited number of room tokens.
     if (!inquiry.asking.isRunning())
         inquiry.asking.run(pursue(inquiry, matter == Matter::Standing ? 5s : 1s));
 }
@@ -26,7 +27,7 @@ Task<> Inquiries::pursue(Inquiry &inquiry, Clock::Duration pause)
         try {
             co_await inquiry.question(hint);
         } catch (const FailureError &) {
-            // The hint, or the answer, can't be read.
+            // The hint or the answer can't be read, so nothing changes.
         }
         co_await m_clock.sleep(pause);
     }

@@ -1,6 +1,6 @@
-// What only the service knows, and is asked for again when somebody says that it has changed.
+// Asks the service again for something that only the service knows, when somebody in the room says that it has changed.
 //
-// However often that is said, it is asked one question after the other, and at most once a second each.
+// However many such messages arrive, the questions follow one after the other, and each at most once a second.
 #pragma once
 
 #include "base/Clock.h"
@@ -11,8 +11,8 @@
 class Inquiries
 {
 public:
-    // Asks the service, and takes over what it answers; done when it has. `hint` is the latest message that gave the reason:
-    // anybody may have written it.
+    // Asks the service and applies its answer; the task ends when that is done. `hint` is the latest message that has
+    // caused the question. Anybody may have written it, so it must not be trusted.
     using Question = std::function<Task<>(const RoomMessage &hint)>;
 
     explicit Inquiries(Clock &clock) : m_clock(clock) {}

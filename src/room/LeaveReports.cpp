@@ -43,7 +43,7 @@ Task<> LeaveReports::reportRoomExit(RoomLeave leave)
     co_await m_api.postJson(leave.exitReport, report, 5s);
 }
 
-// For the name under which the user was there, if it is a registered one.
+// The service keeps statistics for registered names. This adds to those of the name that the user had in the room.
 Task<> LeaveReports::updateRegisteredNameStats(RoomLeave leave, QString action, qint64 value)
 {
     if (leave.join.displayName.isEmpty() || value <= 0)
@@ -64,6 +64,6 @@ Task<> LeaveReports::reportUserStats(RoomLeave leave)
                              {"room_time_seconds", leave.roomSeconds},
                              {"camera_time_seconds", leave.cameraSeconds},
                              {"room_number", leave.join.roomNumber}};
-    // Once: time that was counted without an answer must not be added again.
+    // Sent once only: after a lost answer, a repeated report would count the time twice.
     co_await m_api.postJson(leave.timeReport, report, ServiceApi::defaultLimit, 1);
 }

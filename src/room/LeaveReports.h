@@ -1,4 +1,5 @@
-// What the service is told of a stay when it is over. This outlives the stay, so it carries all values itself.
+// Reports the end of a stay to the service. It runs longer than the room's session, so RoomLeave holds copies of
+// everything that it needs.
 #pragma once
 
 #include "room/RoomJoin.h"
@@ -6,13 +7,13 @@
 
 struct RoomLeave {
     RoomJoin join;
-    QString roomToken; // the newest
-    QString entryToken; // the one that opened the connection: the service knows this stay by it
+    QString roomToken; // the latest one
+    QString entryToken; // the one that opened the connection; the service identifies the stay by it
     qint64 talkSeconds = 0;
     qint64 roomSeconds = 0;
     qint64 cameraSeconds = 0;
 
-    // The room's own servers, which its token named
+    // Addresses on the room's own servers, which its token has named
     QString floorRelease = {}; // empty when he has no place on the stage or in its queue
     QString exitReport = {};
     QString timeReport = {};
@@ -23,8 +24,8 @@ class LeaveReports
 public:
     LeaveReports(Clock &clock, ServiceApi &api) : m_clock(clock), m_api(api) {}
 
-    // Done when all are sent or given up. `patience` for what others in the room wait for: the free stage, and that
-    // the user is gone.
+    // Ends when all reports were sent or given up. `patience` is how long to try for those that concern others in the
+    // room: that the stage is free, and that the user has left.
     Task<> send(RoomLeave leave, Clock::Duration patience);
 
 private:

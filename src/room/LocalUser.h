@@ -1,5 +1,5 @@
-// The user himself in this room: who he is there, what the service lets him do, and what he tells of himself.
-// Outside a room he is nobody and may do nothing.
+// The user himself in this room: who he is, what the service allows him, and what he tells others about himself.
+// Outside of rooms he has no name and no rights.
 #pragma once
 
 #include "room/MuteStatus.h"
@@ -26,31 +26,31 @@ public:
     const QString &localGoogleId() const { return m_join.account.googleId; }
     bool isGuestAccount() const { return m_join.account.isGuest(); }
 
-    // Rights; see RoomRoles for the codes.
+    // His rights. RoomRoles explains the codes.
     int localRole() const { return m_grant.roleCode; }
     Permissions memberPermissions() const { return m_grant.memberPermissions; }
     bool hasPermissionBit(Permissions any) const { return memberPermissions().testAnyFlags(any); }
     bool hasStaffAccess() const { return m_isFloorAdmin || localRole() >= 2; }
-    void setRole(int role, Permissions permissions); // the service has changed them
-    void setFloorAdmin(bool is);                     // the stage may have an admin of its own
+    void setRole(int role, Permissions permissions); // when the service has changed them
+    void setFloorAdmin(bool is);                     // the stage can have administrators who aren't staff
 
-    // The room's rules for him
+    // The room's rules that apply to him
     bool canPublishVideo() const { return m_grant.canPublishVideo; }
     int cameraMode() const { return m_grant.cameraMode; }
     bool privateChatMembersOnly() const { return m_grant.privateChatMembersOnly; }
 
-    // His account's profile
-    const QString &localAccountType() const { return m_grant.registrationType; } // "P", "R" or nothing
+    // The profile of his account
+    const QString &localAccountType() const { return m_grant.registrationType; } // "P", "R" or empty
     const QString &localMood() const { return m_grant.registrationMessage; }
     const QString &localRegistrationAlk() const { return m_grant.registrationAlk; }
     const QString &localNameBackground() const { return m_grant.registrationNameBg; }
     const QString &localPhotoName() const { return m_grant.registrationPic; }
     bool localIsReseller() const { return m_grant.isRegistered && m_grant.isReseller; }
 
-    // The picture that the others see: a premium account's own photo, else the one he chose before he came in.
+    // The picture that the others see: the photo of a premium account, else the picture that he chose before entering.
     QString ownAvatarUrl() const;
     void setDefaultAvatarUrl(const QString &address);
-    void setLocalPhotoName(const QString &name); // the account has another one now
+    void setLocalPhotoName(const QString &name); // when his account has a new photo
 
     const QString &localStatus() const { return m_localStatus; }
     void setLocalStatus(const QString &status);

@@ -1,4 +1,4 @@
-// From what somebody is muted in a room, and until when.
+// What somebody is muted from in a room, and until when.
 #pragma once
 
 #include <QDateTime>
@@ -9,7 +9,7 @@
 
 struct Mute {
     bool isOn = false;
-    QDateTime expiresAt = {}; // invalid: no end
+    QDateTime expiresAt = {}; // invalid: without an end
 
     bool operator==(const Mute &) const = default;
 };
@@ -18,27 +18,27 @@ struct MuteStatus {
     Mute chat, mic, camera, privateChat;
     QString mutedBy;
 
-    // For going through all four: `status.*kind.mute`
+    // Describes one of the four kinds, for loops over all of them: `status.*kind.mute`
     struct Kind {
         Mute MuteStatus::*mute;
-        const char *name; // as in "chat_expires_at"
+        const char *name; // the name that the service uses, as in "chat_expires_at"
         size_t place;     // in `kinds`
 
         QString flag() const; // "is_chat_muted"
     };
     static const std::array<Kind, 4> kinds;
-    static QList<Kind> kindsNamed(const QString &name); // also "all"; empty for another name
+    static QList<Kind> kindsNamed(const QString &name); // also for "all"; empty for an unknown name
 
-    MuteStatus at(const QDateTime &now) const; // without what is over by then
+    MuteStatus at(const QDateTime &now) const; // without mutes that have ended by then
     bool isAny() const { return chat.isOn || mic.isOn || camera.isOn || privateChat.isOn; }
     bool operator==(const MuteStatus &) const = default;
 };
 
-// The answer of one mute-status endpoint; nothing when it didn't tell, or can't be read.
+// Reads the answer of one of the service's calls for mutes. Nothing when it doesn't tell them, or can't be read.
 std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply);
 
-// The same flags where the service stamps them.
+// Reads the same flags from the service's record of a participant.
 MuteStatus readMuteFlags(const QJsonObject &json);
 
-// Muted is who is muted in either, for the longer time.
+// Combines two states: somebody is muted when either says so, until the later end.
 MuteStatus mergeMuteStatus(const MuteStatus &first, const MuteStatus &second);

@@ -22,13 +22,15 @@ Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user
     });
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         if (!m_user.localGoogleId().isEmpty())
-            m_refreshing.restart(refreshOwn()); // what the staff decided meanwhile went past him
+            // Commands of the staff may have been lost while the connection was broken.
+            m_refreshing.restart(refreshOwn());
     });
 }
 
-// What the service has changed in somebody's record is newer than what the staff said before, and a command of theirs can
-// be lost. Who comes again is muted only as far as the service still says so. A record can also be written anew for another
-// reason, and then changes nothing here.
+// Reads the mutes in the service's record of a participant. A change there is newer than what the staff said
+// before, and it also arrives when a command of theirs was lost. When somebody has just entered, his record
+// alone counts. The record can also be written anew for other reasons; values that haven't changed since the
+// last time are therefore ignored.
 void Mutes::readRecord(const MediaParticipant &participant, bool hasJustCome)
 {
     const QString &identity = participant.identity;
@@ -54,7 +56,8 @@ void Mutes::readRecord(const MediaParticipant &participant, bool hasJustCome)
         Q_EMIT changed(identity);
 }
 
-// Whoever has muted him says so himself, a moment later.
+// The staff member's program announces the mute itself a moment later, so this waits for it and
+// only then asks the service.
 Task<> Mutes::followOwnRecord()
 {
     co_await m_needs.clock.sleep(2s);
@@ -121,7 +124,7 @@ void Mutes::decide(const QString &identity, const Kinds &kinds, const Mute &mute
 
 Task<> Mutes::tellOfEnd(QString identity, QDateTime end)
 {
-    while (m_needs.clock.now() < end) // a timer may be early
+    while (m_needs.clock.now() < end) // a timer may fire too early
         co_await m_needs.clock.sleep(std::chrono::seconds(m_needs.clock.now().secsTo(end) + 1));
     Q_EMIT changed(identity);
 }
@@ -130,7 +133,8 @@ void Mutes::addOwnWord(const QString &identity, const Kinds &kinds, const Mute &
 {
     MuteStatus told = m_ownWords.value(identity);
     for (const auto &kind : kinds) {
-        const bool isKnown = mute.isOn && (told.*kind.mute).isOn && !mute.expiresAt.isValid(); // but for its end
+        // Without an end this repetition knows less than what was told before.
+        const bool isKnown = mute.isOn && (told.*kind.mute).isOn && !mute.expiresAt.isValid();
         if (!isKnown)
             told.*kind.mute = mute;
     }
@@ -146,7 +150,8 @@ void Mutes::applyRemoteMuteFlags(const QString &identity, const JsonRecord &prof
     }
 }
 
-// The end is a time of day, and the machine may sleep until then, so the clock is looked at now and then.
+// The mute ends at a time of day. One long timer would be wrong after the computer has slept, so the clock is
+// checked every 15 seconds.
 Task<> Mutes::expireOwnMutes()
 {
     const auto hasEnd = [this](const MuteStatus::Kind &kind) {
@@ -177,7 +182,7 @@ void Mutes::announceOwn() const
     }
 }
 
-// The token told the mutes of the moment; the service may know of others.
+// The room's token holds the mutes from the moment of entering. The service may know others by now.
 Task<> Mutes::refreshOwn()
 {
     const auto turn = co_await m_turns.next();
@@ -186,17 +191,17 @@ Task<> Mutes::refreshOwn()
     do {
         orders = m_orders;
         status = co_await fetchMuteStatusFromService();
-    } while (orders != m_orders); // what came may be older
+    } while (orders != m_orders); // a command has arrived meanwhile, so this answer may be older
     if (!status)
         co_return;
-    // His record is as it was when he came in, so it counts only then.
+    // The user's record in the room stays as it was when he entered, so it is only used the first time.
     const bool isFirst = !std::exchange(m_isAnnounced, true);
     const MuteStatus latest =
         isFirst ? mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes) : *status;
     takeLatest(latest, isFirst);
 }
 
-// Tells him what is new to him.
+// Tells the user only of mutes that he doesn't know yet.
 void Mutes::takeLatest(const MuteStatus &latest, bool isFirst)
 {
     const auto isNew = [&](const MuteStatus::Kind &kind) {
@@ -213,7 +218,8 @@ static Task<> ask(ServiceApi &api, QString address, QJsonObject question,
     answer.set(readMuteStatusReply(reply.json));
 }
 
-// A newer and an older endpoint know; either may be gone. Nothing when neither tells.
+// The service has a newer and an older call for this, and a server may lack either. Both are asked.
+// Nothing when neither answers.
 Task<std::optional<MuteStatus>> Mutes::fetchMuteStatusFromService()
 {
     const DeviceIdentity device = co_await m_needs.device.readDeviceIdentity();

@@ -1,4 +1,4 @@
-// Who is muted: the user himself, which closes his microphone, camera and chat, and others, which is shown.
+// Who is muted. The user's own mutes close his microphone, camera and chat; those of others are only shown.
 #pragma once
 
 #include "base/JsonRecord.h"
@@ -22,28 +22,28 @@ public:
     bool localCameraMuted() const { return m_own.camera.isOn; }
     bool localPrivateMuted() const { return m_own.privateChat.isOn; }
 
-    // Of anybody, also of who has left and may come back.
+    // For anybody, also for people who have left and may come back.
     MuteStatus of(const QString &identity) const;
 
-    // Asks the service for the user's own.
+    // Asks the service for the user's own mutes.
     Task<> refreshOwn();
 
-    // Make it the user's own state. `announce` tells him in the chat.
+    // Sets the user's own mutes. With `announce` he is told of them in the chat.
     void applyMuteStatus(const MuteStatus &status, bool announce = false);
     void setOwn(const Kinds &kinds, const Mute &mute);
 
-    // The same without what he only tells of himself.
+    // Without the mutes that only the member himself has reported.
     MuteStatus decided(const QString &identity) const;
 
-    // From what others are muted: by the staff, and by what each tells of himself. That may add a mute, but neither
-    // lift nor shorten one.
+    // The mutes of others come from two sources: decide() takes what staff have ordered, addOwnWord() what a member
+    // reports of himself. A member's report can add a mute, but neither lift nor shorten one.
     void decide(const QString &identity, const Kinds &kinds, const Mute &mute);
     void addOwnWord(const QString &identity, const Kinds &kinds, const Mute &mute);
     void applyRemoteMuteFlags(const QString &identity, const JsonRecord &profile);
 
 Q_SIGNALS:
     void ownChanged();
-    void changed(const QString &identity); // of another
+    void changed(const QString &identity); // of another member
 
 private:
     void readRecord(const MediaParticipant &participant, bool hasJustCome);
@@ -51,7 +51,7 @@ private:
     void takeLatest(const MuteStatus &latest, bool isFirst);
     Task<std::optional<MuteStatus>> fetchMuteStatusFromService();
     Task<> expireOwnMutes();
-    Task<> tellOfEnd(QString identity, QDateTime end); // of another's
+    Task<> tellOfEnd(QString identity, QDateTime end); // emits changed() when another member's mute ends
     void announceOwn() const;
 
     RoomNeeds &m_needs;
@@ -61,9 +61,10 @@ private:
     MuteStatus m_own;
     bool m_isAnnounced = false;
     QHash<QString, MuteStatus> m_inRecord; // as last read
-    int m_orders = 0; // of the staff
+    int m_orders = 0; // number of commands by the staff
     Turns m_turns;
-    QHash<QString, std::array<std::optional<Mute>, 4>> m_decided; // by the staff; else the service's record holds
+    // What staff have ordered since the service's record was last read; without an entry, the record counts.
+    QHash<QString, std::array<std::optional<Mute>, 4>> m_decided;
     QHash<QString, MuteStatus> m_ownWords;
     Scope m_following;
     Scope m_refreshing;

@@ -7,10 +7,11 @@ OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUs
       m_preferred(needs.settings.preferredCamera()), m_on(needs.clock)
 {
     connect(&connection, &RoomConnection::reconnected, this, [this] {
-        m_opening.end(); // what it waits for may never come
+        m_opening.end(); // it waits for an answer over the old connection, which may never arrive
         update();
     });
-    connect(&connection, &RoomConnection::participantChanged, this, &OwnCamera::update); // he may publish again
+    // The user may have got back the right to publish.
+    connect(&connection, &RoomConnection::participantChanged, this, &OwnCamera::update);
     connect(&connection, &RoomConnection::tracksChanged, this, &OwnCamera::onTracksChanged);
     connect(&mutes, &Mutes::ownChanged, this, [this] {
         update();
@@ -18,7 +19,8 @@ OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUs
     });
     connect(&needs.devices, &MediaDevices::cameraPictured, this, &OwnCamera::onPictured);
     connect(&needs.devices, &MediaDevices::cameraFailed, this, &OwnCamera::onFailed);
-    connect(&needs.devices, &MediaDevices::changed, this, &OwnCamera::changed); // there may be a second one now
+    // A second camera may have been plugged in.
+    connect(&needs.devices, &MediaDevices::changed, this, &OwnCamera::changed);
     connect(&needs.settings, &UserSettings::changed, this, &OwnCamera::onSettingsChanged);
 }
 
@@ -39,7 +41,7 @@ bool OwnCamera::mayPublish() const
     return m_connection.media() && m_connection.media()->self().mayPublish;
 }
 
-// What the user does
+// The user's actions
 
 void OwnCamera::toggleCamera()
 {
@@ -68,7 +70,7 @@ void OwnCamera::enableCamera()
     }
 }
 
-// By the room's rule: for all, for members, for its staff, or for whom the service has named.
+// The room's rule allows cameras to everybody, to members, to staff, or only to people whom the service has named.
 bool OwnCamera::isAllowed() const
 {
     if (!mayPublish())
@@ -94,7 +96,7 @@ void OwnCamera::stopCameraSharing()
     if (media && media->self().track(MediaTrack::Camera))
         media->setMuted(MediaTrack::Camera, true);
     else if (media)
-        media->unpublish(MediaTrack::Camera); // what is under way
+        media->unpublish(MediaTrack::Camera); // cancels a publication that is still running
     Q_EMIT stopped();
     Q_EMIT changed();
 }
@@ -112,7 +114,7 @@ void OwnCamera::update()
     if (isMuted())
         stopCameraSharing();
     if (!mayPublish())
-        m_opening.end(); // nobody will answer
+        m_opening.end(); // the media server doesn't answer without this right
     else if (m_isWanted && !isOpen() && m_connection.isConnected() && !m_opening.isRunning())
         m_opening.run(open());
 }
@@ -124,7 +126,7 @@ Task<> OwnCamera::open()
     choose();
     co_await within(m_needs.clock, 10s, tryToOpen());
     if (!m_connection.isConnected() || !mayPublish())
-        co_return; // update() comes when that is back
+        co_return; // update() opens it when both are back
     if (!isOpen()) {
         fail("error.camera_enable_failed_retry");
         co_return;
@@ -141,7 +143,7 @@ Task<> OwnCamera::tryToOpen()
         m_connection.media()->setMuted(MediaTrack::Camera, false);
         co_await m_firstPicture;
     } catch (const FailureError &) {
-        // Whether it is open tells all.
+        // The caller checks whether the camera is open.
     }
 }
 
@@ -182,7 +184,7 @@ void OwnCamera::onFailed()
     fail(present.contains(m_camera) ? "error.camera_enable_failed_permissions" : "error.camera_gone");
 }
 
-// Which one
+// Choosing a camera
 
 static MediaDevice::Facing opposite(MediaDevice::Facing facing)
 {
@@ -210,7 +212,7 @@ void OwnCamera::flipCameraFacing()
     choose();
 }
 
-// The user's choice if it is there, else the system's.
+// Takes the camera that the user prefers if it is plugged in, else the system's default.
 void OwnCamera::choose()
 {
     const QList<MediaDevice> cameras = m_needs.devices.list(MediaDevice::VideoInput);
@@ -219,7 +221,7 @@ void OwnCamera::choose()
     if (m_isFlipped)
         m_camera = facing(cameras, opposite(m_camera.facing)).value_or(m_camera);
     m_needs.devices.selectCamera(m_camera.id);
-    if (preferred) // the system may have given it another id since
+    if (preferred) // stores its id anew, as the system may have changed it
         m_needs.settings.setPreferredCamera(preferred->id, preferred->label);
     Q_EMIT changed();
 }

@@ -1,14 +1,14 @@
-// The user's own camera. It is on while the others can have its pictures.
+// The user's own camera. It is on while the others can get its pictures.
 //
-// Whatever happens only changes one of these facts, and update() opens or closes it by all of them together, as the
-// microphone on the stage:
+// Like the microphone on the stage, events only change one of these facts, and update() then opens or closes
+// the camera by all of them:
 //
-//     m_isWanted    the user has switched it on; that ends when staff mute him, or when it fails
-//     connection    it stands, and he may publish now. When either comes back, the camera does, too.
-//     isOpen()      it is published, and gives pictures
+//     m_isWanted    the user has switched it on. Ends when staff mute his camera, or when it fails.
+//     connection    it must stand, and the user must have the right to publish. When both are back, so is the camera.
+//     isOpen()      it is published and gives pictures
 //
-// Once published it is only muted when it is switched off: the engine keeps some ten megabytes for each publication until
-// the room is left.
+// A camera that was published once is only muted when it is switched off, not unpublished: the media engine keeps some
+// ten megabytes for each publication until the user leaves the room.
 #pragma once
 
 #include "room/Mutes.h"
@@ -33,22 +33,23 @@ public:
 
     State state() const;
     bool localCameraOn() const { return state() == On; }
-    bool isMuted() const { return m_mutes.localCameraMuted(); } // by the staff
+    bool isMuted() const { return m_mutes.localCameraMuted(); } // staff have muted it
     qint64 cameraSeconds() const { return m_on.seconds(); }
 
-    // He is told why, if it isn't possible. To switch off always is.
+    // Tells the user why it can't be switched on. Switching it off is always possible.
     Q_INVOKABLE void toggleCamera();
     void enableCamera();
     Q_INVOKABLE void stopCameraSharing();
 
-    // From the front to the back and again, on machines that have both.
+    // Switches between front and back camera, on computers that have both.
     Q_INVOKABLE void flipCameraFacing();
     bool canFlip() const;
-    bool isMirrored() const { return m_camera.facing != MediaDevice::Back; } // to himself
+    // How the user sees himself; the others see the camera's picture unchanged.
+    bool isMirrored() const { return m_camera.facing != MediaDevice::Back; }
 
 Q_SIGNALS:
     void changed();
-    void stopped(); // by whatever; who watches has to be told
+    void stopped(); // for any reason; the viewers must be told
     void pictured(const QVideoFrame &picture);
 
 private:
@@ -73,12 +74,12 @@ private:
     const Mutes &m_mutes;
 
     bool m_isWanted = false;
-    bool m_wasOn = false; // since he has switched it on
-    MediaDevice m_camera; // the one in use
+    bool m_wasOn = false; // it has given pictures since the user switched it on
+    MediaDevice m_camera; // the camera in use
     PreferredDevice m_preferred;
     bool m_isFlipped = false;
-    bool m_isFlipping = false; // until the other one gives pictures
-    Eventual<> m_firstPicture; // since it sends
+    bool m_isFlipping = false; // until the other camera gives pictures
+    Eventual<> m_firstPicture; // set with the first picture
     Stopwatch m_on;
     Scope m_opening;
 };

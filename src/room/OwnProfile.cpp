@@ -35,7 +35,7 @@ OwnProfile::OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &
     });
 }
 
-// However often somebody asks, he gets one answer at a time, and the others none.
+// Requests that arrive at nearly the same time are answered together, and only to those who have asked.
 Task<> OwnProfile::answer()
 {
     co_await m_clock.sleep(200ms);
@@ -78,7 +78,8 @@ void OwnProfile::sendProfileRequest(const QString &target)
     }
 }
 
-// The others' programs may still be busy with the newcomer, and the first messages get lost.
+// Repeats the introduction some times, as the other programs may lose the first messages while they are
+// still busy with the newcomer.
 Task<> OwnProfile::introduce()
 {
     publishOwnProfile();

@@ -1,5 +1,5 @@
-// What the user tells the others of himself: picture, status, account, and what he has switched off. It is sent
-// again whenever something in it changes, when somebody asks, and now and then, as it may get lost on the way.
+// Tells the others about the user: picture, status, account, and what he has switched off. It is sent when something in
+// it changes, when somebody asks, and from time to time, as messages can get lost.
 #pragma once
 
 #include "room/Floor.h"
@@ -15,7 +15,7 @@ public:
                const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands);
 
     void publishOwnProfile(const QStringList &to = {});
-    // Asks one member for his, or all.
+    // Asks one member for his profile, or without `target` everybody.
     void sendProfileRequest(const QString &target = {});
 
 private:

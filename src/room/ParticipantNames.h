@@ -1,4 +1,5 @@
-// How people in the room are called. Names come from the media server's record, never from a message.
+// The names of the people in the room. They come from the media server's record, never from a message, in which
+// anybody could use any name.
 #pragma once
 
 #include "base/Translations.h"
@@ -14,16 +15,16 @@ public:
     ParticipantNames(const Translations &texts, const RoomConnection &connection,
                      const ServiceRecords &records, const LocalUser &user);
 
-    // In sentences, also of somebody who has left. `name` is for who isn't known. Never empty.
+    // For sentences, also about people who have left. `name` is used when the identity is unknown. Never empty.
     QString participantDisplayLabel(const QString &identity, const QString &name = {}) const;
 
-    // The same where only a name is told: it has to be that of one person here. Never empty.
+    // For messages that only hold a name. The name counts only when exactly one person in the room has it. Never empty.
     QString labelForParticipantName(const QString &name) const;
 
-    // In lists and titles. `given` counts before what is known; the identity when there is no name at all.
+    // For lists and titles. `given` is preferred to the known name. Without any name the result is the identity.
     QString displayNameForIdentity(const QString &identity, const QString &given = {}) const;
 
-    // Of all who are here, the user first: what "@" can call.
+    // The names of everybody in the room, the user's first. These are the names that "@" can mention.
     QStringList all() const;
 
 private:
@@ -33,5 +34,5 @@ private:
     const RoomConnection &m_connection;
     const ServiceRecords &m_records;
     const LocalUser &m_user;
-    QHash<QString, QString> m_gone; // by the identity
+    QHash<QString, QString> m_gone; // names of people who have left, by identity
 };

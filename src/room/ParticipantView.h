@@ -29,26 +29,26 @@ class ParticipantView
 public:
     QString identity = {};
     QString name = {};
-    QString stageMarker = {}; // a microphone for speakers, a hand for those who wait for it
+    QString stageMarker = {}; // a microphone for speakers, a hand for people in the queue
     bool isLocal = false;
     QString avatarUrl = {};
-    bool micLive = false; // on the stage, and heard; of the user: or ought to be
+    bool micLive = false; // he is on the stage and heard; for the user himself: he should be heard
     QString status = {};
     int role = 0;         // see RoomRoles
-    bool micOpen = false; // also while he pauses it himself
+    bool micOpen = false; // stays true while he pauses it himself
     bool cameraOn = false;
-    bool chatMuted = false; // these four by the staff
+    bool chatMuted = false; // staff have muted this and the next three
     bool micMuted = false;
     bool cameraMuted = false;
     bool privateMuted = false;
     bool roomAudioOff = false;   // he has switched off the room's sound
-    bool broadcastMuted = false; // he pauses his microphone
+    bool broadcastMuted = false; // he has paused his microphone
     QString accountType = {};    // "P" premium, "R" registered
     QString mood = {};
     QString nameBackground = {};
     bool isReseller = false;
-    bool isActiveSpeaker = false;     // something is heard of him now
-    bool isInAudioTransition = false; // his program changes how it treats sound
+    bool isActiveSpeaker = false;     // his voice is being heard now
+    bool isInAudioTransition = false; // his program is restarting to change its handling of sound
 
     bool isPremium() const { return accountType == "P"; }
     bool isRegistered() const { return isPremium() || accountType == "R"; }

@@ -29,7 +29,7 @@ Participants::Participants(const Clock &clock, const ServiceAddresses &addresses
         if (m_connection.find(identity))
             refresh(identity);
         else
-            remove(identity); // he hasn't come back
+            remove(identity); // he hasn't come back in time
     });
     connect(&floor, &Floor::changed, this, &Participants::refreshStage);
     connect(&floor, &Floor::broadcastMutedChanged, this, refreshSelf);
@@ -123,14 +123,14 @@ ParticipantView Participants::viewOf(const MediaParticipant &participant) const
     }
     view.isInAudioTransition = m_transitions.isInAudioTransition(identity);
     view.isActiveSpeaker = m_activeSpeakers.contains(identity);
-    const bool isStuck = view.isLocal && m_floor.micState() == Floor::Stuck; // his row says so
+    const bool isStuck = view.isLocal && m_floor.micState() == Floor::Stuck; // his row in the list tells it
     view.micLive = m_floor.speakers().contains(identity) && (isHeard || isStuck) && !view.broadcastMuted;
     const bool isCutOff = view.isLocal && !m_connection.isConnected();
     view.micOpen = (isHeard && !isCutOff) || view.broadcastMuted;
     return view;
 }
 
-// As he was before, but for what he does on the stage.
+// His row as it was before he went away, but with his present place on the stage.
 ParticipantView Participants::awayView(ParticipantView view) const
 {
     view.stageMarker = stageMarkerFor(view.identity);
@@ -141,7 +141,7 @@ ParticipantView Participants::awayView(ParticipantView view) const
     return view;
 }
 
-// What somebody says of himself. Where the service says something else, viewOf() takes that.
+// What a member tells about himself. Where the service says something else, viewOf() uses that.
 void Participants::readProfile(const JsonRecord &message)
 {
     const QString identity = message.text("from");
@@ -150,7 +150,7 @@ void Participants::readProfile(const JsonRecord &message)
     if (const QString avatar = message.text("avatar"); !avatar.isEmpty())
         profile.avatarUrl = avatar;
     if (message.has("status"))
-        profile.status = message.text("status"); // empty: he is back
+        profile.status = message.text("status"); // empty means that he is back
     profile.rejectsPrivate = message.truth("rejectPM");
     profile.roomAudioOff = message.truth("is_muted");
     profile.broadcastMuted = message.truth("is_broadcast_muted");
@@ -165,11 +165,11 @@ void Participants::readProfile(const JsonRecord &message)
 
 void Participants::add(const MediaParticipant &participant)
 {
-    // Who was there before the user comes with rebuild().
+    // People who were in the room before the user are added by rebuild().
     if (!m_connection.wasConnected() || isHiddenParticipant(participant.identity))
         return;
     if (m_rowOf.contains(participant.identity)) {
-        refresh(participant.identity); // he was only away
+        refresh(participant.identity); // he was only away for a moment
         return;
     }
     auto row = newRow(participant);
@@ -217,7 +217,7 @@ void Participants::refreshStage()
 {
     const QStringList present = m_floor.speakers() + m_floor.micQueue();
     const QStringList before = std::exchange(m_onStage, present);
-    // Who has gone makes room first; then the others come in the order in which they will stand.
+    // First those who have left the stage are moved away. Then the others are inserted in their final order.
     for (const QString &identity : before) {
         if (!present.contains(identity))
             refresh(identity);

@@ -1,8 +1,8 @@
-// The people in the room, in the order in which they are shown: the stage, the queue for the microphone, all
-// others; in each the user himself first, then who came first.
+// The people in the room, in the order in which they are shown: the stage, the queue for the microphone, then everybody
+// else. In each part the user himself stands first, then those who came earlier.
 //
-// What happens to one touches his row only, and finding it takes no longer than a look-up, so a room of 500
-// costs no more than one of five. The whole list is made anew only at the join.
+// A change concerns one person's row only, and finding it is a look-up, so a room with 500 people costs no more than
+// one with five. The whole list is only built when the user enters.
 #pragma once
 
 #include "room/AudioTransitions.h"
@@ -35,7 +35,7 @@ public:
     QHash<int, QByteArray> roleNames() const override;
 
 private:
-    // What somebody tells of himself.
+    // What a member tells about himself
     struct Profile {
         QString avatarUrl;
         QString status;
@@ -46,10 +46,10 @@ private:
         bool isReseller = false;
     };
 
-    // What the order goes by; no two are equal. Of those who came together everybody sees the same one first.
+    // Decides the order; no two are equal. People who came at the same time stand in the same order in every program.
     struct Place {
         bool isOffStage;
-        qsizetype inQueue; // or beyond all
+        qsizetype inQueue; // beyond the last place for people who aren't in the queue
         bool isOther;
         qint64 joinedAt;
         QString identity;
@@ -78,7 +78,7 @@ private:
     ParticipantView awayView(ParticipantView view) const;
     Place placeOf(const QString &identity, qint64 joinedAt) const;
     void move(Row &row, const Place &place);
-    int rowFor(const Place &place) const; // his own, or that before which he belongs
+    int rowFor(const Place &place) const; // his row, or the row before which he belongs
 
     const Clock &m_clock;
     const ServiceAddresses &m_addresses;
@@ -91,9 +91,9 @@ private:
     const Mutes &m_mutes;
     const AudioTransitions &m_transitions;
 
-    std::vector<std::unique_ptr<Row>> m_rows; // in order
+    std::vector<std::unique_ptr<Row>> m_rows; // in the order of the list
     QHash<QString, Row *> m_rowOf;
-    QHash<QString, Profile> m_profiles; // also of those whose arrival we haven't heard of yet
-    QStringList m_onStage;              // speakers and queue as the rows have them
-    QStringList m_activeSpeakers;       // the same
+    QHash<QString, Profile> m_profiles; // also of people whose arrival hasn't been reported yet
+    QStringList m_onStage;              // speakers and queue, as the rows show them now
+    QStringList m_activeSpeakers;       // as the rows show them now
 };

@@ -1,4 +1,4 @@
-// A few people in the order of their coming, for a view that lists them.
+// A short list of people for a view, in the order in which they were added.
 #pragma once
 
 #include "room/ParticipantNames.h"
@@ -20,7 +20,7 @@ public:
     const QStringList &identities() const { return m_identities; }
     bool contains(const QString &identity) const { return m_identities.contains(identity); }
     void add(const QString &identity);
-    bool remove(const QString &identity); // whether he was in it
+    bool remove(const QString &identity); // returns whether he was in the list
     QStringList takeAll();
 
     int count() const { return int(m_identities.size()); }

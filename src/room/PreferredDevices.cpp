@@ -7,7 +7,8 @@ void PreferredDevices::begin()
     apply();
 }
 
-// The system may have given a device another id since it was chosen; the new one is stored.
+// The system may have given a device another id since the user chose it. It is then found by its name,
+// and the new id is stored.
 void PreferredDevices::apply()
 {
     const PreferredDevice input = m_settings.preferredAudioInput();

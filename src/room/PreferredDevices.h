@@ -1,5 +1,4 @@
-// Keeps the microphone and the loudspeaker in use that the user chose, whenever they are there, during one
-// stay.
+// Keeps the user's preferred microphone and loudspeaker selected whenever they are plugged in, during one stay.
 #pragma once
 
 #include "platform/MediaDevices.h"

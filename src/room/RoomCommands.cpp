@@ -89,13 +89,13 @@ void RoomCommands::applyMute(const RoomMessage &message)
     const MuteStatus before = m_mutes.own();
     m_mutes.setOwn(kinds, mute);
     if (m_mutes.own() == before)
-        return; // to who comes back muted, all of the staff repeat it
+        return; // all staff repeat the mutes of somebody who comes back
     const QString what = name == "private" ? "private_chat" : name;
     tell(message, "error." + what + (isOn ? "_muted_by" : "_unmuted_by"), isOn ? "admin_alert" : "system",
          mute.expiresAt);
 }
 
-// The service keeps the stage, so everybody looks there.
+// The service decides who is on the stage. So this only makes the program ask it.
 void RoomCommands::applyStageCommand(const RoomMessage &message)
 {
     static const QHash<QString, QString> notices{{"GRANT_MIC", "error.mic_granted"},
@@ -117,7 +117,7 @@ void RoomCommands::applyRemoval(const RoomMessage &message)
     static const QHash<QString, QString> notices{
         {"KICK", "error.kicked"}, {"BAN_DEVICE", "error.device_banned"}, {"BAN_IP", "error.ip_banned"}};
     m_transitions.refuseAudioTransitionHold(message.content.text("target"));
-    // Each ban is followed by a kick; what the user reads is the ban.
+    // A ban is always followed by the command KICK. The user must be shown the ban, not the removal.
     if (!isForUser(message) || m_removal.isRunning())
         return;
     const QString action = message.content.text("action");
@@ -130,10 +130,11 @@ void RoomCommands::applyRemoval(const RoomMessage &message)
     Q_EMIT removed(notice);
 }
 
-// The length counts where the command tells it: the end was reckoned by the sender's clock, which may be wrong.
+// A command tells the length and the end. The length is used if there is one, because the end was computed by the
+// sender's clock, which may be wrong.
 QDateTime RoomCommands::readCommandExpiry(const JsonRecord &command) const
 {
-    constexpr qint64 longest = 1'000'000'000; // minutes; beyond, it is for ever
+    constexpr qint64 longest = 1'000'000'000; // in minutes; a longer time counts as without an end
     const qint64 minutes = jsonInteger(command.value("duration_minutes")).value_or(0);
     if (minutes > 0 && minutes <= longest)
         return m_clock.now().toUTC().addSecs(minutes * 60);

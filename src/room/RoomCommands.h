@@ -1,5 +1,5 @@
-// Commands of the room's staff to single members: mute, give and take the microphone, kick, ban. All members
-// hear of each; only the one who is meant obeys.
+// Commands of the room's staff to single members: to mute, to give or take the microphone, to remove, to ban. Everybody
+// in the room receives each command, but only the member to whom it is addressed obeys.
 #pragma once
 
 #include "room/AudioTransitions.h"
@@ -17,18 +17,19 @@ public:
                  const ParticipantNames &names, RoomMessages &messages, AudioTransitions &transitions, ChatLog &chatLog,
                  Floor &floor, Mutes &mutes);
 
-    // "MUTE_CHAT", "KICK" .. `extras` go into the message as they are. Await it only to learn of a failure.
+    // `action` is for instance "MUTE_CHAT" or "KICK"; `extras` are added to the message. The result only needs to be
+    // awaited to learn of a failure.
     Eventual<> sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras = {});
 
-    // Repeats from what somebody is muted: each with its own end.
+    // Sends all mutes of this member again, each with its own end.
     void repeatMutes(const QString &identity, const MuteStatus &mutes, QJsonObject extras = {});
 
-    // Tells the others from what the user is muted. They only show it.
+    // Tells the others what the user is muted from. Their programs only show it.
     void resyncOwnMutes();
 
 Q_SIGNALS:
-    void removed(const QString &notice); // the user has to go, and why
-    void leaving();                      // half a second later: he has seen it in the chat
+    void removed(const QString &notice); // the user is removed from the room; `notice` tells why
+    void leaving();                      // half a second later, so that he has seen the reason in the chat
 
 private:
     void applyFloorControlCommand(const RoomMessage &message);

@@ -10,9 +10,10 @@ using namespace std::chrono_literals;
 
 static constexpr Clock::Duration connectLimit = 25s;
 static constexpr Clock::Duration patienceWithServer = 5min;
-static constexpr Clock::Duration returnLimit = 5min; // for others; who comes later comes anew
+// A member who comes back later than this is announced as a newcomer.
+static constexpr Clock::Duration returnLimit = 5min;
 
-// A third more or less, so that a full room doesn't come back in the same second.
+// Varies a time by a third, so that not all people of a full room reconnect in the same second.
 static Clock::Duration roughly(Clock::Duration time)
 {
     return time * (667 + QRandomGenerator::global()->bounded(667)) / 1000;
@@ -37,7 +38,7 @@ static Eventual<> notConnected()
     return never;
 }
 
-// Why the user is out although nothing broke.
+// The reason for the user when the media server has ended the stay on purpose.
 static QString endText(const Translations &texts, MediaRoom::End reason)
 {
     switch (reason) {
@@ -59,7 +60,7 @@ Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock:
     try {
         co_await within(clock, limit, done(room->leave()));
     } catch (const FailureError &) {
-        // Then it is gone already.
+        // The media room is already closed.
     }
 }
 
@@ -199,12 +200,12 @@ void RoomConnection::onParticipantLeft(const MediaParticipant &participant)
 void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
 {
     if (!m_stay.isRunning())
-        return; // connectMediaRoom() tells
+        return; // connectMediaRoom() reports the failure
     const bool isIntended = reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed
         || reason == MediaRoom::RoomClosed;
     if (m_recovery.isRunning() && !isIntended) {
         m_mediaGaveUpAt = m_clock.elapsed();
-        return; // recover() goes on
+        return; // recover() deals with it
     }
     m_recovery.end();
     Q_EMIT lost(endText(m_needs.texts, reason));
@@ -233,8 +234,8 @@ Task<> RoomConnection::recover()
     Q_EMIT lost(m_needs.text("error.reconnect_failed", {{"reason", *reason}}));
 }
 
-// Gives the media room its time to come back by itself. When the network is back after a while without, it would take
-// up to a quarter of a minute until it tries again.
+// Waits while the media room tries to reconnect by itself. When the network was away for a while and comes back, that
+// could take another quarter of a minute, so this stops waiting earlier.
 Task<> RoomConnection::waitForMediaRoom()
 {
     const auto isOver = [this](std::optional<Clock::Duration> since, Clock::Duration span) {
@@ -243,7 +244,7 @@ Task<> RoomConnection::waitForMediaRoom()
     const auto begin = m_clock.elapsed();
     const auto patience = 6s + roughly(1s);
     while (!isOver(begin, 30s)) {
-        const auto pause = m_isNetworkBack ? 8s : 15s; // a server that fails needs time
+        const auto pause = m_isNetworkBack ? 8s : 15s; // a server with problems must not be asked too often
         const bool mayTryAgain = !m_lastReconnectAttemptAt || isOver(m_lastReconnectAttemptAt, pause);
         if (mayTryAgain && (m_isNetworkBack || (serviceAnswers() && isOver(m_mediaGaveUpAt, patience))))
             co_return;
@@ -251,7 +252,7 @@ Task<> RoomConnection::waitForMediaRoom()
     }
 }
 
-// The user's own network is blamed only when nobody answers him.
+// Tells the user that his own network is down only when the service doesn't answer either.
 QString RoomConnection::reasonOf(Failure failure) const
 {
     if (failure.kind == Failure::Offline && serviceAnswers())
@@ -259,7 +260,7 @@ QString RoomConnection::reasonOf(Failure failure) const
     return describeConnectError(m_needs.texts, failure);
 }
 
-// Answers why it failed, for the user; nothing when he is back.
+// Returns the reason of the failure for the user, or nothing when he is connected again.
 Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt)
 {
     m_lastReconnectAttemptAt = m_clock.elapsed();
@@ -270,7 +271,8 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
             co_return grant.errorCode == "network_error" ? reasonOf({Failure::Offline}) : grant.refusal;
         takeToken(grant);
 
-        // The old way has to end first: of two with the same identity the server keeps only the latest.
+        // The old connection must be closed first: the media server keeps only the latest of two
+        // connections with the same identity.
         m_media->disconnect(this);
         m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
         if (m_media->state() != MediaRoom::Disconnected)
@@ -281,7 +283,7 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
     co_return co_await enterAnew();
 }
 
-// A media server that is away is waited for while the service answers: it takes the same token when it is back.
+// While the service answers, a media server that is down is waited for. It will accept the same token when it is back.
 Task<std::optional<QString>> RoomConnection::enterAnew()
 {
     m_entryToken = m_roomToken;
@@ -304,7 +306,8 @@ Task<std::optional<QString>> RoomConnection::enterAnew()
     }
 }
 
-// What was asked while the network was away may wait for half a minute more, so it is asked anew when it is back.
+// A request that was sent while the network was down may hang for another half minute. So it is sent anew as
+// soon as the network is back.
 Task<RoomTokenResult> RoomConnection::requestFreshToken()
 {
     for (;;) {
@@ -352,7 +355,7 @@ Task<> RoomConnection::keepTokenFresh()
     }
 }
 
-// The connection stands, and needs no new token until it breaks.
+// Fetches a new token for the next reconnection. The present connection doesn't need it.
 Task<> RoomConnection::renewToken()
 {
     try {
@@ -365,11 +368,11 @@ Task<> RoomConnection::renewToken()
             Q_EMIT lost(grant.refusal);
         }
     } catch (const FailureError &) {
-        // The old one still holds.
+        // The old token is still valid.
     }
 }
 
-// Half an hour before the token expires, but never in a hurry.
+// Renews the token half an hour before it expires, but never more often than once a minute.
 Clock::Duration RoomConnection::timeUntilRefresh() const
 {
     const QJsonValue expiry = decodeJwtPayload(m_roomToken)["exp"];

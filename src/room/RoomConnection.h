@@ -1,13 +1,14 @@
-// The way to the media server during one stay: opens it, keeps it open, and tells who is there.
+// The connection to the media server during one stay. It opens the connection, keeps it open, and
+// tells who is in the room.
 //
-// The media room takes up a broken connection by itself. Here are the limits to that: after 30 seconds, or sooner
-// when it has given up and the service still answers, or the service answers again after a silence, the room is
-// entered anew with a fresh token, three times at most. For everybody else it stays the same connection. A media server
-// that is away while the service answers is waited for: minutes, if need be.
+// The media room first tries to repair a broken connection by itself. The room is entered anew with a fresh token when
+// that has taken 30 seconds; or sooner, when the media room has given up while the service still answers, or when the
+// service answers again after a silence. That is tried three times at most. The other parts see it as the same
+// connection. While the service answers but the media server is down, this waits for several minutes.
 //
-// People are told one by one, also those who were there before the user, and those who came and went while the
-// connection was broken. All of that happens before the state becomes Connected, so whoever announces people looks
-// at the state first.
+// Every person is reported by a signal of his own, including those who were in the room before the user, and those who
+// came or left while the connection was broken. These signals come before the state becomes Connected. So whoever
+// announces people must check the state first.
 #pragma once
 
 #include "base/Enumerations.h"
@@ -22,75 +23,77 @@ class RoomConnection : public QObject
 public:
     static constexpr int mostReconnectAttempts = 3;
 
-    // `join` without a room number: no room, nobody there, nothing to send to.
+    // A `join` without a room number stands for no room: nobody is there, and nothing can be sent.
     RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user);
     ~RoomConnection() override;
 
-    // The two steps of entering. Each throws a FailureError.
+    // The two steps of entering the room. Each throws a FailureError.
     void prepareMediaRoom();
     Task<> connectMediaRoom();
 
-    // Hands the media room over to whoever closes it; nothing is heard of it any more.
+    // Gives the media room to the caller, who has to close it. Its signals no longer arrive here.
     std::unique_ptr<MediaRoom> takeMediaRoom();
 
     RoomConnectionState state() const { return m_state; }
-    bool wasConnected() const { return m_stay.isRunning(); } // also while the connection is broken
+    bool wasConnected() const { return m_stay.isRunning(); } // stays true while the connection is broken
     bool isConnected() const { return m_state == RoomConnectionState::Connected; }
-    int reconnectEpisodeCount() const { return m_reconnectEpisodeCount; } // "attempt 2 of 3"; 0 when connected
+    int reconnectEpisodeCount() const { return m_reconnectEpisodeCount; } // as in "attempt 2 of 3"; 0 while connected
     QString mediaServer() const { return m_mediaServer.toString(); }
     qint64 roomSeconds() const { return m_stay.seconds(); }
 
-    // The credential for the service's floor calls.
+    // The credential for the service's calls about the stage.
     const QString &roomToken() const { return m_roomToken; }
-    const QString &entryToken() const { return m_entryToken; } // the one that opened the present connection
+    const QString &entryToken() const { return m_entryToken; } // the token that opened the present connection
 
-    // Asks the service anew what the user may do here, and whether he may be here at all.
+    // Asks the service again what the user may do here, and whether he may stay.
     Task<> renewToken();
 
-    // The service has answered, so a broken connection isn't for want of a network.
+    // To be called when the service has answered. It proves that the network isn't the reason for a broken connection.
     void markLiveness();
 
-    // When the connection was last seen to break, by Clock::elapsed(). What was sent up to 20 seconds before may be lost:
-    // when only the media's way dies, nobody notices any sooner. Time in which the computer slept doesn't count.
+    // When the latest break was noticed, and the time since when messages may have been lost, both by Clock::elapsed().
+    // The second lies up to 20 seconds earlier, as it takes that long to notice when only the media connection is dead.
+    // Time in which the computer slept doesn't count.
     Clock::Duration brokenSince() const { return m_brokenSince; }
     Clock::Duration unsureSince() const { return m_unsureSince; }
 
-    // Who was there when the user's connection broke and comes back only after it: he hasn't left, and is no newcomer.
-    // To be asked when he is told to have joined.
+    // Whether a person who is just being reported as joined was in the room when the user's connection broke. He hasn't
+    // left, so he isn't announced as a newcomer.
     bool isReturning(const QString &identity) const { return m_awaited.contains(identity); }
 
-    // Who is there. Pointers are valid until the next event.
+    // The people in the room. The pointers are valid until the next event.
     const MediaParticipant *find(const QString &identity) const;
     QList<const MediaParticipant *> others() const;
     QStringList activeSpeakers() const;
 
-    // Use RoomMessages. Fails while there is no room.
+    // Only for RoomMessages; everything else sends through that. Fails outside of rooms.
     Eventual<> send(const QByteArray &payload, const QString &topic, const QStringList &to,
                     MediaMessage::Delivery delivery);
 
-    // For microphone and cameras; null outside a room. After `reconnected(true)` it is another one, in which nothing
-    // is published or watched yet.
+    // For the microphone and cameras; null outside of rooms. After `reconnected(true)` it is another object, in which
+    // nothing is published or watched yet.
     MediaRoom *media() const { return m_media.get(); }
 
-    // The user may switch the room's sound off. That holds over every reconnection.
+    // The user can switch off the room's sound. That survives reconnections.
     bool roomAudioOff() const { return m_roomAudioOff; }
     void setRoomAudioOff(bool off);
 
 Q_SIGNALS:
     void stateChanged();
-    void connected(); // once
+    void connected(); // once in each stay
     void reconnected(bool isNewRoom);
-    void lost(const QString &errorText); // for good; the session ends
+    void lost(const QString &errorText); // the connection can't be repaired, so the session ends
 
     void participantJoined(const MediaParticipant &participant);
     void participantLeft(const MediaParticipant &participant);
-    void participantRenewed(const MediaParticipant &participant); // he is there with another connection
-    void participantChanged(const MediaParticipant &participant); // name, metadata or rights
+    // He is connected anew, for instance after a restart of his program.
+    void participantRenewed(const MediaParticipant &participant);
+    void participantChanged(const MediaParticipant &participant); // his name, metadata or rights
     void tracksChanged(const MediaParticipant &participant);
     void activeSpeakersChanged();
     void messageReceived(const MediaMessage &message);
-    void pictureArrived(const QString &identity, const QVideoFrame &picture); // of a camera that is watched
-    void picturesRefused(const QString &identity); // they are too large, so it isn't watched any more
+    void pictureArrived(const QString &identity, const QVideoFrame &picture); // of a camera that the user watches
+    void picturesRefused(const QString &identity); // they are too large, so the camera is no longer watched
     void roomAudioOffChanged();
 
 private:
@@ -129,20 +132,21 @@ private:
     std::optional<Clock::Duration> m_lastLivenessAt;
     Clock::Duration m_brokenSince = {};
     Clock::Duration m_unsureSince = {};
-    QList<Clock::Duration> m_beats; // when the last five were, five seconds apart while the program runs
+    // The times of the last five beats, which come every five seconds unless the computer sleeps
+    QList<Clock::Duration> m_beats;
     Clock::Timer m_beating;
-    QHash<QString, Clock::Duration> m_awaited; // since when
+    QHash<QString, Clock::Duration> m_awaited; // when each of them was lost from sight
     std::optional<Clock::Duration> m_lastReconnectAttemptAt;
     std::optional<Clock::Duration> m_mediaGaveUpAt;
-    bool m_isNetworkBack = false; // while the connection is still broken
-    Eventual<std::optional<RoomTokenResult>> m_fresh; // nothing: ask anew
+    bool m_isNetworkBack = false; // the service answers again, but the connection is still broken
+    Eventual<std::optional<RoomTokenResult>> m_fresh; // set without a value, it makes the request start anew
     bool m_roomAudioOff = false;
     Stopwatch m_stay;
 
     Scope m_refreshing;
-    Scope m_recovery; // while the connection is broken
+    Scope m_recovery; // runs while the connection is broken
 };
 
-// Leaves it, but waits no longer than the limit until the server knows.
+// Leaves the media room. Waits for the server's confirmation no longer than `limit`.
 Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room,
                            Clock::Duration limit = std::chrono::seconds(3));

@@ -5,7 +5,7 @@
 #include "room/ConnectError.h"
 #include "room/SoundEffectsPlayer.h"
 
-// Why the user isn't let in, for himself and for the service's records.
+// Why the user couldn't enter: for himself, and for the service's records.
 struct RoomController::Refusal {
     QString code;
     QString phase;
@@ -126,7 +126,7 @@ Task<> RoomController::tryToEnter(RoomJoin join)
     const auto account = co_await store.loadSavedGoogleAccount();
     join.account = account.value_or(StoredAccount());
 
-    Scope looking; // by the time that the service has answered, the devices are known
+    Scope looking; // finds the microphones while the service prepares its answer
     looking.run(m_needs.devices.look());
     const auto options = join.isSilent() ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
     const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber,
@@ -173,7 +173,7 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
     }
 }
 
-// The service gave him a token, and would wonder where he stays.
+// Reports that the user won't use the token, as the service would otherwise miss him in the room.
 void RoomController::giveUpAttempt()
 {
     m_attempt.end();
@@ -216,7 +216,7 @@ void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
 {
     m_errorText = refusal.errorText;
     m_lastConnectErrorCode = refusal.code;
-    // An address in it may carry the room's token.
+    // An address in the notes may contain the room's token, so its query is removed.
     m_lastConnectErrorNotes = withoutQueries(refusal.notes);
     m_restrictionEndsAt = refusal.restrictionEndsAt;
     m_needs.traces.reportJoinTrace(refusal.code, refusal.phase, join.roomNumber, false, m_lastConnectErrorNotes,
@@ -225,7 +225,7 @@ void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
     forgetRoom();
 }
 
-// The views turn to the new session before the old one goes.
+// The views must have switched to the new session before the old one is deleted.
 void RoomController::setSession(std::unique_ptr<RoomSession> session)
 {
     const auto previous = std::exchange(m_session, std::move(session));
@@ -242,7 +242,8 @@ void RoomController::setSession(std::unique_ptr<RoomSession> session)
             [this, floor = &present->floor()] { m_needs.sounds.setTalking(floor->isSelfSpeaker()); });
     m_needs.sounds.setTalking(false);
 
-    // Queued, as the code that says so belongs to the session. Meanwhile another may be present.
+    // Queued: the session emits this from its own code, and must not be deleted before that code has returned. By then
+    // another session may be the present one.
     const auto endPresent = [this, session = QPointer(present)](const QString &errorText) {
         if (session != m_session.get())
             return;
@@ -264,7 +265,8 @@ void RoomController::endSession(Clock::Duration patience)
     setSession(std::make_unique<RoomSession>(m_needs));
 }
 
-// The service is told before whoever waits goes on: he may end the login that the reports need.
+// The reports need the user's login. So they are started before `closed` is set: whoever waits
+// for that may sign him out.
 Task<> RoomController::close(RoomSession::End end, Clock::Duration patience, Eventual<> closed)
 {
     co_await disconnectMediaRoom(m_needs.clock, std::move(end.media));

@@ -1,8 +1,8 @@
-// The room that the user is in, as all screens see it.
+// The room that the user is in, for all screens.
 //
-// A front, not a store: what there is to know of a room lies in the parts of the present session (RoomSession), and
-// outside a room in those of an empty one, so views bind to them without asking whether there is a room. Kept here
-// is only what is set before a join, or read after a stay.
+// It is a front for the present session (RoomSession), whose parts hold all data of the room. Outside of rooms there
+// is an empty session, so views can always bind to its parts. The controller itself only keeps what is set before
+// entering or read after leaving.
 #pragma once
 
 #include "base/AppWide.h"
@@ -19,7 +19,7 @@ class RoomController : public QObject, public AppWide<RoomController>
     Q_PROPERTY(qint64 roomNumber READ roomNumber NOTIFY changed)
     Q_PROPERTY(QString roomName READ currentRoomDisplayName NOTIFY changed)
 
-    // The present room's parts
+    // The parts of the present session
     Q_PROPERTY(LocalUser *localUser READ localUser NOTIFY sessionChanged)
     Q_PROPERTY(Participants *participants READ participants NOTIFY sessionChanged)
     Q_PROPERTY(Floor *floor READ floor NOTIFY sessionChanged)
@@ -33,11 +33,11 @@ public:
     explicit RoomController(RoomNeeds needs, QObject *parent = nullptr);
     ~RoomController() override;
 
-    // At start. The feature is told of every room from then on.
+    // To be called at the program's start. From then on the feature is told of every room.
     void addFeature(RoomFeature &feature) { m_needs.features.append(&feature); }
 
     RoomConnectionState connectionState() const;
-    bool isInRoom() const; // connected, or trying to be so again
+    bool isInRoom() const; // connected, or about to be so again
     int reconnectEpisodeCount() const { return m_session->connection().reconnectEpisodeCount(); }
     static int mostReconnectAttempts() { return RoomConnection::mostReconnectAttempts; }
     RoomSession &session() const { return *m_session; }
@@ -52,44 +52,45 @@ public:
     ChatLog *chatLog() const { return &m_session->chatLog(); }
     ChatTemplate *chatTemplate() const { return &m_session->chatTemplate(); }
 
-    // Set before a join
-    void setOwnAvatar(const QString &address); // also in a room
+    // Set before entering a room
+    void setOwnAvatar(const QString &address); // can also be changed in the room
     void setRoomDetails(bool isPremium, const QString &description);
     const QString &defaultAvatarUrl() const { return m_join.avatarUrl; }
     bool roomIsPremium() const { return m_roomIsPremium; }
     const QString &roomDescription() const { return m_roomDescription; }
 
-    // Whether the user is in the room now; if not, the fields below say why. Leaves the room where he was, and ends
-    // an older call that is still on the way.
+    // Enters a room. Returns whether the user is in it; if not, the properties below tell why. It leaves the previous
+    // room first, and cancels an earlier call that is still running.
     Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber,
                              bool rejoinAfterRestart = false, bool keepFloor = false);
 
-    // Done when the media room is closed, in three seconds at most. The service is told after that, by itself. Not for
-    // code that belongs to the session: that says RoomSession::over.
+    // Leaves the room. The result is set when the media room is closed, after three seconds at most; the reports to the
+    // service go on by themselves. Code that belongs to the session must not call this, as it would delete itself: it
+    // emits RoomSession::over instead.
     Eventual<> leaveRoom() { return leave(std::chrono::seconds(1)); }
-    // The same by the user's own wish, with more patience for those reports.
+    // The same when the user himself wants to leave. The reports are then given more time.
     Q_INVOKABLE void exitRoom() { leave(std::chrono::seconds(3)); }
 
-    // What the screen tells: it stands; its window was hidden; it is back.
+    // The room's screen calls these: when it is shown, when its window was hidden, and when the window is back.
     Q_INVOKABLE void reportRoomShown();
     void enterBackground();
     void resumeForeground();
 
-    qint64 roomNumber() const { return m_join.roomNumber; } // 0 without a room
+    qint64 roomNumber() const { return m_join.roomNumber; } // 0 outside of rooms
     const QString &roomName() const { return m_join.roomName; }
-    QString currentRoomDisplayName() const;                         // "Room 77" when it has no name
-    const QString &displayName() const { return m_join.displayName; } // stays after the room
+    QString currentRoomDisplayName() const;                         // "Room 77" when the room has no name
+    const QString &displayName() const { return m_join.displayName; } // stays after leaving
 
-    // What went wrong last, until the user has read it: in a join, or when the stay ended by itself.
+    // The latest error, until the user has read it: why he couldn't enter, or why his stay has ended.
     const QString &errorText() const { return m_errorText; }
     void setErrorText(const QString &text);
 
-    // Of the last join that failed
-    const QString &lastConnectErrorCode() const { return m_lastConnectErrorCode; }   // "W1105"
+    // Details of the latest failed attempt to enter
+    const QString &lastConnectErrorCode() const { return m_lastConnectErrorCode; }   // such as "W1105"
     const QString &lastConnectErrorNotes() const { return m_lastConnectErrorNotes; } // for the log
     const QDateTime &restrictionEndsAt() const { return m_restrictionEndsAt; }
 
-    // Why the user was sent away, until he has read it.
+    // Why the staff have removed the user, until he has read it.
     const QString &removalNotice() const { return m_removalNotice; }
     void setRemovalNotice(const QString &notice);
 
@@ -114,7 +115,7 @@ private:
     RoomNeeds m_needs;
     LeaveReports m_reports;
 
-    RoomJoin m_join; // the present one, or the latest
+    RoomJoin m_join; // of the present room, or of the latest one
     bool m_isEntering = false;
     bool m_isInBackground = false;
     bool m_roomIsPremium = false;
@@ -127,8 +128,8 @@ private:
     QString m_removalNotice;
 
     std::unique_ptr<RoomSession> m_session;
-    Eventual<bool> m_joined; // of the present attempt
-    Eventual<> m_closed;     // the latest media room
+    Eventual<bool> m_joined; // result of the running attempt
+    Eventual<> m_closed;     // set when the latest media room is closed
     Scope m_leaving;
     Scope m_attempt;
 };

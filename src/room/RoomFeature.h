@@ -1,7 +1,7 @@
-// What a feature (chat, gifts, polls ..) can't learn from the room's session.
+// The hooks for features (chat, gifts, polls ..) that need more than the room's session.
 //
-// Its parts of one stay are a Stay<Parts> (Stay.h), made with the session. Beside them a feature may be one of these:
-// `app` gives it to RoomController::addFeature, once, at start.
+// A feature's parts for one stay are a Stay<Parts> (Stay.h), which is made with the session. In addition a feature can
+// derive from this class. `app` then passes it to RoomController::addFeature, once, at the start.
 #pragma once
 
 #include "base/Task.h"
@@ -10,7 +10,7 @@
 
 #include <optional>
 
-// Somebody among the service's top supporters
+// The rank of a top supporter
 struct SupporterPresence {
     int tier = 5; // 1 is the highest
     int rank = 0;
@@ -24,14 +24,15 @@ public:
     Q_DISABLE_COPY_MOVE(RoomFeature)
     virtual ~RoomFeature() = default;
 
-    // Still connected, so a last message gets out. Nothing waits for what is started here.
+    // The user is about to leave, but still connected, so a last message can be sent. Nothing waits for
+    // work that is started here.
     virtual void leaving() {}
 
-    // The window was hidden, and is back.
+    // The window was hidden, and is visible again.
     virtual void wentToBackground() {}
     virtual void returned() {}
 
-    // Whoever comes or goes is announced with honours if a feature knows him as one.
+    // A feature that knows this person as a top supporter returns his rank. He is then announced with a banner.
     virtual Task<std::optional<SupporterPresence>> findSupporterPresence(qint64 /*userId*/, QString /*name*/)
     {
         co_return std::nullopt;

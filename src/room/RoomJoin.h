@@ -1,4 +1,4 @@
-// Who enters which room, and how.
+// Who wants to enter which room, and how.
 #pragma once
 
 #include "services/StoredAccount.h"
@@ -10,10 +10,11 @@ struct RoomJoin {
 
     QString avatarUrl = {};
 
-    bool rejoinAfterRestart = false; // comes back by itself: nothing greets him, nothing is announced
-    bool keepFloor = false;          // and keeps the place on the stage that he had
+    // The program returns by itself after a restart: the user isn't greeted, and nobody is told.
+    bool rejoinAfterRestart = false;
+    bool keepFloor = false;          // he also keeps his place on the stage
 
-    QString sessionToken = {}; // these are read by the join itself
+    QString sessionToken = {}; // filled in while entering
     StoredAccount account = {};
 
     bool isSilent() const { return rejoinAfterRestart; }

@@ -1,23 +1,23 @@
-// What somebody's program has sent to the others in the room, as readers get it.
+// A message from somebody in the room, as its readers get it.
 #pragma once
 
 #include "base/JsonRecord.h"
 
 struct RoomMessage {
     QString type;
-    JsonRecord content; // reading a value of an unexpected type drops the message
+    JsonRecord content; // reading a value with an unexpected type throws, and the message is dropped
 
-    QString sender; // the identity as the media server stamped it
+    QString sender; // stamped by the media server, so it can be trusted
     QString senderName;
     bool isFromStaff = false;
-    bool mayOrder = false; // staff who stand above whom it names as its target
+    bool mayOrder = false; // the sender is staff and stands above the member whom the message names as its target
 };
 
-// What the service knows, and can be asked.
+// Things that only the service knows, and that it can be asked for.
 enum class Matter {
     Stage,
     OwnMutes,
-    Standing, // whether the user may be here, and what he may do
+    Standing, // whether the user may stay, and what he may do
     Wallet,
     Theme,
     Quiz,

@@ -12,16 +12,16 @@ namespace {
 
 using Right = bool (*)(const RoomMessage &);
 
-bool nobody(const RoomMessage &) { return false; } // only the service knows it
+bool nobody(const RoomMessage &) { return false; } // for messages that only the service could send
 bool anybody(const RoomMessage &) { return true; }
 bool staff(const RoomMessage &message) { return message.isFromStaff; }
 bool superior(const RoomMessage &message) { return message.mayOrder; }
 
-// A member may tell of himself, not of others.
+// Members can only report their own turns.
 bool ownTurn(const RoomMessage &message) { return message.content.text("identity", message.sender) == message.sender; }
 bool ownTransition(const RoomMessage &message) { return message.content.text("identity") == message.sender; }
 bool ownProfile(const RoomMessage &message) { return message.content.text("from") == message.sender; }
-// Members repeat their own mutes, so that newcomers see them.
+// Members repeat their own mutes, so that newcomers learn of them.
 bool superiorOrOwnMute(const RoomMessage &message)
 {
     return message.mayOrder || (message.content.truth("resync") && message.content.text("target") == message.sender);
@@ -32,21 +32,21 @@ const QString chat = "chat";
 const QString floorTopic = "floor";
 const QString floorControl = "floor_control";
 const QString competition = "competition";
-constexpr qsizetype longestOnChat = 16'384; // bytes; receivers drop what is longer
+constexpr qsizetype longestOnChat = 16'384; // in bytes; receivers drop longer messages
 
-// What becomes of a message that nobody has signed.
+// What happens with a message whose sender is unknown or lacks the right to send it.
 struct Otherwise {
     std::optional<Matter> asksAbout = {};
-    bool isShown = false; // when nobody has signed it
+    bool isShown = false; // only when the sender is unknown
 };
 constexpr Otherwise asksAbout(Matter matter) { return {.asksAbout = matter}; }
 constexpr Otherwise isShown{.isShown = true};
 constexpr Limit mostUnsignedNotices{5, 60s};
 
 struct Kind {
-    QStringList topics; // sent on each of these
+    QStringList topics; // the message is sent on each of these
     Right right;        // who may send it
-    Limit limit = {};   // how many he may send
+    Limit limit = {};   // how many each member may send
     Otherwise otherwise = {};
     QStringList alsoTakenFrom = {};
     MediaMessage::Delivery delivery = MediaMessage::Reliable;
@@ -59,12 +59,12 @@ Kind order(Right right, Matter matter)
     return {{noTopic}, right, {40, 30s}, asksAbout(matter), {floorControl}};
 }
 
-// By `type`, or by `type` and `action` where the rights depend on the action. The limits leave room for what a program
-// sends again after its connection was broken.
+// The kinds of messages, by `type`, or by `type` and `action` where the rights depend on the action. The limits leave
+// room for the messages that a program repeats after its connection was broken.
 const QHash<QString, Kind> &kinds()
 {
     static const QHash<QString, Kind> table{
-        // Chat. Who may delete a message depends on the message, too.
+        // Chat. Deletions also depend on who wrote the message; their reader checks that.
         {"chat", {{chat}, anybody, {60, 30s}}},
         {"delivery_receipt", {{chat}, anybody, {300, 30s}}},
         {"read_receipt", {{chat}, anybody, {300, 30s}}},
@@ -75,13 +75,13 @@ const QHash<QString, Kind> &kinds()
         {"voice_chunk", {{chat}, anybody, {600, 60s}}},
         {"voice_complete", {{chat}, anybody, {30, 30s}}},
 
-        // Cameras, between their owner and who wants to watch
+        // Cameras: messages between the owner and his viewers
         {"camera_view_request", {{chat}, anybody, {10, 30s}}},
         {"camera_view_response", {{chat}, anybody, {10, 30s}}},
         {"camera_view_revoke", {{chat}, anybody, {10, 30s}}},
         {"camera_view_stop", {{chat}, anybody, {10, 30s}}},
 
-        // Room commands
+        // Commands to members
         {"floor_control/KICK", order(superior, Matter::Standing)},
         {"floor_control/BAN_DEVICE", order(superior, Matter::Standing)},
         {"floor_control/BAN_IP", order(superior, Matter::Standing)},
@@ -114,7 +114,7 @@ const QHash<QString, Kind> &kinds()
         {"floor/request_profile", {{floorTopic}, anybody, {20, 30s}, {}, {}, MediaMessage::Lossy}},
         {"role_change", {{"role_update"}, nobody, {}, asksAbout(Matter::Standing)}},
 
-        // Notices. A warning counts by the roles of both sides, which its reader compares.
+        // Notices. A warning depends on the roles of both sides; its reader compares them.
         {"admin_notification", {{"admin_notification"}, staff, {20, 30s}, isShown}},
         {"system_notification", {{floorControl}, staff, {40, 30s}, isShown}},
         {"public_message", {{floorControl}, staff, {3, 30s}}},
@@ -122,7 +122,7 @@ const QHash<QString, Kind> &kinds()
         {"user_warning", {{floorControl}, anybody, {3, 60s}, isShown, {chat, noTopic}}},
         {"template_update", {{floorControl}, staff, {10, 30s}, asksAbout(Matter::Theme)}},
 
-        // Activities. Polls are closed by their creator or staff, which their reader tells.
+        // Activities. A poll can be closed by its creator and by staff; its reader checks that.
         {"poll_create", {{floorControl}, staff, {3, 30s}}},
         {"poll_vote", {{floorControl}, anybody, {40, 30s}}},
         {"poll_close", {{floorControl}, anybody, {6, 30s}}},
@@ -133,7 +133,8 @@ const QHash<QString, Kind> &kinds()
         {"competition_started", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
         {"question_countdown", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
         {"question_broadcast", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        {"answer_count_update", {{competition}, nobody}}, // one comes with each answer, and the service tells it to the host
+        // Comes with each answer; ignored, as the host asks the service for the number
+        {"answer_count_update", {{competition}, nobody}},
         {"question_results", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
         {"question_generating", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
         {"auto_run_started", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
@@ -143,7 +144,7 @@ const QHash<QString, Kind> &kinds()
     return table;
 }
 
-// Of what the user sends. On the way messages may catch up with each other.
+// The limit for the user's own messages. It is two seconds longer, as messages may catch up with each other on the way.
 Limit ownLimit(const Kind &kind) { return {kind.limit.count, kind.limit.span + 2s}; }
 
 const Kind *find(const QString &type)
@@ -152,14 +153,14 @@ const Kind *find(const QString &type)
     return kind == kinds().constEnd() ? nullptr : &*kind;
 }
 
-// The table's name for a message.
+// The message's key in the table.
 QString nameOf(const QJsonObject &message)
 {
     const QString type = message["type"].toString();
     return find(type) ? type : type + u'/' + message["action"].toString();
 }
 
-// A topic that nobody knows counts as none.
+// An unknown topic counts as no topic.
 QString knownTopic(const QString &topic)
 {
     static const QSet<QString> topics = [] {
@@ -217,7 +218,7 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
     Q_ASSERT_X(kind, "RoomMessages", "a message without a row in the table");
     const Packet packet{encodeJson(message), kind->topics, to, kind->delivery};
     if (!m_connection.isConnected())
-        return deliver(packet); // which fails
+        return deliver(packet); // fails, and so tells the caller
     if (!m_sent.take(name + u'\n' + to.join(u'\n'), ownLimit(*kind))) {
         m_ui.refuse("warning.rate_limited");
         Eventual<> refused;
@@ -243,12 +244,12 @@ Eventual<> RoomMessages::deliver(const Packet &packet)
 
 Task<> RoomMessages::becomeKnown()
 {
-    // Of who publishes something the media server tells at once.
+    // When the user already publishes something, the media server introduces him to the others at once.
     const MediaRoom &media = *m_connection.media();
     const Clock::Duration delay = media.introductionDelay();
     if (delay > 0s)
         co_await m_ui.clock.sleep(media.self().tracks.isEmpty() ? delay : std::min<Clock::Duration>(delay, 500ms));
-    // When the connection has broken meanwhile, this begins anew with the next one.
+    // If the connection breaks meanwhile, this starts again after the reconnection.
     while (m_connection.isConnected() && !m_waiting.isEmpty())
         deliver(m_waiting.takeFirst());
 }
@@ -282,14 +283,15 @@ void RoomMessages::receive(const MediaMessage &packet)
         } else if (!mayConcernUser(message)) {
             return;
         } else if (const auto matter = kind->otherwise.asksAbout) {
-            // The stage may have an admin of its own, of whom the others don't know.
+            // A signed message without the right to it is normally ignored. The stage is an exception: it can have
+            // administrators of its own, whom the other members' programs don't know.
             if (!isSigned || matter == Matter::Stage)
                 m_inquiries.ask(*matter, message);
         } else if (kind->otherwise.isShown && !isSigned && m_taken.take({}, mostUnsignedNotices)) {
             Q_EMIT unsignedNotice(message.content.text("text"));
         }
     } catch (const FailureError &) {
-        // Somebody's program writes other messages than we know.
+        // A value has an unexpected type, so the sender's program uses another format. The message is dropped.
     }
 }
 
@@ -302,7 +304,7 @@ void RoomMessages::read(const RoomMessage &message)
         read(message);
 }
 
-// What names somebody else is no matter of the user's, but the stage is everybody's.
+// A message that names somebody else doesn't concern the user. Changes of the stage concern everybody.
 bool RoomMessages::mayConcernUser(const RoomMessage &message) const
 {
     if (find(message.type)->otherwise.asksAbout == Matter::Stage)
@@ -325,7 +327,7 @@ bool RoomMessages::mayConcernUser(const RoomMessage &message) const
     return !namesSomebody;
 }
 
-// Some messages are sent on two topics, for programs that listen to one of them.
+// Some messages are sent on two topics, for older programs that listen to only one of them. The second copy is dropped.
 bool RoomMessages::isSecondCopy(const RoomMessage &message, const QString &topic)
 {
     const auto keyOf = [&](const QString &key) { return message.content.value(key).toVariant().toString(); };

@@ -1,18 +1,18 @@
-// All that goes over a room's data channel, in both directions.
+// All messages on a room's data channel, in both directions.
 //
-// One table (in RoomMessages.cpp) says of each kind of message on which topics it travels, who may send it, how, and how
-// many of it he may send in a span of time; staff have limits, too. What arrives is tested against it here, once; what
-// doesn't pass or can't be read is dropped without a word, and only then a reader sees it:
+// One table, in RoomMessages.cpp, says for each kind of message on which topics it is sent, who may send it, and how
+// many within a period; staff have limits, too. Arriving messages are tested here, once. Those that fail the test or
+// can't be read are dropped silently; all others go to their readers:
 //
 //     messages.on("poll_create", [this](const RoomMessage &message) { open(readPoll(message.content)); });
 //     messages.send({{"type", "poll_close"}, {"pollId", id}});
 //
-// A message without a sender is nobody's word. The service's own ones come like that, but so does whatever a newcomer
-// sends before the media server has told the others of him. So no reader sees it. By the table it does nothing, or makes
-// the program ask the service (Inquiries.h), or is shown as what it is. And what the user's own program sends waits until
-// the others surely know him.
+// A message without a sender can't be trusted. The service's own messages arrive like that, but so do those of a
+// newcomer whom the media server hasn't introduced yet. So readers never get them. Depending on the table such a
+// message is ignored, makes the program ask the service (Inquiries.h), or is shown as a notice of unknown origin. For
+// the same reason the user's own messages wait until the others know him.
 //
-// A new kind of message starts with its row in the table.
+// A new kind of message needs a row in the table first.
 #pragma once
 
 #include "platform/MediaRoom.h"
@@ -32,23 +32,24 @@ public:
 
     RoomMessages(const Ui &ui, RoomConnection &connection, const RoomRoles &roles);
 
-    // `type` as in the table, or its part before the slash for all that begins with it. Several may read the same.
+    // `type` is a key of the table, or the part before its slash, which stands for all keys that begin with it. A type
+    // can have several readers.
     void on(const QString &type, Reader reader);
 
-    // How the service is asked about something when it may have changed.
+    // Sets how to ask the service about something that may have changed.
     void setQuestion(Matter matter, Inquiries::Question question) { m_inquiries.setQuestion(matter, std::move(question)); }
 
-    // To all, or only to some. The message's `type` decides on the rest. Await it only to learn of a failure. When it is more
-    // than the others take from one, the user is told.
+    // Sends a message to everybody, or only to the members in `to`. Everything else follows from the message's `type`.
+    // The result only needs to be awaited to learn of a failure. When the user exceeds the limit, he is told.
     Eventual<> send(const QJsonObject &message, const QStringList &to = {});
-    // For who wants to know before.
+    // Whether the next message of this type would exceed the limit.
     bool isTooMuch(const QString &type, const QStringList &to = {}) const;
 
-    // Every kind with the topics that it is taken from, for tests that try them all.
+    // All kinds with the topics on which they are accepted, for tests that try each of them.
     static QHash<QString, QStringList> kindsAndTopics();
 
 Q_SIGNALS:
-    void unsignedNotice(const QString &text); // anybody may have written it
+    void unsignedNotice(const QString &text); // its sender is unknown, so anybody may have written it
 
 private:
     struct Packet {
@@ -76,10 +77,10 @@ private:
     RoomConnection &m_connection;
     const RoomRoles &m_roles;
     QHash<QString, QList<Reader>> m_readers;
-    Allowances m_taken; // of each member, by kind
-    Allowances m_sent;  // to each of them, and to all
-    QList<Copy> m_firstCopies; // of messages that travel on two topics, until the second has come
+    Allowances m_taken; // received messages, by kind and sender
+    Allowances m_sent;  // sent messages, by kind and receivers
+    QList<Copy> m_firstCopies; // messages that travel on two topics, until their second copy has arrived
     QList<Packet> m_waiting;
     Inquiries m_inquiries;
-    Scope m_introduction; // while the others may not know the user yet
+    Scope m_introduction; // runs while the others may not know the user yet
 };

@@ -11,14 +11,15 @@ RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceR
     connect(&connection, &RoomConnection::participantChanged, this, &RoomRoles::readRecord);
     connect(&connection, &RoomConnection::participantLeft, this,
             [this](const MediaParticipant &participant) { m_stamps.remove(participant.identity); });
-    // The user's own role came with his token, which knows more than his record.
+    // The user's own role comes from his token, which is newer than his record.
     connect(&connection, &RoomConnection::connected, this, [this] {
         const QString &identity = m_user.localIdentity();
         m_stamps[identity].inRecord = m_records.of(identity).role;
     });
 }
 
-// A record may be written anew for another reason, and still hold the role from before the one that was stamped.
+// A record can be written anew for other reasons and still hold the old role. So only a role that has changed
+// since the last reading counts.
 void RoomRoles::readRecord(const MediaParticipant &participant)
 {
     const QString &identity = participant.identity;
@@ -29,7 +30,7 @@ void RoomRoles::readRecord(const MediaParticipant &participant)
     if (role && identity != m_user.localIdentity())
         stamp(identity, *role);
     else if (role && *role != m_user.localRole() && (m_user.localRole() < 9 || *role >= m_user.localRole()))
-        m_user.setRole(*role, defaultPermissionMask(*role)); // until the next token knows more
+        m_user.setRole(*role, defaultPermissionMask(*role)); // the next token brings the real ones
 }
 
 void RoomRoles::stamp(const QString &identity, int role)

@@ -1,9 +1,10 @@
 // Who may do what in the room.
 //
-// A right comes only from what the service has stamped: the room token for the user himself, and the participant's record
-// (ServiceRecord::role). What a member says of himself, or is called, gives him none.
+// Rights only come from the service: from the room token for the user himself, and from the participant's
+// record for everybody else (ServiceRecord::role). What members say about themselves gives them no
+// rights, and neither does a name.
 //
-// Codes: 0 visitor, 1 member, 2 admin, 3 female admin, 4 blue, 5 green supervisor, 9 root, 10 master.
+// Codes: 0 visitor, 1 member, 2 admin, 3 female admin, 4 blue supervisor, 5 green supervisor, 9 root, 10 master.
 #pragma once
 
 #include "base/Permissions.h"
@@ -20,15 +21,15 @@ class RoomRoles : public QObject
 public:
     RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceRecords &records);
 
-    int participantRole(const QString &identity) const; // 0 for nobody
-    bool isAdminIdentity(const QString &identity) const { return participantRole(identity) > 1; } // room staff
+    int participantRole(const QString &identity) const; // 0 for an unknown identity
+    bool isAdminIdentity(const QString &identity) const { return participantRole(identity) > 1; } // staff of the room
     static bool canRoleActOn(int actor, int target);
 
-    // The role that the service has given to another member, for who knows it before the record does.
+    // Sets a role that the service has just given to another member, before his record tells it.
     void stamp(const QString &identity, int role);
 
 Q_SIGNALS:
-    void roleChanged(const QString &identity); // of another than the user
+    void roleChanged(const QString &identity); // of another member
 
 private:
     struct Stamp {

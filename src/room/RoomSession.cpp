@@ -47,7 +47,8 @@ RoomSession::End RoomSession::end()
         for (RoomFeature *feature : std::as_const(m_needs.features))
             feature->leaving();
     }
-    // Who failed to get in can still be present for the others: the media engine holds on to what it has begun.
+    // Also closed when entering has failed: the media engine may still complete it, and the user
+    // would then appear in the room.
     if (m_connection.media()) {
         const QString wayOut = m_floor.wayOut();
         end.leave = {.join = m_localUser.join(),

@@ -1,29 +1,30 @@
-// One stay in a room, from the token that the service granted to the last clean-up.
+// One stay in a room, from the service's token to the last clean-up.
 //
-// Its parts are made with it and go with it, so none of them needs a reset, and nothing of an old room reaches the
-// next. Each knows only parts that stand before it here. A reconnection stays in its session.
+// Its parts are created with it and deleted with it. So none of them needs a reset, and nothing of an old
+// room can reach the next. Each part knows only parts that stand before it in this list. A reconnection
+// doesn't change the session.
 //
 // LocalUser       who the user is here, and what the service lets him do
 // RoomConnection  the media room, its reconnections, the present room token, who is there
 // ServiceRecords  what the service says of each participant
-// RoomRoles       who is staff: from the service's stamps only
+// RoomRoles       who is staff, by the service's records only
 // RoomMessages    the one table of messages: who may send what, and the way to its readers
 // AudioTransitions  who is only away for a moment, and keeps his place
-// ChatLog         the rows of the chat; a feature writes there what it has to tell
-// ParticipantNames  how people are called
+// ChatLog         the rows of the chat; features write there what they have to tell
+// ParticipantNames  the people's names
 // Mutes           who is muted
-// Floor           the stage: speakers, queue, microphone; IdleMicrophone sees to it that a speaker is heard
+// Floor           the stage: speakers, queue, microphone; IdleMicrophone notices a speaker who isn't heard
 // OwnCamera       the user's camera; CameraViewers, who may watch it; WatchedCameras, those that he watches
 // SpeakingTime    how long each speaker may still speak
 // Participants    the people as lists show them
-// RoomCommands    what the staff do to members, and what is obeyed of it; StaffNotices tell everybody
-// OwnProfile      what the others are told of the user
-// Arrivals        announces who comes and goes
+// RoomCommands    commands of the staff to members; StaffNotices tell everybody
+// OwnProfile      what the others are told about the user
+// Arrivals        announces who comes and leaves
 // ChatTemplate    the room's look
 //
-// What goes on by itself during the stay (a flow, a timer, a request) is owned by a part, or by flows(). Whatever of
-// it finds that the stay is over says so with over(); RoomController then ends the session when that code has
-// returned.
+// Whatever runs by itself during the stay (a flow, a timer, a request) is owned by a part, or by flows(). Such code
+// must not end the session itself, as it would be deleted while it runs. It emits over(), and RoomController ends the
+// session once that code has returned.
 #pragma once
 
 #include "room/Arrivals.h"
@@ -43,7 +44,7 @@ class RoomSession : public QObject
     Q_OBJECT
 
 public:
-    // Without a join: the parts of no room, all empty.
+    // Without a `join`: an empty session, for the time outside of rooms.
     explicit RoomSession(RoomNeeds &needs, const RoomJoin &join = {}, const RoomTokenResult &grant = {});
     ~RoomSession() override;
 
@@ -71,16 +72,17 @@ public:
     ChatTemplate &chatTemplate() { return m_chatTemplate; }
     Scope &flows() { return m_flows; }
 
-    // The last thing before it is deleted. Somebody else closes the media room and then tells the service.
+    // To be called last, before the session is deleted. The caller has to close the media room and then send
+    // the report to the service.
     struct End {
         std::unique_ptr<MediaRoom> media = {};
-        std::optional<RoomLeave> leave = {}; // none when the media server was never asked
+        std::optional<RoomLeave> leave = {}; // empty when the media server was never asked
     };
     End end();
 
 Q_SIGNALS:
-    void over(const QString &errorText); // empty when there is nothing to tell
-    void removed(const QString &notice); // by the staff; it is over soon after
+    void over(const QString &errorText); // the stay has ended; `errorText` is empty when there is nothing to tell
+    void removed(const QString &notice); // the staff have removed the user; over() follows soon
 
 private:
     RoomNeeds &m_needs;

@@ -42,7 +42,7 @@ RoomTheme light(const char *name, QColor primary, QColor deep, QColor pale)
     return theme;
 }
 
-// `own` is the user's bubble, `raised` the others' and the input bar.
+// `own` is the colour of the user's bubbles, `raised` that of the others' bubbles and of the input bar.
 RoomTheme dark(const char *name, QColor primary, QColor bar, QColor raised, QColor privateBubble,
                QColor privateText, QColor own)
 {
@@ -91,7 +91,7 @@ QList<RoomTheme> makePresets()
     return presets;
 }
 
-// Outside texts name a file here, so only those that there are count.
+// The name comes from the service and becomes a file's name. So it must be one of the known pictures.
 bool isBackgroundImage(const QString &name)
 {
     const auto &presets = roomThemePresets();

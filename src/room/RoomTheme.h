@@ -34,7 +34,7 @@ struct RoomTheme {
     Q_PROPERTY(QColor myBubbleTextColor MEMBER myBubbleTextColor)
 
 public:
-    // What a theme from the service leaves out is as here.
+    // These values hold when a theme from the service leaves something out.
     int id = 1;
     QString name = "كلاسيكي";
     QString backgroundImage = "bgs0.png"; // in assets/background
@@ -63,9 +63,9 @@ public:
     bool operator==(const RoomTheme &) const = default;
 };
 
-// Those that come with the program, numbered from 1.
+// The program's own themes, numbered from 1.
 const QList<RoomTheme> &roomThemePresets();
-const RoomTheme &roomThemePreset(int number); // the first for a number that there isn't
+const RoomTheme &roomThemePreset(int number); // the first one for an unknown number
 
 // For users who want a dark chat in every room.
 const RoomTheme &darkModeRoomTheme();

@@ -13,13 +13,14 @@ static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
     result.errorDetail = json.text("detail");
     result.banExpiresAt = parseFlexibleDateTime(json.value("expires_at"));
 
-    // The service's own words are for the user; those of a broken connection are not.
+    // Only the service's own explanations are shown to the user. With these codes there was no answer,
+    // so there is no explanation.
     static const QStringList unanswered = {"network_error", "http_error", "parse_error", "endpoint_not_found",
                                            "server_unavailable"};
     const QString message = unanswered.contains(result.errorCode)
         ? describeConnectError(texts, *reply.failure)
         : json.text("message", texts.text("error.token_failed"));
-    // Why somebody is banned comes in either.
+    // The reason for a ban can stand in either field.
     const bool isReason = result.errorCode.contains("banned") && json.has("message") && !reply.hasStockMessage;
     if (result.errorDetail.isEmpty() && isReason)
         result.errorDetail = message;
@@ -48,7 +49,7 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.success = true;
     grant.token = json.text("token");
     grant.identity = json.text("identity");
-    // A master may have a lower role in the room as well.
+    // A master can have a lower role in the room's list as well; the higher one counts.
     grant.roleCode = json.truth("is_master") ? 10 : int(json.integer("tp"));
     grant.roleLabel = json.text("role", grant.roleLabel);
     grant.welcomeMessage = json.text("welcome_message");

@@ -1,5 +1,5 @@
-// What the service answers to the wish to enter a room: the token that opens it, with all that it decides about the
-// user there, or why not.
+// The service's answer when the user wants to enter a room: the token that lets him in, together with all his rights
+// there; or the reason why he can't enter.
 #pragma once
 
 #include "base/Permissions.h"
@@ -13,7 +13,7 @@ struct RoomTokenResult {
 
     QString token;
     QString identity;
-    int roleCode = 0; // see RoomRoles
+    int roleCode = 0; // explained in RoomRoles
     QString roleLabel = "Visitor";
     QString welcomeMessage;
     bool canPublishVideo = true;
@@ -22,7 +22,7 @@ struct RoomTokenResult {
     Permissions memberPermissions;
 
     bool isRegistered = false;
-    QString registrationType; // this and the next four are null when there is none
+    QString registrationType; // null when there is none, like the next four
     QString registrationMessage;
     QString registrationAlk;
     QString registrationNameBg;
@@ -38,14 +38,14 @@ struct RoomTokenResult {
     bool isCameraMuted = false;
     bool isPrivateMuted = false;
     QString mutedBy;
-    QDateTime chatMutedUntil; // these are invalid without an end
+    QDateTime chatMutedUntil; // invalid without an end, like the next ones
     QDateTime micMutedUntil;
     QDateTime cameraMutedUntil;
     QDateTime privateMutedUntil;
 
-    // Of a refusal
+    // When he can't enter
     QString refusal;   // "The room is full"
-    QString errorText; // "room_full: The room is full", and the service's notes below it
+    QString errorText; // the same with its code, and below it the service's notes: "room_full: The room is full"
     QString errorDetail;
     QString errorCode;
     QDateTime banExpiresAt;

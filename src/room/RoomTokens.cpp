@@ -44,6 +44,6 @@ Task<> RoomTokens::prefetchJoinToken(QString displayName, qint64 roomNumber, QSt
         if (result.success)
             m_prefetched = {result, displayName, roomNumber, sessionToken, m_clock.elapsed()};
     } catch (const FailureError &) {
-        // Then the join asks for itself.
+        // Entering the room will request its own token.
     }
 }

@@ -1,4 +1,5 @@
-// Asks the service for the token that opens a room. One may be fetched ahead, for the room that is likely next.
+// Requests the tokens that let the user enter rooms. A token can be fetched in advance for the room that he
+// will probably enter next.
 #pragma once
 
 #include "room/RoomTokenResult.h"
@@ -8,21 +9,21 @@ class RoomTokens
 {
 public:
     enum Option {
-        WaitForStableIdentity = 1, // has patience until the computer's identifiers are the lasting ones
+        WaitForStableIdentity = 1, // waits until the computer's permanent identifiers are known
         BypassPrefetched = 2,
     };
     Q_DECLARE_FLAGS(Options, Option)
 
     RoomTokens(Clock &clock, ServiceApi &api, const Translations &texts, ThisDevice &device);
 
-    // Throws FailureError only for an answer with values of unexpected types.
+    // Throws FailureError only when the answer has values of unexpected types.
     Task<RoomTokenResult> requestRoomToken(QString displayName, qint64 roomNumber, QString sessionToken,
                                            Options options = {});
 
-    // A token fetched ahead holds for this room, name and session, and for 90 seconds.
+    // Fetches a token in advance. It is valid for this room, name and session, and for 90 seconds.
     Task<> prefetchJoinToken(QString displayName, qint64 roomNumber, QString sessionToken);
 
-    // With every sign-in and sign-out, when a room was entered and when it is left.
+    // To be called when the user signs in or out, and when he enters or leaves a room.
     void forgetPrefetched() { m_prefetched.reset(); }
 
 private:

@@ -1,5 +1,5 @@
-// What the service says of each participant, in the media server's record of him (his metadata). He can't
-// change it, so this is what rights and labels go by; what he says of himself comes second.
+// What the service says about each participant, in his metadata on the media server. He can't change it, so rights and
+// labels depend on it. What he says about himself comes second.
 #pragma once
 
 #include "room/MuteStatus.h"
@@ -11,16 +11,16 @@
 class RoomConnection;
 
 struct ServiceRecord {
-    bool exists = false; // false: the service says nothing of him
+    bool exists = false; // false when the service says nothing about him
     std::optional<int> role;
     qint64 userId = 0;
-    QString googleId; // of his account; the service's calls about him want it
+    QString googleId; // of his account; the service needs it in requests about him
     QString displayName;
     bool isGuest = false;
     MuteStatus mutes;
 
-    // His account's profile
-    QString accountType; // "P" premium, "R" registered, empty for others
+    // The profile of his account
+    QString accountType; // "P" premium, "R" registered, else empty
     QString mood;
     QString nameBackground;
     bool isReseller = false;
@@ -33,10 +33,10 @@ class ServiceRecords
 public:
     explicit ServiceRecords(const RoomConnection &connection) : m_connection(connection) {}
 
-    // Valid until the next call.
+    // The reference is valid until the next call.
     const ServiceRecord &of(const QString &identity) const;
 
-    // Also of somebody who has left: his messages are still there, with what can be done for him.
+    // Also for somebody who has left: his messages stay, and their menus depend on this.
     bool isGuest(const QString &identity) const;
 
 private:

@@ -17,7 +17,7 @@ Task<> SoundEffectsPlayer::play(SoundPlayer &player, QString name)
     try {
         co_await player.play(assets::path("sounds/" + name));
     } catch (const FailureError &) {
-        // The user hears nothing.
+        // Without its file the sound is just not played.
     }
 }
 

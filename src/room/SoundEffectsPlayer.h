@@ -1,7 +1,7 @@
-// The short sounds of a room, from assets/sounds. Each plays for itself, none waits for another, and a sound that
-// can't be played is nobody's trouble.
+// Plays a room's short sounds from assets/sounds. They can overlap, and a sound that can't be played is
+// skipped without an error.
 //
-// Here it is decided whether a sound may be heard now. Whoever plays one says why it sounds.
+// This class decides whether a sound may be heard now, depending on the reason that the caller gives.
 #pragma once
 
 #include "platform/SoundPlayer.h"
@@ -11,14 +11,14 @@ class SoundEffectsPlayer
 {
 public:
     enum Reason {
-        OwnMicrophone, // opened or closed
-        CallsTheUser,  // somebody mentions him, warns him, or writes to him alone
-        FromTheRoom,   // somebody comes, wins, gives: silent while the room's sound is off
+        OwnMicrophone, // the user's microphone was opened or closed
+        CallsTheUser,  // somebody mentions or warns the user, or writes to him privately
+        FromTheRoom,   // somebody comes, wins or gives something; silent while the room's sound is off
     };
 
     SoundEffectsPlayer(SoundPlayer &player, const UserSettings &settings) : m_player(player), m_settings(settings) {}
 
-    void playSoundEffect(const QString &name, Reason reason); // "talk.mp3"
+    void playSoundEffect(const QString &name, Reason reason); // `name` is a file such as "talk.mp3"
 
     void setTalking(bool talks) { m_isTalking = talks; }
     void setRoomSilent(bool silent);

@@ -12,7 +12,7 @@ SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const L
     connect(&connection, &RoomConnection::tracksChanged, this, &SpeakingTime::follow);
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         if (m_left.contains(m_user.localIdentity()))
-            sendSpeakerTime(); // the others have counted on
+            sendSpeakerTime(); // the others have counted on while the connection was broken
     });
 
     messages.on("speaker_time", [this](const RoomMessage &message) {
@@ -60,8 +60,8 @@ int SpeakingTime::talkTimeLimitFor(const QString &identity) const
     return m_floor.talkTimeFor(m_roles.participantRole(identity));
 }
 
-// A turn begins when somebody is heard who is alone on the stage. The user's own ends when he isn't alone or doesn't
-// want to speak any more; a connection that breaks gives him no new one.
+// Somebody's turn begins when he is alone on the stage and heard. The user's own turn ends when he is no longer alone,
+// or doesn't want to speak any more. A broken connection doesn't end it, and gives him no new one.
 void SpeakingTime::follow()
 {
     const auto isShared = m_floor.isShared();
@@ -99,7 +99,7 @@ void SpeakingTime::tick()
     if (m_left.isEmpty()) {
         m_ticker.reset();
     } else if (left == m_left.end() || *left == unlimited || !m_connection.isConnected()) {
-        return; // a broken connection takes nobody's time
+        return; // while the connection is broken, nobody loses time
     } else if (left.key() == m_user.localIdentity()) {
         tickOwn(*left);
     } else if (*left > 0) {
@@ -111,7 +111,7 @@ void SpeakingTime::tick()
 void SpeakingTime::tickOwn(int left)
 {
     if (left < 1) {
-        m_chatLog.addSystemChatMessage("⏰ انتهى وقت التحدث", "mic_timer"); // the same in all languages
+        m_chatLog.addSystemChatMessage("⏰ انتهى وقت التحدث", "mic_timer"); // the same text in every language
         m_floor.releaseFloor();
         return;
     }
@@ -137,7 +137,7 @@ void SpeakingTime::sendSpeakerTime()
 void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const QString &admin)
 {
     if (m_left.contains(identity)) {
-        const qint64 left = std::max(0, speakingSecondsLeft(identity)); // of an unlimited time nothing counts
+        const qint64 left = std::max(0, speakingSecondsLeft(identity)); // an unlimited time counts as 0 here
         constexpr qint64 longest = std::numeric_limits<int>::max();
         setLeft(identity, seconds == unlimited ? unlimited : int(std::clamp<qint64>(left + seconds, 0, longest)));
     }

@@ -1,7 +1,8 @@
 // How long each speaker may still speak.
 //
-// Only who is alone on the stage has a limit, by his role. His own program counts, tells the others, and
-// gives the stage back when the time is up; theirs count along. Staff may give him more time, or all of it.
+// Only somebody who is alone on the stage has a limit, which depends on his role. His own program counts the time,
+// tells the others, and gives the stage back when it is over; the others' programs only count along to show it. Staff
+// can give him more time, or take the limit away.
 #pragma once
 
 #include "room/Floor.h"
@@ -23,18 +24,19 @@ public:
                  const RoomRoles &roles, RoomMessages &messages, const ParticipantNames &names,
                  ChatLog &chatLog, Floor &floor);
 
-    // Whose time runs, or is unlimited; empty when nobody's is known.
+    // The speaker whose time is running or unlimited; empty when none is known.
     QString speakingTurnIdentity() const;
     int speakingTurnSecondsLeft() const { return speakingSecondsLeft(speakingTurnIdentity()); }
 
     int speakingSecondsLeft(const QString &identity) const { return m_left.value(identity); }
     int talkTimeLimitFor(const QString &identity) const;
 
-    // What staff do: here for all who hear of it, also for those who do it.
+    // Actions of the staff. They are called in every program that receives the command, and in that of
+    // the staff member himself.
     void extendSpeakerTime(const QString &identity, int seconds, const QString &admin); // or `unlimited`
     void renewSpeakerTime(const QString &identity, int seconds, const QString &admin);
 
-    // "Shared talk is on", for three seconds.
+    // "Shared talk is on", shown for three seconds.
     const QString &talkModeNotice() const { return m_talkModeNotice; }
     bool isTalkShared() const { return m_isTalkShared; }
 
@@ -42,7 +44,7 @@ Q_SIGNALS:
     void changed();
 
 private:
-    QString loneSpeaker() const; // whose time can run
+    QString loneSpeaker() const; // the only speaker, whose time can run
     void follow();
     void setLeft(const QString &identity, int seconds);
     void tick();
@@ -59,10 +61,10 @@ private:
     ChatLog &m_chatLog;
     Floor &m_floor;
 
-    QHash<QString, int> m_left; // seconds, of those on the stage who have a turn
+    QHash<QString, int> m_left; // the seconds left for each speaker whose turn has begun
     Clock::Timer m_ticker;
     QString m_talkModeNotice;
     bool m_isTalkShared = false;
-    std::optional<bool> m_wasShared; // as the service said last
+    std::optional<bool> m_wasShared; // as the service last told it
     Clock::Timer m_noticeEnd;
 };

@@ -1,7 +1,9 @@
-// Lines that the service and the room's staff put into everybody's chat: who was muted or kicked, and alerts
-// that only staff get. What staff send is a known sentence's key, and each member reads it in his own language, with the
-// names that he knows, so nobody can put words into the system's mouth. The service writes its texts itself, but what it
-// says in the room bears no signature: anybody could write the same, so it is shown as what it is.
+// Lines that the staff and the service write into everybody's chat, such as who was muted or removed, and
+// alerts that only staff get.
+//
+// Staff send the key of a known sentence, not its text. Each program shows it in its user's language and with the names
+// that it knows, so nobody can make the room say something else. The service sends whole texts, but nothing proves that
+// such a message is the service's. So it is shown as a notice of unknown origin.
 #pragma once
 
 #include "base/Enumerations.h"
@@ -20,20 +22,20 @@ public:
                  const RoomRoles &roles, const ParticipantNames &names, RoomMessages &messages, ChatLog &chatLog);
 
     struct Notice {
-        QString key; // one of the sentences that every program knows
-        QString target; // whom it is about
+        QString key; // the key of one of the sentences in formatSystemNotification()
+        QString target; // identity of the member concerned
         QVariantMap values; // of the sentence; a mute's kind is "muteType", and each program has its own words for it
         QString type = "admin_alert";
         QString prefix = {};
     };
-    // As staff: to everybody, the user included.
+    // Tells everybody in the room, the user included. Only for staff.
     void broadcastSystemNotification(const Notice &notice);
 
-    // To the rest of the staff, and to the user if he belongs to it.
+    // Tells the other staff, and the user if he is one of them.
     void broadcastAdminAlert(const QString &text);
 
 private:
-    QString formatSystemNotification(const RoomMessage &message) const; // empty: nothing to tell
+    QString formatSystemNotification(const RoomMessage &message) const; // empty when there is nothing to show
     QVariantMap argumentsOf(const RoomMessage &message) const;
     void nameMute(QVariantMap &values) const;
 

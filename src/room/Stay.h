@@ -1,6 +1,6 @@
-// A feature's parts of one stay in a room. They are made with each RoomSession and go with it, so they need no reset;
-// outside a room they belong to an empty one. A part takes what it needs of the session: reads messages with
-// session.messages().on(...), writes to session.chatLog(), runs flows of its own.
+// Holds a feature's parts for one stay in a room. They are created with each RoomSession and deleted with it, so they
+// need no reset. Outside of rooms they belong to an empty session. A part uses the session directly: it reads messages
+// with session.messages().on(...), writes to session.chatLog(), and runs flows of its own.
 //
 //     Stay<Poll> m_poll{room, [this](RoomSession &session) { return std::make_unique<Poll>(m_needs, session); }};
 //     m_poll->close();
@@ -14,7 +14,7 @@ class Stay
 public:
     using Make = std::function<std::unique_ptr<Parts>(RoomSession &)>;
 
-    // `changed` is called while the old parts are still there: views turn away from them first.
+    // `changed` is called before the old parts are deleted, so that views can let go of them.
     Stay(RoomController &room, Make make, std::function<void()> changed = {})
         : m_room(room), m_make(std::move(make)), m_changed(std::move(changed)), m_parts(m_make(room.session()))
     {

@@ -1,4 +1,4 @@
-// Adds up how long something was on: the stay, the microphone, the camera.
+// Adds up how long something was on: the stay, the microphone or the camera.
 #pragma once
 
 #include "base/Clock.h"

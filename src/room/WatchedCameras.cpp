@@ -17,7 +17,8 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
         applyCameraViewResponse(message.sender, message.content.truth("approved"));
     });
     messages.on("camera_view_revoke", [this](const RoomMessage &message) {
-        // It may come late, when he has been asked anew.
+        // A late message may concern an earlier permission, while the owner is being asked again. So it only counts for
+        // a camera that the user is allowed to watch.
         if (const int row = rowOf(message.sender); row >= 0 && m_cameras[row].wasAgreed())
             remove(row);
     });
@@ -76,7 +77,7 @@ QVariant WatchedCameras::data(const QModelIndex &index, int role) const
     }
 }
 
-// What the user does
+// The user's actions
 
 Eventual<> WatchedCameras::requestCameraView(const QString &identity)
 {
@@ -111,13 +112,14 @@ void WatchedCameras::watch(const Camera &camera)
         media->watch(camera.identity, camera.isAgreed && !m_isSuspended);
 }
 
-// What the owners say
+// The owners' answers
 
 void WatchedCameras::applyCameraViewResponse(const QString &owner, bool approved)
 {
     const int row = rowOf(owner);
     if (row < 0) {
-        // He was asked before, and doesn't know that the user no longer watches; or he wants to be seen.
+        // The user no longer watches this camera, or has never asked. He tells the owner so, who would
+        // otherwise count him as a viewer.
         if (approved)
             tell(stop, owner);
     } else if (approved) {
@@ -168,7 +170,7 @@ int WatchedCameras::freePlace() const
     return place;
 }
 
-// What becomes of the cameras
+// Changes of the cameras
 
 void WatchedCameras::follow(const MediaParticipant &owner)
 {
@@ -181,7 +183,7 @@ void WatchedCameras::follow(const MediaParticipant &owner)
     if (isOff && camera.wasAgreed() && (!before.isEmpty() || !camera.isAgreed))
         return remove(row);
     if (!before.isEmpty() && camera.track != before)
-        expectReturn(row); // he has agreed to that one
+        expectReturn(row); // he has agreed to the old camera only, so he is asked again
     if (!camera.track.isEmpty() && camera.track != before && !camera.isAgreed)
         ask(camera);
     update(row);
@@ -209,8 +211,8 @@ Task<> WatchedCameras::waitForReturn(QString identity)
         remove(row);
 }
 
-// In another media room nothing is watched yet, and nothing will be before the owner has agreed. In the same one he
-// probably still knows, so the picture goes on while he is asked.
+// In another media room nothing is watched yet, and the owner has to agree again first. In the same media room he
+// probably remembers the user, so the pictures go on while he is asked.
 void WatchedCameras::onReconnected(bool isNewRoom)
 {
     for (int row = 0; row < rowCount(); ++row) {
@@ -232,7 +234,7 @@ Task<> WatchedCameras::waitForAnswers()
         if (m_cameras[row].isAgreed && !m_cameras[row].isSure)
             disagree(row);
         if (m_cameras[row].wasAgreed() && !m_cameras[row].isAgreed)
-            ask(m_cameras[row]); // the first words over a new connection can get lost
+            ask(m_cameras[row]); // asks again, as the first messages over a new connection can get lost
     }
 }
 

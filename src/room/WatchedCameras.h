@@ -1,8 +1,8 @@
-// The cameras of others that the user watches, and those whose owners he has asked.
+// The cameras that the user watches, and those whose owners he has asked.
 //
-// Only who was asked can open his camera here: an answer of anybody else counts for nothing. It holds until he switches
-// the camera off. When he comes back with another connection, or publishes the camera anew, he is asked again: after a
-// break he lets the user go on, and if it was his program that was started again, he decides anew.
+// A camera only opens when the user has asked its owner; unrequested answers are ignored. The owner's permission lasts
+// until he switches the camera off. When he reconnects or publishes the camera anew, he is asked again: after a break
+// his program agrees by itself, but after a restart he has to decide anew.
 #pragma once
 
 #include "room/ParticipantNames.h"
@@ -19,7 +19,8 @@ class WatchedCameras : public QAbstractListModel
     QML_UNCREATABLE("")
 
 public:
-    // `Place` counts from 0: the first that no other one has. `IsShown`: he lets the user watch, and his camera is on.
+    // `Place` is the camera's place on the screen, counted from 0; each new one gets the first free place. `IsShown`:
+    // the owner has agreed, and his camera is on.
     enum Role { Identity = Qt::UserRole, Name, Place, IsShown };
 
     WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConnection &connection, RoomMessages &messages,
@@ -28,11 +29,11 @@ public:
     bool canViewCameraOf(const QString &identity) const;
     bool isShown(const QString &identity) const;
 
-    // Await it to learn whether it went out.
+    // Await the result to learn whether the request was sent.
     Eventual<> requestCameraView(const QString &identity);
     Q_INVOKABLE void stopViewingCamera(const QString &identity);
 
-    // While the window is hidden no picture is fetched. The owners don't notice.
+    // While the window is hidden, no pictures are loaded. The owners aren't told.
     void setSuspended(bool suspended);
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_cameras.size()); }
@@ -49,10 +50,10 @@ Q_SIGNALS:
 private:
     struct Camera {
         QString identity;
-        QString track = {};    // his camera while it is on, by its sid
-        int place = -1;        // none until he agrees
-        bool isAgreed = false; // else he was asked
-        bool isSure = true;    // else he agreed before the connection broke, and hasn't answered since
+        QString track = {};    // the id of his camera's track while it is on
+        int place = -1;        // -1 until he agrees
+        bool isAgreed = false; // false while he is being asked
+        bool isSure = true;    // false when he agreed before the connection broke and hasn't confirmed it since
 
         bool wasAgreed() const { return place >= 0; }
     };
@@ -64,10 +65,10 @@ private:
     void follow(const MediaParticipant &owner);
     void loseSight(const MediaParticipant &owner);
     void agree(int row);
-    void disagree(int row); // for now: he may still answer
+    void disagree(int row); // stops watching for now; he may still agree
     void remove(int row);
     void update(int row);
-    void expectReturn(int row); // for two minutes
+    void expectReturn(int row); // keeps the entry for two minutes
     void onReconnected(bool isNewRoom);
     Task<> waitForAnswers();
     Task<> waitForReturn(QString identity);
@@ -81,7 +82,7 @@ private:
     const ParticipantNames &m_names;
     QList<Camera> m_cameras;
     bool m_isSuspended = false;
-    QStringList m_untold; // owners whose cameras he closed while the connection was broken
+    QStringList m_untold; // owners who couldn't be told while the connection was broken that the user no longer watches
     Scope m_answering;
     Scope m_returning;
 };
