@@ -418,7 +418,7 @@ QList<AnswerMark> answerMarks(const QTextDocument &answer, const AnswerStyle &st
     for (QTextBlock block = answer.begin(); block.isValid(); block = block.next()) {
         const QTextBlockFormat format = block.blockFormat();
         const QTextLine line = block.layout()->lineAt(0);
-        // The toolkit adds the line's extra height above the letters
+        // The toolkit adds the line's extra height above the letters.
         const double above = line.isValid() ? std::max(0.0, format.lineHeight() - line.height()) : 0;
         const QRectF box = answer.documentLayout()->blockBoundingRect(block).translated(0, above);
         const auto previous = std::exchange(

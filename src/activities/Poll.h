@@ -44,7 +44,7 @@ struct Poll {
     bool isClosed = false;
     PollVotes votes = {};
 
-    // In a poll with a single choice this replaces the voter's earlier vote
+    // In a poll with a single choice this replaces the voter's earlier vote.
     void vote(int option, const QString &voter);
     int leadingOption() const;                   // the first option with the most votes, or -1 without any
     PollOptionView option(int index) const;

@@ -35,7 +35,7 @@ Q_ENUM_NS(Button)
 struct QuizState {
     std::optional<RoomCompetition> activeCompetition = {};
 
-    // Stays until the next one opens, so that its results can be shown
+    // Stays until the next one opens, so that its results can be shown.
     std::optional<CompetitionQuestion> currentQuestion = {};
     bool resultsRevealed = false;
     QList<QuestionAnswerResult> questionResults = {};

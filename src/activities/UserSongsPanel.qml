@@ -150,7 +150,7 @@ Item {
             anchors.left: sign.right
             anchors.leftMargin: 8
             anchors.right: parent.right
-            // The marks keep the value together and from left to right
+            // The marks keep the value together and from left to right.
             text: fact.value === "" ? fact.label : fact.label + ": \u2066" + fact.value + "\u2069"
             look: Theme.bodySmall
             color: fact.ink

@@ -149,7 +149,7 @@ TabFrame {
 
                             readonly property bool isSaving: view.tab.isSaving
 
-                            // Shows the valid time again when the user has typed something else
+                            // Shows the valid time again when the user has typed something else.
                             function putBack() { text = view.tab.talkTime(row.index) }
 
                             width: 80

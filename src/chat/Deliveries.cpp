@@ -16,7 +16,7 @@ Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &out
         connect(&connection, back, this, [this](const MediaParticipant &peer) { sendAgain(peer.identity); });
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         for (Open &open : m_open)
-            // The outbox sends the message again, so the wait for its arrival begins anew
+            // The outbox sends the message again, so the wait for its arrival begins anew.
             open.since = m_clock.elapsed();
     });
 }

@@ -14,7 +14,7 @@ class EmojiList : public QAbstractListModel, public AppWide<EmojiList>
     QML_SINGLETON
     // Number of the category's icon; 0 is the list of those used lately.
     Q_PROPERTY(int category READ category WRITE setCategory NOTIFY changed)
-    // Searches the English names in all categories
+    // Searches the English names in all categories.
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed)
     Q_PROPERTY(QStringList icons READ icons CONSTANT)
 

@@ -53,7 +53,7 @@ void GiftEvents::give(const GiftEvent &event)
 Task<> GiftEvents::tellRoom(GiftEvent event)
 {
     constexpr qsizetype most = 15;
-    // Two seconds more than that table says, as messages may catch up with each other on the way
+    // Two seconds more than that table says, as messages may catch up with each other on the way.
     constexpr auto span = std::chrono::seconds(32);
     const auto turn = co_await m_telling.next();
     while (m_toldAt.size() >= most) {
@@ -89,7 +89,7 @@ void GiftEvents::writeRow(const GiftEvent &event)
     ChatMessage row = m_session.chatLog().newSystemMessage({}, event.isLarge ? "gift_sent" : "gift_sent_small");
     row.senderLabel = event.senderName;
     row.text = event.receiverName;
-    // The preview may be a large animation, which a small gift must not show
+    // The preview may be a large animation, which a small gift must not show.
     const bool hasOwn = event.isLarge || !gift.smallAnimation.isEmpty();
     row.data = QVariantMap{{"address", hasOwn ? gift.preview() : gift.thumbnail}, {"still", gift.thumbnail}};
     m_session.chatLog().append(row);

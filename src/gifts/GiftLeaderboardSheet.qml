@@ -171,7 +171,7 @@ AppPopup {
             ListView {
                 id: list
 
-                // The user has scrolled: rows that come into sight then appear without animation
+                // The user has scrolled: rows that come into sight then appear without animation.
                 property bool isTouched: false
 
                 // The header gets its height after the rows. Without this call the first row would lie below it.

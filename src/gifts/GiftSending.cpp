@@ -57,7 +57,7 @@ Task<> GiftSending::send(Order order)
                            {"sender_identity", user.localIdentity()},
                            {"receiver_identity", order.receiverIdentity},
                            {"receiver_display_name", order.receiverName}};
-    // Depends on the present room, so the payment keeps it
+    // Depends on the present room, so the payment keeps it.
     const QString address = m_needs.api.addresses().buildApiUrl("gifts/send");
     co_await pay(order, m_payments.make(address, body, user.join().account.id), &session);
 }

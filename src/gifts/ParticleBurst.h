@@ -7,7 +7,7 @@ class ParticleBurst : public Particles
 {
     Q_OBJECT
     QML_ELEMENT
-    // The confetti fades soon after its start, so that it doesn't hide the gift
+    // The confetti fades soon after its start, so that it doesn't hide the gift.
     Q_PROPERTY(bool fades MEMBER m_fades NOTIFY changed)
 
 public:

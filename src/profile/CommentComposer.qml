@@ -12,7 +12,7 @@ Rectangle {
     color: Theme.themeSchemeColor
     radius: 20
 
-    // Covers the upper corners, which must not be round
+    // Covers the upper corners, which must not be round.
     Rectangle { width: parent.width; height: 20; color: parent.color }
     Rectangle { width: parent.width; height: 1; color: Theme.themedBorderColor }
     Row {

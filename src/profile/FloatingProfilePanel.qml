@@ -27,7 +27,7 @@ AppPopup {
     closePolicy: openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
     backShortcut.enabled: opened && !openPhoto
     onAboutToShow: profile.goWith(panel)
-    // Turns off the centring, so that the panel stays where it is until the user drags it
+    // Turns off the centring, so that the panel stays where it is until the user drags it.
     onOpened: place = Qt.point(x, y)
 
     background: Rectangle {

@@ -24,7 +24,7 @@ Item {
         width: parent.width
         height: parent.height
         visible: pages.place < 1
-        // The fields take their texts when they are made, so the profile must be there first
+        // The fields take their texts when they are made, so the profile must be there first.
         active: pages.editor.isKnown
         sourceComponent: ProfileEditForm { editor: pages.editor }
     }

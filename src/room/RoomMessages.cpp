@@ -133,7 +133,7 @@ const QHash<QString, Kind> &kinds()
         {"competition_started", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
         {"question_countdown", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
         {"question_broadcast", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
-        // Comes with each answer; ignored, as the host asks the service for the number
+        // Comes with each answer; ignored, as the host asks the service for the number.
         {"answer_count_update", {{competition}, nobody}},
         {"question_results", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
         {"question_generating", {{competition}, nobody, {}, asksAbout(Matter::Quiz)}},
