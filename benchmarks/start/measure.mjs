@@ -1,0 +1,213 @@
+#!/usr/bin/env node
+// Starts Tavu as a user would and prints how soon it is there, and what it takes from the computer afterwards:
+//
+//     benchmarks/start/measure.mjs [--build build/release] [--starts 7] [--seconds 10]
+//
+// Wants Xvfb, xfwm4, xdotool, wmctrl and display (imagemagick). It has a desktop, settings and a stand-in service of its
+// own, and nobody's key ring. On a machine that does other things, too, the processor's time can be compared and the
+// clock's can't.
+import { execFileSync, spawn } from 'node:child_process';
+import { chmodSync, closeSync, mkdirSync, mkdtempSync, openSync, readdirSync, readFileSync, readSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join, resolve } from 'node:path';
+import { createInterface } from 'node:readline';
+import { setTimeout as wait } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
+import { parseArgs } from 'node:util';
+
+const { values: options } = parseArgs({
+    options: {
+        build: { type: 'string', default: 'build/release' },
+        starts: { type: 'string', default: '7' },
+        seconds: { type: 'string', default: '10' },
+        pictures: { type: 'string' }, // a folder for what was seen while it was measured
+    },
+});
+const source = fileURLToPath(new URL('../..', import.meta.url));
+const program = resolve(options.build, 'bin/tavu_app');
+const seconds = Number(options.seconds);
+const [width, height] = [1280, 800];
+const room = 707;
+
+const home = mkdtempSync(join(tmpdir(), 'tavu-measure-'));
+const children = [];
+process.on('exit', () => {
+    for (const child of children) child.kill('SIGKILL');
+    rmSync(home, { recursive: true, force: true });
+});
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit(1));
+
+const environment = { ...process.env, PATH: `${home}:${process.env.PATH}`, DBUS_SESSION_BUS_ADDRESS: 'disabled:', LP_NUM_THREADS: '1' };
+for (const name of ['CONFIG', 'CACHE', 'DATA', 'STATE', 'RUNTIME']) {
+    const folder = join(home, name);
+    mkdirSync(folder, { mode: 0o700 });
+    environment[name === 'RUNTIME' ? 'XDG_RUNTIME_DIR' : `XDG_${name}_HOME`] = folder;
+}
+delete environment.QT_QPA_PLATFORM;
+
+function begin(command, args, more = {}) {
+    const child = spawn(command, args, { cwd: source, env: environment, stdio: ['pipe', 'ignore', 'ignore'], ...more });
+    children.push(child);
+    return child;
+}
+
+const run = (command, ...args) => execFileSync(command, args.map(String), { env: environment, stdio: ['ignore', 'pipe', 'ignore'] }).toString();
+const firstLine = (stream) => new Promise((done) => createInterface({ input: stream }).once('line', done));
+const median = (numbers) => numbers.toSorted((a, b) => a - b)[Math.floor(numbers.length / 2)];
+
+async function end(child) {
+    const ended = new Promise((done) => child.once('exit', done));
+    child.kill();
+    await ended;
+}
+
+// The desktop's picture lies in a file, so that looking at it takes nobody's time.
+async function startDesktop() {
+    const screen = begin('Xvfb', ['-displayfd', '3', '-fbdir', home, '-screen', '0', `${width}x${height}x24`], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
+    environment.DISPLAY = `:${await firstLine(screen.stdio[3])}`;
+    // The window manager wants a bus of its own. Both end with the screen.
+    spawn('dbus-run-session', ['xfwm4', '--compositor=off'], { env: { ...environment, DBUS_SESSION_BUS_ADDRESS: '' }, stdio: 'ignore' }).unref();
+    await wait(2000);
+}
+
+async function startService(...args) {
+    const service = begin('node', ['devservice/main.mjs', '--with-parent', ...args], { stdio: ['pipe', 'pipe', 'ignore'] });
+    const { origin } = JSON.parse(await firstLine(service.stdout));
+    for (const name of ['SERVICE', 'GOOGLE', 'APPLE']) environment[`TAVU_${name}_ORIGIN`] = origin;
+    return service;
+}
+
+// Every eighth point of every eighth line.
+const step = 8;
+const line = Buffer.alloc(width * 4);
+const screenFile = () => openSync(join(home, 'Xvfb_screen0'), 'r');
+function look(file) {
+    const head = Buffer.alloc(100);
+    readSync(file, head, 0, 100, 0);
+    const begins = head.readUInt32BE(0) + head.readUInt32BE(76) * 12; // behind its head and colours
+    const points = new Uint32Array((width / step) * (height / step));
+    for (let y = 0, at = 0; y < height; y += step) {
+        readSync(file, line, 0, line.length, begins + y * line.length);
+        for (let x = 0; x < width; x += step) points[at++] = line.readUInt32LE(x * 4) & 0xffffff;
+    }
+    return points;
+}
+
+const difference = (a, b) => a.reduce((count, point, at) => count + (point !== b[at]), 0) / a.length;
+
+// Whether there is something in the middle of the window, and not just its ground.
+function hasContent(points) {
+    const row = width / step;
+    const colours = new Set();
+    for (let y = 35; y < 65; ++y) for (let x = 65; x < 95; ++x) colours.add(points[y * row + x]);
+    return colours.size > 8;
+}
+
+const tick = 1000 / Number(run('getconf', 'CLK_TCK'));
+function usage({ pid }) {
+    const fields = readFileSync(`/proc/${pid}/stat`, 'latin1').split(') ')[1].split(' ');
+    const wakeups = readdirSync(`/proc/${pid}/task`).map((task) => {
+        const status = readFileSync(`/proc/${pid}/task/${task}/status`, 'latin1');
+        return [task, Number(/^voluntary_ctxt_switches:\s*(\d+)/m.exec(status)[1])];
+    });
+    return { processor: (Number(fields[11]) + Number(fields[12])) * tick, wakeups: new Map(wakeups) };
+}
+
+const memory = ({ pid }) => Number(/^Pss:\s*(\d+)/m.exec(readFileSync(`/proc/${pid}/smaps_rollup`, 'latin1'))[1]) / 1024;
+
+async function start(...args) {
+    const file = screenFile();
+    const before = look(file);
+    const began = performance.now();
+    const app = begin(program, args);
+    const seen = [];
+    while (performance.now() - began < 5000) {
+        seen.push([performance.now() - began, look(file)]);
+        await wait(10);
+    }
+    closeSync(file);
+    const last = seen.at(-1)[1];
+    const window = seen.find(([, points]) => difference(points, before) > 0.5)?.[0];
+    const content = seen.find(([time, points]) => time >= window && hasContent(points))?.[0];
+    const complete = seen[seen.findLastIndex(([, points]) => difference(points, last) > 0.02) + 1][0];
+    if (!content) throw new Error(`${program} showed nothing within five seconds`);
+    return { app, window, content, complete, processor: usage(app).processor };
+}
+
+async function measure(name, app) {
+    await wait(3000);
+    const before = usage(app);
+    await wait(seconds * 1000);
+    const after = usage(app);
+    let wakeups = 0;
+    for (const [task, count] of after.wakeups) wakeups += count - (before.wakeups.get(task) ?? 0);
+    const figures = [wakeups / seconds, (after.processor - before.processor) / seconds, memory(app)].map((figure) => figure.toFixed(0).padStart(9));
+    console.log(name.padEnd(32) + figures.join(''));
+    if (options.pictures) run('import', '-window', 'root', join(options.pictures, `${name.replaceAll(/\W+/g, '-')}.png`));
+}
+
+async function measureAll(place, app) {
+    const window = run('xdotool', 'search', '--onlyvisible', '--name', '^Tavu$').trim().split('\n').at(-1);
+    await measure(`${place}, in front`, app);
+    // Another program's window, once small beside ours, once over all of it.
+    for (const [how, size] of [['beside another program', '200x100'], ['covered', `${width}x${height}`]]) {
+        const other = begin('display', ['-title', 'other', '-size', size, 'xc:gray']);
+        run('xdotool', 'search', '--sync', '--onlyvisible', '--name', '^other$', 'windowactivate');
+        if (how === 'covered') run('wmctrl', '-r', 'other', '-b', 'add,fullscreen');
+        await measure(`${place}, ${how}`, app);
+        await end(other);
+    }
+    run('xdotool', 'windowminimize', window);
+    await measure(`${place}, minimised`, app);
+    run('xdotool', 'windowactivate', window);
+}
+
+async function click(x, y) {
+    run('xdotool', 'mousemove', x, y, 'click', 1);
+    await wait(1500);
+}
+
+async function enterRoom() {
+    const { app } = await start(`tavu://${room}`);
+    await click(330, 187); // the room
+    await click(548, 540); // Google's sign-in
+    await wait(2000);
+    run('xdotool', 'type', 'Layla');
+    run('xdotool', 'key', 'Return');
+    await wait(10_000); // hints and greetings
+    return app;
+}
+
+writeFileSync(join(home, 'xdg-open'), '#!/bin/sh\ncurl -sL "$1&account=layla" >/dev/null\n'); // the browser, with its user
+chmodSync(join(home, 'xdg-open'), 0o755);
+Object.assign(environment, { TAVU_APP_KEY: 'development-key-of-32-characters', TAVU_GOOGLE_CLIENT_ID: 'development', TAVU_APPLE_CLIENT_ID: 'development' });
+mkdirSync(join(environment.XDG_CONFIG_HOME, 'tavu'));
+writeFileSync(join(environment.XDG_CONFIG_HOME, 'tavu/settings.json'), JSON.stringify({ terms_accepted: true, app_language_selected: true, locale: 'en' }));
+
+await startDesktop();
+let service = await startService();
+await end((await start()).app); // the first of all is not what users feel
+const starts = [];
+let app;
+for (let count = 0; count < Number(options.starts); ++count) {
+    if (app) await end(app);
+    starts.push(await start());
+    app = starts.at(-1).app;
+}
+const middle = (name) => median(starts.map((each) => each[name])).toFixed(0);
+console.log(`first window ${middle('window')} ms, first content ${middle('content')} ms, home complete ${middle('complete')} ms`);
+console.log(`processor in the first five seconds: ${middle('processor')} ms (medians of ${starts.length} starts)\n`);
+console.log(`${''.padEnd(32)}wake-ups/s   ms/s       MB`);
+await measureAll('home', app);
+await end(app);
+
+app = await enterRoom();
+await measureAll('silent room', app);
+await end(app);
+await end(service);
+
+service = await startService('--company');
+app = await enterRoom();
+await measureAll('lively room', app);
+await end(app);
+process.exit(0);
