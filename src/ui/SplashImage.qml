@@ -3,13 +3,20 @@ import Tavu.Ui
 
 // The start-up picture; it fills its place.
 Rectangle {
+    id: splash
+
     color: Theme.isDarkTheme ? "#121212" : "#FFFFFF"
 
+    // The middle of a square that would fit in.
     Image {
         id: picture
 
-        anchors.fill: parent
-        fillMode: Image.PreserveAspectFit
+        readonly property real part: Math.min(splash.width, splash.height) / 1024
+
+        anchors.centerIn: parent
+        anchors.alignWhenCentered: false
+        width: sourceSize.width * part
+        height: sourceSize.height * part
         mipmap: true
         source: Assets.url("splash/splash.png")
     }
