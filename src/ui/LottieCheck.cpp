@@ -3,6 +3,9 @@
 #include "PictureFile.h"
 #include "base/Json.h"
 
+#include <QCryptographicHash>
+#include <QMutex>
+
 #include <array>
 #include <charconv>
 #include <cmath>
@@ -220,7 +223,7 @@ void write(const QJsonValue &value, QByteArray &text)
 
 } // namespace
 
-CheckedLottie checkLottie(const QByteArray &file)
+static CheckedLottie check(const QByteArray &file)
 {
     QJsonObject content = QJsonDocument::fromJson(file).object();
     const double frames = content["op"].toDouble() - content["ip"].toDouble();
@@ -237,4 +240,22 @@ CheckedLottie checkLottie(const QByteArray &file)
     CheckedLottie checked{.length = Clock::Duration(std::llround(seconds * 1000))};
     write(content, checked.text);
     return checked;
+}
+
+CheckedLottie checkLottie(const QByteArray &file)
+{
+    // Of a gift we ask first how long it takes, and then draw it, often in two sizes.
+    static QMutex mutex;
+    static QByteArray latestSum;
+    static CheckedLottie latest;
+    const QByteArray sum = QCryptographicHash::hash(file, QCryptographicHash::Sha256);
+    {
+        const QMutexLocker lock(&mutex);
+        if (sum == latestSum)
+            return latest;
+    }
+    const CheckedLottie checked = check(file);
+    const QMutexLocker lock(&mutex);
+    latestSum = sum;
+    return latest = checked;
 }
