@@ -122,6 +122,7 @@ void Particles::componentComplete()
 
 void Particles::restart()
 {
+    tellNews();
     m_since = Pictures::present().clock().elapsed();
     m_flight.restart([this] { return fly(); });
 }

@@ -155,6 +155,8 @@ Task<> Picture::move(PictureWish wish)
     if (pictures.isStill(wish))
         co_return;
     const std::shared_ptr<MovingPicture> moving = co_await pictures.open(wish);
+    if (moving && moving->moves())
+        tellNews();
     while (moving && moving->moves()) {
         show(moving->present());
         co_await seen(this);

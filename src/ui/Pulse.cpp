@@ -9,6 +9,7 @@ using namespace std::chrono_literals;
 void Pulse::componentComplete()
 {
     QQuickItem::componentComplete();
+    tellNews();
     m_flow.run(swell());
 }
 

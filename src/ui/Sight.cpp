@@ -1,10 +1,31 @@
 #include "Sight.h"
 
+#include "Pictures.h"
 #include "base/Signal.h"
+#include "platform/WindowCovered.h"
 
+#include <QGuiApplication>
 #include <QQuickWindow>
 
+using namespace std::chrono_literals;
+
 namespace {
+
+constexpr auto patience = 1min;
+
+std::optional<Clock::Duration> latestNews; // or when the user went; nothing while he is here
+
+bool isForgotten()
+{
+    if (QGuiApplication::focusWindow()) {
+        latestNews.reset();
+        return false;
+    }
+    const Clock::Duration now = Pictures::present().clock().elapsed();
+    if (!latestNews || *latestNews > now) // another clock's
+        latestNews = now;
+    return now - *latestNews >= patience;
+}
 
 QList<const Cover *> covers;
 
@@ -19,7 +40,7 @@ QList<const QQuickItem *> pathTo(const QQuickItem *item)
 bool isSeen(const QQuickItem *item)
 {
     const QQuickWindow *window = item->window();
-    if (!window || !window->isExposed() || !item->isVisible())
+    if (!window || !window->isExposed() || !item->isVisible() || isCovered(*window))
         return false;
     QRectF place = item->mapRectToScene(item->boundingRect()) & QRectF(QPointF(), window->size());
     for (const QQuickItem *above = item->parentItem(); above; above = above->parentItem()) {
@@ -31,14 +52,21 @@ bool isSeen(const QQuickItem *item)
 
 } // namespace
 
+void tellNews()
+{
+    latestNews.reset();
+}
+
 // Whatever brings it back draws the window.
 Task<> seen(QQuickItem *item)
 {
-    while (!isSeen(item)) {
-        if (item->window())
-            co_await emitted(item->window(), &QQuickWindow::afterAnimating);
-        else
+    while (!isSeen(item) || isForgotten()) {
+        if (QQuickWindow *window = item->window()) {
+            QObject::connect(window, &QWindow::activeChanged, window, &QQuickWindow::update, Qt::UniqueConnection);
+            co_await emitted(window, &QQuickWindow::afterAnimating);
+        } else {
             co_await emitted(item, &QQuickItem::windowChanged);
+        }
     }
 }
 

@@ -5,8 +5,13 @@
 
 #include <QQuickItem>
 
-// Waits until it can be seen: it isn't hidden, scrolled away, behind a Cover or in a minimised window.
+// Waits until it can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one behind
+// others. Not all systems tell of the last, so a window that its user has left for another program's comes to rest after
+// a minute without news. He may have it beside the other.
 Task<> seen(QQuickItem *item);
+
+// Something begins to move that he hasn't seen yet.
+void tellNews();
 
 // Lies over others so that nothing is seen of them: `Cover { anchors.fill: parent }` in whatever does that.
 class Cover : public QQuickItem

@@ -308,6 +308,43 @@ private Q_SLOTS:
         QCOMPARE(m_clock.timers(), 0);
     }
 
+    void standsStillWhenTheUserHasLeftForLong()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QQuickWindow window;
+        window.resize(100, 100);
+        window.show();
+        QVERIFY(QTest::qWaitForWindowActive(&window));
+        Sparks ever(window.contentItem(), true);
+        ever.restart();
+        const auto moves = [&] {
+            m_clock.advance(100ms);
+            return m_clock.timers() == 1;
+        };
+        m_clock.advance(5min);
+        QVERIFY(moves());
+
+        {
+            QWindow other; // takes the keyboard with it
+            other.show();
+            QVERIFY(QTest::qWaitForWindowActive(&other));
+        }
+        QVERIFY(!QGuiApplication::focusWindow());
+        QVERIFY(moves()); // he may have it beside the other program
+        m_clock.advance(50s);
+        QVERIFY(moves());
+        m_clock.advance(10s);
+        QVERIFY(!moves());
+
+        Sparks news(window.contentItem(), false);
+        news.restart();
+        QTRY_COMPARE(m_clock.timers(), 2);
+        m_clock.advance(70s);
+        QVERIFY(!moves());
+        window.requestActivate();
+        QTRY_COMPARE(m_clock.timers(), 1);
+    }
+
     void standsStillBehindACover()
     {
         QQuickWindow window;
