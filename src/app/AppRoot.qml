@@ -26,7 +26,7 @@ T.StackView {
         function onRestarted(page, values) { pages.replace(null, page, values) }
     }
     FocusInSight { within: pages }
-    BackShortcut { onActivated: pages.back() }
+    BackShortcut { enabled: LaunchGate.open; onActivated: pages.back() }
     TapHandler {
         acceptedButtons: Qt.BackButton
         onTapped: pages.back()

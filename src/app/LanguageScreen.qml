@@ -15,7 +15,16 @@ Page {
         anchors.horizontalCenter: parent.horizontalCenter
         width: Math.min(parent.width - 32, 520)
         height: parent.height
-        NumberAnimation on opacity { from: 0; to: 1; duration: 700; easing.type: Easing.OutCubic }
+        opacity: 0
+
+        NumberAnimation {
+            running: LaunchGate.open
+            target: content
+            property: "opacity"
+            to: 1
+            duration: 700
+            easing.type: Easing.OutCubic
+        }
 
         GradientBox {
             id: header

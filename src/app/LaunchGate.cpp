@@ -15,7 +15,7 @@ LaunchGate::Content LaunchGate::content() const
 {
     if (m_updateRequirement.updateRequired)
         return Content::ForcedUpdate;
-    return m_startupComplete ? Content::Application : Content::Nothing;
+    return m_isPrepared ? Content::Application : Content::Nothing;
 }
 
 QString LaunchGate::initialRoute() const
@@ -49,7 +49,7 @@ Task<> LaunchGate::launch()
         }
     }
     if (m_audioTransitionLaunch) {
-        m_startupComplete = m_splashDismissed = true;
+        m_isPrepared = m_isOpen = m_splashDismissed = true;
         Q_EMIT changed();
     } else {
         co_await runStartupSequence();
@@ -66,16 +66,26 @@ Task<> LaunchGate::runStartupSequence()
     const auto isSettled = [preferences](const QString &flag) { return preferences->boolean(flag).value_or(false); };
     m_needsLanguageScreen = !preferences || !isSettled("terms_accepted") || !isSettled("app_language_selected");
     co_await attempt(800ms, m_steps.loadCachedAppSettings());
+    m_flows.run(prepareFirstPage());
     co_await m_clock.sleep(1s);
     co_await attempt(2s, firstRooms());
     m_steps.startDeepLinks();
-    m_startupComplete = true;
+    m_isPrepared = m_isOpen = true;
     Q_EMIT changed();
 
-    // The first page is drawn below the splash picture.
+    // What has changed on it since is drawn below the splash picture.
     co_await m_steps.nextFrame();
     co_await m_steps.nextFrame();
     m_splashDismissed = true;
+    Q_EMIT changed();
+}
+
+// Making it takes a while, so the window comes first. Some systems draw that once before they show it.
+Task<> LaunchGate::prepareFirstPage()
+{
+    co_await m_steps.nextFrame();
+    co_await m_steps.nextFrame();
+    m_isPrepared = true;
     Q_EMIT changed();
 }
 

@@ -1,7 +1,8 @@
 // The start, from the splash picture to the first page.
 //
-// Each step has its limit, so that neither a slow network nor a slow disk keeps the user waiting for more than a
-// few seconds. What fails or does not come in time keeps its default.
+// The first page is made while the splash picture stands, and opens when that picture's second is over. Each step has
+// its limit, so that neither a slow network nor a slow disk keeps the user waiting for more than a few seconds. What
+// fails or does not come in time keeps its default.
 #pragma once
 
 #include "base/AppWide.h"
@@ -31,6 +32,7 @@ class LaunchGate : public QObject, public AppWide<LaunchGate>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(Content content READ content NOTIFY changed)
+    Q_PROPERTY(bool open READ isOpen NOTIFY changed)
     Q_PROPERTY(bool splashVisible READ isSplashVisible NOTIFY changed)
 
 public:
@@ -49,6 +51,7 @@ public:
     Q_INVOKABLE void checkFromSplashRoute();
 
     Content content() const;
+    bool isOpen() const { return m_isOpen; } // before, nobody sees or uses the first page, and it asks nothing
     bool isSplashVisible() const { return !m_updateRequirement.updateRequired && !m_splashDismissed; }
 
     // The page that the application opens with.
@@ -62,6 +65,7 @@ Q_SIGNALS:
 private:
     Task<> launch();
     Task<> runStartupSequence();
+    Task<> prepareFirstPage();
     Task<> prefetchRoomList();
     Task<> firstRooms();
     Task<> applyVersionCheck();
@@ -74,7 +78,8 @@ private:
     const LaunchSteps m_steps;
     VersionCheckResult m_updateRequirement;
     Eventual<> m_firstRooms;
-    bool m_startupComplete = false;
+    bool m_isPrepared = false;
+    bool m_isOpen = false;
     bool m_needsLanguageScreen = false;
     bool m_audioTransitionLaunch = false;
     bool m_splashDismissed = false;

@@ -30,7 +30,14 @@ Rectangle {
     Loader {
         anchors.fill: parent
         active: LaunchGate.splashVisible
-        sourceComponent: SplashImage {}
+        sourceComponent: SplashImage {
+            MouseArea { // nobody means what is below
+                anchors.fill: parent
+                acceptedButtons: Qt.AllButtons
+                hoverEnabled: true
+                onWheel: wheel => wheel.accepted = true
+            }
+        }
     }
     SnackBarHost {
         parent: window.Window.contentItem ?? window

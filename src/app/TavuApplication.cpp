@@ -44,6 +44,11 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_flows.run(goWithoutLostSettings());
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
+    m_homeStart.hold();
+    QObject::connect(&m_launchGate, &LaunchGate::changed, &m_homeStart, [this] {
+        if (m_launchGate.isOpen())
+            m_homeStart.release();
+    });
     m_launchGate.beginLaunch();
 
     m_view.engine()->addImportPath("qrc:/qt/qml");

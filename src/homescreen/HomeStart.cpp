@@ -43,6 +43,12 @@ void HomeStart::onHomeOpened()
         m_opening.run(openWaitingRoom());
 }
 
+void HomeStart::release()
+{
+    if (std::exchange(m_isHeld, false))
+        onHomeOpened();
+}
+
 void HomeStart::welcomeBack()
 {
     if (isHome() && !m_opening.isRunning())

@@ -19,13 +19,17 @@ public:
               GuestRoomReturn &guestRoom, RoomReturn &ownRoom, RoomSearch &search, AvatarCatalog &catalog,
               AppSettingsService &settings, AppRatingPrompter &rating, QObject *parent = nullptr);
 
+    // Below the splash picture the home screen waits for its user.
+    void hold() { m_isHeld = true; }
+    void release();
+
     void welcomeBack(); // the user has come back to the window
 
 Q_SIGNALS:
     void otherRoomWanted(); // by a link, while the user is in a room
 
 private:
-    bool isHome() const { return m_ui.navigator.route() == "/login"; }
+    bool isHome() const { return !m_isHeld && m_ui.navigator.route() == "/login"; }
     void goElsewhere();
     void onHomeOpened();
     Task<> openWaitingRoom();
@@ -41,6 +45,7 @@ private:
     AvatarCatalog &m_catalog;
     AppSettingsService &m_settings;
     AppRatingPrompter &m_rating;
+    bool m_isHeld = false;
     Scope m_opening;
     Scope m_warming;
 };

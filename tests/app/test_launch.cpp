@@ -49,15 +49,16 @@ class LaunchTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    void showsTheFirstPageBelowTheSplash()
+    void makesTheFirstPageBelowTheSplash()
     {
         Start start;
         const auto gate = start.begin();
+        QCOMPARE(gate->content(), LaunchGate::Content::Nothing); // the window isn't there yet
         start.clock.advance(999ms);
-        QCOMPARE(gate->content(), LaunchGate::Content::Nothing);
-        QVERIFY(gate->isSplashVisible());
-        start.clock.advance(1ms);
         QCOMPARE(gate->content(), LaunchGate::Content::Application);
+        QVERIFY(!gate->isOpen());
+        start.clock.advance(1ms);
+        QVERIFY(gate->isOpen());
         QVERIFY(gate->isSplashVisible());
         start.clock.advance(32ms);
         QVERIFY(!gate->isSplashVisible());
