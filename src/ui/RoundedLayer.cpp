@@ -81,11 +81,15 @@ void RoundedLayer::setSource(QQuickItem *source)
 QSGNode *RoundedLayer::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
 {
     QSGTextureProvider *provider = m_source ? m_source->textureProvider() : nullptr;
-    if (provider) {
-        const auto how = Qt::ConnectionType(Qt::QueuedConnection | Qt::UniqueConnection); // it lives where windows are drawn
+    QSGTexture *texture = provider ? provider->texture() : nullptr;
+    if (texture) {
+        // The frame that changes the layer's item draws the layer, too (see preprocess()). Qt would have another one drawn
+        // behind each, which is twice the work for a camera.
+        disconnect(texture, nullptr, m_source, nullptr);
+    } else if (provider) {
+        const auto how = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection); // it lives where windows are drawn
         connect(provider, &QSGTextureProvider::textureChanged, this, &QQuickItem::update, how);
     }
-    QSGTexture *texture = provider ? provider->texture() : nullptr;
     if (!texture || size().isEmpty()) {
         delete old;
         return nullptr;
