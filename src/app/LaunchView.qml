@@ -19,6 +19,7 @@ Rectangle {
         id: content
 
         anchors.fill: parent
+        visible: LaunchGate.open || LaunchGate.content === LaunchGate.ForcedUpdate // so that nobody clicks on it before
         source: {
             switch (LaunchGate.content) {
             case LaunchGate.Application: return "AppRoot.qml"
@@ -30,14 +31,7 @@ Rectangle {
     Loader {
         anchors.fill: parent
         active: LaunchGate.splashVisible
-        sourceComponent: SplashImage {
-            MouseArea { // nobody means what is below
-                anchors.fill: parent
-                acceptedButtons: Qt.AllButtons
-                hoverEnabled: true
-                onWheel: wheel => wheel.accepted = true
-            }
-        }
+        sourceComponent: SplashImage {}
     }
     SnackBarHost {
         parent: window.Window.contentItem ?? window

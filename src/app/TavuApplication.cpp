@@ -2,11 +2,15 @@
 
 #include "base/Assets.h"
 #include "base/Signal.h"
+#include "platform/FreeMemory.h"
 #include "ui/Fonts.h"
 
 #include <QGuiApplication>
 #include <QLocale>
 #include <QQmlEngine>
+#include <QThreadPool>
+
+using namespace std::chrono_literals;
 
 static const QString serviceAheadKey = QStringLiteral("service_time_ahead_ms");
 
@@ -125,6 +129,9 @@ void TavuApplication::watchWindow()
     QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
         setWindowMinimized(visibility == QWindow::Minimized);
     });
+    const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
+    QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_room, tidyUpSoon);
+    tidyUpSoon(); // after the start
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
     QObject::connect(&m_gifts, &Gifts::luxuryGiftReceived, &m_chat,
@@ -218,6 +225,15 @@ Task<> TavuApplication::nextFrame()
     m_view.update();
     // A minimised window draws none.
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
+}
+
+// What a sheet, a page or the emoji took is free when they have closed, but the system has it back only when somebody says
+// so. All of them take the keyboard and give it back.
+Task<> TavuApplication::tidyUp()
+{
+    co_await m_clock.sleep(10s);
+    m_view.engine()->collectGarbage();
+    QThreadPool::globalInstance()->start(giveBackFreeMemory);
 }
 
 void TavuApplication::endProcess()

@@ -99,6 +99,7 @@ private:
     void tellOfSettings(const QString &text);
     void lookAtRooms();
     LaunchSteps launchSteps();
+    Task<> tidyUp();
     Task<> nextFrame();
     void endProcess();
 
@@ -230,5 +231,6 @@ private:
     Conditions m_conditions{m_addresses, m_translations, m_links, m_navigator};
     FirstRun m_firstRun{m_ui, m_preferences};
     ForcedUpdate m_forcedUpdate{m_launchGate, m_translations, m_addresses, m_links, m_notices};
+    Scope m_tidying;
     Scope m_flows;
 };
