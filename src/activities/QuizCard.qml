@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The frame of the quiz's views: a dark card in every theme, with a way out at its end. When the room is low
-// it scrolls, but for what stands at its foot.
+// The frame of the quiz's panels: a dark card in every theme, with a button that closes it. In a low window its content
+// scrolls, except for the part at its foot.
 Rectangle {
     id: card
 

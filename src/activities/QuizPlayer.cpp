@@ -139,9 +139,9 @@ Task<> QuizPlayer::sendAnswers()
 void QuizPlayer::closeCompetitionPanel()
 {
     m_state.panelExpanded = false;
-    m_state.finalLeaderboard.clear(); // they stay as the last results
+    m_state.finalLeaderboard.clear(); // `lastResults` keeps them
     if (std::exchange(m_looksBack, false))
-        m_state.lastResults.clear(); // until he has looked at them once more
+        m_state.lastResults.clear(); // the user has looked at them again, so their button disappears
     Q_EMIT m_quiz.changed();
 }
 

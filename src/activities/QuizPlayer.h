@@ -89,8 +89,8 @@ private:
     RoomQuiz &m_quiz;
     QuizState &m_state = m_quiz.state();
     qint64 m_answeredQuestion = 0;
-    int m_scoreBefore = 0; // before that question
-    bool m_looksBack = false; // at the last results, which he has asked for
+    int m_scoreBefore = 0; // the score before the question that he has answered
+    bool m_looksBack = false; // the user has asked for the last results
     Scope m_answering;
     Scope m_joining;
 };

@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The open question with its four answers, against the clock. All answers are always in sight: in a low room they stand
-// in two columns, and the question scrolls above them.
+// The open question with its four answers and the time that is left. The answers are always in sight: in a low window
+// they stand in two columns, and the question scrolls above them.
 QuizCard {
     id: card
 

@@ -129,7 +129,8 @@ void RoomQuiz::offerLastResults(const QList<CompetitionLeaderboardRow> &rows)
     });
 }
 
-// The last results that the service has may still be those of the quiz before.
+// The service's latest results may still be those of the previous quiz. So their number is compared, and the
+// request is repeated for a while.
 Task<> RoomQuiz::waitForFinalResults()
 {
     const qint64 id = m_state.lastCompetitionId;

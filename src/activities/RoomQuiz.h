@@ -41,7 +41,7 @@ private:
     void beginCompetition(const RoomCompetition &competition);
     void celebrate(const QList<CompetitionLeaderboardRow> &rows);
     void offerLastResults(const QList<CompetitionLeaderboardRow> &rows); // for a while
-    void offerToRejoin(bool isQuestionRunning); // to who has withdrawn
+    void offerToRejoin(bool isQuestionRunning); // for a player who has left the quiz
     void showQuestion(const CompetitionQuestion &question);
     void applyQuestionResults(const QuestionResults &results);
 
@@ -66,5 +66,5 @@ private:
     Scope m_refreshing;
     Scope m_counting;
     Scope m_offering; // the last results
-    Scope m_following; // the quiz, or after it the winner
+    Scope m_following; // follows the quiz, and after its end waits for the final results
 };

@@ -13,7 +13,7 @@ AppPopup {
     height: Math.min(largestHeight, Math.max(480, Math.min((largestHeight + 48) * 0.82, 720)))
     padding: 1 // the border's width
 
-    // Who has added a song may go on with the next: what he is told doesn't lie on the button.
+    // After adding a song the user may want to add another, so notices must not cover the button.
     noticeEdge: parent ? parent.height - y - height + 60 : 0
 
     background: Rectangle {

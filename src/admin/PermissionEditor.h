@@ -9,8 +9,10 @@ class PermissionEditor : public DialogState
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("made for each opening")
-    Q_PROPERTY(QString name READ name CONSTANT) // whose they are; empty of somebody who isn't a member yet
-    Q_PROPERTY(QVariantList groups READ groups CONSTANT) // each {text, icon, color, entries}, these {bit, text, icon}
+    // The person whose rights these are; empty for somebody who isn't a member yet.
+    Q_PROPERTY(QString name READ name CONSTANT)
+    // Each {text, icon, color, entries}; an entry is {bit, text, icon}
+    Q_PROPERTY(QVariantList groups READ groups CONSTANT)
     Q_PROPERTY(int mask READ mask NOTIFY changed)
     Q_PROPERTY(bool hasAll READ hasAll NOTIFY changed)
 
@@ -20,7 +22,7 @@ public:
     {
     }
 
-    // Nothing when the user gives it up.
+    // Returns nothing when the user cancels.
     static Task<std::optional<Permissions>> openPermissionEditor(const Ui &ui, QString name, int role, Permissions mask);
 
     const QString &name() const { return m_name; }

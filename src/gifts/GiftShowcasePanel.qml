@@ -3,8 +3,8 @@ import QtQuick.Layouts
 import Tavu.Gifts
 import Tavu.Ui
 
-// Somebody's gifts. The header scrolls away with what stands below it, but for its buttons. The tabs stay, and only the
-// open one exists.
+// One member's gift showcase. The header scrolls away with the content, except for its buttons. The tabs stay in sight,
+// and only the open tab's view exists.
 AppPopup {
     id: panel
 

@@ -150,7 +150,8 @@ RankedGiver Leaderboard::rowOf(const LeaderboardEntry &entry, qint64 mostCredits
     return row;
 }
 
-// Whoever is there may have come by another identity than the usual one; elsewhere that is all he can be asked for by.
+// The identity of a member who is in the room, which may differ from the usual one. For anybody else the usual one,
+// which is enough to ask the service for him.
 QString Leaderboard::identityOf(qint64 userId) const
 {
     if (userId < 1)

@@ -7,10 +7,10 @@ GradientBox {
     id: header
 
     required property GiftShowcase showcase
-    property real hidden: 0 // of its height, below the buttons
-    readonly property real leastHeight: 48 // of the buttons, which stay
+    property real hidden: 0 // how much of the part below the buttons has scrolled away
+    readonly property real leastHeight: 48 // the buttons' height, which never scrolls away
     readonly property real fullHeight: isNarrow ? 228 : 164
-    readonly property bool isNarrow: width < 336 + tiles.count * 100 // the sums stand below the name
+    readonly property bool isNarrow: width < 336 + tiles.count * 100 // the totals then stand below the name
     readonly property ShowcasePeople people: showcase.people
     readonly property var level: showcase.level
     readonly property bool hasLevel: level.text !== undefined

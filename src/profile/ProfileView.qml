@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// Who somebody is. The header scrolls away with what stands below it, but for his name and the
-// buttons. The tabs stay, and only the open one exists.
+// The content of a profile's panel. Its header scrolls away, except for the name and the buttons. The tabs stay in
+// sight, and only the open tab's view exists.
 TabFrame {
     id: view
 

@@ -2,8 +2,8 @@ import QtQuick
 import Tavu.Profile
 import Tavu.Ui
 
-// Somebody's picture, large and soft behind his name, and how many follow and like him. Scrolled away, it leaves a line
-// with his name and the buttons.
+// The member's name in front of his blurred picture, and how many people follow and like him. When it has scrolled
+// away, a line with his name and the buttons stays.
 Item {
     id: header
 
@@ -13,7 +13,7 @@ Item {
 
     readonly property real fullHeight: 275
     readonly property real leastHeight: 56
-    property real hidden: 0 // of its height
+    property real hidden: 0 // how much of its height has scrolled away
     readonly property real hiddenShare: hidden / (fullHeight - leastHeight)
 
     signal closeClicked
@@ -27,11 +27,11 @@ Item {
     }
 
     implicitHeight: fullHeight - hidden
-    LayoutMirroring.enabled: false // its buttons stand where the user's language wants them, not where the owner's does
+    LayoutMirroring.enabled: false // the buttons stand where the user's language wants them, not where the owner's does
     LayoutMirroring.childrenInherit: true
 
     Rectangle { anchors.fill: parent; radius: 20; color: Theme.themePageBackgroundColor }
-    MouseArea { anchors.fill: parent } // or the page below would be dragged
+    MouseArea { anchors.fill: parent } // otherwise a drag on the header would scroll the page below it
     Item {
         anchors.fill: parent
         clip: header.hidden > 0
@@ -90,7 +90,7 @@ Item {
                         text: header.profile.name
                         font.pixelSize: header.profile.nameSize
                         font.weight: Font.Bold
-                        fontSizeMode: Text.HorizontalFit // of wide letters not even a short name fits
+                        fontSizeMode: Text.HorizontalFit // a name of wide letters may be too long even when it is short
                         minimumPixelSize: 12
                         wrapMode: Text.NoWrap
                         color: "#FFFFFF"
