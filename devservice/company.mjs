@@ -1,13 +1,16 @@
 // Simulated members, so that whoever tries the program is not alone: they take turns on the stage, chat, quote, react,
 // write to newcomers, come and go, and obey the room's staff as any client does.
 import { answers, lines, members, reactions } from './contents/company.mjs';
+import { from } from './contract.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { soundTrack, sources } from './media/room.mjs';
 import { banOf } from './moderation.mjs';
+import { Refusal } from './replies.mjs';
 
 const beatMs = 300;
 const patienceMs = 60_000; // for somebody real
 const greetingMs = 15_000; // after he has come
+const firstStranger = 20_000; // no member of ours has such an id
 
 export function company(service) {
     service.keep(
@@ -15,6 +18,14 @@ export function company(service) {
         (random) => new Company(service, random),
         (all) => all.end(),
     );
+
+    const crowd = { room_number: from(1), people: from(1, 2000), seconds: from(1) };
+    service.post('/_control/company/crowd', crowd, ({ room_number, people, seconds }) => {
+        const gathering = service.state.company.gathering(room_number);
+        if (!gathering) throw new Refusal('bad_request', `Nobody is in room ${room_number}`);
+        gathering.passBy(people, seconds * 1000);
+        return {};
+    });
 }
 
 class Company {
@@ -92,6 +103,7 @@ class Gathering {
         const person = this.room.enter({ identity: member.identity, name, metadata });
         Object.assign(person, { member, mutes: new Set(), hear: (packet) => this.#hear(person, packet) });
         this.#introduce(person);
+        return person;
     }
 
     // What happens by itself. The chances are those of one beat.
@@ -110,11 +122,9 @@ class Gathering {
         this.#greet(present);
         this.#takeTurn(present);
         if (random.chance(0.004)) {
-            const goes = random.of(present);
-            room.leave(goes.identity);
             const comes = this.#away.findIndex((member) => this.#mayCome(member));
             for (const member of this.#away.splice(comes, comes < 0 ? 0 : 1)) this.#enter(member);
-            this.#away.push(goes.member);
+            this.#sendAway(random.of(present));
         }
     }
 
@@ -133,15 +143,43 @@ class Gathering {
             this.#away.splice(this.#away.indexOf(chosen), 1);
             this.#enter(chosen);
         } else {
-            this.room.leave(chosen.identity);
-            this.#away.push(chosen);
+            this.#sendAway({ identity: chosen.identity, member: chosen });
         }
         return { name: chosen.name, comes };
+    }
+
+    // So many strangers come in the first half of this time, say something, and leave in the second. Some want to speak.
+    passBy(count, ms) {
+        const sometime = () => this.random.between(0, ms / 2);
+        const come = (place) => {
+            const like = this.random.of(members[this.language]);
+            const userId = firstStranger + place;
+            const name = `${like.name} ${place + 1}`;
+            const person = this.#enter({ name, avatar: like.avatar, userId, identity: `user_${userId}_${this.number}`, isStranger: true });
+            this.later(person, sometime(), () => this.write(person, this.random.of(lines[this.language]), {}));
+            if (this.random.chance(0.1)) this.stage()?.request(person.identity);
+            return person;
+        };
+        for (let place = 0; place < count; ++place) {
+            const [comes, goes] = [sometime(), ms / 2 + sometime()];
+            setTimeout(() => {
+                if (this.present.length === 0) return; // the room was closed
+                const person = come(place);
+                this.later(person, goes - comes, () => this.room.leave(person.identity));
+            }, comes).unref();
+        }
+    }
+
+    // He may come back, unless he was a stranger.
+    #sendAway({ identity, member }) {
+        this.room.leave(identity);
+        if (!member.isStranger) this.#away.push(member);
     }
 
     // His client restarts to change how it treats sound. The others keep his place meanwhile.
     restart(person, { comesBack }) {
         const { identity, member } = person;
+        if (member.isStranger) return;
         const tell = (type) => this.send(this.room.people.get(identity), { type, identity }, 'floor_control');
         tell('audio_profile_transition');
         this.later(person, 500, () => {
@@ -210,10 +248,7 @@ class Gathering {
     }
 
     #obey(person, { action, duration_minutes }) {
-        if (action === 'KICK') {
-            this.room.leave(person.identity);
-            this.#away.push(person.member);
-        }
+        if (action === 'KICK') this.#sendAway(person);
         const [, un, kind] = /^(UN)?MUTE_(\w+)$/.exec(action) ?? [];
         if (!kind) return;
         const kinds = kind === 'ALL' ? ['chat', 'mic', 'camera', 'private'] : [kind.toLowerCase()];

@@ -15,3 +15,16 @@ test('simulated people are there before the first client, hear what is meant for
     await client.post('/_control/media/say', { room_number: 505, message });
     assert.equal((await people()).length, present.length - 1);
 });
+
+test('a crowd comes, and leaves the room as it was', async (t) => {
+    const client = await startClient(t, { hasCompany: true });
+    const count = async () => (await client.post('/_control/media/people', { room_number: 505 })).people.length;
+    const until = async (holds) => {
+        while (!holds(await count())) await new Promise((resolve) => setTimeout(resolve, 20));
+    };
+    await (await joinAs(client, 'camille'))(505);
+    const before = await count();
+    await client.post('/_control/company/crowd', { room_number: 505, people: 100, seconds: 1 });
+    await until((now) => now > before + 50);
+    await until((now) => now <= before + 1); // one of the others may come or go
+});
