@@ -38,7 +38,7 @@ QByteArray withoutTexts(QByteArray bytes)
 // Each scan of a JPEG goes over the whole picture once more.
 bool hasTooManyScans(const QByteArray &bytes)
 {
-    constexpr int startOfPicture = 0xD8, endOfPicture = 0xD9, startOfScan = 0xDA, firstRestart = 0xD0;
+    constexpr int startOfPicture = 0xD8, endOfPicture = 0xD9, startOfScan = 0xDA, firstRestart = 0xD0, temporary = 0x01;
     if (!bytes.startsWith("\xFF\xD8"))
         return false;
     int scans = 0;
@@ -47,8 +47,8 @@ bool hasTooManyScans(const QByteArray &bytes)
         const int marker = quint8(bytes[++at]);
         if (marker == endOfPicture)
             break;
-        // Within a scan 0xFF is followed by 0, or by a mark to begin anew from.
-        if (marker == 0 || marker == 0xFF || (marker >= firstRestart && marker <= startOfPicture))
+        // These have no length. Within a scan 0xFF is followed by 0, or by a mark to begin anew from.
+        if (marker == 0 || marker == 0xFF || marker == temporary || (marker >= firstRestart && marker <= startOfPicture))
             continue;
         if (marker == startOfScan && ++scans > mostScans)
             return true;

@@ -267,11 +267,17 @@ private Q_SLOTS:
         QImageWriter writer(&file, "JPEG");
         writer.setProgressiveScanWrite(true);
         QVERIFY(writer.write(image));
-        QByteArray jpeg = file.data();
-        QVERIFY(!PictureFile(jpeg, {.size = {9, 9}}).next().isNull());
-        const qsizetype scan = jpeg.lastIndexOf("\xFF\xDA");
-        jpeg.insert(scan, jpeg.sliced(scan, jpeg.size() - 2 - scan).repeated(100));
-        QVERIFY(PictureFile(jpeg, {.size = {9, 9}}).next().isNull());
+        const QByteArray jpeg = file.data();
+        const qsizetype last = jpeg.lastIndexOf("\xFF\xDA");
+        const QByteArray scan = jpeg.sliced(last, jpeg.size() - 2 - last);
+        const auto isShown = [&](const QByteArray &more) {
+            return !PictureFile(QByteArray(jpeg).insert(last, more), {.size = {9, 9}}).next().isNull();
+        };
+        QVERIFY(isShown({}));
+        QVERIFY(!isShown(scan.repeated(100)));
+        // Behind a mark that has no length, for which the first scan could be taken.
+        QVERIFY(isShown("\xFF\x01" + scan));
+        QVERIFY(!isShown("\xFF\x01" + scan.repeated(100)));
     }
 
     void keepsNothingForTheNextUser()
