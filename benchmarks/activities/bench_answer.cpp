@@ -1,6 +1,6 @@
 // Prints what a long answer of the assistant costs that comes within twenty seconds, in many small pieces or in few; and the
 // longest stall of somebody who scrolls meanwhile. Drawing itself is told apart: without a graphics card it takes most of the
-// time.
+// time. Then what the longest answer costs, while it comes and once it is there.
 #include "AssistantStage.h"
 
 #include <QElapsedTimer>
@@ -36,6 +36,35 @@ void grow(AssistantStage &stage, int pieces, const std::function<void()> &show)
             show();
     }
     stage.stream().write("data: [DONE]\n");
+}
+
+double memory() // in MB
+{
+    QFile file("/proc/self/statm");
+    return file.open(QFile::ReadOnly) ? file.readAll().split(' ').at(1).toDouble() * 4096 / 1e6 : 0;
+}
+
+void openLongest()
+{
+    AssistantStage stage;
+    stage.show();
+    QTest::qWait(500);
+    const double before = memory();
+    const QString answer = longAnswer().repeated(60'000 / longAnswer().size() + 1);
+    double stall = 0;
+    stage.chat().submitAssistantMessage("Go on");
+    for (qsizetype at = 0; at < answer.size() && stage.chat().isSending(); at += 500) {
+        QElapsedTimer timer;
+        timer.start();
+        stage.stream().write(say(answer.mid(at, 500)));
+        stage.clock.advance(200ms);
+        QCoreApplication::processEvents();
+        stall = std::max(stall, double(timer.nsecsElapsed()) / 1e6);
+    }
+    QTest::qWait(1000);
+    const double open = memory();
+    QTest::qWait(5000);
+    std::printf("the longest answer: stalls of up to %.0f ms, %.0f MB, and %+.1f MB in 5 s at rest\n", stall, open - before, memory() - open);
 }
 
 double longest(const QList<double> &times)
@@ -78,5 +107,6 @@ int main(int argc, char **argv)
         whole << double(timer.nsecsElapsed()) / 1e6;
     });
     std::printf("longest stall of who scrolls: %.0f ms of our own work, %.0f ms with drawing\n", longest(own), longest(whole));
+    openLongest();
     return 0;
 }
