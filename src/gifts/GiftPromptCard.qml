@@ -78,6 +78,7 @@ Pressable {
             drop: 0
             color: "#99FFD54F"
         }
+        Eye { id: eye; anchors.fill: parent }
         Rectangle {
             width: 60
             height: parent.height
@@ -91,7 +92,7 @@ Pressable {
             }
 
             XAnimator on x {
-                running: card.shines && card.visible
+                running: card.shines && eye.seen
                 from: card.radius // keeps the moving light off the round corners
                 to: card.width - card.radius - 60
                 duration: 2200

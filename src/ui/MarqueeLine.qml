@@ -45,11 +45,13 @@ Item {
     }
     NumberAnimation on way {
         running: line.runs && line.visible
+        paused: running && !eye.seen
         from: 0
         to: metrics.width + 48
         duration: (metrics.width + 48) / 35 * 1000
         loops: Animation.Infinite
         onStopped: line.way = 0
     }
+    Eye { id: eye; anchors.fill: parent; visible: line.runs }
     TapHandler { onTapped: line.clicked() }
 }

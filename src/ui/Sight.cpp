@@ -70,6 +70,26 @@ Task<> seen(QQuickItem *item)
     }
 }
 
+Eye::Eye(QQuickItem *parent) : QQuickItem(parent)
+{
+    m_flow.run(look());
+}
+
+Task<> Eye::look()
+{
+    Clock &clock = Pictures::present().clock();
+    for (;;) {
+        co_await ::seen(this);
+        m_isSeen = true;
+        Q_EMIT changed();
+        do
+            co_await clock.sleep(1s);
+        while (::isSeen(this) && !isForgotten());
+        m_isSeen = false;
+        Q_EMIT changed();
+    }
+}
+
 Cover::Cover(QQuickItem *parent) : QQuickItem(parent)
 {
     covers << this;

@@ -13,6 +13,31 @@ Task<> seen(QQuickItem *item);
 // Something begins to move that he hasn't seen yet.
 void tellNews();
 
+// The same for animations that the views' engine runs, a second late at most:
+//
+//     Eye { id: eye; anchors.fill: parent }
+//     NumberAnimation on x { paused: running && !eye.seen }
+class Eye : public QQuickItem
+{
+    Q_OBJECT
+    QML_ELEMENT
+    Q_PROPERTY(bool seen READ isSeen NOTIFY changed)
+
+public:
+    explicit Eye(QQuickItem *parent = nullptr);
+
+    bool isSeen() const { return m_isSeen; }
+
+Q_SIGNALS:
+    void changed();
+
+private:
+    Task<> look();
+
+    bool m_isSeen = false;
+    Scope m_flow;
+};
+
 // Lies over others so that nothing is seen of them: `Cover { anchors.fill: parent }` in whatever does that.
 class Cover : public QQuickItem
 {

@@ -345,6 +345,24 @@ private Q_SLOTS:
         QTRY_COMPARE(m_clock.timers(), 1);
     }
 
+    void tellsAnimationsWhetherTheyAreSeen()
+    {
+        Pictures pictures(m_web, m_clock, m_folder.path());
+        QQuickWindow window;
+        window.resize(100, 100);
+        window.show();
+        QVERIFY(QTest::qWaitForWindowExposed(&window));
+        Eye eye;
+        eye.setSize({50, 50});
+        eye.setParentItem(window.contentItem());
+        QTRY_VERIFY(eye.isSeen());
+        eye.setVisible(false);
+        m_clock.advance(1s);
+        QVERIFY(!eye.isSeen());
+        eye.setVisible(true);
+        QTRY_VERIFY(eye.isSeen());
+    }
+
     void standsStillBehindACover()
     {
         QQuickWindow window;
