@@ -2,7 +2,7 @@
 #pragma once
 
 #include "admin/AdminPanelTabs.h"
-#include "admin/DialogState.h"
+#include "ui/DialogState.h"
 
 class AdminPanel : public DialogState
 {

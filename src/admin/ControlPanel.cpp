@@ -25,5 +25,6 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, 
 
 Task<> ControlPanel::openAdminControlPanel()
 {
-    co_await DialogState::show(m_ui, "AdminControlPanel", "panel", new AdminPanel(m_ui, m_api, m_room, m_actions, m_changes, m_songs, m_assistant));
+    auto panel = std::make_unique<AdminPanel>(m_ui, m_api, m_room, m_actions, m_changes, m_songs, m_assistant);
+    co_await DialogState::show(m_ui, "AdminControlPanel", "panel", std::move(panel));
 }

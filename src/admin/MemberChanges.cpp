@@ -266,13 +266,12 @@ Task<> MemberChanges::openAddMemberSheet()
 {
     const LocalUser &user = m_session.localUser();
     const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), 0);
-    auto *member = new NewMember(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
+    auto member = std::make_unique<NewMember>(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
     if (member->role() < 1) {
-        delete member;
         m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Outcome::red);
         co_return;
     }
-    const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", member);
+    const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", std::move(member));
     if (name)
         Outcome::done(m_ui.text("admin.member_added_success", {{"name", *name}})).tell(m_ui);
     m_actions.markChanged(); // also when the dialog was closed before the service had answered

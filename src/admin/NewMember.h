@@ -1,9 +1,9 @@
 // The form with which staff add somebody to the room's list of members: his name, his account and his role.
 #pragma once
 
-#include "admin/DialogState.h"
 #include "admin/ModerationCalls.h"
 #include "admin/PanelActions.h"
+#include "ui/DialogState.h"
 
 class NewMember : public DialogState
 {

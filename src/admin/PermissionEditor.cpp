@@ -2,8 +2,8 @@
 
 Task<std::optional<Permissions>> PermissionEditor::openPermissionEditor(const Ui &ui, QString name, int role, Permissions mask)
 {
-    auto *editor = new PermissionEditor(ui, name, role, mask);
-    const auto answer = co_await DialogState::show(ui, "PermissionEditorDialog", "editor", editor);
+    auto editor = std::make_unique<PermissionEditor>(ui, name, role, mask);
+    const auto answer = co_await DialogState::show(ui, "PermissionEditorDialog", "editor", std::move(editor));
     co_return answer ? std::optional(normalizePermissionMask(role, Permissions::fromInt(answer->toInt()))) : std::nullopt;
 }
 

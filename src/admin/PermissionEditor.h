@@ -1,8 +1,8 @@
 // The rights that a member of the staff is choosing for somebody. The editor only returns them; the caller sends them.
 #pragma once
 
-#include "admin/DialogState.h"
 #include "admin/PermissionCatalog.h"
+#include "ui/DialogState.h"
 
 class PermissionEditor : public DialogState
 {

@@ -3,9 +3,10 @@
 #pragma once
 
 #include "gifts/ShowcaseEarnings.h"
+#include "ui/DialogState.h"
 #include "ui/ShowcasePeople.h"
 
-class GiftShowcase : public QObject
+class GiftShowcase : public DialogState
 {
     Q_OBJECT
     QML_ELEMENT
@@ -79,9 +80,6 @@ public:
     Q_INVOKABLE void savePrivacy();
 
     Q_INVOKABLE void reload();
-
-    // Makes `panel` the owner, so the showcase is deleted with it.
-    Q_INVOKABLE void goWith(QObject *panel) { setParent(panel); }
 
 Q_SIGNALS:
     void changed();

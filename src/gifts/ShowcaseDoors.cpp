@@ -3,9 +3,6 @@
 #include "base/Identity.h"
 #include "ui/MemberSignIn.h"
 
-#include <QPointer>
-#include <QScopeGuard>
-
 ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftShowcases &showcases, Redemption &redemption,
                              RoomController &room)
     : m_needs(needs), m_showcases(showcases), m_redemption(redemption), m_room(room)
@@ -34,18 +31,12 @@ Task<> ShowcaseDoors::openOwnGiftShowcase()
     co_await showGiftShowcaseSheet(self);
 }
 
-// The views still use the showcase while the closed panel fades out, so the panel deletes it, not this flow.
 Task<> ShowcaseDoors::showGiftShowcaseSheet(GiftShowcases::Person person)
 {
     const bool isMember = co_await ensureMember(m_needs, m_needs.session, GuestSignInFeature::GiftShowcase);
     if (!isMember || (person.userId < 1 && person.identity.isEmpty()))
         co_return;
     const QString viewerName = m_room.session().localUser().displayName();
-    const QPointer showcase = new GiftShowcase(m_needs, m_showcases, m_redemption, person, viewerName);
-    const auto unseen = qScopeGuard([showcase] {
-        if (showcase && !showcase->parent())
-            delete showcase;
-    });
-    const QVariantMap values{{"showcase", QVariant::fromValue(showcase.data())}};
-    co_await m_needs.dialogs.showAppDialog("GiftShowcasePanel", values);
+    auto showcase = std::make_unique<GiftShowcase>(m_needs, m_showcases, m_redemption, person, viewerName);
+    co_await DialogState::show(m_needs, "GiftShowcasePanel", "showcase", std::move(showcase));
 }

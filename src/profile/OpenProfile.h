@@ -6,11 +6,12 @@
 #include "profile/PhotoComments.h"
 #include "profile/ProfileFacts.h"
 #include "room/RoomController.h"
+#include "ui/DialogState.h"
 #include "ui/ShowcasePeople.h"
 
 #include <map>
 
-class OpenProfile : public QObject
+class OpenProfile : public DialogState
 {
     Q_OBJECT
     QML_ELEMENT
@@ -71,9 +72,6 @@ public:
     Q_INVOKABLE void reload();
     Q_INVOKABLE void reloadPhotos();
     Q_INVOKABLE void openLink(const QUrl &address) { m_needs.links.launchExternalUrl(address); }
-
-    // Makes `panel` the owner, so the profile is deleted with it.
-    Q_INVOKABLE void goWith(QObject *panel) { setParent(panel); }
 
 Q_SIGNALS:
     void changed();

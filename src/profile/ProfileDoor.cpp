@@ -2,9 +2,6 @@
 
 #include "base/Identity.h"
 
-#include <QPointer>
-#include <QScopeGuard>
-
 using namespace std::chrono_literals;
 
 ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_needs(needs), m_room(room)
@@ -25,7 +22,6 @@ ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_ne
                         });
 }
 
-// The views still use the profile while the closed panel fades out, so the panel deletes it, not this flow.
 Task<> ProfileDoor::openUserProfile(QString identity, QString name)
 {
     // Menus show a cleaned version of a member's name, but the service finds his profile only by the original.
@@ -39,13 +35,8 @@ Task<> ProfileDoor::openUserProfile(QString identity, QString name)
     m_telling.run(recordProfileView(name));
     if (isPresent && !isOwn)
         sendProfileViewNotice(identity, name);
-    const QPointer profile = new OpenProfile(m_needs, m_room, name, identity, isOwn);
-    const auto unseen = qScopeGuard([profile] {
-        if (profile && !profile->parent())
-            delete profile;
-    });
-    const QVariantMap values{{"profile", QVariant::fromValue(profile.data())}};
-    co_await m_needs.dialogs.showAppDialog("FloatingProfilePanel", values);
+    auto profile = std::make_unique<OpenProfile>(m_needs, m_room, name, identity, isOwn);
+    co_await DialogState::show(m_needs, "FloatingProfilePanel", "profile", std::move(profile));
 }
 
 Task<> ProfileDoor::recordProfileView(QString name)
