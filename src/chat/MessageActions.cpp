@@ -7,14 +7,6 @@
 
 using namespace std::chrono_literals;
 
-struct MessageActions::Action {
-    QString icon = {};
-    QColor color = {};
-    QString text = {};
-    std::function<void()> run = {};
-    bool isOffered = true;
-};
-
 MessageActions::MessageActions(const ChatNeeds &needs, RoomController &room, Chat &chat,
                                ExternalLinks &links, const ServiceAddresses &addresses)
     : m_needs(needs), m_room(room), m_chat(chat), m_links(links), m_addresses(addresses)
@@ -24,15 +16,15 @@ MessageActions::MessageActions(const ChatNeeds &needs, RoomController &room, Cha
 // Opens a sheet, or at the place `at` a menu.
 Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row, std::optional<QPointF> at)
 {
-    const QList<Action> quick = quickActions(message);
-    const QList<Action> actions = quick + senderActions(message, row);
+    const QList<MenuAction> quick = quickActions(message);
+    const QList<MenuAction> actions = quick + senderActions(message, row);
     QVariantList shown;
-    for (const Action &action : actions) {
+    for (const MenuAction &action : actions) {
         shown << QVariantMap{{"id", QString::number(shown.size())},
                              {"icon", action.icon},
                              {"color", action.color},
                              {"iconColor", action.color},
-                             {"text", action.text}};
+                             {"text", m_needs.text(action.text)}};
     }
 
     if (row)
@@ -50,30 +42,27 @@ Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row
         actions[chosen->toInt()].run();
 }
 
-QList<MessageActions::Action> MessageActions::offered(QList<Action> actions)
+QList<MenuAction> MessageActions::offered(QList<MenuAction> actions)
 {
-    actions.removeIf([](const Action &action) { return !action.isOffered; });
+    actions.removeIf([](const MenuAction &action) { return !action.isOffered; });
     return actions;
 }
 
-QList<MessageActions::Action> MessageActions::quickActions(const ChatMessage &message)
+QList<MenuAction> MessageActions::quickActions(const ChatMessage &message)
 {
-    const auto text = [this](const QString &key) { return m_needs.text(key); };
     return offered({
-        {"content-copy", 0x2196F3, text("msg.menu.copy_tooltip"),
+        {"content-copy", 0x2196F3, "msg.menu.copy_tooltip",
          [=, this] { copyText(message.senderLabel + ": " + message.text); }},
-        {"add-reaction", 0xFF9800, text("msg.menu.emoji_tooltip"), [=, this] { run(react(message)); }},
-        {"reply", 0x43A047, text("msg.menu.reply_tooltip"), [=, this] { m_chat.outgoing()->reply(message); }},
+        {"add-reaction", 0xFF9800, "msg.menu.emoji_tooltip", [=, this] { run(react(message)); }},
+        {"reply", 0x43A047, "msg.menu.reply_tooltip", [=, this] { m_chat.outgoing()->reply(message); }},
         {"delete", 0xE53935,
-         text(message.isLocal ? "msg.menu.delete_own_tooltip" : "msg.menu.delete_tooltip"),
+         message.isLocal ? "msg.menu.delete_own_tooltip" : "msg.menu.delete_tooltip",
          [=, this] { run(deleteMessage(message)); }, m_chat.outgoing()->canDelete(message)},
     });
 }
 
-QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &message,
-                                                            const QPointer<QQuickItem> &row)
+QList<MenuAction> MessageActions::senderActions(const ChatMessage &message, const QPointer<QQuickItem> &row)
 {
-    const auto text = [this](const QString &key) { return m_needs.text(key); };
     const QString identity = message.senderIdentity;
     const QString name = message.senderLabel;
     const bool isOther = !message.isLocal && !identity.isEmpty();
@@ -81,23 +70,19 @@ QList<MessageActions::Action> MessageActions::senderActions(const ChatMessage &m
     QVariantMap beside = who;
     beside.insert("anchor", QVariant::fromValue(row.data()));
     // Actions of other features
-    const auto door = [&](const QString &door, const QVariantMap &values, const QString &key = {}) -> Action {
-        const auto entry = isOther ? m_needs.openers.entry(door, values) : std::nullopt;
-        if (!entry)
-            return {.isOffered = false};
-        return {entry->icon, entry->color, text(key.isEmpty() ? entry->text : key),
-                [=, this] { m_needs.openers.open(door, values); }};
+    const auto door = [&](const QString &name, const QVariantMap &values, const QString &text = {}) {
+        return isOther ? MenuAction::door(m_needs, name, values, text) : MenuAction{.isOffered = false};
     };
     return offered({
         {"alternate-email", 0x009688, u'@' + name, [=, this] { Q_EMIT mentioned(name); }, !message.isLocal},
         door("send_gift", who),
         door("member_showcase", who, "msg.menu.gift_showcase"),
-        {"cleaning-services", 0x607D8B, text("msg.menu.clear_text"), [this] { run(clearHere()); }},
+        {"cleaning-services", 0x607D8B, "msg.menu.clear_text", [this] { run(clearHere()); }},
         door("profile", who, "msg.menu.view_profile"),
-        {"forum", 0x42A5F5, text("msg.menu.private_chat"),
+        {"forum", 0x42A5F5, "msg.menu.private_chat",
          [=, this] { m_chat.conversations()->openPrivateChat(identity); },
          isOther && !m_room.mutes()->localPrivateMuted()},
-        {"person-off", 0x607D8B, text("msg.menu.ignore_user"),
+        {"person-off", 0x607D8B, "msg.menu.ignore_user",
          [=, this] {
              m_needs.privacy.setUserIgnored(identity, true);
              m_needs.tell("msg.menu.ignore_done", {{"name", name}});

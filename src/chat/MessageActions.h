@@ -5,6 +5,7 @@
 #include "chat/Chat.h"
 #include "services/ExternalLinks.h"
 #include "services/ServiceAddresses.h"
+#include "ui/MenuAction.h"
 
 #include <QPointer>
 
@@ -39,12 +40,10 @@ Q_SIGNALS:
     void mentioned(const QString &name); // the user wants to mention this member in his message
 
 private:
-    struct Action;
-
-    static QList<Action> offered(QList<Action> actions);
+    static QList<MenuAction> offered(QList<MenuAction> actions);
     Task<> askWhatToDo(ChatMessage message, QPointer<QQuickItem> row, std::optional<QPointF> at);
-    QList<Action> quickActions(const ChatMessage &message);
-    QList<Action> senderActions(const ChatMessage &message, const QPointer<QQuickItem> &row);
+    QList<MenuAction> quickActions(const ChatMessage &message);
+    QList<MenuAction> senderActions(const ChatMessage &message, const QPointer<QQuickItem> &row);
     Task<> react(ChatMessage message);
     Task<> deleteMessage(ChatMessage message);
     Task<> clearHere();

@@ -2,21 +2,10 @@
 
 #include "ui/MenuEntries.h"
 
-struct PeopleMenus::Action {
-    QString icon = {};
-    QColor color = {};
-    QString key = {}; // of its text
-    std::function<void()> run = {};
-    bool isOffered = true;
-    bool isReady = true; // else it can't be chosen yet
-    bool isActive = false;
-    QString id = key;
-};
-
 struct PeopleMenus::Section {
     QString key; // of its title, if it has one
     bool isList; // with an entry in each row; else they stand side by side
-    QList<Action> actions;
+    QList<MenuAction> actions;
     QString icon = {}; // with one it is folded until the user wants to see it
     QColor color = {};
 };
@@ -84,21 +73,21 @@ QList<PeopleMenus::Section> PeopleMenus::staffSections(const MemberMenu &staff) 
     QList<Section> sections;
     const auto offered = staff.sections();
     for (const MemberMenu::Section &section : offered) {
-        QList<Action> actions;
+        QList<MenuAction> actions;
         for (const MemberMenu::Entry &entry : section.entries) {
-            actions << Action{.icon = entry.icon,
-                              .color = entry.color,
-                              .key = entry.text,
-                              .run = entry.run,
-                              .isActive = entry.isActive,
-                              .id = entry.id};
+            actions << MenuAction{.icon = entry.icon,
+                                  .color = entry.color,
+                                  .text = entry.text,
+                                  .run = entry.run,
+                                  .isActive = entry.isActive,
+                                  .id = entry.id};
         }
         sections << Section{section.text, section.text.isEmpty(), actions, section.icon, section.color};
     }
     return sections;
 }
 
-QList<PeopleMenus::Action> PeopleMenus::memberQuickActions(const ParticipantView &member, const MemberMenu &staff)
+QList<MenuAction> PeopleMenus::memberQuickActions(const ParticipantView &member, const MemberMenu &staff)
 {
     const QVariantMap who{{"identity", member.identity}, {"name", member.name}};
     const bool isIgnored = m_chat.privacy()->isUserIgnored(member.identity);
@@ -171,13 +160,13 @@ void PeopleMenus::refresh()
     const auto list = m_list();
     for (const Section &section : list) {
         QVariantList entries;
-        for (const Action &action : section.actions) {
+        for (const MenuAction &action : section.actions) {
             if (!action.isOffered)
                 continue;
             entries << QVariantMap{{"id", action.id},
                                    {"icon", action.icon},
                                    {"color", action.color},
-                                   {"label", m_ui.text(action.key)},
+                                   {"label", m_ui.text(action.text)},
                                    {"isReady", action.isReady},
                                    {"isActive", action.isActive}};
             m_actions.insert(action.id, action.run);
@@ -214,17 +203,12 @@ QVariantList PeopleMenus::holdStill(const QVariantList &sections) const
     return kept;
 }
 
-// Leads to another feature, if that lets in for these values now. `key` is of a text of the menu's own.
-PeopleMenus::Action PeopleMenus::door(const QString &name, const QVariantMap &values, const QString &key) const
+MenuAction PeopleMenus::door(const QString &name, const QVariantMap &values, const QString &text) const
 {
-    const std::optional<DoorEntry> entry = m_ui.openers.entry(name, values);
-    if (!entry)
-        return {.isOffered = false};
-    return {entry->icon, entry->color, key.isEmpty() ? entry->text : key,
-            [this, name, values] { m_ui.openers.open(name, values); }};
+    return MenuAction::door(m_ui, name, values, text);
 }
 
-QList<PeopleMenus::Action> PeopleMenus::profileQuickActions(const ParticipantView &self) const
+QList<MenuAction> PeopleMenus::profileQuickActions(const ParticipantView &self) const
 {
     const QVariantMap who{{"identity", self.identity}, {"name", self.name}};
     return {
@@ -235,11 +219,11 @@ QList<PeopleMenus::Action> PeopleMenus::profileQuickActions(const ParticipantVie
     };
 }
 
-QList<PeopleMenus::Action> PeopleMenus::micQuickActions(const ParticipantView &self) const
+QList<MenuAction> PeopleMenus::micQuickActions(const ParticipantView &self) const
 {
     Floor &floor = *m_room.floor();
     if (floor.isSelfSpeaker()) {
-        const Action leave{"mic-off", orange, "participants.local.leave_mic", [&] { floor.releaseFloor(); }};
+        const MenuAction leave{"mic-off", orange, "participants.local.leave_mic", [&] { floor.releaseFloor(); }};
         const auto toggle = [&] { floor.togglePauseMic(); };
         return {leave,
                 {"mic", green, "participants.local.resume_broadcast", toggle, floor.broadcastMuted()},
@@ -252,10 +236,10 @@ QList<PeopleMenus::Action> PeopleMenus::micQuickActions(const ParticipantView &s
     };
 }
 
-QList<PeopleMenus::Action> PeopleMenus::selfUnmuteQuickActions(const ParticipantView &self) const
+QList<MenuAction> PeopleMenus::selfUnmuteQuickActions(const ParticipantView &self) const
 {
     const auto unmute = [&](const QString &type, const QString &icon, const QString &key) {
-        Action action = door("remove_mute", {{"identity", self.identity}, {"type", type}}, key);
+        MenuAction action = door("remove_mute", {{"identity", self.identity}, {"type", type}}, key);
         action.icon = icon;
         return action;
     };

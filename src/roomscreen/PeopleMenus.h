@@ -4,7 +4,7 @@
 #include "admin/Admin.h"
 #include "base/AppWide.h"
 #include "chat/MessageActions.h"
-#include "ui/Ui.h"
+#include "ui/MenuAction.h"
 
 class PeopleMenus : public QObject, public AppWide<PeopleMenus>
 {
@@ -27,18 +27,17 @@ Q_SIGNALS:
     void sectionsChanged();
 
 private:
-    struct Action;
     struct Section;
     struct Anchor { // where a panel opens: beside somebody's row, or where in it the menu was asked for
         QPointer<QQuickItem> tile;
         std::optional<QPointF> at = {};
     };
 
-    Action door(const QString &name, const QVariantMap &values = {}, const QString &key = {}) const;
-    QList<Action> profileQuickActions(const ParticipantView &self) const;
-    QList<Action> micQuickActions(const ParticipantView &self) const;
-    QList<Action> selfUnmuteQuickActions(const ParticipantView &self) const;
-    QList<Action> memberQuickActions(const ParticipantView &member, const MemberMenu &staff);
+    MenuAction door(const QString &name, const QVariantMap &values = {}, const QString &text = {}) const;
+    QList<MenuAction> profileQuickActions(const ParticipantView &self) const;
+    QList<MenuAction> micQuickActions(const ParticipantView &self) const;
+    QList<MenuAction> selfUnmuteQuickActions(const ParticipantView &self) const;
+    QList<MenuAction> memberQuickActions(const ParticipantView &member, const MemberMenu &staff);
     QList<Section> staffSections(const MemberMenu &staff) const;
     void open(const Anchor &anchor, const ParticipantView &participant);
     void toggleIgnored(const ParticipantView &member);
