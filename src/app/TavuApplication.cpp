@@ -19,8 +19,6 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
       m_clock(m_platform.clock, Clock::Duration(m_preferences.integer(serviceAheadKey).value_or(0))),
       m_titleBar(start.messenger, m_userSettings), m_taskbarBadge(start.messenger, m_userSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
-      m_homeStart(m_ui, m_auth, m_deepLinks, m_room, m_guestRoomReturn, m_roomReturn, m_roomSearch, m_avatarCatalog,
-                  m_appSettings, m_rating),
       m_windowClosing(start.messenger, m_clock, m_room, m_dialogs,
                       {.bringToFront = [this] { m_platform.bringToFront(m_view); }, .endProcess = [this] { endProcess(); }})
 {
@@ -41,7 +39,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
                      &RoomDirectory::saveRoomListSnapshot);
-    QObject::connect(&m_homeStart, &HomeStart::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
+    QObject::connect(&m_roomLink, &RoomLink::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
     QObject::connect(&m_roomExit, &RoomExit::stays, &m_deepLinks, &DeepLinkService::clearPendingRoom);
     m_clock.onCorrected = [this](Clock::Duration ahead) { m_preferences.write(serviceAheadKey, qint64(ahead.count())); };
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };

@@ -211,9 +211,11 @@ private:
     GuestRoomReturn m_guestRoomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingGuestRoom, m_roomDirectory};
     PendingRejoin m_pendingRejoin{m_clock, m_preferences, m_platform.dataFolder};
     RoomReturn m_roomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingRejoin};
+    RoomLink m_roomLink{m_ui, m_auth, m_deepLinks, m_room, m_roomReturn, m_roomSearch};
     SoundRestart m_soundRestart{m_ui, m_api, m_keyRing, m_device, m_auth, m_room, m_pendingRejoin, m_platform.dataFolder};
     AppRatingPrompter m_rating{m_ui, m_preferences, m_links, m_addresses};
-    HomeStart m_homeStart;
+    HomeStart m_homeStart{m_ui, m_auth, m_room, m_roomLink, m_guestRoomReturn, m_roomReturn, m_avatarCatalog, m_appSettings,
+                          m_rating};
 
     RoomExit m_roomExit{m_ui, m_room};
     PeopleMenus m_peopleMenus{m_ui, m_room, m_chat, m_messageActions, m_admin};

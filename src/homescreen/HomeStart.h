@@ -1,13 +1,11 @@
-// Brings the user, when the home screen opens, to the room that waits for him: the one that he was in as a guest, that
-// in which the program broke off, or one from a link. The last is looked for in the list, where a tap enters it.
+// What happens when the home screen opens. It brings the user to the room that waits for him: the one that he was in as a
+// guest, that in which the program broke off, or one from a link. And it asks the service what is new.
 #pragma once
 
-#include "browse/RoomSearch.h"
 #include "entry/GuestRoomReturn.h"
-#include "entry/RoomReturn.h"
+#include "entry/RoomLink.h"
 #include "homescreen/AppRatingPrompter.h"
 #include "services/AppSettingsService.h"
-#include "services/DeepLinkService.h"
 #include "ui/Ui.h"
 
 class HomeStart : public QObject
@@ -15,9 +13,8 @@ class HomeStart : public QObject
     Q_OBJECT
 
 public:
-    HomeStart(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room,
-              GuestRoomReturn &guestRoom, RoomReturn &ownRoom, RoomSearch &search, AvatarCatalog &catalog,
-              AppSettingsService &settings, AppRatingPrompter &rating, QObject *parent = nullptr);
+    HomeStart(const Ui &ui, AuthService &auth, RoomController &room, RoomLink &link, GuestRoomReturn &guestRoom,
+              RoomReturn &ownRoom, AvatarCatalog &catalog, AppSettingsService &settings, AppRatingPrompter &rating);
 
     // Below the splash picture the home screen waits for its user.
     void hold() { m_isHeld = true; }
@@ -25,23 +22,17 @@ public:
 
     void welcomeBack(); // the user has come back to the window
 
-Q_SIGNALS:
-    void otherRoomWanted(); // by a link, while the user is in a room
-
 private:
     bool isHome() const { return !m_isHeld && m_ui.navigator.route() == "/login"; }
-    void goElsewhere();
+    void followLink();
     void onHomeOpened();
     Task<> openWaitingRoom();
-    void tryOpenPendingRoom();
 
     const Ui &m_ui;
-    AuthService &m_auth;
-    DeepLinkService &m_links;
     RoomController &m_room;
+    RoomLink &m_link;
     GuestRoomReturn &m_guestRoom;
     RoomReturn &m_ownRoom;
-    RoomSearch &m_search;
     AvatarCatalog &m_catalog;
     AppSettingsService &m_settings;
     AppRatingPrompter &m_rating;

@@ -117,6 +117,19 @@ struct World {
     JoinTokenPrefetch prefetch{directory, profiles, auth, tokens};
 };
 
+// The home screen, as it opens without its views.
+struct Home {
+    Home(World &world, DeepLinkService &links)
+        : link(world.ui, world.auth, links, world.controller, world.ownRoom, world.search),
+          start(world.ui, world.auth, world.controller, link, world.guest, world.ownRoom, world.catalog, world.appSettings,
+                world.rating)
+    {
+    }
+
+    RoomLink link;
+    HomeStart start;
+};
+
 class RoomEntryTest : public QObject
 {
     Q_OBJECT
@@ -300,8 +313,7 @@ private Q_SLOTS:
         World world;
         Messenger messenger;
         DeepLinkService links(messenger, {"tavu://room/42"}, "https://tavu.example");
-        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
-                             world.catalog, world.appSettings, world.rating);
+        const Home home(world, links);
         const qint64 now = world.clock.msSinceEpoch();
         world.left.writePendingRoomRejoin({.accountId = 7, .room = World::room(), .savedAtMs = now});
         world.navigator.restart("/terms");
@@ -367,8 +379,7 @@ private Q_SLOTS:
 
         Messenger messenger;
         DeepLinkService links(messenger, {}, "https://tavu.example");
-        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
-                             world.catalog, world.appSettings, world.rating);
+        const Home home(world, links);
         world.navigator.restart("/login");
         QTEST(world.joins(), "joins");
         QCOMPARE(world.navigator.route(), world.joins().isEmpty() ? "/login" : "/room");
@@ -383,8 +394,7 @@ private Q_SLOTS:
         SecureSessionStore(world.clock, world.storage, world.preferences).saveSession("session", now / 1000 + 3600, {.id = 7});
         Messenger messenger;
         DeepLinkService links(messenger, {}, "https://tavu.example");
-        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
-                             world.catalog, world.appSettings, world.rating);
+        const Home home(world, links);
         world.left.writePendingRoomRejoin({.accountId = 7, .room = World::room(), .as = {"ليلى", "a1"}, .savedAtMs = now});
         const Eventual<> unlocked;
         world.storage.unlocked = unlocked;
@@ -415,8 +425,7 @@ private Q_SLOTS:
                                            .reason = PendingRoomRejoinReason::Background});
         Messenger messenger;
         DeepLinkService links(messenger, {}, "https://tavu.example");
-        const HomeStart home(world.ui, world.auth, links, world.controller, world.guest, world.ownRoom, world.search,
-                             world.catalog, world.appSettings, world.rating);
+        const Home home(world, links);
         world.navigator.restart("/login");
         if (byLink) {
             const codec::Bytes call = codec::encodeCall({"onDeepLink", "tavu://room/42"});
