@@ -31,7 +31,7 @@ Task<> ChatPhotos::sendChatPhoto()
     }
     // The user may open another conversation during the upload.
     const PrivateConversation to = m_chat.conversations()->open();
-    if (!m_chat.outgoing()->maySendTo(to))
+    if (!m_chat.outgoing()->ensureMaySendTo(to))
         co_return;
     const QString path = co_await choose();
     if (path.isEmpty())
@@ -44,7 +44,7 @@ Task<> ChatPhotos::sendChatPhoto()
     if (!isSure)
         co_return;
     const QString address = co_await uploadChatPhoto(*photo);
-    if (address.isEmpty() || !m_chat.outgoing()->maySendTo(to))
+    if (address.isEmpty() || !m_chat.outgoing()->ensureMaySendTo(to))
         co_return;
     const OutgoingChat::Draft message{.imageUrl = address, .to = to.peerIdentity, .toLabel = to.peerName};
     co_await m_chat.outgoing()->sendChatMessage(message); // tells the user when it fails

@@ -113,7 +113,7 @@ PrivateConversation Conversations::with(const QString &peer) const
 }
 
 // Only members with an account can write privately. Guests are offered to sign in.
-bool Conversations::isMember() const
+bool Conversations::ensureMember() const
 {
     const bool isGuest = m_session.localUser().isGuestAccount();
     if (isGuest)
@@ -131,18 +131,18 @@ bool Conversations::canOpenPrivateChatWith(const QString &peer) const
     return has(peer) || !m_session.participants().rejectsPrivate(peer);
 }
 
-bool Conversations::mayWriteTo(const QString &peer) const
+bool Conversations::ensureMayWriteTo(const QString &peer) const
 {
-    return isMember() && mayOpen(peer);
+    return ensureMember() && ensureMayOpen(peer);
 }
 
 // The user can always return to a conversation that has begun.
-bool Conversations::mayOpen(const QString &peer) const
+bool Conversations::ensureMayOpen(const QString &peer) const
 {
     const LocalUser &user = m_session.localUser();
     if (has(peer))
         return true;
-    if (!isMember())
+    if (!ensureMember())
         return false;
     if (m_session.mutes().localPrivateMuted()) {
         m_needs.refuse("error.private_chat_muted");
@@ -163,7 +163,7 @@ bool Conversations::mayOpen(const QString &peer) const
 
 void Conversations::openPrivateChat(const QString &peer)
 {
-    if (peer.isEmpty() || peer == m_session.localUser().localIdentity() || !mayOpen(peer))
+    if (peer.isEmpty() || peer == m_session.localUser().localIdentity() || !ensureMayOpen(peer))
         return;
     setOpenPeer(peer);
     markOpenPrivateChatRead();

@@ -39,7 +39,7 @@ public:
     bool isSeen(const QString &peer) const { return m_isWindowActive && peer == m_openPeer; }
 
     // Whether the user may write to this member. If not, he is told why. Guests can only read.
-    bool mayWriteTo(const QString &peer) const;
+    bool ensureMayWriteTo(const QString &peer) const;
     bool canOpenPrivateChatWith(const QString &peer) const;
 
     // Tells the sender that the user has read his private message.
@@ -67,8 +67,8 @@ Q_SIGNALS:
     void openChanged();
 
 private:
-    bool mayOpen(const QString &peer) const;
-    bool isMember() const;
+    bool ensureMayOpen(const QString &peer) const; // if not, the user is told why
+    bool ensureMember() const; // a guest is asked to sign in
     int rowOf(const QString &peer) const;
     void change(int row, const std::function<void(PrivateConversation &)> &edit);
     void showPeer(PrivateConversation &conversation) const;

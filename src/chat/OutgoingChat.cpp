@@ -126,7 +126,7 @@ Task<> OutgoingChat::submit(QString text)
     Q_EMIT submitted(text);
 }
 
-bool OutgoingChat::isConnected() const
+bool OutgoingChat::ensureConnected() const
 {
     const bool is = m_session.connection().isConnected();
     if (!is)
@@ -134,7 +134,7 @@ bool OutgoingChat::isConnected() const
     return is;
 }
 
-bool OutgoingChat::maySend(const Draft &draft)
+bool OutgoingChat::ensureMaySend(const Draft &draft)
 {
     const LocalUser &user = m_session.localUser();
     if (m_session.mutes().localChatMuted()) {
@@ -150,7 +150,7 @@ bool OutgoingChat::maySend(const Draft &draft)
         m_needs.refuse("error.max_emoji_count", {{"max", QString::number(mostEmoji)}});
         return false;
     }
-    if (!draft.to.isEmpty() && !m_conversations.mayWriteTo(draft.to))
+    if (!draft.to.isEmpty() && !m_conversations.ensureMayWriteTo(draft.to))
         return false;
     const QString &key = draft.text.isEmpty() ? draft.imageUrl : draft.text;
     if (!m_outbox.mayWrite(key)) {
@@ -165,7 +165,7 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
     draft.text = clean(draft.text);
     const bool isEmpty = draft.text.isEmpty() && draft.imageUrl.isEmpty();
     // This text is the old command that clears everybody's chat, so it must never be sent as a message.
-    if (isEmpty || isClearAllMarker(draft.text) || !isConnected() || !maySend(draft))
+    if (isEmpty || isClearAllMarker(draft.text) || !ensureConnected() || !ensureMaySend(draft))
         co_return false;
 
     ChatMessage row = newRow(draft.to, draft.toLabel);
@@ -185,16 +185,16 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
     co_return true;
 }
 
-bool OutgoingChat::maySendTo(const PrivateConversation &to) const
+bool OutgoingChat::ensureMaySendTo(const PrivateConversation &to) const
 {
     const Input input = inputFor(to.peerIdentity);
-    if (!isConnected())
+    if (!ensureConnected())
         return false;
     if (input == Muted)
         m_needs.refuse("error.muted_chat");
     else if (input != Open)
         m_needs.refuse("chat.not_sent", {{"name", to.peerName}});
-    return input == Open && (to.peerIdentity.isEmpty() || m_conversations.mayWriteTo(to.peerIdentity));
+    return input == Open && (to.peerIdentity.isEmpty() || m_conversations.ensureMayWriteTo(to.peerIdentity));
 }
 
 ChatMessage OutgoingChat::newRow(const QString &to, const QString &toLabel) const
@@ -236,7 +236,7 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
     const QString &own = m_session.localUser().localIdentity();
     const QString cleaned = sanitizeShortName(emoji);
     const QStringList to = message.isPrivate ? QStringList(message.peer()) : QStringList();
-    if (cleaned.isEmpty() || !isConnected())
+    if (cleaned.isEmpty() || !ensureConnected())
         return;
     if (m_session.messages().isTooMuch("reaction", to)) {
         m_needs.refuse("warning.rate_limited");
@@ -265,7 +265,7 @@ bool OutgoingChat::canDelete(const ChatMessage &message) const
 
 bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
 {
-    if ((!message.isLocal && !mayClearChat()) || !isConnected())
+    if ((!message.isLocal && !mayClearChat()) || !ensureConnected())
         return false;
     ChatLog &log = m_session.chatLog();
     const LocalUser &user = m_session.localUser();

@@ -65,9 +65,9 @@ public:
     Task<bool> sendChatMessage(Draft draft);
 
     // For messages that take a while to make, such as voice notes. The user may open another conversation meanwhile, so
-    // the caller keeps the one in which he began. maySendTo() tells whether he may write there, and tells him if not;
+    // the caller keeps the one in which he began. ensureMaySendTo() tells whether he may write there, and tells him if not;
     // newRow() makes the message's row without its content; append() adds the row to the chat once it has been sent.
-    bool maySendTo(const PrivateConversation &to) const;
+    bool ensureMaySendTo(const PrivateConversation &to) const;
     ChatMessage newRow(const QString &to, const QString &toLabel) const;
     void append(const ChatMessage &row);
 
@@ -83,8 +83,8 @@ private:
     Task<bool> publish(QJsonObject message, QStringList to);
     Task<> clearForAll();
     bool mayClearChat() const;
-    bool isConnected() const;
-    bool maySend(const Draft &draft);
+    bool ensureConnected() const; // if not, the user is told
+    bool ensureMaySend(const Draft &draft); // if not, he is told why
     void checkReplyTarget();
     void setReplyTarget(const QuotedMessage &message);
 

@@ -81,7 +81,7 @@ void Stickers::add(const QString &address)
     m_list.setData(m_list.index(0), address);
 }
 
-bool Stickers::maySend()
+bool Stickers::takeTurn()
 {
     if (state() == RegisteredOnly) {
         m_needs.tell("chat.sticker.registered_only");
@@ -99,7 +99,7 @@ bool Stickers::maySend()
 
 void Stickers::sendStickerFromTab(const QString &address)
 {
-    if (maySend())
+    if (takeTurn())
         m_flows.run(send(address, m_conversations.open()));
 }
 
@@ -112,7 +112,7 @@ Task<> Stickers::send(QString address, PrivateConversation to)
 
 void Stickers::paste()
 {
-    if (!CopiedPicture::isAtHand() || !maySend())
+    if (!CopiedPicture::isAtHand() || !takeTurn())
         return;
     if (const CopiedPicture picture = CopiedPicture::take(); !picture.isNone())
         m_flows.run(uploadAndSendPastedSticker(picture));
@@ -129,7 +129,7 @@ Task<> Stickers::uploadAndSendPastedSticker(CopiedPicture picture)
     if (address.isEmpty())
         co_return;
     add(address);
-    if (m_outgoing.maySendTo(to))
+    if (m_outgoing.ensureMaySendTo(to))
         co_await send(address, to);
 }
 

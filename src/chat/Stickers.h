@@ -43,7 +43,7 @@ Q_SIGNALS:
     void changed();
 
 private:
-    bool maySend();
+    bool takeTurn();
     Task<> load();
     Task<> askWhatToDo(QString address);
     Task<> askWhatToDoAt(QString address, QPointer<QQuickItem> item, QPointF at);

@@ -15,18 +15,18 @@ VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingCha
     });
 }
 
-bool VoiceNotes::maySendTo(const PrivateConversation &to) const
+bool VoiceNotes::ensureMaySendTo(const PrivateConversation &to) const
 {
     if (m_session.localUser().localAccountType().isEmpty()) {
         m_needs.refuse("error.voice_registered_only");
         return false;
     }
-    return m_outgoing.maySendTo(to);
+    return m_outgoing.ensureMaySendTo(to);
 }
 
 Task<bool> VoiceNotes::sendVoiceMessage(VoiceNote note, PrivateConversation to)
 {
-    if (!maySendTo(to))
+    if (!ensureMaySendTo(to))
         co_return false;
     ChatMessage row = m_outgoing.newRow(to.peerIdentity, to.peerName);
     if (!m_outbox.mayWrite("voice:" + QString::number(row.id))) {

@@ -13,7 +13,7 @@ public:
     VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing, Outbox &outbox);
 
     // Whether the user may send a note there. If not, he is told why.
-    bool maySendTo(const PrivateConversation &to) const;
+    bool ensureMaySendTo(const PrivateConversation &to) const;
 
     // Returns whether the note was sent. If not, the user has been told why.
     Task<bool> sendVoiceMessage(VoiceNote note, PrivateConversation to);

@@ -38,13 +38,13 @@ Task<> VoiceRecording::showDialog()
         co_return;
     }
     m_to = m_chat.conversations()->open();
-    if (m_chat.voiceNotes().maySendTo(m_to))
+    if (m_chat.voiceNotes().ensureMaySendTo(m_to))
         co_await m_needs.dialogs.showAppDialog("VoiceNoteDialog");
 }
 
 void VoiceRecording::startVoiceRecording()
 {
-    if (m_state == Idle && m_chat.voiceNotes().maySendTo(m_to))
+    if (m_state == Idle && m_chat.voiceNotes().ensureMaySendTo(m_to))
         m_flows.restart(record());
 }
 

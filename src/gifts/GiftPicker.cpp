@@ -218,7 +218,7 @@ void GiftPicker::act()
 
 Task<> GiftPicker::sendSelectedGift()
 {
-    const bool may = co_await maySend();
+    const bool may = co_await ensureMaySend();
     m_isChecking = false;
     Q_EMIT changed();
     if (!may)
@@ -229,7 +229,7 @@ Task<> GiftPicker::sendSelectedGift()
 
 // Asks the service for the balance and the price once more before the user pays. When the price has changed, he is
 // asked whether he agrees to the new one.
-Task<bool> GiftPicker::maySend()
+Task<bool> GiftPicker::ensureMaySend()
 {
     for (qint64 agreed = selected().price;;) {
         const bool isRead = co_await within(m_needs.clock, std::chrono::seconds(10), m_wallet.refreshGiftCatalogAndWallet());

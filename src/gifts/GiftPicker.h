@@ -82,7 +82,7 @@ private:
     Task<> show();
     Task<> load();
     Task<> sendSelectedGift();
-    Task<bool> maySend();
+    Task<bool> ensureMaySend();
     bool isOn() const;
     bool isGuest() const;
     bool isTooDear() const;
