@@ -15,7 +15,7 @@ QString withQuery(const QString &address, const AddressPairs &pairs)
 
 QString withoutQueries(const QString &text)
 {
-    // Written for people it may hold spaces: then it goes on as long as its parts do.
+    // A query that was written for people may hold spaces. It then reaches as far as parts with "&" or "=" follow.
     static const QRegularExpression query("([a-z][a-z0-9+.-]*://[^\\s?#]*)[?#][^\\s\"'<>]*"
                                           "(?: [^\\s\"'<>]*[&=][^\\s\"'<>]*)*",
                                           QRegularExpression::CaseInsensitiveOption);

@@ -2,7 +2,7 @@
 //
 //     class Notices : public QObject, public AppWide<Notices> { Q_OBJECT QML_ELEMENT QML_SINGLETON ... };
 //
-// `app` makes them; the views' engine is given that one. C++ code is handed a reference instead.
+// The folder `app` makes the one object, and views get that one. C++ code is handed a reference instead.
 #pragma once
 
 #include <QQmlEngine>
@@ -17,7 +17,7 @@ public:
         return &present();
     }
 
-    // For items that views make: nobody can hand them a reference.
+    // The one object. Only for items that views make: nobody can hand them a reference.
     static T &present()
     {
         Q_ASSERT_X(s_present, "AppWide", "a view uses an object that the program has not made");

@@ -10,7 +10,7 @@
 
 namespace flow {
 
-// What it gives, or throws, goes back to the thread of the interface.
+// Runs the work, and hands what it returns or throws to the interface's thread.
 template <typename Work, typename T>
 void finish(const Work &work, const Eventual<T> &result)
 {
@@ -25,7 +25,7 @@ void finish(const Work &work, const Eventual<T> &result)
 
 } // namespace flow
 
-// Does it on one of the threads and goes on here with its result. What the flow no longer waits for isn't begun.
+// Runs the work on one of the threads; the flow goes on here with its result. Work isn't begun when its flow has ended.
 template <typename Work>
 auto inBackground(QThreadPool &threads, Work work) -> Task<decltype(work())>
 {
@@ -38,7 +38,8 @@ auto inBackground(QThreadPool &threads, Work work) -> Task<decltype(work())>
     co_return co_await result;
 }
 
-// The same for work that may never end. It has a thread of its own, which holds up nobody, not even the program's end.
+// The same for work that may never return. It has a thread of its own, so it holds up nobody, not even the program's
+// end.
 template <typename Work>
 auto onOwnThread(Work work) -> Task<decltype(work())>
 {

@@ -57,7 +57,8 @@ bool isStackedMark(char32_t c)
     return category == QChar::Mark_NonSpacing || category == QChar::Mark_Enclosing;
 }
 
-// What joins or varies emoji changes nothing between letters, so a name with it would look like another's.
+// Signs that join or vary emoji can't be seen between letters. They are removed: a name with one would look like
+// another's.
 const QRegularExpression &idleJoiners()
 {
     static const QString emoji = "\\x{20E3}\\x{2194}-\\x{2BFF}\\x{1F000}-\\x{1FAFF}";
@@ -112,14 +113,14 @@ QString withEmoji(QString text)
 
 QString sanitizeText(const QString &text, Lines lines, int longest)
 {
-    constexpr int mostMarks = 4; // on one letter; higher towers stand in other people's rows
+    constexpr int mostMarks = 4; // on one letter; a higher pile would cover the lines of other people
     QString cleaned;
     cleaned.reserve(text.size());
     int lineFeeds = 0;
     int marks = 0;
     forEachCodePoint(text, [&](char32_t c, QStringView units) {
         if (lines == Lines::One && (c == '\t' || c == '\n' || c == '\r')) {
-            // A run of them is one space.
+            // Several in a row become one space.
             if (!lineFeeds++)
                 cleaned += u' ';
             return;

@@ -29,18 +29,18 @@ QString removeLoneSurrogates(const QString &text);
 // ":)" and its like become emoji, but not within links.
 QString replaceEmoticonsWithEmoji(const QString &text);
 
-// The one that ends at the caret, for whoever types it.
+// The emoticon that ends at the caret, so that it can be replaced while the user types.
 struct TypedEmoticon {
     int length;
     QString emoji;
 };
 std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret);
 
-// What older clients count. They drop a message with more than `mostEmoji` of these, so the sender has to be told
-// before it goes. Their count takes East Asian letters for emoji.
+// Counts emoji as older clients do, which take East Asian letters for emoji, too. They drop a message with more than
+// `mostEmoji`, so the sender must be told before it is sent.
 int countEmoji(const QString &text);
 
-// What is one, to draw it larger and to judge what comes in.
+// Whether it is an emoji, to draw it larger and to judge what others send.
 bool isEmoji(char32_t codePoint);
 int countRealEmoji(const QString &text);
 

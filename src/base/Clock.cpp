@@ -13,12 +13,12 @@ public:
     {
         m_timer->setTimerType(delay < std::chrono::seconds(2) ? Qt::PreciseTimer : Qt::CoarseTimer);
         m_timer->setSingleShot(once);
-        // By value: the action may drop this object.
+        // The action is copied first, as it may delete this object.
         QObject::connect(m_timer, &QTimer::timeout, m_timer, [action = std::move(action)] {
             const auto running = action;
             running();
         });
-        // Such a timer counts up to 24 days; beyond them it would begin anew with nothing.
+        // A QTimer counts up to 24 days. With a longer time it would overflow and fire at once.
         m_timer->start(std::clamp<Clock::Duration>(delay, 0ms, std::chrono::hours(24 * 24)));
     }
     ~QtAlarm() override

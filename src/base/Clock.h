@@ -14,7 +14,7 @@ class Clock
 public:
     using Duration = std::chrono::milliseconds;
 
-    // A running timer; it stops when this goes.
+    // A running timer. Deleting the Alarm stops it.
     class Alarm
     {
     public:
@@ -67,7 +67,7 @@ inline Task<bool> finished(Task<> task)
 
 } // namespace flow
 
-// Waits for a flow, but no longer than the limit: then the flow ends and there is nothing.
+// Waits for a flow, but no longer than `limit`. Then the flow is ended, and there is no result.
 template <typename T>
 Task<std::optional<T>> within(Clock &clock, Clock::Duration limit, Task<T> task)
 {
@@ -78,7 +78,7 @@ Task<std::optional<T>> within(Clock &clock, Clock::Duration limit, Task<T> task)
     co_return co_await result;
 }
 
-// The same with a value for the case that it took too long.
+// The same, with `late` as the result when it took too long.
 template <typename T>
 Task<T> within(Clock &clock, Clock::Duration limit, Task<T> task, std::type_identity_t<T> late)
 {

@@ -9,10 +9,10 @@ QColor parseColor(const QString &text, const QColor &fallback = {});
 // Always opaque: of more than six digits the last six count. Invalid for a text that is no number.
 QColor parseHexColor(const QString &text);
 
-// `share` of the other colour, from 0 to 1.
+// Mixes two colours. `share` is how much of the other one is taken, from 0 to 1.
 QColor blend(const QColor &color, const QColor &other, double share);
 
-// From 1, the same, to 21, black and white. Signs need 3, texts 4.5.
+// How well one can be seen on the other: from 1 (the same colour) to 21 (black on white). Signs need 3, texts 4.5.
 double contrast(const QColor &one, const QColor &other);
 
 // Whether dark text would be read better on it than light text.

@@ -7,8 +7,8 @@
 
 class Translations;
 
-// One Arabic sentence, whatever the language of the interface. A failure that only a text is left of is told by
-// the words in it.
+// One Arabic sentence, whatever the language of the interface. When the kind of the failure isn't known, the words in
+// its text decide which sentence.
 QString describeLoadError(const Failure &failure);
 QString describeLoadError(const QString &text);
 

@@ -13,7 +13,7 @@ inline bool isHiddenParticipant(const QString &identity)
     return isMusicBot(identity) || isSilentViewer(identity);
 }
 
-// Whether somebody can be called so: some participants bear their identity in place of a name.
+// Whether this is really a name: some participants carry their identity in place of one.
 bool isPersonName(const QString &name, const QString &identity);
 
 std::optional<qint64> userIdFromIdentity(const QString &identity);

@@ -25,7 +25,7 @@ std::optional<qint64> jsonInteger(const QJsonValue &value)
 {
     if (value.isString())
         return readWholeNumber(value.toString());
-    const double number = value.toDouble(HUGE_VAL); // no number at all is beyond any bound
+    const double number = value.toDouble(HUGE_VAL); // HUGE_VAL when it is no number: the next line refuses that
     if (!(std::abs(number) < 9.2e18))
         return std::nullopt;
     return value.toInteger(qint64(number));

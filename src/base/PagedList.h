@@ -1,5 +1,5 @@
-// How far a list has come that the service hands out page by page. It knows no entries: whoever holds them takes
-// a page in, and tells what it brought.
+// How much of a list is loaded that the service hands out page by page. The entries are kept by its user: his function
+// fetches a page, stores its entries, and tells how many were new.
 //
 //     PagedList m_pages{[this](int number) { return takePage(number); }};
 //
@@ -10,8 +10,8 @@
 //         co_return {.newEntries = added, .hasMore = page.hasMore, .total = page.total};
 //     }
 //
-// Loading from the first page, or a certain one, ends what is loaded at that time, so an older answer never replaces a
-// newer one. A page that brings nothing new is the last, whatever the service says.
+// Loading the first page, or a certain one, ends any loading that still runs, so an older answer never replaces a newer
+// one. A page without new entries is taken for the last one, whatever the service says.
 #pragma once
 
 #include "Failure.h"
@@ -42,14 +42,14 @@ public:
     qint64 total() const { return m_total; }
     bool hasMore() const { return m_hasMore; }
     bool isLoading() const { return !m_settled.isSet(); }
-    bool hasFailed() const { return m_failure.has_value(); } // the latest try; the pages before it stay
+    bool hasFailed() const { return m_failure.has_value(); } // the latest try failed; the pages loaded before stay
     const std::optional<Failure> &failure() const { return m_failure; }
 
     Q_INVOKABLE void reload();
     Q_INVOKABLE void loadMore(); // goes on where it stopped; does nothing while a page is loaded
     void loadPage(int number) { start(number); } // for lists that show one page at a time
     void stop();
-    void goOnAfter(int page, bool hasMore); // a list that was kept has these pages
+    void goOnAfter(int page, bool hasMore); // for a list that was kept: it is loaded up to this page
 
     Eventual<> settled() const { return m_settled; } // set while nothing is loaded
 

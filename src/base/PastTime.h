@@ -1,5 +1,5 @@
-// How long ago something was, in words: "5 minutes ago"; after a week, its day. What a clock that goes differently puts
-// into the future is now.
+// How long ago something was, in words: "5 minutes ago"; after a week, its date. A time that lies in the future, as it
+// was taken from a wrong clock, counts as now.
 #pragma once
 
 #include "Clock.h"

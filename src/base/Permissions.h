@@ -46,7 +46,7 @@ Q_DECLARE_OPERATORS_FOR_FLAGS(Permissions)
 // For role codes see RoomRoles.
 Permissions defaultPermissionMask(int role);
 
-// Without what nobody of that role may have.
+// The mask without the rights that nobody of that role may have.
 Permissions normalizePermissionMask(int role, Permissions mask);
 
 // What the service gives to somebody. Where it names no mask, he has what his role brings.

@@ -7,7 +7,7 @@ std::optional<seconds> remainingRestriction(const Clock &clock, const QDateTime 
     if (!end.isValid())
         return {};
     const auto left = milliseconds(end.toMSecsSinceEpoch() - clock.msSinceEpoch());
-    // Rounded, as it has taken a moment until we hear of it: half an hour is not 29 minutes.
+    // Rounded to the nearest second: the answer took a moment to arrive, and half an hour must not read as 29 minutes.
     return left < 1s ? std::nullopt : std::optional(round<seconds>(left));
 }
 

@@ -1,4 +1,5 @@
-// Work that several may want at the same time is done once for all of them. When nobody waits for it any longer it ends.
+// Does work once that several flows want at the same time, and gives all of them its result. It ends with the last of
+// them.
 #pragma once
 
 #include "Task.h"
@@ -9,7 +10,7 @@ template <typename T>
 class SharedWork
 {
 public:
-    // `name` tells which work is the same.
+    // Work of the same `name` is the same work.
     Task<T> result(QString name, std::function<Task<T>()> work)
     {
         auto running = m_running.value(name).lock();
@@ -19,7 +20,7 @@ public:
             m_running.insert(name, running);
             running->flow.run([this, name, work, result = running->result]() -> Task<> {
                 T value = co_await work();
-                m_running.remove(name); // who asks from now on wants it done again
+                m_running.remove(name); // a flow that asks from now on wants it done again
                 result.set(std::move(value));
             });
         }

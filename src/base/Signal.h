@@ -5,7 +5,8 @@
 
 #include <QObject>
 
-// Waits for the next emission of a signal; its arguments are not kept. The connection goes with the waiting flow.
+// Waits until the signal is emitted next. Its arguments are not kept. When the waiting flow ends, the connection does,
+// too.
 template <typename Sender, typename Signal>
 Task<> emitted(Sender *sender, Signal signal)
 {

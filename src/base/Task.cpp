@@ -31,7 +31,7 @@ void Scope::run(Task<> task)
 
 void Scope::end()
 {
-    // A flow's locals may use this Scope while they go.
+    // The flows' locals may still use this Scope while they are destroyed.
     const auto flows = std::exchange(m_flows, {});
     for (const auto &flow : flows)
         flow->end();
@@ -55,7 +55,7 @@ Turns::Turn::~Turn()
 Task<Turns::Turn> Turns::next(std::shared_ptr<State> state)
 {
     if (state->taken) {
-        // Leaves the queue when its turn comes, and also when its flow ends before.
+        // This flow's place in the queue. It is given up when the flow's turn comes, or when the flow ends before that.
         struct Place {
             std::shared_ptr<State> state;
             Eventual<> called;

@@ -54,7 +54,7 @@ public:
         resume(outermost);
     }
 
-    // Goes on at `point` until the next wait. A flow that is ended while it runs, also by itself, ends there.
+    // Runs the flow from `point` to its next wait. A flow that is ended while it runs, perhaps by itself, stops there.
     void resume(std::coroutine_handle<> point)
     {
         const auto keep = shared_from_this();
@@ -87,7 +87,7 @@ private:
     bool m_over = false;
 };
 
-// The point at which a flow waits. It lies in the flow, and goes with it.
+// The point at which a flow waits. It lies in the flow's memory and is destroyed with it.
 class Wait
 {
 public:
@@ -101,7 +101,7 @@ public:
         m_running = point.promise().running;
     }
 
-    // The Wait may be gone when this returns.
+    // This Wait may be deleted when it returns.
     void end()
     {
         Running *running = m_running;
@@ -270,7 +270,7 @@ class Eventual
     };
 
 public:
-    // The first value counts.
+    // Only the first value counts.
     void set(T value = {}) const
     {
         if (isSet())
@@ -326,7 +326,7 @@ public:
 private:
     void wake() const
     {
-        const auto state = m_state; // a woken flow may drop this object
+        const auto state = m_state; // a flow that is woken may delete this object
         while (!state->waits.empty()) {
             flow::Wait *wait = state->waits.front();
             state->waits.pop_front();

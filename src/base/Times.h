@@ -24,6 +24,6 @@ QString messageTime(const Translations &texts, qint64 msSinceEpoch);
 // "3 March 2026"; empty for an invalid one.
 QString writtenDate(const Translations &texts, const QDate &date);
 
-// How long something lasts: "1:05", and with a fixed width "01:05". After an hour the minutes go on.
+// How long something lasts: "1:05", and with a fixed width "01:05". It has no hours: 75 minutes are "75:00".
 QString formatShortDuration(qint64 ms);
 QString formatMinutesSeconds(qint64 ms);

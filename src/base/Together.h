@@ -1,4 +1,4 @@
-// Flows side by side: done when the last one is. A failure of one doesn't stop the others, and is not told.
+// Runs flows side by side, and is done when the last one is. A flow that fails stops no other, and nobody is told.
 #pragma once
 
 #include "Task.h"

@@ -19,7 +19,7 @@ QString canonicalLanguage(const QString &locale)
     return replaced.value(language, language);
 }
 
-// In one pass: a value that holds braces is a text like any other.
+// All names are replaced in one pass, so braces in a value stay as they are.
 static QString fill(const QString &text, const QVariantMap &values)
 {
     QString filled;
@@ -36,7 +36,7 @@ static QString fill(const QString &text, const QVariantMap &values)
     }
 }
 
-// A sentence keeps its language's direction, also when a foreign name begins it.
+// Keeps the sentence in the direction of its language, also when it begins with a foreign name.
 static QString directed(const QString &text, bool rightToLeft)
 {
     if (text.isRightToLeft() == rightToLeft)
