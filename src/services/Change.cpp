@@ -13,7 +13,7 @@ ChangeResult::Kind resultOf(const ApiReply &reply)
 Task<ChangeResult> makeChange(Clock &clock, Change change)
 {
     ChangeResult result;
-    bool wasLost = false; // an earlier answer: the service may have done it then, and refuse to do it again
+    bool wasLost = false; // an earlier answer was: the service may have done it then, and refuse to do it again
     for (int attempt = 1; attempt <= change.tries; ++attempt) {
         if (attempt > 1)
             co_await clock.sleep(std::chrono::seconds(attempt - 1));

@@ -24,7 +24,7 @@ public:
     bool openIfLaunchable(const QString &text);
 
 Q_SIGNALS:
-    void failed(); // nothing was opened after all
+    void failed(); // the system has opened nothing
 
 private:
     UrlLauncher &m_launcher;

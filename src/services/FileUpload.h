@@ -10,10 +10,10 @@
 struct FileUpload {
     QString address;
     QList<std::pair<QString, QString>> fields = {};
-    QString name;          // of the file's field
-    QString fileName = {}; // for the service; without one it is told the file's own
-    QString path = {};     // where the file lies, or
-    QByteArray bytes = {}; // what it would hold
+    QString name;          // name of the form's field that holds the file
+    QString fileName = {}; // what the service is told; else the file's own name
+    QString path = {};     // where the file lies
+    QByteArray bytes = {}; // its content, when it has no path
     Clock::Duration limit = std::chrono::seconds(60);
     bool withAppKey = true;
 };

@@ -101,7 +101,8 @@ Task<ShowcasePage<ShowcaseUser>> GiftShowcases::fetchShowcaseSocialList(qint64 u
     co_return readUserListPage(m_api.addresses(), reply);
 }
 
-// Nothing: a list that is longer than what a showcase tells of it may still have him.
+// Whether the user's wish holds in this showcase. It shows only the first names of a long list, so somebody whom it
+// doesn't show may still be in the list: then there is no answer.
 static std::optional<bool> holdsIn(const ShowcaseSocial &social, const GiftShowcases::SocialAction &action)
 {
     const bool isFollow = action.action.endsWith("follow") || action.action == "remove_follower";

@@ -1,5 +1,5 @@
-// Asks the service for showcases of gifts, and for what stands in them. Whoever shows a person asks here too: it keeps
-// what came lately, so going back and forth between people costs nothing.
+// Asks the service for showcases of gifts, and for what stands in them. Recent showcases are kept, so going back and
+// forth between people needs no new request.
 //
 // All throw FailureError, also when nobody is signed in who must be.
 #pragma once
@@ -13,7 +13,7 @@ class GiftShowcases
 public:
     GiftShowcases(Clock &clock, ServiceApi &api, SecureSessionStore &session) : m_clock(clock), m_api(api), m_session(session) {}
 
-    // Of whom: one of the two is enough.
+    // Whose showcase it is. Either the account's number or the identity is enough.
     struct Person {
         qint64 userId = 0;
         QString identity = {}; // in a room
@@ -22,13 +22,14 @@ public:
     enum Age { Recent, Newest };
     Task<ShowcaseProfile> fetchGiftShowcase(Person person, Age age = Recent);
 
-    // Of the user. The category is "gifts", "gift_send", "gift_receive", "redemption" or "pending_redeem".
+    // The signed-in user's. The category is "gifts", "gift_send", "gift_receive", "redemption" or "pending_redeem".
     Task<ShowcasePage<LedgerEntry>> fetchLedgerPage(QString category, int page);
 
     // The type is "followers", "likes", "following" or "liked".
     Task<ShowcasePage<ShowcaseUser>> fetchShowcaseSocialList(qint64 userId, QString type, int page);
 
-    // "follow", "unfollow", "like", "unlike"; and by the owner "remove_follower" and "remove_like" with whom he removes.
+    // "follow", "unfollow", "like", "unlike"; the owner also has "remove_follower" and "remove_like", for
+    // `targetUserId`.
     struct SocialAction {
         qint64 userId = 0; // of the showcase
         QString action = {};
@@ -51,7 +52,8 @@ private:
 
     Task<QString> tokenOfMember();
     Task<QJsonObject> get(QString call, AddressPairs parameters);
-    // Of these calls none does harm when it comes twice. `holds` tells from a showcase whether it was done.
+    // Sends what does no harm when the service gets it twice. `holds` tells from a showcase whether the service has
+    // done it.
     using Holds = std::function<std::optional<bool>(const ShowcaseProfile &)>;
     Task<QJsonObject> change(QString call, QJsonObject body, qint64 showcase, Holds holds);
 

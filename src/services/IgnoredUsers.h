@@ -28,5 +28,5 @@ private:
     QSet<QString> m_keys;
 };
 
-// Empty for an empty identity. Two identities of one account have the same.
+// Under which a member is remembered: the same for all identities of one account, and empty for an empty identity.
 QString ignoredUserKey(const QString &identity);

@@ -2,7 +2,7 @@
 
 using namespace std::chrono_literals;
 
-// One that has no answer yet.
+// A call that the key ring hasn't answered yet. When one takes long, views are told that the program waits.
 class KeyRing::Call
 {
 public:

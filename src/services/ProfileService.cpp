@@ -4,7 +4,7 @@
 
 using namespace std::chrono_literals;
 
-// Who signs in with Apple has no Google account.
+// Accounts are compared by number when one of them has no Google account, as with those who sign in with Apple.
 static bool isOwnProfile(const QJsonObject &profile, const StoredAccount &account)
 {
     const QString googleId = profile["google_id"].toString();
@@ -55,7 +55,7 @@ Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name)
 
     const QJsonObject data = reply.json["data"].toObject();
     UserProfile profile = readUserProfile(data);
-    // The service sends everybody's key to everybody.
+    // The service sends the key that edits a profile to everybody who asks. The program keeps only the user's own.
     const auto account = co_await m_session.loadSavedGoogleAccount();
     if (account && isOwnProfile(data, *account))
         profile.own = data;

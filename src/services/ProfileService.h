@@ -1,5 +1,5 @@
-// Asks the service for people's profiles and photos. It keeps what came lately, so going back and forth between people
-// costs nothing.
+// Asks the service for people's profiles and photos. Recent answers are kept, so going back and forth between people
+// needs no new request.
 //
 // Both throw FailureError when the service can't tell.
 #pragma once
@@ -13,15 +13,15 @@ class ProfileService
 public:
     ProfileService(Clock &clock, ServiceApi &api, SecureSessionStore &session) : m_clock(clock), m_api(api), m_session(session) {}
 
-    // For whom something older does, it also stands in for an answer that doesn't come. Who wants to change a profile
-    // needs the newest.
+    // Recent: a kept answer will do, and also an old one when the service doesn't answer. Newest: the service is always
+    // asked, as is needed before a profile is changed.
     enum Age { Recent, Newest };
 
     // Nothing when that name isn't registered.
     Task<std::optional<UserProfile>> fetchRegisteredProfile(QString name, Age age = Recent);
     Task<QList<ProfileGalleryImage>> fetchProfileGallery(QString name, Age age = Recent);
 
-    // The user has changed something of his, or is another one now.
+    // Forgets all answers, as the user has changed his profile or somebody else has signed in.
     void clear();
 
 private:
@@ -35,7 +35,7 @@ private:
             Clock::Duration at;
         };
 
-        // However old it is
+        // The kept answer, however old it is.
         std::optional<Answer> find(const QString &name) const
         {
             const auto found = std::find_if(m_answers.begin(), m_answers.end(), [&](const Answer &each) { return each.name == name; });
@@ -62,5 +62,5 @@ private:
     Kept<UserProfile> m_profiles;
     Kept<QList<ProfileGalleryImage>> m_galleries;
     std::optional<Clock::Duration> m_askedAt; // for any profile
-    int m_changes = 0;                        // what was asked for before one is not kept
+    int m_changes = 0;                        // counts clear(): an answer to an older question isn't kept
 };

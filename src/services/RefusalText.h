@@ -5,13 +5,13 @@
 
 class Translations;
 
-// The user has to sign in again.
+// Whether the service refused because the user has to sign in again.
 bool isSessionOver(const ApiReply &reply);
 
-// Refused before the service looked at what it was asked, as he must sign in again or has asked too much. That tells
-// nothing of an earlier try whose answer was lost.
+// Whether the service refused before it looked at the request, because the user must sign in again or has asked too
+// often. Such a refusal doesn't tell whether an earlier try, whose answer was lost, was carried out.
 bool isTurnedAway(const ApiReply &reply);
 
-// That he has to sign in again or to wait, else the service's own words where it has some for people, which its codes are
-// not. Else the text `otherwise`, also for what the service hasn't answered.
+// Tells the user that he must sign in again or wait, else why the service refused, in its own words. Where it sent only
+// a code, or nothing, it is the text `otherwise`.
 QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise);

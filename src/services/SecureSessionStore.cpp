@@ -14,7 +14,7 @@ const QString emailKey = QStringLiteral("user_email");
 const QString nameKey = QStringLiteral("user_name");
 const QString providerKey = QStringLiteral("auth_provider");
 const QString expiryMirrorKey = QStringLiteral("session_expires_at_mirror_v1");
-// The key ring holds the session of somebody who was there before: it hasn't taken the latest one.
+// Set while the key ring holds an older session, perhaps somebody else's, because it hasn't taken the latest one.
 const QString outdatedKey = QStringLiteral("key_ring_outdated_v1");
 const QString activeMirrorKey = QStringLiteral("session_active_mirror_v1");
 
@@ -37,7 +37,7 @@ Task<bool> SecureSessionStore::hasValidStoredSession()
     co_return isValid.value_or(false);
 }
 
-// Nothing when the key ring did not answer.
+// No result when the key ring didn't answer.
 Task<std::optional<bool>> SecureSessionStore::load()
 {
     if (!m_session) {
@@ -46,7 +46,7 @@ Task<std::optional<bool>> SecureSessionStore::load()
         try {
             const auto expiresAt = co_await m_storage.read(expiryKey);
             std::optional<QString> token;
-            if (expiresAt) // a locked key ring asks for its password each time
+            if (expiresAt) // for each entry that is read, a locked key ring asks for its password
                 token = co_await m_storage.read(tokenKey);
             const qint64 expiry = readWholeNumber(expiresAt.value_or(QString())).value_or(0);
             const bool isLatest = !m_preferences.boolean(outdatedKey).value_or(false);
@@ -56,7 +56,7 @@ Task<std::optional<bool>> SecureSessionStore::load()
                     writeMirrors(m_session->expiresAt);
             }
         } catch (const FailureError &error) {
-            // A user who said no would be asked again with each try.
+            // Who has refused to unlock the key ring isn't asked again: each further try would open the question anew.
             const bool isRefused = error.failure.kind == Failure::NotPermitted;
             if (generation == m_generation && !isRefused)
                 co_return std::nullopt;
@@ -104,8 +104,8 @@ Eventual<bool> SecureSessionStore::saveSession(const QString &token, qint64 expi
     return isKept;
 }
 
-// The expiry ends first and comes last, so that the entries of two never mix. To remove it would ask for the password of
-// a locked key ring once more.
+// The old expiry is made invalid first and the new one is written last, so that the entries of two sessions never count
+// together. It is overwritten, as removing it would make a locked key ring ask for its password once more.
 Task<> SecureSessionStore::store(Session session, StoredAccount account, Eventual<bool> isKept)
 {
     const auto turn = co_await m_changes.next();
@@ -133,7 +133,7 @@ Task<> SecureSessionStore::clearSession()
         } catch (const FailureError &error) {
             failure = std::current_exception();
             if (error.failure.kind == Failure::NotPermitted)
-                break; // a user who said no would be asked again with each
+                break; // the key ring would ask a user who said no again for each entry
         }
     }
     if (failure)

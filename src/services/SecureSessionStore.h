@@ -18,19 +18,19 @@ public:
     Task<QString> readSessionToken();
     Task<bool> hasValidStoredSession();
 
-    // The same with patience, for the start, when the key ring may still be waking up: ends when it has answered,
-    // after so many tries, or at the limit.
+    // The same for the start of the program, when the key ring may not be ready yet. It asks until the key ring
+    // answers, but no more than `tries` times and no longer than `limit`.
     Task<QString> waitForSessionToken(std::optional<Clock::Duration> limit = {}, int tries = 25);
     Task<bool> waitForValidSession(int tries, std::optional<Clock::Duration> limit = {});
 
-    // Holds at once. `expiresAt` is in seconds since the epoch. Answers later whether the key ring has taken it: else
-    // it ends with the program.
+    // The session is valid at once. `expiresAt` is in seconds since the epoch. The answer comes later and tells whether
+    // the key ring has stored the session: if not, it is lost when the program ends.
     Eventual<bool> saveSession(const QString &token, qint64 expiresAt, const StoredAccount &account);
 
     // Throws FailureError when an entry could not be deleted. Then the session goes on.
     Task<> clearSession();
 
-    // The user has a session, but keeps the key ring locked that holds it.
+    // There is a session, but the user hasn't unlocked the key ring that holds it.
     bool isLockedAway() const { return m_isLockedAway; }
 
     Task<std::optional<StoredAccount>> loadSavedGoogleAccount();
@@ -54,7 +54,7 @@ private:
     std::optional<Session> m_session;
     std::optional<StoredAccount> m_account;
     bool m_isLockedAway = false;
-    int m_generation = 0; // of the session: what was read before a change must not undo it
-    Turns m_changes;      // of the key ring's entries
+    int m_generation = 0; // counts sessions: an answer of the key ring that was asked for before a change is dropped
+    Turns m_changes;      // one at a time writes the key ring's entries
     Scope m_storing;
 };

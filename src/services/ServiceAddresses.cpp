@@ -14,14 +14,14 @@ static QString page(const QString &name)
     return name.endsWith(".php") ? name : name + ".php";
 }
 
-// Session tokens go there, so nothing less than the service's own address would do.
+// Session tokens are sent to this address, so one that isn't secure is not taken.
 static QString usableBase(const QString &base)
 {
     const QString trimmed = base.trimmed();
     return isSecureAddress(QUrl(trimmed)) ? trimmed : QString();
 }
 
-// Nothing for what is no web address.
+// Empty for a text that is no web address.
 static QString serverOf(const QString &address)
 {
     const QUrl url(address);

@@ -21,7 +21,7 @@ public:
     QString fixedApiUrl(const QString &name) const;
     QString fixedKitUrl(const QString &name) const;
 
-    // From a room's token until it is left; an empty text ends it.
+    // A room's token can name another server for calls. It is used until the room is left; an empty text ends it.
     void setApiBaseOverride(const QString &base);
     void setKitBaseOverride(const QString &base);
 
@@ -44,8 +44,8 @@ public:
     QString lockedRoomPicture() const { return m_serviceOrigin + "/list-img/lock.png"; }
     QString lockedPremiumRoomPicture() const { return m_serviceOrigin + "/list-img/prem-lock.png"; }
 
-    // Whether a member may have it as his avatar: one that comes with the program, or lies on the service's own servers
-    // or those of its list. Any other would learn from it who looks, and where from.
+    // Whether a member may have this picture as his avatar: one that comes with the program, or lies on the service's
+    // own servers or those of its list. Any other server would learn who looks at it, and from where.
     bool isAvatar(const QString &reference) const;
     void addAvatarServers(const QStringList &references);
 

@@ -57,7 +57,8 @@ ApiReply refusal(const QJsonObject &reply, int status)
     return result;
 }
 
-// Whatever stands before the service has answered in its place. That says nothing of a login, a right or what there is.
+// The reply when a proxy or a login page answered in place of the service. It says nothing about a login, a right or a
+// record.
 ApiReply foreignReply(int status, const QString &message)
 {
     const bool isOwnKind = status >= 500 || status == 429;
@@ -170,7 +171,8 @@ ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)
     if (text.isEmpty() || !isJson)
         return foreignReply(reply.status, text.isEmpty() ? "Empty response" : "A page: " + text.left(120));
 
-    // From the text, not from the bytes: one name that was cut within a letter must not hide a whole list.
+    // Decoded from the text, which replaces broken letters. In the bytes, one name that was cut within a letter would
+    // make the whole list unreadable.
     const QJsonValue json = decodeJson(text.toUtf8());
     if (!json.isObject())
         return errorReply("parse_error", reply.status, "Response parse error");

@@ -23,10 +23,10 @@ struct ApiReply {
     // The same by kind. Set whenever `json` has an `error`.
     std::optional<Failure> failure = {};
 
-    // The service refused without a word: the `message` is a few English ones, and nothing for the user.
+    // The service refused without a reason of its own: `message` is a standard English phrase that no user should read.
     bool hasStockMessage = false;
 
-    // The service itself has written it. Else it is a page of whatever stands before the service, or nothing came at all.
+    // The service itself wrote the reply. Else a server between it and the program answered, or nobody did.
     bool isFromService = false;
 
     // The service did what it was asked: no error, and `success` is true.
@@ -58,7 +58,7 @@ public:
     // One try, and the reply as it came. Throws FailureError when there was none.
     Task<HttpReply> sendOnce(HttpRequest request, Clock::Duration limit = defaultLimit);
 
-    // As people and the service know it, without the number of the build.
+    // This program's version, without the number of the build.
     static QString appVersion();
 
     static ApiReply decodeApiResponse(const HttpReply &reply);

@@ -13,7 +13,7 @@ void ServiceTime::take(const QByteArray &date, Duration askedAt)
     const QDateTime second = QDateTime::fromString(text.replace(" GMT", " +0000"), Qt::RFC2822Date);
     if (!second.isValid())
         return;
-    // It was written between the question and now.
+    // The service wrote this second between the question and now.
     const qint64 least = second.toMSecsSinceEpoch() - elapsed().count();
     const qint64 most = second.toMSecsSinceEpoch() + 999 - askedAt.count();
     const bool agrees = m_isKnown && least <= m_most && m_least <= most;

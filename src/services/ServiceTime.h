@@ -1,7 +1,7 @@
-// The program's clock. What time of day it is it knows from the service, whatever the user's computer says: the service
-// dates mutes, bans, sessions and questions, and members date what they send each other.
+// The program's clock. It takes the time of day from the service, and not from the user's computer, which may be wrong:
+// the service dates mutes, bans, sessions and questions, and members date what they send each other.
 //
-// Each reply tells the second in which it was written. Every one narrows down where that second began.
+// Each reply tells only the second in which it was written. Several together narrow the exact time down.
 #pragma once
 
 #include "base/Clock.h"
@@ -24,13 +24,13 @@ public:
     // `date` as in the reply's header, `askedAt` by elapsed().
     void take(const QByteArray &date, Duration askedAt);
 
-    // Called when that has changed by seconds, for the next start.
+    // Called when the difference has changed by seconds. It is stored for the next start.
     std::function<void(Duration ahead)> onCorrected = {};
 
 private:
     Clock &m_clock;
     Duration m_ahead;
     bool m_isKnown = false;
-    qint64 m_least = 0; // when elapsed() began to count, between these
+    qint64 m_least = 0; // the time at which elapsed() was 0 lies between these two
     qint64 m_most = 0;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr qint64 largest = 1'000'000'000'000'000; // so that sums of a few fit
+constexpr qint64 largest = 1'000'000'000'000'000; // nobody really has more, and a sum of several still fits
 
 qint64 integer(const JsonRecord &json, const QString &key)
 {
@@ -18,7 +18,7 @@ std::optional<qint64> integerIfAny(const JsonRecord &json, const QString &key)
     return json.has(key) ? std::optional(integer(json, key)) : std::nullopt;
 }
 
-// What is counted or owned is never less than nothing.
+// Counts and balances. A negative one is taken for 0.
 qint64 count(const JsonRecord &json, const QString &key, qint64 absent = 0)
 {
     return std::clamp<qint64>(json.integer(key, absent), 0, largest);
@@ -29,7 +29,7 @@ std::optional<QString> textIfAny(const JsonRecord &json, const QString &key)
     return json.has(key) ? std::optional(json.text(key)) : std::nullopt;
 }
 
-// These may come as texts.
+// The service sends these numbers as texts, too.
 qint64 looseCount(const JsonRecord &json, const QString &key)
 {
     return std::clamp<qint64>(jsonInteger(json.value(key)).value_or(0), 0, largest);

@@ -71,7 +71,7 @@ Task<> ThisDevice::readUuid()
         m_uuid = co_await storedUuid();
     } catch (const FailureError &error) {
         if (error.failure.kind == Failure::NotPermitted)
-            m_uuid = temporaryUuid(); // he said no, and is not asked again
+            m_uuid = temporaryUuid(); // the user refused to unlock the key ring, and isn't asked again
     }
     m_uuidAnswered.set();
 }
@@ -119,7 +119,8 @@ Task<DeviceIdentity> ThisDevice::identity(Clock::Duration patience)
 
 Task<DeviceIdentity> ThisDevice::waitForDeviceIdentity()
 {
-    // All wait together, and once: a key ring that doesn't come at the start won't come later.
+    // All who ask wait for the same tries. There is only one series: a key ring that isn't ready at the start won't be
+    // later.
     if (!std::exchange(m_isSettling, true))
         m_settling.run(settle());
     co_await m_settled;

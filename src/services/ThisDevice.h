@@ -1,4 +1,4 @@
-// By what the service knows this computer again, and what it is told of it.
+// The numbers by which the service recognises this computer, and what else it is told about it.
 #pragma once
 
 #include "platform/Machine.h"
@@ -11,7 +11,7 @@ struct DeviceIdentity {
     QString installationUuid;
     QString hardwareId;
 
-    // Neither is a stand-in for one that could not be read.
+    // Both were really read, and neither was made up for the moment.
     bool isStable() const;
 };
 
@@ -30,14 +30,15 @@ public:
     ThisDevice(Clock &clock, SecureStorage &storage, Preferences &preferences,
                ReadMachine readMachine = readMachineFacts);
 
-    // None of these fails: an identifier that can't be had is replaced by one for the moment, which says so.
+    // None of these fails: in place of an identifier that can't be read, they give a temporary one that is marked as
+    // such.
     Task<QString> getOrCreatePrefsDeviceId();
     Task<DeviceIdentity> readDeviceIdentity();
 
-    // `patience` is with a locked key ring, which asks the user for his password.
+    // `patience` is how long to wait for a locked key ring, which asks the user for his password.
     Task<DeviceSummary> loadDeviceSummary(Clock::Duration patience = std::chrono::seconds(1));
 
-    // With patience, for a key ring that is still waking up. Asked at the start, it keeps nobody waiting later.
+    // Waits longer, as the key ring may not be ready at the start. When this is called there, nobody has to wait later.
     Task<DeviceIdentity> waitForDeviceIdentity();
 
 private:
@@ -58,7 +59,7 @@ private:
     std::optional<MachineFacts> m_machine;
     QString m_uuid;
     Eventual<> m_uuidAnswered;
-    Scope m_readingUuid; // once for all who ask meanwhile
+    Scope m_readingUuid; // one reading for all who ask meanwhile
     bool m_isSettling = false;
     Eventual<> m_settled;
     Scope m_settling;

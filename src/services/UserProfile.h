@@ -38,9 +38,9 @@ struct UserProfile {
     qint64 bans = 0;
 
     bool isActive = true;
-    QDateTime expiresAt = {}; // invalid: it doesn't
+    QDateTime expiresAt = {}; // invalid when the account doesn't expire
 
-    // Of the user's own profile only: all that the service has, as it sent it. The key that edits it is in there.
+    // Only in the user's own profile: all that the service sent. It holds the key that edits the profile.
     QJsonObject own = {};
     QString editKey() const { return own["ALK"].toString(); }
 };
@@ -52,7 +52,7 @@ bool isProfileExpired(const UserProfile &profile, const Clock &clock);
 bool isProfileUsable(const UserProfile &profile, const Clock &clock);
 
 std::optional<Gender> genderFromCode(const QString &code);
-QDate parseBirthDate(const QString &text); // a time behind it doesn't count
+QDate parseBirthDate(const QString &text); // a time after the date is ignored
 
 struct ProfileMood {
     bool hasMarker = false; // the account is marked in gold, and no text is shown
@@ -69,12 +69,12 @@ struct ProfileGalleryImage {
     Q_PROPERTY(QString caption MEMBER caption)
 
 public:
-    qint64 id = 0; // 0: it can't be named to the service
+    qint64 id = 0; // 0: the service doesn't tell it, so nothing can be done with this photo
     QString address = {};
     QString caption = {};
 
     bool operator==(const ProfileGalleryImage &) const = default;
 };
 
-// Without the entries that are none.
+// Entries that can't be read are left out.
 QList<ProfileGalleryImage> readProfileGallery(const ServiceAddresses &addresses, const QJsonValue &images);

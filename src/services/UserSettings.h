@@ -17,7 +17,7 @@ struct PreferredDevice {
     bool operator==(const PreferredDevice &) const = default;
 };
 
-// The property of one that is on or off, and the key under which it is stored
+// The property of a setting that is on or off, and the key under which it is stored.
 #define USER_SWITCH(name, setName, key, standard) \
     Q_PROPERTY(bool name READ name WRITE setName NOTIFY changed) \
 public: \
@@ -67,7 +67,7 @@ public:
 
     explicit UserSettings(QObject *parent) : QObject(parent) {}
 
-    // Reads what is stored. Before, and when the store can't be reached, choices hold until the program ends.
+    // Reads what is stored. Until then, and when the store can't be reached, choices last until the program ends.
     Task<> initChatSettings(Clock &clock, Preferences &preferences);
 
     double fontSize() const { return m_fontSize.value; }
@@ -82,7 +82,7 @@ public:
     BubbleAlignmentMode bubbleAlignment() const { return BubbleAlignmentMode(m_bubbleAlignment.value); }
     void setBubbleAlignment(BubbleAlignmentMode mode) { choose(m_bubbleAlignment, qint64(mode)); }
 
-    // Without a label the one that is stored stays.
+    // Without a label the stored one is kept.
     const PreferredDevice &preferredAudioInput() const { return m_audioInput.value; }
     void savePreferredAudioInput(const QString &id, const QString &label) { savePreferredDevice(m_audioInput, id, label); }
     const PreferredDevice &preferredAudioOutput() const { return m_audioOutput.value; }
@@ -119,5 +119,5 @@ private:
     Choice<PreferredDevice> m_camera{"chat_preferred_camera", {}};
     Choice<qint64> m_bubbleAlignment{"chat_bubble_alignment", qint64(BubbleAlignmentMode::Standard)};
 
-    Preferences *m_preferences = nullptr; // once they are loaded
+    Preferences *m_preferences = nullptr; // null until the stored settings are read
 };
