@@ -11,7 +11,8 @@ AppleSignIn::AppleSignIn(const ServiceAddresses &addresses, const Translations &
 
 QString AppleSignIn::authorizationAddress(const QString &, const QString &secret) const
 {
-    // The state is for the service's page, which doesn't hand it on; the nonce comes back in the token.
+    // The state is read by the service's page, which doesn't hand it on. The nonce comes back in the token: by it the
+    // answer is known as one to this attempt.
     return withQuery(m_origin + "/auth/authorize", {{"client_id", m_clientId},
                                                     {"redirect_uri", m_addresses.fixedKitUrl("apple_app_callback")},
                                                     {"response_type", "code id_token"},
@@ -32,7 +33,7 @@ Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &ser
     const auto visit = co_await server.visit(isOurs);
     const QString idToken = visit.value("id_token");
 
-    // Apple tells them only the first time.
+    // Apple tells name and mail address only at somebody's first sign-in.
     const QJsonObject user = decodeJson(visit.value("user").toUtf8()).toObject();
     const QJsonObject name = user.value("name").toObject();
     co_return Authorization{.credentials = {
@@ -45,8 +46,8 @@ Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &ser
                             .browser = visit};
 }
 
-// The service's page hands on nothing by which a refusal could be known as an answer to us. Any page in the browser could
-// call like that, so it ends nothing.
+// A refusal comes without the secret of this attempt, so any page in the browser could have sent it. The user is told,
+// but the attempt goes on waiting.
 void AppleSignIn::hearRefusal(const LoopbackServer::Visit &visit, const Rumour &rumour) const
 {
     if (visit.value("error") == "user_cancelled_authorize") {

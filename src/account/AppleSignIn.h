@@ -4,7 +4,7 @@
 #include "base/Translations.h"
 #include "services/ServiceAddresses.h"
 
-// Apple posts its answer to a page of the service, which sends the browser on to us.
+// Signs in with Apple, which posts its answer to a page of the service. That page sends the browser on to this program.
 class AppleSignIn : public IdentityProvider
 {
 public:

@@ -17,7 +17,7 @@ Task<> AuthService::initializeAuth()
             Q_EMIT changed();
             m_initialized.set();
         });
-        // Goes on behind that: a locked key ring asks the user for his password first.
+        // Goes on when the 15 seconds have passed: a locked key ring waits until the user has typed his password.
         m_restoring.run([this]() -> Task<> {
             co_await restore(8, {});
             m_patience.reset();
@@ -43,7 +43,7 @@ Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
     m_isSignedIn = isValid;
     if (hasCome) {
         m_lastError.clear();
-        cancelPendingSignIn(); // he is in without it
+        cancelPendingSignIn(); // the stored session has let him in
     }
     Q_EMIT changed();
     if (hasCome)
@@ -66,7 +66,7 @@ Task<bool> AuthService::signIn(Task<SignInResult> attempt)
 Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer)
 {
     {
-        const auto turn = co_await m_signingOut.next(); // whoever leaves would take the new session with him
+        const auto turn = co_await m_signingOut.next(); // a sign-out that still runs would delete the new session
     }
     SignInResult result;
     try {
@@ -79,7 +79,7 @@ Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer
         m_currentAccount = result.account;
         m_isSignedIn = true;
         m_lastError.clear();
-        Q_EMIT signedIn(); // a prompt goes as it is, before there is anything to choose again
+        Q_EMIT signedIn(); // first, so that a prompt closes before its buttons can be pressed again
     } else {
         m_lastError = result.message;
     }

@@ -37,11 +37,12 @@ public:
     Task<bool> signIn(Task<SignInResult> attempt);
     void cancelPendingSignIn();
 
-    // The attempt may have failed: shows this and the ways to sign in again, while it still waits.
+    // For an attempt that has probably failed but may still succeed: shows this and the ways to sign in, while it goes
+    // on.
     void offerAnotherTry(const QString &message);
     Q_INVOKABLE void clearAuthError();
 
-    // Of a sign-in, for this run and, where there is a key ring, for the next ones.
+    // Keeps the session of a new sign-in until the program ends and, where there is a key ring, for the next starts.
     void keepSession(const QString &token, qint64 expiresAt, const StoredAccount &account);
 
     // When it fails, `lastError` says why and the user is still signed in.
@@ -68,7 +69,7 @@ private:
 
     bool m_isStarted = false;
     Eventual<> m_initialized;
-    Clock::Timer m_patience; // with the key ring
+    Clock::Timer m_patience; // how long the start waits for the key ring
     Eventual<bool> m_answer; // of the attempt that runs
     Scope m_attempt;
     Scope m_keeping;

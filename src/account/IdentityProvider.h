@@ -1,4 +1,4 @@
-// Somebody who says who a person is, on a page of his own in the system's browser.
+// A company whose page, in the system's browser, tells us who the user is, so that he can sign in to the service.
 #pragma once
 
 #include "account/LoopbackServer.h"
@@ -8,14 +8,14 @@
 class IdentityProvider
 {
 public:
-    // What the browser brought back: what to sign in to the service with, or else why it came without.
+    // What the browser brought back: the credentials for the service, or else the reason why there are none.
     struct Authorization {
         QJsonObject credentials = {};
         QString message = {}; // the sentence to show; empty when the user said no
         std::optional<LoopbackServer::Visit> browser = {}; // it still waits for a page that tells how the sign-in ended
     };
 
-    // Of a refusal that may have come from anybody: the sentence to show, or none.
+    // Called for a refusal that any page may have sent, with the sentence to show; empty when there is none.
     using Rumour = std::function<void(const QString &message)>;
 
     IdentityProvider() = default;
@@ -25,7 +25,8 @@ public:
     virtual QString name() const = 0; // as the service calls it
     virtual QList<quint16> ports() const = 0;
 
-    // The page to open. It hands the secret on, so that no other page can pretend to answer this attempt.
+    // The page to open. It hands `secret` back with its answer, so that no other page can pretend to answer this
+    // attempt.
     virtual QString authorizationAddress(const QString &returnAddress, const QString &secret) const = 0;
 
     // Waits for the browser, answers it, and reads what it brings.

@@ -1,4 +1,4 @@
-// Where the system's browser comes back to from a sign-in page: a web server for one visit, on this computer only.
+// A web server for one visit, reached from this computer only. The browser comes back to it from a sign-in page.
 #pragma once
 
 #include "base/Task.h"

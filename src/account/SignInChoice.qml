@@ -9,9 +9,9 @@ Column {
 
     required property color color
     property bool canDismissError: false
-    property bool leaving: false // with the dialog around it: it stays as it was
+    property bool leaving: false // the dialog is closing: nothing changes in it any more
     property bool busy
-    property bool hasTried: false // what went wrong before is about something else
+    property bool hasTried: false // else `lastError` is about an earlier prompt
 
     spacing: 14
 

@@ -50,7 +50,8 @@ SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &sig
 Task<bool> SignInDialogs::ensureSignedIn(std::optional<RoomSummary> target)
 {
     if (m_auth.isSignedIn() || m_auth.sessionStore().isLockedAway())
-        co_await m_auth.restoreSession(); // it may have run out meanwhile, or the key ring been unlocked
+        // the session may have run out meanwhile, or the key ring may have been unlocked
+        co_await m_auth.restoreSession();
     if (m_auth.isSignedIn())
         co_return true;
     co_return co_await showSignInPrompt(target);
@@ -87,7 +88,8 @@ Task<bool> SignInDialogs::ask(Wanted who, QString view, QVariantMap values)
     const auto done = qScopeGuard([this] { m_isAsking = false; });
     m_auth.clearAuthError();
 
-    // Whoever notices first that somebody has come in closes the prompt, also when its own button had no part in it.
+    // Any sign-in closes the prompt, also one that its own buttons didn't begin, such as a stored session that is read
+    // late.
     const Eventual<bool> answer;
     QObject connection;
     connect(&m_auth, &AuthService::signedIn, &connection, [this, answer, who] {

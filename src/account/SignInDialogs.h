@@ -29,7 +29,7 @@ public:
     Q_INVOKABLE void startAppleSignIn() { m_signingIn.restart(signIn(m_signIn.startAppleSignIn())); }
 
 Q_SIGNALS:
-    void guestSignedIn(); // with an account: now he can come back into his room as himself
+    void guestSignedIn(); // a guest has signed in with an account, and can come back into his room under it
 
 private:
     enum Wanted { Anybody, Member };

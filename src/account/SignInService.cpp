@@ -77,7 +77,8 @@ Task<IdentityProvider::Authorization> SignInService::authorize(IdentityProvider 
 
 Task<SignInResult> SignInService::login(QJsonObject credentials, QString providerName)
 {
-    // By these numbers the service knows this computer again, so they are worth waiting for the key ring's password.
+    // The service recognises this computer by these numbers, so the user gets time to unlock the key ring that holds
+    // them.
     const DeviceSummary device = co_await m_device.loadDeviceSummary(std::chrono::minutes(1));
     QJsonObject body = deviceInfoToJson(device);
     body.insert("device_info", "Kestrel/windows/" + device.osVersion);
