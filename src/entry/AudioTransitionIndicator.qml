@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The way from one treatment of sound to another. `progress` runs from 0 to 1 and back.
+// Shows the change from one treatment of sound to another. `progress` runs from 0 to 1 and back.
 Row {
     id: indicator
 
@@ -60,7 +60,8 @@ Row {
         }
         Row {
             anchors.centerIn: parent
-            anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction // mirrored by itself
+            // the anchor is mirrored by itself
+            anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction
             spacing: 26
 
             Arrow { size: 22; color: "#64B5F6" }

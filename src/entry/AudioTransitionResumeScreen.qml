@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Entry
 import Tavu.Ui
 
-// Stands there while the user is brought back into his room after a restart for the sound.
+// Shown while the user is brought back into his room after a restart for the sound.
 Page {
     id: page
 
@@ -14,7 +14,7 @@ Page {
         }
     }
 
-    function back() {} // it ends by itself
+    function back() {} // the user can't close it: it ends by itself
 
     gradient: Gradient {
         GradientStop { position: 0; color: "#1B2A41" }

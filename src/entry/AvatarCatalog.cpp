@@ -25,7 +25,7 @@ Task<QStringList> AvatarCatalog::fetchAvatarCatalog(bool force)
             m_api.addresses().addAvatarServers(m_references);
         }
     } catch (const FailureError &) {
-        // The last known list stands.
+        // The last known list is kept.
     }
     co_return m_references;
 }

@@ -14,7 +14,7 @@ public:
     // The list is kept for five minutes. When it can't be fetched, the last known one is given, or none.
     Task<QStringList> fetchAvatarCatalog(bool force = false);
 
-    // The shown pictures are fetched anew as well when they are drawn next. Empty when the list can't be fetched.
+    // Fetches the list and also the shown pictures anew. Empty when the list can't be fetched.
     Task<QStringList> refreshAvatarCatalog(QStringList shownReferences);
 
 private:

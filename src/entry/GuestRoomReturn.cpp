@@ -58,7 +58,7 @@ Task<bool> GuestRoomReturn::enter()
 {
     const auto entry = m_pending.readPendingGuestRoomEntry();
     if (!entry || !m_auth.isSignedIn() || m_auth.isGuestUser())
-        co_return false; // it may still be wanted later
+        co_return false; // the record is kept: he may want to go back later
     m_pending.clearPendingGuestRoomEntry();
 
     co_await m_auth.restoreSession();

@@ -11,7 +11,7 @@ const QColor themeAccent;
 
 struct Row {
     QStringList codes;
-    QString words; // a pattern that tells the same of a text without a code
+    QString words; // a pattern that recognises the failure in a text without a code
     QString title;
     QString subtitle;
     QString icon;
@@ -61,7 +61,7 @@ bool mentionsRemainingTime(const QString &line)
     return line.contains("متبقي") || lowerCased.contains("remaining") || lowerCased.contains("reste");
 }
 
-// Our own count of the remaining time takes the place of the one in the service's notes, which may be old.
+// The remaining time in the service's notes may be old, so it is replaced by what this program counts.
 QString banDescription(const JoinFailure &failure, const Clock &clock, const Translations &texts)
 {
     QStringList reasons;
@@ -80,7 +80,7 @@ QString banDescription(const JoinFailure &failure, const Clock &clock, const Tra
     return reasons.join(u'\n');
 }
 
-// For failures that have no text of ours: what the service says, unless it is the key of a text.
+// For failures without a text of ours: what the service says, unless that is only the key of a text.
 QString friendlyJoinErrorText(const JoinFailure &failure)
 {
     for (const QString &text : {failure.extraLines, failure.detail, failure.message.trimmed()}) {

@@ -9,7 +9,7 @@ JoinTokenPrefetch::JoinTokenPrefetch(RoomDirectory &directory, SavedProfiles &pr
     connect(&directory, &RoomDirectory::refreshed, this,
             [this](const RoomSummary &firstRoom) { m_prefetching.restart(prefetch(firstRoom.roomNumber)); });
 
-    // A token lets in whom it was given to.
+    // A token is valid only for the account that it was given to.
     connect(&auth, &AuthService::changed, this, [this] {
         const auto previous = std::exchange(m_account, m_auth.currentAccount());
         if (!previous || previous == m_account)

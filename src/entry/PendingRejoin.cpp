@@ -53,7 +53,7 @@ void PendingRejoin::writePendingRoomRejoin(const PendingRoomRejoin &record)
 {
     const QByteArray text = encodeJson(pendingRoomRejoinToJson(record));
     m_preferences.write(key, QString::fromUtf8(text));
-    writeWholeFile(m_path, text, forItsUserAlone); // where that fails, the copy is there
+    writeWholeFile(m_path, text, forItsUserAlone); // when this fails, the copy among the settings is read
 }
 
 std::optional<PendingRoomRejoin> PendingRejoin::readPendingRoomRejoin()
@@ -62,7 +62,7 @@ std::optional<PendingRoomRejoin> PendingRejoin::readPendingRoomRejoin()
     std::optional<PendingRoomRejoin> record;
     if (file.open(QFile::ReadOnly))
         record = parsePendingRoomRejoin(file.readAll());
-    file.close(); // it may have to go
+    file.close(); // it may be deleted below, which an open file prevents
     if (!record)
         record = parsePendingRoomRejoin(m_preferences.text(key).value_or(QString()).toUtf8());
     if (!record)
@@ -95,7 +95,7 @@ std::optional<PendingRoomRejoin> PendingRejoin::parsePendingRoomRejoin(const QBy
         if (record.room.roomNumber > 0 && !isExpired(record))
             return record;
     } catch (const FailureError &) {
-        // Somebody else's program wrote it, or half of it.
+        // The file was written by another version, or only in part.
     }
     return {};
 }

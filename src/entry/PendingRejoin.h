@@ -1,8 +1,8 @@
-// The room that the user is put back into when the program starts again: it broke off while he was there, or restarted
-// to change how it treats sound.
+// The room that the user is put back into when the program starts again, because it broke off while he was there or
+// restarted to change how it treats sound.
 //
-// The record lies in a file of the program's own; its copy among the settings counts when that can't be read. Neither
-// holds a secret, and neither outlives its use: what is too old or can't be read goes when somebody looks.
+// The record lies in a file of the program's own. Its copy among the settings is read when the file can't be. Neither
+// holds a secret. A record is deleted when it is used, and when it turns out to be too old or unreadable.
 #pragma once
 
 #include "base/Enumerations.h"
@@ -15,8 +15,8 @@ struct PendingRoomRejoin {
     SavedProfile as = {};
     qint64 savedAtMs = 0;
     PendingRoomRejoinReason reason = PendingRoomRejoinReason::Settings;
-    bool restoreMic = false;       // he was on the stage, and speaks on
-    bool silentTransition = false; // the others don't notice; see SoundRestart.h
+    bool restoreMic = false;       // he was on the stage, and his microphone opens again
+    bool silentTransition = false; // the others aren't told that he was away; see SoundRestart.h
 };
 
 QJsonObject pendingRoomRejoinToJson(const PendingRoomRejoin &record);
@@ -33,7 +33,8 @@ public:
     std::optional<PendingRoomRejoin> readPendingRoomRejoin();
     void clearPendingRoomRejoin();
 
-    // Whether the program ended at that time to start again. What tells it goes with the record.
+    // Whether the program ended at that time in order to start again. clearPendingRoomRejoin() deletes the marks that
+    // tell it.
     bool isAudioRestartFor(qint64 savedAtMs) const;
 
 private:

@@ -1,4 +1,4 @@
-// Under which name and avatar a room is entered: what the dialog that asks for them shows, and what it does.
+// The name and avatar with which the user enters a room: what the dialog that asks for them shows, and what it does.
 #pragma once
 
 #include "browse/RoomSummary.h"
@@ -42,7 +42,7 @@ public:
     void setName(const QString &name);
     void setAvatar(const QString &avatar);
 
-    // The profile to enter with, or nothing when the name is no good; then a notice says why.
+    // The profile to enter with. Nothing when the name isn't valid; then a notice says why.
     Q_INVOKABLE QVariant joinWithProfile();
 
     Q_INVOKABLE void saveProfileFromDialog();
@@ -53,7 +53,7 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void nameWanted(); // the field takes the keyboard
+    void nameWanted(); // the field for the name shall take the keyboard
 
 private:
     std::optional<QString> validName();

@@ -10,7 +10,7 @@ AppDialog {
     required property PreJoinProfile profile
     readonly property color accentColor: profile.room.roomPremiumColor.valid
                                          ? Theme.distinct(profile.room.roomPremiumColor) : Theme.primaryColor
-    readonly property color iconColor: // can be told from the dark ground as well
+    readonly property color iconColor: // lighter in the dark theme, where it could not be seen
         Theme.isDarkTheme ? Theme.blend(accentColor, "#FFFFFF", 0.35) : accentColor
 
     function join() {

@@ -1,5 +1,5 @@
-// Says what is going on while a flow waits. It closes when the flow that shows it goes on. The user can only cancel what he
-// hasn't asked for.
+// Tells what is going on while a flow waits. It closes when the flow leaves the block that holds it. The user gets a
+// button to cancel only for what he hasn't asked for.
 #pragma once
 
 #include "ui/Dialogs.h"

@@ -71,7 +71,7 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
     co_return false;
 }
 
-// After a refusal: who shall try again, if anybody.
+// After a refusal: the profile to try again with, or nothing when the user gives up.
 Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, RoomSummary room)
 {
     const QString code = knownJoinErrorCode(currentJoinFailure(m_room, m_ui.texts));
@@ -82,7 +82,7 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
         if (!wantsToSignIn->toBool())
             co_return co_await m_profileChoice.showPreJoinDialog(room);
     } else {
-        // It ran out while he chose his name, or the service takes it no more.
+        // The session ran out while he chose his name, or the service no longer accepts it.
         const bool isSessionOver = m_room.lastConnectErrorCode() == "W1001" || roomErrorCode(code) == "W1107";
         co_await showJoinFailure();
         if (!isSessionOver)
@@ -92,7 +92,7 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
     const bool isSignedIn = co_await m_signIn.showSignInPrompt(room);
     if (!isSignedIn)
         co_return std::nullopt;
-    // Somebody else must not stand in the room under the first one's name.
+    // Another account must not enter under the name that the first one chose.
     const auto now = co_await m_sessionStore.loadSavedGoogleAccount();
     const bool isSomebodyElse = before && now && before->id != now->id;
     if (isSomebodyElse)
@@ -113,7 +113,7 @@ Task<> RoomEntry::showJoinFailure()
     co_await m_ui.dialogs.showAppDialog("JoinFailureDialog", values);
 }
 
-// A room that no screen can show is left: the user would be heard in it without knowing.
+// Without a page to show it on, the room is left again: the user would be heard in it without knowing.
 Task<bool> RoomEntry::openRoomScreen()
 {
     if (m_ui.navigator.depth() == 0) {

@@ -23,8 +23,8 @@ public:
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
     void joinSupportRoom();
 
-    // For ways in that know who enters. Answers whether the room's screen is open. `progressText` is shown meanwhile; who
-    // hasn't asked to enter can cancel it there.
+    // For ways in that know the profile already. Answers whether the room's screen is open. `progressText` is shown
+    // meanwhile; there the user can cancel if he hasn't asked to enter.
     Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText, bool canCancel = false);
 
     bool isEntering() const { return m_entering.isRunning(); } // somebody has chosen a room
@@ -32,7 +32,7 @@ public:
     Task<> showJoinFailure();
 
 Q_SIGNALS:
-    void aboutToConnect(); // the rooms list keeps its place now
+    void aboutToConnect(); // the list of rooms can still store where it stands
 
 private:
     Task<> askAndJoin(RoomSummary room, QString progressText);

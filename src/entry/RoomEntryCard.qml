@@ -13,7 +13,7 @@ GradientBox {
     readonly property color titleColor: isPremium ? room.roomPremiumTextColor : Theme.themeTextColor
     readonly property color quietColor: isPremium ? Theme.tint(titleColor, 0.75) : Theme.secondaryTextColor
 
-    // The picture comes from the card that was tapped.
+    // The picture flies here from the card that was tapped.
     function receiveThumbnail() {
         if (ThumbnailFlight.roomNumber !== room.roomNumber)
             return
@@ -24,7 +24,8 @@ GradientBox {
         flight.restart()
     }
 
-    Timer { interval: 0; running: true; onTriggered: card.receiveThumbnail() } // when all has its place
+    // when the layout has given everything its place
+    Timer { interval: 0; running: true; onTriggered: card.receiveThumbnail() }
 
     implicitHeight: row.implicitHeight + 24
     radius: 14

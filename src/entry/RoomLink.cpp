@@ -6,7 +6,7 @@ RoomLink::RoomLink(const Ui &ui, AuthService &auth, DeepLinkService &links, Room
 {
     connect(&links, &DeepLinkService::roomNumberArrived, this, [this](qint64 number) {
         if (number == m_room.roomNumber())
-            m_links.clearPendingRoom(); // he is there
+            m_links.clearPendingRoom(); // the user is there already
         else if (m_ui.navigator.holds("/room"))
             Q_EMIT otherRoomWanted();
         else
@@ -20,8 +20,9 @@ void RoomLink::tryOpenPendingRoom()
     if (!number || m_ui.navigator.route() != "/login")
         return;
     m_links.clearPendingRoom();
-    m_ownRoom.dropBackgroundRejoin(); // he has just chosen another
-    // Dialogs may be about another room. Somebody who is in his browser to sign in comes back to his own, though.
+    m_ownRoom.dropBackgroundRejoin(); // the room where the program broke off; the user has just chosen another
+    // Open dialogs may be about another room. They stay while the user is in his browser to sign in, as he comes back
+    // to them.
     if (m_room.connectionState() == RoomConnectionState::Disconnected && !m_auth.isBusy())
         m_ui.dialogs.dismissAll();
     m_search.applyRoomSearchQuery(QString::number(*number));

@@ -19,7 +19,8 @@ void RoomReturn::returned()
     keepRecord();
 }
 
-// While there is a record the user is in that room, behind a minimised window. So a start that finds one knows.
+// The record exists only while the user is in a room and the window is minimised. So a start that finds one knows that
+// the program broke off there.
 void RoomReturn::keepRecord()
 {
     const bool isInRoom = m_room.isInRoom();
@@ -56,9 +57,9 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
     if (!m_pending.readPendingRoomRejoin())
         co_return false;
     co_await m_auth.initializeAuth();
-    const auto record = m_pending.readPendingRoomRejoin(); // meanwhile he may have opened a link
+    const auto record = m_pending.readPendingRoomRejoin(); // read again: the user may have opened a link meanwhile
     if (!record || !m_auth.isSignedIn())
-        co_return false; // he may still sign in
+        co_return false; // the record is kept, as he may still sign in
     m_pending.clearPendingRoomRejoin();
     const bool isHis = m_auth.currentAccount() && m_auth.currentAccount()->id == record->accountId;
     const bool isElsewhere = m_entry.isEntering() || m_room.connectionState() != RoomConnectionState::Disconnected;

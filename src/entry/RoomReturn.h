@@ -1,5 +1,5 @@
 // Brings the user back into his room when the program broke off there: it crashed, was killed, or went down with the
-// computer. Only a minimised window counts: who sees the room go knows himself whether he wants it back.
+// computer. Only when its window was minimised: who saw the room vanish can decide himself whether he goes back.
 #pragma once
 
 #include "account/AuthService.h"
@@ -15,10 +15,10 @@ public:
     RoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry, PendingRejoin &pending,
                QObject *parent = nullptr);
 
-    // Enters the room that waits, as a listener, if it is the signed-in user's. Answers whether its screen is open.
+    // Enters that room as a listener, if the signed-in user was in it. Answers whether the room's screen is open.
     Task<bool> resumePendingRejoinOnHome();
 
-    // He wants to go elsewhere.
+    // The user wants to go elsewhere.
     void dropBackgroundRejoin() { m_pending.clearPendingRoomRejoin(); }
 
     void wentToBackground() override;
@@ -34,5 +34,5 @@ private:
     RoomEntry &m_entry;
     PendingRejoin &m_pending;
     bool m_isInBackground = false;
-    std::optional<bool> m_isKept; // nothing: the record is still that of the last run, if there is one
+    std::optional<bool> m_isKept; // without a value the stored record, if any, is still that of the last run
 };

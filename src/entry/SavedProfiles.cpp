@@ -13,7 +13,7 @@ QString write(const SavedProfile &profile)
     return profile.name + u'|' + profile.avatar;
 }
 
-// Name and avatar with a "|" between them, but names may hold one as well.
+// An entry is the name and the avatar with a "|" between them. Names may hold a "|" as well.
 std::optional<SavedProfile> read(const QString &entry)
 {
     static const QRegularExpression avatar("^(https?://.*|a?[0-9]+)$");

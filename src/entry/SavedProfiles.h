@@ -27,11 +27,10 @@ public:
     QString defaultAvatarAddress() const { return m_addresses.defaultAvatar(); }
 
     QList<SavedProfile> loadSavedProfiles(); // the oldest first
-    SavedProfile lastIdentity();             // that the user entered with, or chose
+    SavedProfile lastIdentity();             // the one with which the user last entered, or which he chose since
     void storeLastIdentity(const SavedProfile &profile);
 
-    // Each changes this one in the stored list and leaves the others as they are stored. False when the list can't
-    // be reached.
+    // Each changes only this profile in the stored list. False when the list can't be reached.
     bool upsertSavedProfile(const SavedProfile &profile);
     bool deleteSavedProfile(const SavedProfile &profile);
 

@@ -4,7 +4,7 @@
 
 using namespace std::chrono_literals;
 
-// The credential of the place on the stage that he had before
+// The credential for the place on the stage that the user had before the restart.
 static const QString floorTokenKey = QStringLiteral("pre_restart_floor_token");
 
 SoundRestart::SoundRestart(const Ui &ui, ServiceApi &api, SecureStorage &keyRing, ThisDevice &device, AuthService &auth,
@@ -47,7 +47,7 @@ Task<> SoundRestart::resume()
     appendRejoinTraceLine("=== AudioTransitionResumeScreen init ===");
     const bool isBack = co_await within(m_ui.clock, 50s, comeBack(), false);
     if (!isBack)
-        m_room.leaveRoom(); // an attempt may still be on its way
+        m_room.leaveRoom(); // the attempt that took too long may still be running
     m_ui.navigator.restart("/login");
     if (isBack) {
         m_ui.navigator.push("/room");
@@ -65,7 +65,7 @@ Task<bool> SoundRestart::comeBack()
     const auto begin = m_ui.clock.elapsed();
     co_await m_auth.initializeAuth();
     if (!m_auth.isSignedIn())
-        co_await m_auth.restoreSession(); // the key ring is slow
+        co_await m_auth.restoreSession(); // the key ring may be slow
     const auto &account = m_auth.currentAccount();
     if (!m_auth.isSignedIn() || !account || account->id != m_record.accountId) {
         appendRejoinTraceLine("session not ready (hasValidSession=false)");
@@ -99,7 +99,7 @@ Task<bool> SoundRestart::runTransition()
     co_return isBack;
 }
 
-// So that his place on the stage is kept. Where it isn't, he asks for another.
+// Asks the service to keep the user's place on the stage. If it doesn't, he has to ask for the microphone again.
 Task<bool> SoundRestart::prepareAudioTransitionRejoin()
 {
     const QString deviceId = co_await m_device.getOrCreatePrefsDeviceId();
@@ -142,7 +142,7 @@ Task<QString> SoundRestart::takeFloorToken()
     }
 }
 
-// The file keeps its latest half when it gets long.
+// A file that has grown too long is cut to its latest half.
 void SoundRestart::appendRejoinTraceLine(const QString &text) const
 {
     constexpr qint64 longest = 256 * 1024;

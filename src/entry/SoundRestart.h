@@ -1,7 +1,7 @@
-// The second half of a restart that changes how the program treats sound: it brings the user back into his room, to his
-// place on the stage, and the others hardly notice (room/AudioTransitions.h).
+// The second half of a restart that changes how the program treats sound. It brings the user back into his room and to
+// his place on the stage, and the others hardly notice (room/AudioTransitions.h).
 //
-// This program treats all sound alike and begins no such restart. A record that is stored does.
+// This program treats all sound alike and never begins such a restart. It finishes one whose record it finds.
 #pragma once
 
 #include "account/AuthService.h"
@@ -13,19 +13,19 @@ class SoundRestart : public QObject, public AppWide<SoundRestart>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(Tavu::AudioTransitionMode mode READ mode CONSTANT) // known before its page opens
+    Q_PROPERTY(Tavu::AudioTransitionMode mode READ mode CONSTANT) // known before the page opens
 
 public:
     SoundRestart(const Ui &ui, ServiceApi &api, SecureStorage &keyRing, ThisDevice &device, AuthService &auth,
                  RoomController &room, PendingRejoin &pending, const QString &folder, QObject *parent = nullptr);
 
-    // At the start: whether the page "/audio-transition" is to open. The record is used once, so a return that fails
-    // doesn't come again.
+    // At the start: whether the page "/audio-transition" is to open. The record is deleted, so a return that fails
+    // isn't tried again.
     Task<bool> tryRejoinPendingRoomOnLaunch();
 
     AudioTransitionMode mode() const;
 
-    // What the page is there for. It ends in the room or, after 50 seconds at most, at home.
+    // Does what that page is there for. It ends in the room or, after 50 seconds at most, on the home screen.
     Q_INVOKABLE void resumePendingRoomRejoin();
 
 private:
@@ -45,7 +45,7 @@ private:
     AuthService &m_auth;
     RoomController &m_room;
     PendingRejoin &m_pending;
-    const QString m_tracePath; // for who has to find out why somebody didn't come back
+    const QString m_tracePath; // a log for support: it tells why somebody didn't come back into his room
     PendingRoomRejoin m_record;
     Scope m_resuming;
 };
