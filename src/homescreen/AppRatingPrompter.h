@@ -1,5 +1,5 @@
-// Asks now and then how the user likes the program: three days after he came home for the first time, then every seven
-// days, until he has followed it to the program's page.
+// Asks how the user likes the program: first three days after he saw the home screen for the first time, then every
+// seven days, until he has opened the program's page from there.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -13,7 +13,8 @@ class AppRatingPrompter
 public:
     AppRatingPrompter(const Ui &ui, Preferences &preferences, ExternalLinks &links, const ServiceAddresses &addresses);
 
-    // The user has come home, or back to the window. He isn't disturbed in a room, nor in another question.
+    // The user has come to the home screen, or back to the window. He isn't asked in a room, nor while a dialog is
+    // open.
     void maybeShowAppRatingPrompt();
 
 private:

@@ -1,4 +1,5 @@
-// The home screen's options menu. Each entry opens the door of its own name; one that nobody offers is left out.
+// The home screen's options menu. Each entry opens the door of the same name. An entry whose door is closed is left
+// out.
 #pragma once
 
 #include "base/AppWide.h"

@@ -28,7 +28,7 @@ void HomeStart::onHomeOpened()
 {
     if (!isHome())
         return;
-    m_link.takeFirst(); // a start that led back into a room hasn't yet
+    m_link.takeFirst(); // takes the link that the program was started with, if the start led into a room first
     m_warming.restart(m_settings.fetchAppSettings()); // the service may have something new to announce
     // So that the choice of an avatar opens at once later.
     m_warming.run([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
