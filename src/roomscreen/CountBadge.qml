@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// How much waits. Nothing is shown for nothing.
+// How many things wait for the user. Hidden when there are none.
 Rectangle {
     id: badge
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The title of entries that show when the user wants them.
+// The title of a folded group of entries. A click shows them.
 Pressable {
     id: header
 

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Asks a speaker whom nobody hears what to do.
+// Asks a speaker who has been silent for long what to do with his microphone.
 AppDialog {
     id: dialog
 

@@ -4,7 +4,7 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// How somebody's microphone is. Without one it takes no place.
+// The state of somebody's microphone. It takes no room for somebody without one.
 T.Control {
     id: indicator
 

@@ -1,4 +1,4 @@
-// What the user tells the others of himself while he is in a room: away, busy ..
+// What the user tells the others about himself while he is in a room, such as "away" or "busy".
 #pragma once
 
 #include "base/AppWide.h"
@@ -14,7 +14,7 @@ class OwnStatus : public QObject, public AppWide<OwnStatus>
 public:
     OwnStatus(const Ui &ui, RoomController &room);
 
-    // For badges. Other programs may know more of them.
+    // The icon for a status. Other programs may send one that isn't known here.
     Q_INVOKABLE static QString icon(const QString &status);
     Q_INVOKABLE static QColor color(const QString &status);
 

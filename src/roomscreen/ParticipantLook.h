@@ -15,15 +15,15 @@ public:
     enum MicSign { NoMic, MicInTransition, MicStuck, MicLive, MicOpen, MicPaused };
     Q_ENUM(MicSign)
 
-    // Who alone is on the stage is highlighted while he can be heard at all, also between two sentences.
+    // Who is alone on the stage stays highlighted between two sentences, as long as he can be heard.
     Q_INVOKABLE static bool isHighlighted(const ParticipantView &participant, bool severalSpeakers);
 
     Q_INVOKABLE static MicSign micSign(const ParticipantView &participant);
 
-    // Of staff only; for all others it is invalid, and their names are written like any text.
+    // Only for staff. For all others it is invalid, and their names have the colour of any text.
     Q_INVOKABLE static QColor nameColor(const ParticipantView &participant);
     Q_INVOKABLE static bool isNameBold(const ParticipantView &participant);
 
-    // Behind the letter that stands in for a picture.
+    // The ground of the letter that is shown when somebody has no picture.
     Q_INVOKABLE static QColor avatarFill(const ParticipantView &participant);
 };

@@ -3,7 +3,7 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// One person of the room: who he is, and what he does right now. Set from the left in every language.
+// One person of the room: who he is, and what he does right now. It is laid out from left to right in every language.
 Item {
     id: tile
 

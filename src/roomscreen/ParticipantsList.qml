@@ -25,7 +25,7 @@ ArrowKeyScroller {
         anchors.leftMargin: 8
         anchors.rightMargin: bar.visible ? bar.width : 8
         clip: true
-        reuseItems: false // a row that is used again while it moves stays in the way
+        reuseItems: false // a reused row would stay visible at its old place while it moves
         cacheBuffer: 200
         topMargin: 8
         bottomMargin: 8
@@ -38,7 +38,7 @@ ArrowKeyScroller {
             key: "identity"
             isHeld: aim.isHolding
         }
-        currentIndex: -1 // or the list would follow whoever came first
+        currentIndex: -1 // with a current row, the list would scroll along when that row moves
         T.ScrollBar.vertical: AppScrollBar {
             id: bar
 
@@ -67,7 +67,7 @@ ArrowKeyScroller {
             }
         }
 
-        // Before it is drawn the list would begin with whoever comes next.
+        // Done later: before the list is drawn it scrolls back by itself when rows are added.
         Component.onCompleted: Qt.callLater(showFirst)
         Connections {
             target: RoomController.participants

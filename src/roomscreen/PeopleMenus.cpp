@@ -36,7 +36,7 @@ void PeopleMenus::open(const Anchor &anchor, const ParticipantView &participant)
                                        : showMemberPanel(anchor, participant, false));
 }
 
-// From the chat, where the other entries stand in the message's own menu.
+// Opened from the chat, where the message's own menu has the other entries. So this panel has only those for staff.
 void PeopleMenus::offerStaffPanel()
 {
     const auto find = [this](const QVariantMap &who) { return m_room.participants()->find(who["identity"].toString()); };
@@ -184,7 +184,7 @@ void PeopleMenus::refresh()
         Q_EMIT sectionsChanged();
 }
 
-// What he aims at stays where it is, whatever becomes of the other's rights or of him.
+// Entries keep their places while the panel is open, whatever changes, so that a click hits what the user aimed at.
 QVariantList PeopleMenus::holdStill(const QVariantList &sections) const
 {
     QHash<QString, QVariant> shown, offered;

@@ -1,4 +1,4 @@
-// What opens beside somebody who was tapped in the people's list: what one can do with him, or about oneself.
+// The panel that opens beside somebody in the people's list: what the user can do with him, or with himself.
 #pragma once
 
 #include "admin/Admin.h"
@@ -11,7 +11,7 @@ class PeopleMenus : public QObject, public AppWide<PeopleMenus>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    // Of the panel that is open. They change while it is: rights come late, and people come and go.
+    // The sections of the open panel. They change while it is open: rights arrive late, and people come and go.
     Q_PROPERTY(QVariantList sections READ sections NOTIFY sectionsChanged)
 
 public:
@@ -54,8 +54,9 @@ private:
     MessageActions &m_messages;
     const Admin &m_admin;
 
-    std::function<QList<Section>()> m_list; // without a panel nothing
+    std::function<QList<Section>()> m_list; // makes the sections of the open panel; empty while none is open
     QVariantList m_sections;
-    QHash<QString, std::function<void()>> m_actions; // all that it has shown, by id: one may go while he taps it
+    // by id, all that the open panel has ever shown: an entry may vanish while it is clicked
+    QHash<QString, std::function<void()>> m_actions;
     Scope m_open;
 };

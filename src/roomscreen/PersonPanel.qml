@@ -9,7 +9,8 @@ FloatingPanel {
     property string unfolded // the title of the one section that the user has opened
 
     Repeater {
-        model: PeopleMenus.sections.length // or each change would make all anew, and take the keyboard and half a click
+        // the number only: with the list itself, each change would make all entries anew and lose the keyboard's place
+        model: PeopleMenus.sections.length
 
         Column {
             id: section

@@ -79,7 +79,7 @@ Rectangle {
         color: isOff ? "#FFFFFF" : bar.theme.appBarIconColor
         onClicked: StageBar.roomAudioOff = !isOff
 
-        Rectangle { // whoever hears nothing sees why
+        Rectangle { // tells a user who has switched the room's sound off why he hears nothing
             z: -1
             anchors.fill: parent
             radius: width / 2

@@ -95,7 +95,7 @@ T.Drawer {
             clip: true
             boundsBehavior: Flickable.StopAtBounds
             model: StillRows { source: Chat.conversations; key: "peerIdentity"; isHeld: aim.isHolding }
-            currentIndex: -1 // or the list would follow the conversation that came first
+            currentIndex: -1 // with a current row, the list would scroll along when that conversation moves
             T.ScrollBar.vertical: AppScrollBar {}
 
             header: Column {

@@ -28,7 +28,7 @@ void RoomExit::onRoomChanged()
 {
     const bool wasInRoom = std::exchange(m_wasInRoom, m_room.isInRoom());
     if (!wasInRoom && m_wasInRoom && m_ui.notices.text() == m_lastWords)
-        m_ui.notices.hide(); // he is back already
+        m_ui.notices.hide(); // the notice that he was out is wrong now
     if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_ui.navigator.holds("/room")
         || m_telling.isRunning())
         return;
@@ -38,10 +38,10 @@ void RoomExit::onRoomChanged()
         m_telling.run(tellRemoval());
         return;
     }
-    // A join that failed is told by whoever asked for it.
+    // When a join failed, whoever began it tells the user.
     if (wasInRoom && !m_room.errorText().isEmpty()) {
         m_lastWords = m_room.errorText();
-        m_ui.notices.showSnackBar(m_lastWords, 0xFF9800, std::chrono::seconds(10)); // he may be looking away
+        m_ui.notices.showSnackBar(m_lastWords, 0xFF9800, std::chrono::seconds(10)); // long, as he may be looking away
         m_room.setErrorText({});
     }
 }

@@ -32,7 +32,7 @@ private:
     const Ui &m_ui;
     RoomController &m_room;
     bool m_wasInRoom = false;
-    QString m_lastWords; // why he was out
+    QString m_lastWords; // the notice that told why the user was out of the room
     Scope m_asking;
     Scope m_telling;
 };

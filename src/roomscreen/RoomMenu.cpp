@@ -77,7 +77,7 @@ void RoomMenu::onRoomMenuSelected(const QString &id)
     }
 }
 
-// Those that the user may use.
+// The tools that the user has the right to use.
 QStringList RoomMenu::adminTools() const
 {
     QStringList doors{"admin_panel", "new_poll", "competitions", "public_message"};
@@ -123,7 +123,7 @@ QVariantList RoomMenu::shortcuts() const
         QColor from;
         QColor to;
         bool isWanted = true;
-        QString tipKey = {}; // of those that have a small button, too
+        QString tipKey = {}; // of the tip on its small button in the drawer's bar, if it has one
     };
     const UserSettings &settings = m_needs.settings;
     const QList<Shortcut> all{
@@ -133,7 +133,7 @@ QVariantList RoomMenu::shortcuts() const
         {"gift_showcase", "showcase_short", 0xF48FB1, 0xE91E63},
         {"room_status", "status_short", 0x43A047, 0x2E7D32},
     };
-    // A guest is only told that he needs an account.
+    // Opening it only tells a guest that he needs an account, so the drawer stays open.
     const auto staysHere = [this](const QString &door) { return door == "assistant" && m_room.localUser()->isGuestAccount(); };
     const auto text = [this](const QString &key) { return key.isEmpty() ? QString() : m_needs.text("room.drawer." + key); };
     QVariantList shown;

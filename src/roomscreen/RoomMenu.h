@@ -1,6 +1,6 @@
 // What the user can do in the room, beside talking: its menu, the tools of its staff, and the drawer's shortcuts.
 //
-// An entry that is a feature's own opens the door of the same name, and is left out while nobody offers it.
+// An entry that belongs to another feature opens the door of the same name. It is left out while that door is closed.
 #pragma once
 
 #include "account/AuthService.h"
@@ -25,7 +25,7 @@ public:
     // The features that the drawer leads to: `door`, `text`, `icon`, `colors`, and `tip` if its bar leads there, too.
     Q_INVOKABLE QVariantList shortcuts() const;
 
-    // By which others find the user's account; "—" when he has none.
+    // The number by which others find the user's account; "—" when he has none.
     QString localAccountNumber() const;
     Q_INVOKABLE void copyAccountNumber();
     Q_INVOKABLE void openAccountPortal();

@@ -22,7 +22,8 @@ Page {
     readonly property bool areBothShown: isChatShown && width >= 720
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color titleBarColor: look.appBarColor
-    readonly property bool isInside: RoomController.roomNumber > 0 // else the room is bare, and the screen about to go
+    // else the user is out, and the screen is about to close
+    readonly property bool isInside: RoomController.roomNumber > 0
     readonly property string peer: Chat.conversations.open.peerIdentity
     readonly property bool isWithAssistant: MainArea.content === MainArea.WithAssistant
     readonly property AssistantChatPanel assistant: assistantPlace.item as AssistantChatPanel

@@ -12,7 +12,7 @@ StageBar::StageBar(RoomController &room, const Translations &texts, QObject *par
     follow();
 }
 
-// The parts of a room are new with each stay.
+// Connects to the parts of the present room: each stay has new ones.
 void StageBar::follow()
 {
     connect(m_room.speakingTime(), &SpeakingTime::changed, this, &StageBar::changed);
