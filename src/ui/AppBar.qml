@@ -1,7 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// The title in the middle, a way back at the reading side where `back` is wanted, `actions` at the other.
+// The title is in the middle. A way back, if `back` is wanted, is where the line begins, and `actions` are where it
+// ends.
 Rectangle {
     id: bar
 

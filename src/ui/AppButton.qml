@@ -64,7 +64,8 @@ Pressable {
                 readonly property bool isLong: implicitWidth > most + 1 // layouts give whole pixels
 
                 anchors.verticalCenter: parent.verticalCenter
-                width: isLong ? most : undefined // to set it always would move the layout around the button
+                // Set only then, as it would disturb the layout around the button.
+                width: isLong ? most : undefined
                 text: button.text
                 look: button.look
                 color: button.textColor

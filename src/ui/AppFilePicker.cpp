@@ -8,7 +8,7 @@ Task<QString> AppFilePicker::pickFile(FileWish wish)
     try {
         co_return co_await m_system.pickFile(wish);
     } catch (const FailureError &) {
-        // It has none.
+        // The system has no such dialog.
     }
     const QVariantMap values{{"title", wish.title},
                              {"endings", wish.endings},

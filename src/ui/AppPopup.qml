@@ -2,8 +2,9 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// What dialogs and sheets have in common: it answers once, and Esc, Back or a tap on the barrier dismisses it.
-// Without another place it stands in the middle of the window. The arrow keys go through what it offers, as Tab does.
+// What dialogs and sheets have in common. It answers once; Esc, Back or a click beside it closes it without an answer.
+// It stands in the middle of the window unless it is placed elsewhere. The arrow keys move the focus through it, as Tab
+// does.
 T.Popup {
     id: popup
 
@@ -11,8 +12,8 @@ T.Popup {
     property real maximumWidth: 420
     property color surfaceColor: Theme.themeSchemeColor
 
-    property bool hasChanges: false // that would be lost: it asks before it goes
-    property var afterwards: close // when he agrees
+    property bool hasChanges: false // changes that closing would lose: then the user is asked first
+    property var afterwards: close // called when he agrees to lose them
 
     // How far above the window's lower edge notices lie: below the popup, else above it, if there is room.
     readonly property real noticeRoom: 90
@@ -24,7 +25,7 @@ T.Popup {
 
     signal answered(var value)
 
-    // What leads away from what is written, such as its cross.
+    // For everything that closes the popup while the user may have written something, such as its cross.
     function askToLeave(next: var) {
         afterwards = next ?? close
         if (!hasChanges)
@@ -39,7 +40,7 @@ T.Popup {
         next?.forceActiveFocus(forward ? Qt.TabFocusReason : Qt.BacktabFocusReason)
     }
 
-    // To what stands below or above where there are several columns, else on or back.
+    // Moves the focus to the nearest item below or above. Where there is none, it goes on or back as with Tab.
     function moveUpOrDown(down: bool) {
         const item = contentItem.Window.activeFocusItem
         let best = null
@@ -66,16 +67,17 @@ T.Popup {
             const place = item?.nextItemInFocusChain(forward).mapToItem(item, 0, 0)
             return place && (toRight ? place.x > 0 : place.x < 0) && Math.abs(place.y) < item.height
         })
-        event.accepted = beside !== undefined && item instanceof T.AbstractButton // in texts it is the caret that moves
+        // In a text field these keys move the caret.
+        event.accepted = beside !== undefined && item instanceof T.AbstractButton
         if (event.accepted)
             moveFocus(beside)
     }
 
-    // A page below it that wants the keyboard gets it when the popup closes.
+    // A page below the popup may take the focus. It is taken back, and given to that page when the popup closes.
     function keepFocus() {
         const taker = contentItem.Window.activeFocusItem
         if (taker && taker === contentItem.parent)
-            contentItem.forceActiveFocus() // else the arrow keys would not be heard
+            contentItem.forceActiveFocus() // else the popup would not get the arrow keys
         if (!opened || activeFocus || !taker)
             return
         for (let item = taker; item; item = item.parent) {

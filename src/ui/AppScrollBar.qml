@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// Rests, hardly seen, while nothing moves. For a Flickable or a list: `T.ScrollBar.vertical: AppScrollBar {}`
+// Almost invisible while nothing moves. For a Flickable or a list: `T.ScrollBar.vertical: AppScrollBar {}`
 T.ScrollBar {
     id: bar
 

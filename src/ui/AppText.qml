@@ -10,7 +10,8 @@ Text {
     font.pixelSize: look.size
     font.weight: look.weight
     color: look.color
-    lineHeight: Math.round(font.pixelSize * look.lineHeight) // or what stands below would be blurred
+    // Whole pixels, as the texts below would be blurred otherwise.
+    lineHeight: Math.round(font.pixelSize * look.lineHeight)
     lineHeightMode: Text.FixedHeight
     textFormat: Text.PlainText
     horizontalAlignment: Text.AlignLeft

@@ -10,7 +10,7 @@ T.TextArea {
     property color accent: Theme.primaryColor // while it is written in
     property int lines: 3 // it grows beyond them
 
-    signal edited // by the user, and not by who set the text
+    signal edited // the user has changed the text; not sent when the program sets it
 
     implicitWidth: 240
     implicitHeight: Math.max(lines * 22, contentHeight) + topPadding + bottomPadding

@@ -10,7 +10,7 @@ Loader {
     property string text
     readonly property bool pointedAt: control.hovered || control.visualFocus
     readonly property bool pressed: (control as T.AbstractButton)?.pressed ?? false
-    property bool used: false // then it would stand over what the press opened
+    property bool used: false // after a press the tip stays away: it would cover what the press has opened
     readonly property bool wanted: text !== "" && pointedAt && !used
 
     onPressedChanged: if (pressed) used = true

@@ -19,7 +19,7 @@ FocusScope {
         }
     }
 
-    // A list only guesses how long it is.
+    // A list only estimates its length, so it has functions of its own for its ends.
     function jump(toStart: bool) {
         const view = list as ListView
         if (!view)
@@ -43,7 +43,7 @@ FocusScope {
     }
 
     PointHandler {
-        parent: scroller.list // which keeps what is pressed in it to itself
+        parent: scroller.list // a handler outside the list wouldn't see presses in it
         onActiveChanged: if (active) scroller.forceActiveFocus(Qt.MouseFocusReason)
     }
 }

@@ -41,7 +41,7 @@ QColor Avatars::color(int number)
 QString Avatars::nameInitial(const QString &name)
 {
     const QString trimmed = name.trimmed();
-    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, trimmed); // some are made of several characters
+    QTextBoundaryFinder letters(QTextBoundaryFinder::Grapheme, trimmed); // one letter can consist of several characters
     for (qsizetype from = 0, to = letters.toNextBoundary(); to > from; from = to, to = letters.toNextBoundary()) {
         const QString letter = trimmed.mid(from, to - from);
         if (letter.isValidUtf16())

@@ -13,21 +13,21 @@ class Avatars : public QObject
 public:
     Q_INVOKABLE static bool isAddress(const QString &source);
 
-    // "a7" and "7" are 7; whatever can't be read is 1.
+    // The number in "a7" or "7"; 1 for any other text.
     Q_INVOKABLE static int number(const QString &source);
 
-    // The file's name; there may be none of that number.
+    // The name of the picture's file, which may not exist.
     Q_INVOKABLE static QString picture(int number);
 
-    // Of the person that stands in for a missing picture. 0 belongs to addresses.
+    // The colour of the figure that is shown in place of a missing picture. 0 stands for avatars with an address.
     Q_INVOKABLE static QColor color(int number);
 
-    // Whether it stands for a picture at all. Members write what they like.
+    // Whether the text stands for a picture at all: members can send any text.
     Q_INVOKABLE static bool isPicture(const QString &source);
 
-    // "r12.png" is 12, of the hundred that a name may have behind it. 0 for anything else.
+    // The number of the pattern behind a name: 12 for "r12.png". 0 for anything but the hundred that exist.
     Q_INVOKABLE static int nameBackground(const QString &file);
 
-    // The letter that stands in for a picture.
+    // The letter that is shown in place of a picture.
     Q_INVOKABLE static QString nameInitial(const QString &name);
 };

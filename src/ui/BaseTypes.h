@@ -1,4 +1,4 @@
-// What views see of the folders that know no QML.
+// Makes types of folders that don't know QML available to views.
 #pragma once
 
 #include "base/Assets.h"

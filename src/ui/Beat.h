@@ -1,5 +1,5 @@
-// Everything that moves by itself takes its steps together, thirty times a second, so the window is drawn once for all.
-// What moves slowly, or has no more pictures to show, takes every other one.
+// All animations that run by themselves take their steps at the same moments, thirty times a second, so the window is
+// drawn once for all of them. Slow ones take every other step.
 #pragma once
 
 #include "base/Clock.h"
@@ -9,7 +9,7 @@ namespace Beat {
 constexpr Clock::Duration length{33};
 constexpr Clock::Duration slow = 2 * length;
 
-// The next step at that time or behind it.
+// The first step at or after that time.
 inline Clock::Duration next(Clock::Duration time, Clock::Duration step = length)
 {
     return (time + step - Clock::Duration(1)) / step * step;

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Comes up from the window's lower edge. Its contents give the height.
+// Slides up from the window's lower edge. It is as high as its contents.
 AppPopup {
     id: sheet
 

@@ -1,6 +1,5 @@
-// What a list shows of one record: its name, and behind it whatever else is known, in short. Who has the record decides
-// what stands there, and in which colour; Card.qml places it.
-//
+// What a list shows of one record: its name, and in short whatever else is known. The owner of the record decides which
+// facts are shown, and in which colours; Card.qml places them.
 //     CardContent card{.icon = "wifi-off", .accent = red, .name = ban.name};
 //     card.addFact("public", ban.country);
 //     card.addCode("lan", "IP: " + ban.ipCode, orange);
@@ -34,7 +33,7 @@ public:
     QString name = {};
     QColor nameColor = {}; // without one, that of all texts
     bool isOnline = false;
-    bool opens = false;        // a tap on it leads somewhere
+    bool opens = false;        // a click on the card opens something
     QVariantList badges = {};  // beside the name
     QVariantList facts = {};   // below it, side by side
     QString note = {};         // what somebody has written about it
@@ -43,6 +42,7 @@ public:
     void addBadge(const QString &text, const QColor &color);
     void addFact(const QString &icon, const QString &text, const QColor &color = {}); // none for an empty text
     void addChip(const QString &text, const QColor &color);                           // on a tint of its colour
-    void addCode(const QString &icon, const QString &text, const QColor &color);      // read letter by letter
+    // In a font for codes, which are compared letter by letter.
+    void addCode(const QString &icon, const QString &text, const QColor &color);
     void addEntry(const QString &id, const QString &icon, const QString &text, const QColor &color);
 };

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A list of cards, or what stands there when it has none. Only those near the window's sight exist. Dragged down far
-// enough, it asks to be loaded anew.
+// A list of cards, or a message when it is empty. Only cards near the visible part exist. When the list is dragged down
+// far enough, it asks for newer data.
 Item {
     id: view
 
@@ -32,7 +32,7 @@ Item {
         bottomMargin: 16
         boundsBehavior: Flickable.DragOverBounds
         pixelAligned: true
-        keyNavigationEnabled: false // it would hide where the keyboard is
+        keyNavigationEnabled: false // it would move the focus without showing where it is
         T.ScrollBar.vertical: AppScrollBar {}
 
         delegate: Card {

@@ -1,5 +1,5 @@
-// The rows of a list of cards. A newer state of the list touches only the rows that differ, so whoever reads in it keeps
-// his place. Cards are made when they come in sight.
+// The rows of a list of cards. When the list is loaded again only the rows that differ change, so the user keeps his
+// place in it. A card is made when it comes into sight.
 //
 //     CardList<IpBan> m_addresses{[this](const IpBan &ban) { return cardOf(ban); },
 //                                 [this](const IpBan &ban, const QString &) { unban(ban); }};
@@ -26,7 +26,7 @@ public:
     int count() const { return rowCount(); }
     QHash<int, QByteArray> roleNames() const override { return {{Card, "card"}}; }
 
-    // One of its entries, or by an empty id the card itself.
+    // The user has chosen an entry of the card, or with an empty id the card itself.
     Q_INVOKABLE virtual void choose(int row, const QString &entry) = 0;
 
 Q_SIGNALS:
@@ -52,11 +52,11 @@ public:
 
     const QList<Record> &records() const { return m_records; }
     void show(const QList<Record> &next);
-    void showOthers(const QList<Record> &others) // not a newer state, but another choice of records
+    void showOthers(const QList<Record> &others) // other records, and not a newer state of the same ones
     {
         replaceRows([&] { m_records = others; });
     }
-    void showAnew() // the same records, of which something else is shown now
+    void showAnew() // the same records, of which something else is to be shown
     {
         for (int row = 0; row < count(); ++row)
             tellChange(row);
@@ -117,7 +117,7 @@ void CardList<Record, Shown>::show(const QList<Record> &next)
             tellChange(int(row));
         }
     }
-    // What the service sent twice before, and now once.
+    // Rows are left over when the service had sent a record twice before.
     if (const qsizetype rest = m_records.size() - next.size(); rest > 0)
         dropRows(int(next.size()), int(rest), [&] { m_records.remove(next.size(), rest); });
 }

@@ -1,10 +1,10 @@
 import QtQuick
 import Tavu.Ui
 
-// What messages stand on: the picture of the room's look, or the dark theme's plain ground.
+// The ground behind messages: the picture of the room's look, or a plain one in the dark theme.
 Rectangle {
     required property string picture
-    required property bool isDark // that picture
+    required property bool isDark // the picture is dark
 
     color: Theme.isDarkTheme ? "#1E1E1E" : isDark ? "#263238" : "#ECEFF1"
 

@@ -29,7 +29,7 @@ bool isForText(const QKeyEvent &key)
     return isLetter || key.key() == Qt::Key_Backspace || key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter;
 }
 
-// With and without Shift one key has two names.
+// Where a key is on the keyboard. Its name changes with Shift, so it can't tell which key is released.
 quint32 place(const QKeyEvent &key)
 {
     return key.nativeScanCode() ? key.nativeScanCode() : quint32(key.key());
@@ -69,7 +69,7 @@ void ChatKeys::setField(QQuickItem *field)
     m_field = field;
     if (m_field) {
         m_field->installEventFilter(this);
-        // The caret follows the text only after this signal.
+        // Queued: the caret is moved only after this signal.
         connect(m_field, SIGNAL(textChanged()), this, SLOT(replaceEmoticon()), Qt::QueuedConnection);
     }
     setDirection();
@@ -94,7 +94,7 @@ bool ChatKeys::takeOver(QKeyEvent &key)
         return false;
     const QQuickItem *writer = m_field->window()->activeFocusItem();
     if (writer && writer->flags().testFlag(QQuickItem::ItemAcceptsInputMethod))
-        return false; // what another field leaves of its keys isn't meant for this one
+        return false; // another text field has the focus, and didn't want this key
     m_field->forceActiveFocus();
     QCoreApplication::sendEvent(m_field, &key);
     key.accept();
@@ -114,7 +114,7 @@ bool ChatKeys::eventFilter(QObject *item, QEvent *event)
         m_heldKeys.remove(place(key));
         return false;
     }
-    replaceEmoticon(); // of the key before, if they come faster than our own events
+    replaceEmoticon(); // for the key before, when the next one comes before the queued call
     if (handlePress(key)) {
         event->accept();
         return true;

@@ -1,6 +1,6 @@
 // The keyboard in a field where people write messages: Enter sends, Control and Shift together turn the
 // writing direction, emoticons become emoji while they are typed, and pictures can be pasted where they are taken.
-// Whoever has clicked beside the field can go on typing.
+// When the user types after a click beside the field, the field takes the keys.
 #pragma once
 
 #include <QPointer>
@@ -13,11 +13,11 @@ class ChatKeys : public QObject
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QQuickItem *field READ field WRITE setField NOTIFY fieldChanged REQUIRED) // a TextArea
-    // What is typed anywhere in this item, and means nothing there, goes to the field.
+    // Keys that are pressed anywhere in this item, and have no effect there, go to the field.
     Q_PROPERTY(QQuickItem *around READ around WRITE setAround NOTIFY fieldChanged)
     Q_PROPERTY(bool takesPictures MEMBER m_takesPictures NOTIFY fieldChanged)
     Q_PROPERTY(bool makesEmoji MEMBER m_makesEmoji NOTIFY fieldChanged)
-    // The locale's until somebody turns it.
+    // The direction of the interface's language, until the user turns it.
     Q_PROPERTY(bool rightToLeft READ isRightToLeft WRITE setRightToLeft NOTIFY directionChanged)
 
 public:
@@ -29,7 +29,7 @@ public:
     void setAround(QQuickItem *around);
     bool isRightToLeft() const;
     void setRightToLeft(bool is);
-    Q_INVOKABLE bool hasPicture() const; // to paste
+    Q_INVOKABLE bool hasPicture() const; // whether a picture can be pasted
 
     bool eventFilter(QObject *item, QEvent *event) override;
 
@@ -52,5 +52,5 @@ private:
     bool m_takesPictures = false;
     bool m_makesEmoji = true;
     std::optional<bool> m_rightToLeft;
-    QSet<quint32> m_heldKeys; // without Control and Shift
+    QSet<quint32> m_heldKeys; // all that are down but Control and Shift
 };

@@ -9,7 +9,7 @@ Rectangle {
     property string icon
     property color accent: Theme.adaptiveGreyTextColor
     property bool isTinted: true
-    property bool isCode: false // that one compares or copies letter by letter
+    property bool isCode: false // a code, which people compare or copy letter by letter
     readonly property color ink: {
         if (!isTinted)
             return accent

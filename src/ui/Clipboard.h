@@ -1,4 +1,4 @@
-// Copies texts, and says so.
+// Copies texts, and tells the user that it did.
 #pragma once
 
 #include "ui/Ui.h"

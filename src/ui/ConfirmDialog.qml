@@ -9,7 +9,7 @@ AppDialog {
     property string text
     property string cancelText: Tr.t("common.cancel")
     property string confirmText: Tr.t("common.ok")
-    property bool danger: false // then Enter is a no
+    property bool danger: false // Enter then cancels
     property alias confirmColor: confirmButton.color
 
     AppText {

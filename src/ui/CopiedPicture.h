@@ -1,4 +1,4 @@
-// A picture that lies on the clipboard, where there is no text to paste instead.
+// The picture on the clipboard. There is none when the clipboard also holds a text, which is pasted instead.
 #pragma once
 
 #include <QImage>
@@ -6,7 +6,7 @@
 struct CopiedPicture {
     QString type = {};     // image/gif, image/webp, image/png or image/jpeg: the file as it was
     QByteArray bytes = {};
-    QImage pixels = {};    // where only these are known
+    QImage pixels = {};    // when the clipboard doesn't have the file
 
     bool isNone() const { return bytes.isEmpty() && pixels.isNull(); }
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Each view's name is its file's, and no two modules have the same.
+// The file that has the view's name, in whichever of our modules it is. No two modules have views of the same name.
 QUrl viewAddress(const QString &view)
 {
     const QDir modules(":/qt/qml/Tavu");
@@ -34,7 +34,7 @@ public:
         if (!m_view)
             return;
         disconnect(m_view, nullptr, this, nullptr);
-        // It fades out by itself.
+        // The view is deleted when it has faded out.
         connect(m_view, SIGNAL(closed()), m_view, SLOT(deleteLater()));
         if (m_view->property("visible").toBool())
             QMetaObject::invokeMethod(m_view, "close");
@@ -75,8 +75,8 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
         qWarning("TAVU: the dialog %s can't be shown: %s", qUtf8Printable(view), qUtf8Printable(component.errorString()));
         co_return std::nullopt;
     }
-    made->setParent(m_host); // it may still fade out when the window goes
-    countOpen(1); // before it takes the keyboard from where he was
+    made->setParent(m_host); // it may still fade out when the window is deleted
+    countOpen(1); // before the popup takes the focus, so that lists know that it opened from them
     const auto closed = qScopeGuard([this] { countOpen(-1); });
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);

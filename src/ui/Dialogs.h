@@ -21,7 +21,7 @@ class Dialogs : public QObject, public AppWide<Dialogs>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    // The item above which dialogs open; the root view sets it. Without one nothing opens, and what is open closes.
+    // The item above which dialogs open, set by the root view. Without it none opens, and open ones close.
     Q_PROPERTY(QQuickItem *host READ host WRITE setHost)
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
 
@@ -46,12 +46,13 @@ public:
     // the answer is the chosen one's `id`.
     Task<std::optional<QVariant>> showMenu(QVariantList entries, QPointer<QQuickItem> item, QPointF at);
 
-    // For views that would lose what somebody has written: when he agrees to the question, `leave` of the asker is called.
+    // For views in which the user has written something: asks whether he wants to lose it, and if so calls `leave` of
+    // `asker`.
     Q_INVOKABLE void askToLeave(QObject *asker, const QVariantMap &question) { m_questions.restart(ask(asker, question)); }
 
     virtual bool isOpen() const { return m_open > 0; } // any of them
 
-    // As if the user had dismissed each one that is open.
+    // Closes all open dialogs, as if the user had dismissed each of them.
     void dismissAll() { Q_EMIT dismissed(); }
 
 Q_SIGNALS:

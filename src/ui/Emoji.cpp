@@ -17,7 +17,7 @@ QImage drawEmoji(const QString &emoji, const QSize &size)
     QImage image(size, QImage::Format_ARGB32_Premultiplied);
     image.fill(Qt::transparent);
     QPainter painter(&image);
-    painter.setFont(emojiFont(std::min(size.width(), size.height()) * 4 / 5)); // they are wider than high
+    painter.setFont(emojiFont(std::min(size.width(), size.height()) * 4 / 5)); // emoji are wider than high
     painter.drawText(image.rect(), Qt::AlignCenter, emoji);
     return image;
 }

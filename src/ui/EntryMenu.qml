@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A menu whose entries are listed anew each time it opens: `id`, `text`, `icon`, and where wanted
-// `iconColor` and `danger`. One without an id is a line.
+// A menu whose entries are asked for each time it opens. Each has `id`, `text` and `icon`, and may have `iconColor` and
+// `danger`. One with an empty id is a line between the others.
 AppMenu {
     id: menu
 

@@ -53,7 +53,7 @@ Pressable {
             anchors.verticalCenter: parent.verticalCenter
             text: row.name
             look: Theme.bodyLarge
-            wrapMode: Text.NoWrap // else Qt cuts the end off
+            wrapMode: Text.NoWrap // with wrapping, Qt cuts the text at its end and not in the middle
             elide: Text.ElideMiddle
         }
     }

@@ -30,7 +30,7 @@ QString FileRows::parentFolder() const
     return folder.cdUp() ? folder.path() : QString();
 }
 
-// Some folders hold thousands of files, or lie on another computer.
+// Read in the background: some folders hold thousands of files, or lie on another computer.
 Task<> FileRows::read()
 {
     m_isReading = true;

@@ -4,7 +4,8 @@ import QtQuick
 //
 //     FloatingItem { start: Qt.point(16, 100); width: 56; height: 56; Pressable { anchors.fill: parent } }
 //
-// A smaller parent, or a size of its own that grows, only pushes it inside: with the room it goes back to its place.
+// When the parent gets smaller, or the item larger, the item is moved inside. It returns to its place when there is
+// room.
 Item {
     id: floating
 
@@ -13,10 +14,10 @@ Item {
     property real topMargin: margin
     property real bottomMargin: margin
     property alias draggable: drag.enabled
-    property alias handle: drag.parent // what drags it, when that isn't all of it
+    property alias handle: drag.parent // the part that can be dragged, when that isn't the whole item
     readonly property bool isDragged: drag.active
 
-    property point place: start // as the user has chosen
+    property point place: start // where the user has put it
 
     function inside(wanted: point): point {
         const between = (first, value, last) => Math.max(first, Math.min(value, last))

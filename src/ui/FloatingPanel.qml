@@ -8,11 +8,11 @@ AppPopup {
     id: panel
 
     required property Item anchorItem
-    property var anchorPoint // in it: where somebody asked for a menu
-    property rect anchorBox // stays when the anchor goes, as rows of lists do
+    property var anchorPoint // a point in the anchor, when a menu was asked for there
+    property rect anchorBox // kept, as the anchor may be deleted while the panel is open: it can be a row of a list
     property string title
     property real inset: 12 // of the contents
-    property Item unfoldedItem // it grows next, and is scrolled into view
+    property Item unfoldedItem // the part that unfolds next, and is scrolled into view
     default property alias body: column.data
     readonly property size window: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
     readonly property point place: FloatingPlace.anchoredPanelOffset(anchorBox, height, window)

@@ -1,4 +1,4 @@
-// Where a panel goes that opens beside the thing that was tapped.
+// Where a panel opens that belongs to something the user has clicked.
 #pragma once
 
 #include <QQmlEngine>
@@ -14,8 +14,8 @@ class FloatingPlace : public QObject
 public:
     static double panelWidth() { return 300; }
 
-    // The place of what was tapped, in `window`'s coordinates, or of the nearest thing around it that has a
-    // place. Nothing when all of it fills the window.
+    // The place of the clicked item in `window`'s coordinates, or that of the nearest item around it that has a size.
+    // Nothing when that item fills the window.
     Q_INVOKABLE static QRectF findAnchorBox(const QQuickItem *anchor, const QQuickItem *window);
 
     Q_INVOKABLE static double maxFloatingPanelHeight(const QSizeF &window);

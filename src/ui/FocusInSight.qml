@@ -1,6 +1,6 @@
 import QtQuick
 
-// Scrolls to wherever the keyboard goes in an item's window.
+// Scrolls a view so that the item with the keyboard's focus can be seen.
 Connections {
     required property Item within
     readonly property real margin: 12

@@ -2,18 +2,19 @@ import QtQuick
 import QtQuick.Templates
 import Tavu.Ui
 
-// Gives the keyboard back to what had it before a dialog or menu opened. When that was another dialog or menu, which is
-// closed by now, it goes to the page below.
+// Gives the focus back to the item that had it before a dialog or menu opened. When that item was in another dialog or
+// menu, which is closed by now, the page below gets it.
 Connections {
     id: way
 
     required property Popup popup
     property Item before
-    property bool isByKeyboard: false // then he wants to see where it goes
+    property bool isByKeyboard: false // the user works with the keyboard, and must see where the focus goes
 
     function remember(item: Item) {
         const overlay = popup.Overlay.overlay
-        const isNobody = !item || item === overlay || item === item.Window.contentItem // another popup fades out
+        // The focus is nowhere: another popup fades out.
+        const isNobody = !item || item === overlay || item === item.Window.contentItem
         before = isNobody ? null : item
         isByKeyboard = before?.["visualFocus"] ?? false
         if (isNobody)

@@ -1,10 +1,10 @@
 import QtQuick
 import Tavu.Ui
 
-// Follows somebody or likes him, and takes it back.
+// Follows or likes somebody, and takes that back.
 IconButton {
     required property ShowcasePeople people
-    required property bool likes // else it follows
+    required property bool likes // it is the button for likes, and not the one to follow
     readonly property bool isOn: likes ? people.isLiked : people.isFollowing
 
     enabled: !people.isBusy

@@ -19,7 +19,7 @@ void fonts::loadAppFont()
 {
     for (const QString &file : QDir(assets::path("fonts")).entryList({"Tajawal-*.ttf"}))
         load(file);
-    // What a font lacks comes from these; else other fonts' emoji without colours would do.
+    // Fonts for signs that ours lack. Without this list the system may choose a font whose emoji have no colours.
     for (const char *family : {"Tajawal", "Segoe UI"})
         QFont::insertSubstitutions(family, {"Segoe UI", "Noto Sans", "Noto Sans Arabic", "Segoe UI Emoji",
                                             "Noto Color Emoji"});
@@ -27,6 +27,6 @@ void fonts::loadAppFont()
 
 void fonts::reload()
 {
-    // The toolkit looks at all fonts anew when one that was added goes.
+    // Qt looks for new fonts of the system only when a font of the program's own is removed.
     QFontDatabase::removeApplicationFont(QFontDatabase::addApplicationFont(assets::path("fonts/MaterialIcons.ttf")));
 }

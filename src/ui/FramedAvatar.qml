@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Somebody's picture, or the first letter of his name, in the ring of his account. It may glow.
+// Somebody's picture, or the first letter of his name, in a ring that tells the type of his account. It may glow.
 Item {
     id: frame
 

@@ -7,7 +7,7 @@ Pressable {
 
     property color color: Theme.themeTextColor
     property real iconSize: 24
-    property bool isUsed: false // since the pointer came: it needs no explanation any more
+    property bool isUsed: false // pressed since the pointer came: no tip is needed any more
 
     implicitWidth: iconSize + 16
     implicitHeight: iconSize + 16

@@ -16,7 +16,7 @@ public:
 
     QString family() const { return m_family; }
 
-    // Nothing for an unknown name, which is a mistake in our code.
+    // Empty for an unknown name, which is a mistake in our code.
     Q_INVOKABLE QString glyph(const QString &name) const;
 
     // Whether it shows a direction that turns with the reading direction.

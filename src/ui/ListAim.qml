@@ -1,15 +1,15 @@
 import QtQuick
 import Tavu.Ui
 
-// Whether somebody aims at a row of the list in which this stands, so that its rows hold still: with the pointer, by the
-// keyboard, or in a menu that he has opened from there. A pointer that only lies there doesn't count: it has to move, and
-// when it has lain for long the list is sorted, too.
+// Tells whether the user aims at a row of the list around it, so that its rows hold still: with the pointer, the
+// keyboard, or in a menu that he has opened from there. A pointer counts only when it has moved over the list, and not
+// longer than a minute after that.
 HoverHandler {
     id: aim
 
     property bool isHolding: false
     property bool isMoved: false
-    property var before: null // where it was
+    property var before: null // the pointer's last place
     property bool hasMenu: false
     readonly property bool hasKeyboard: {
         let item = aim.parent.Window.activeFocusItem
@@ -42,7 +42,7 @@ HoverHandler {
         isMoved = false
     }
 
-    // Between a menu and the list below it nobody aims for a moment.
+    // When a menu closes, the pointer needs a moment to come back to the list. Rows hold still until then.
     readonly property Timer release: Timer {
         interval: 400
         onTriggered: aim.isHolding = aim.isAiming

@@ -38,7 +38,8 @@ FocusScope {
         border.width: area.activeFocus ? 1 : 0
         border.color: Theme.tint(Theme.primaryColor, 0.6)
     }
-    // Letters that the font lacks come from another one, with higher lines. The first of them moves nothing.
+    // Letters that the font lacks come from another font with higher lines. The field is as high as those from the
+    // start, so it doesn't jump with the first such letter.
     TextEdit {
         id: line
 
@@ -85,7 +86,7 @@ FocusScope {
             horizontalAlignment: keys.rightToLeft ? TextEdit.AlignRight : TextEdit.AlignLeft
             LayoutMirroring.enabled: false
             Accessible.name: box.placeholder
-            // Whoever has no mouse must get out again.
+            // Tab leaves the field and is not written, so that people without a mouse can get out.
             Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)
             Keys.onBacktabPressed: nextItemInFocusChain(false).forceActiveFocus(Qt.BacktabFocusReason)
 

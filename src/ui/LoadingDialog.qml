@@ -1,6 +1,6 @@
 import Tavu.Ui
 
-// Stands before what a flow waits for. Whoever dismisses it doesn't want to wait.
+// Shown while a flow waits. When the user closes it, he gives up what the flow waits for.
 AppPopup {
     maximumWidth: 220
     background: null

@@ -17,10 +17,10 @@ constexpr double mostShapes = 100'000;
 constexpr int deepest = 50;
 constexpr double longestSeconds = 300;
 constexpr double shortestDash = 0.5;
-constexpr qint64 mostPixels = 4'000'000; // of all its pictures together: each is drawn anew for every frame
+constexpr qint64 mostPixels = 4'000'000; // of all pictures in the file together, as each is drawn again for every frame
 constexpr double largestNumber = 20'000; // beyond 30'000, lines begin to take minutes to draw
 
-// What a part of the file becomes when it is loaded.
+// How much work a part of the file makes for the library.
 struct Amount {
     double layers = 0;
     double shapes = 0;
@@ -37,7 +37,7 @@ struct Amount {
 
 constexpr Amount tooMuch{mostLayers + 1, mostShapes + 1};
 
-// The values that a property has in the course of time.
+// All values that an animated property takes.
 QList<double> valuesOf(const QJsonValue &property)
 {
     const QJsonValue value = property.isObject() ? property["k"] : property;
@@ -84,7 +84,7 @@ public:
     }
 
 private:
-    // One that contains itself has no end.
+    // A composition that contains itself would never end.
     Amount composition(const QString &id)
     {
         if (const auto known = m_counted.constFind(id); known != m_counted.constEnd())
@@ -116,7 +116,7 @@ private:
         return amount;
     }
 
-    // A long line in tiny dashes is as bad as many layers, and one that goes backwards has no end.
+    // A long line of tiny dashes takes as long to draw as many layers, and dashes of negative length never end.
     static bool hasSoundDashes(const QJsonValue &dashes)
     {
         for (const QJsonValue part : dashes.toArray()) {
@@ -134,8 +134,8 @@ private:
     int m_depth = 0;
 };
 
-// Pictures may only lie in the file itself, and are written anew: the library reads them with less care than Qt. Nothing
-// when they are too large.
+// Only pictures inside the file are allowed. They are decoded and written again, as the library reads them with less
+// care than Qt. Nothing when they are too large.
 std::optional<QJsonArray> soundAssets(const QJsonArray &assets)
 {
     QJsonArray sound;
@@ -184,7 +184,7 @@ void writeList(const QJsonArray &list, QByteArray &text)
     text += ']';
 }
 
-// Of a shape the library reads only what follows its kind, while Qt sorts by name.
+// The library needs a shape's kind before its other values, while Qt sorts them by name.
 void writeObject(const QJsonObject &object, QByteArray &text)
 {
     const auto writeEntry = [&text](const QString &name, const QJsonValue &entry) {
@@ -211,7 +211,7 @@ void write(const QJsonValue &value, QByteArray &text)
         writeObject(value.toObject(), text);
     } else if (value.isArray()) {
         writeList(value.toArray(), text);
-    } else if (value.isDouble()) { // most of it
+    } else if (value.isDouble()) { // by far the most frequent kind
         std::array<char, 32> digits;
         const double number = std::clamp(value.toDouble(), -largestNumber, largestNumber);
         const auto written = std::to_chars(digits.begin(), digits.end(), number);

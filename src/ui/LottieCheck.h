@@ -1,5 +1,5 @@
-// Looks through a Lottie file before it is loaded. A file of a few kilobytes can unfold until the memory is full, name
-// pictures on this computer, or send the library that draws it round in circles; nothing catches that later.
+// Checks a Lottie file before it is loaded. A file of a few kilobytes can fill the memory, name files on this computer,
+// or make the library that draws it run for ever; none of that can be stopped later.
 #pragma once
 
 #include "base/Clock.h"
@@ -7,9 +7,10 @@
 #include <QByteArray>
 
 struct CheckedLottie {
-    QByteArray text = {}; // what may be loaded: written anew, so that it says nothing but what was checked. Else empty
+    // What may be loaded, written anew so that it holds only what was checked; empty for a file that was refused.
+    QByteArray text = {};
     Clock::Duration length{0};
 };
 
-// Takes its time with a long file: not for the interface's thread.
+// Can take long, so it must not run on the interface's thread.
 CheckedLottie checkLottie(const QByteArray &file);

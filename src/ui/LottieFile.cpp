@@ -31,7 +31,7 @@ LottieFile::~LottieFile() = default;
 
 MovingFrame LottieFile::frame(int number)
 {
-    // Somebody may still hold both, such as who keeps all frames.
+    // A buffer may still be in use, as when all frames are kept. Then it must not be drawn on.
     const auto isFree = [](const QImage &buffer) { return buffer.isNull() || buffer.isDetached(); };
     QImage *buffer = std::ranges::find_if(m_buffers, isFree);
     if (buffer == m_buffers.end())

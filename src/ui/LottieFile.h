@@ -20,7 +20,7 @@ public:
     MovingFrame frame(int number) override;
 
 private:
-    std::unique_ptr<rlottie::Animation> m_animation; // none of a broken file
+    std::unique_ptr<rlottie::Animation> m_animation; // null for a broken file
     QSize m_size;
     int m_count = 0;
     Clock::Duration m_stands{0};

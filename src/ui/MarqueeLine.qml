@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// One line, always set right to left; it runs when it is longer than its place.
+// One line of text, always set right to left. It scrolls when it is longer than its place.
 Item {
     id: line
 
@@ -25,7 +25,7 @@ Item {
         font.weight: line.look.weight
     }
     Row {
-        x: line.width - width + Math.round(line.way) // in between nothing has to be drawn
+        x: line.width - width + Math.round(line.way) // whole pixels: the window isn't drawn for the steps in between
         layoutDirection: Qt.RightToLeft
         LayoutMirroring.enabled: false
         spacing: 48

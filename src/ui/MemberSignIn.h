@@ -1,4 +1,4 @@
-// What only people with an account can do: others are led to where they get one.
+// For what only people with an account can do. Guests are asked to sign in.
 #pragma once
 
 #include "base/Enumerations.h"

@@ -1,5 +1,5 @@
-// The entries of a menu that is open hold still, too: one that can no longer be chosen stays, grey, and new ones are added
-// at the end. Each is a map, known by what it has at `key`.
+// Keeps the entries of an open menu in place while they change: one that can't be chosen any more stays and turns grey,
+// and new ones are added at the end. Entries are maps; `key` names the value by which an entry is recognised.
 #pragma once
 
 #include <QVariantMap>

@@ -5,7 +5,7 @@
 
 namespace {
 
-// GIF and WebP, whose frames build on each other, and pictures that stand still.
+// GIF and WebP, whose frames build on each other, and pictures without movement.
 class FilmFile : public MovingFile
 {
 public:

@@ -5,21 +5,21 @@
 #include "Pictures.h"
 
 struct MovingFrame {
-    QImage image = {}; // none when it can't be read
+    QImage image = {}; // null when the frame can't be read
     Clock::Duration stands{0};
 };
 
 class MovingFile
 {
 public:
-    // Nothing when it is nothing that we show.
+    // Null for a file that can't be shown.
     static std::shared_ptr<MovingFile> open(const QByteArray &bytes, const PictureWish &wish);
 
     MovingFile() = default;
     Q_DISABLE_COPY_MOVE(MovingFile)
     virtual ~MovingFile() = default;
 
-    virtual int count() const = 0; // 1: it stands still
+    virtual int count() const = 0; // of frames; 1 for a picture that doesn't move
     virtual MovingFrame frame(int number) = 0;
-    virtual int mostSkipped() const = 0; // between two of them, without making it slower
+    virtual int mostSkipped() const = 0; // how many frames can be left out at once without making the next one slower
 };

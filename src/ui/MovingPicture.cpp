@@ -7,7 +7,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr auto longestDelay = 500ms; // beyond it the picture has stood still, and goes on from there
+constexpr auto longestDelay = 500ms; // after a longer pause the animation goes on where it was, and doesn't catch up
 
 qint64 bytesToKeep(const MovingNeeds &needs, const MovingFile &file, const QImage &frame)
 {
@@ -47,7 +47,7 @@ Task<QImage> MovingPicture::step()
     int number = m_number + 1;
     const Clock::Duration pace = m_present.stands < Beat::slow ? Beat::length : Beat::slow;
     const Clock::Duration beat = Beat::next(std::max(due, start), pace);
-    // Those that nobody would see any more are left out.
+    // Frames whose time would be over when they are shown are left out.
     for (int skipped = 0; due + m_present.stands <= beat && skipped < m_file->mostSkipped(); ++skipped) {
         due += m_present.stands;
         ++number;

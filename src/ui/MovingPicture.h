@@ -1,5 +1,6 @@
-// A moving picture, for all who show it in the same size: each frame is drawn once, away from the interface and ahead of
-// its time. It moves as long as somebody waits for its next frame; who can't be seen doesn't (see Sight.h).
+// A moving picture, shared by all items that show it in the same size. Each frame is drawn once, in the background and
+// ahead of its time. It moves as long as an item waits for the next frame; items that can't be seen don't (see
+// Sight.h).
 #pragma once
 
 #include "MovingFile.h"
@@ -7,11 +8,11 @@
 
 #include <QThreadPool>
 
-// What all of them share.
+// Shared by all moving pictures.
 struct MovingNeeds {
     Clock &clock;
     QThreadPool &painter;
-    qint64 freeBytes; // for frames that are kept
+    qint64 freeBytes; // memory that is left for frames that are kept
 };
 
 class MovingPicture
@@ -24,7 +25,7 @@ public:
     bool moves() const { return m_file->count() > 1; }
     const QImage &present() const { return m_present.image; }
 
-    // The one after the present one, when its time has come. None when the file can't be read on.
+    // Waits until it is time for the next frame, and answers it. Null when the file can't be read on.
     Task<QImage> next();
 
 private:
@@ -33,10 +34,10 @@ private:
 
     MovingNeeds &m_needs;
     const std::shared_ptr<MovingFile> m_file;
-    const qint64 m_keptBytes; // 0: they would be too many, and are drawn each time
+    const qint64 m_keptBytes; // 0 when the frames need too much memory: then each is drawn every time
     QList<MovingFrame> m_kept;
     MovingFrame m_present;
     int m_number = 0;
-    Clock::Duration m_due; // the end of the present one
+    Clock::Duration m_due; // when the present frame's time is over
     SharedWork<QImage> m_steps;
 };

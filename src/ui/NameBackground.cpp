@@ -11,7 +11,7 @@
 
 namespace {
 
-// All is measured by the height, so a pattern looks the same behind a short name and a long one.
+// All measures are parts of the height, so a pattern looks the same behind a short name and a long one.
 struct Canvas {
     QPainter &painter;
     QRandomGenerator random; // with the pattern's seed: it is the same each time
@@ -22,7 +22,7 @@ struct Canvas {
 
     double any(double from, double to) { return from + random.generateDouble() * (to - from); }
 
-    // Drawn faintly where the name begins, and clearer towards the end.
+    // Colours are faint where the name begins, and stronger towards the end.
     QColor at(double x, double opacity, bool other = false) const
     {
         QColor color = other ? otherInk : ink;
@@ -30,7 +30,7 @@ struct Canvas {
         return color;
     }
 
-    // The same shape here and there, each in a place of its own.
+    // Draws the shape several times at random places.
     void scatter(const QPainterPath &shape, double smallest, double largest, double turn)
     {
         const double step = h * 0.62;
@@ -205,7 +205,7 @@ NameBackground::NameBackground(QQuickItem *parent) : QQuickPaintedItem(parent)
     connect(&Theme::present(), &Theme::changed, this, [this] { update(); });
 }
 
-// What stands on it has to be read, so it keeps close to the theme's ground.
+// The colours stay close to the theme's ground, so that the name can be read.
 void NameBackground::paint(QPainter *painter)
 {
     if (width() < 1 || height() < 1)

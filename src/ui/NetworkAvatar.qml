@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A square picture that doesn't give up at once. When it did, a tap starts it anew.
+// A square picture that is tried again when it can't be loaded. After the last try, a click starts anew.
 Item {
     id: avatar
 
@@ -11,7 +11,7 @@ Item {
     property bool plainPlaceholder: false // a still grey box while it loads, and no fade: for long lists
     property bool cover: true
     property real radius: 0
-    property color accent: Avatars.color(0) // of the person that stands in for it
+    property color accent: Avatars.color(0) // of the figure that is shown without a picture
 
     implicitWidth: size
     implicitHeight: size

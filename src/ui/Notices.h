@@ -1,5 +1,5 @@
-// Short notices at the window's lower edge, one at a time. Their time runs only while the window is in front: who listens
-// to a room behind other windows shall still learn why he isn't there any more.
+// Short notices at the window's lower edge, one at a time. Their time runs only while the window is in front, so that
+// somebody who listens to a room behind other windows still reads why he was sent out.
 #pragma once
 
 #include "base/AppWide.h"
@@ -16,7 +16,8 @@ class Notices : public QObject, public AppWide<Notices>
     Q_PROPERTY(QString text READ text NOTIFY changed)
     Q_PROPERTY(QColor color READ color NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
-    // What the notice takes of its page's lower edge. Its view tells; lists with news at their end make room.
+    // How much of the page's lower edge the notice covers, set by its view. Lists whose newest entry is at the end make
+    // room.
     Q_PROPERTY(double height MEMBER m_height NOTIFY heightChanged)
 
 public:
@@ -46,7 +47,7 @@ private:
     Clock &m_clock;
     bool m_isVisible = false;
     bool m_isWindowActive = true;
-    Clock::Duration m_left{0};  // of the notice's time, when it last began to run
+    Clock::Duration m_left{0};  // time that was left when the clock last began to run
     Clock::Duration m_since{0}; // when that was
     QString m_text;
     QColor m_color = Qt::transparent; // the theme's own

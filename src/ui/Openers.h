@@ -5,7 +5,7 @@
 //                                 .isOpen = [this](const QVariantMap &who) { return hasWallet(who["identity"]); }},
 //                   [this](const QVariantMap &who) { showPicker(who); });
 //
-// Others know its name only: a menu says where a door stands, and leaves out one that nobody offers or that is closed.
+// Other features know only the door's name. A menu names the doors that it shows, and leaves out those that are closed.
 #pragma once
 
 #include "base/AppWide.h"
@@ -19,14 +19,16 @@
 #include <functional>
 
 struct DoorEntry {
-    enum State { Idle, Active, Muted }; // is it going on, or taken from the user?
+    // Active: what the door opens is going on. Muted: staff have taken it from the user
+    enum State { Idle, Active, Muted };
 
     QString icon = {};
     QColor color = {};
     QString text = {}; // its key; a menu may word it in its own way
     State state = Idle;
     std::function<bool(const QVariantMap &values)> isOpen = {}; // now, and for those values; without it always
-    std::function<void(DoorEntry &shown, const QVariantMap &values)> adapt = {}; // sets what of the above changes
+    // Changes icon, colour, text or state to what holds now.
+    std::function<void(DoorEntry &shown, const QVariantMap &values)> adapt = {};
     std::function<void(const QVariantMap &values)> hold = {}; // what a long press does while it is active
 };
 
@@ -47,7 +49,7 @@ public:
     void offer(const QString &door, const DoorEntry &entry, Open open) { m_doors.insert(door, {entry, std::move(open)}); }
     void offer(const QString &door, Open open) { offer(door, {}, std::move(open)); }
 
-    // Somebody's `isOpen` may answer otherwise now.
+    // To be called when `isOpen` or `adapt` of some door may give another answer.
     void update()
     {
         ++m_changes;

@@ -1,5 +1,5 @@
 pragma Singleton
 import QtQuick
 
-// What had the keyboard before the first of several menus and dialogs took it.
+// The item that had the focus before the first of several menus and dialogs took it.
 QtObject { property Item item }

@@ -70,7 +70,8 @@ void PagedRows::show(const QList<Row> &rows)
     Q_EMIT changed();
 }
 
-// On the service the others move up: the last page is asked for again, or the next one would lack somebody.
+// On the service, all entries behind it move up by one. So the last page is loaded again: the next one would leave out
+// the entry that has moved to the page before.
 void PagedRows::remove(qint64 id)
 {
     const auto isIt = [id](const Row &row) { return row.id == id; };

@@ -1,5 +1,5 @@
-// The rows of a list that comes in pages, for views. A further page adds to what is there; what is held already isn't added
-// again, as new entries on the service move the others on. A page that fails leaves all as it is.
+// The rows of a list that comes in pages, for views. A further page is added to what is there. It may repeat entries,
+// as new ones on the service move the others on; those aren't added again. A page that fails changes nothing.
 //
 //     PagedRows m_followers{[this](int page) { return fetchFollowers(page); }};
 //
@@ -19,13 +19,13 @@ class PagedRows : public QAbstractListModel
     Q_PROPERTY(int count READ count NOTIFY changed)
     Q_PROPERTY(int total READ total NOTIFY changed) // of all pages
     Q_PROPERTY(bool hasMore READ hasMore NOTIFY changed)
-    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed) // also when there are none
+    Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed) // it was loaded, even if it is empty
     Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(bool hasFailed READ hasFailed NOTIFY changed)
 
 public:
     struct Row {
-        qint64 id; // 0: it has none, and is always a new one
+        qint64 id; // 0: the entry has none, and counts as a new one each time
         QVariant entry;
     };
     struct Page {
@@ -45,10 +45,10 @@ public:
     bool isLoading() const { return m_pages.isLoading(); }
     bool hasFailed() const { return m_pages.hasFailed(); }
 
-    Q_INVOKABLE void reload();       // what is there stays until the answer comes
+    Q_INVOKABLE void reload();       // the present rows stay until the answer comes
     Q_INVOKABLE void loadMore();
     Q_INVOKABLE void loadOnce();     // when it is seen for the first time
-    void forget();                   // it will be another list
+    void forget();                   // before another list is loaded
     void remove(qint64 id);
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : count(); }

@@ -17,7 +17,7 @@ ListView {
     cacheBuffer: 200
     boundsBehavior: Flickable.StopAtBounds
     pixelAligned: true
-    keyNavigationEnabled: false // it would hide where the keyboard is
+    keyNavigationEnabled: false // it would move the focus without showing where it is
     T.ScrollBar.vertical: AppScrollBar {}
     Component.onCompleted: rows.loadOnce()
 

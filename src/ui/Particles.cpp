@@ -47,7 +47,7 @@ Piece pieceAt(const Particle &particle, double progress, const QSizeF &area)
     };
 }
 
-// A box with round corners as two rings, from its edge outwards.
+// Writes a box with round corners as two rings of points, the second one further out.
 void write(const Piece &piece, QSGGeometry::ColoredPoint2D *point)
 {
     const double sine = std::sin(piece.rotation);

@@ -16,23 +16,23 @@
 // Places and ways are fractions of the item's size, unless they are told in pixels.
 struct Particle {
     QPointF from = {};
-    QPointF way = {};       // until the flight's end
+    QPointF way = {};       // how far it flies until the flight's end
     QPointF fromPixels = {};
     QPointF wayPixels = {};
-    double gravity = 0;     // how much further down it has come by then, ever faster
+    double gravity = 0;     // how much further it has fallen by then, faster and faster
     double sway = 0;        // to both sides, in pixels
-    bool slowsDown = false; // instead of flying evenly
+    bool slowsDown = false; // else it flies evenly
 
     QSizeF size;            // in pixels
     double radius = 0;      // of its corners; half the size makes it round
-    double shrinks = 0;     // by how much, until the end
+    double shrinks = 0;     // by which share, until the end
     double rotation = 0;    // in radians
     double spin = 0;        // the same, until the end
 
     QColor color;
     double opacity = 1;     // at the beginning
     double fades = 1;       // by how much, until the end
-    double delay = 0;       // how much of the flight is over when it comes
+    double delay = 0;       // which share of the flight has passed when it appears
 };
 
 class Particles : public QQuickItem

@@ -10,8 +10,8 @@ namespace {
 
 using Texture = std::shared_ptr<QSGTexture>;
 
-// One for all items of a window that show the same image, so rows with the same picture are drawn at once. Only called
-// while the interface's thread waits for the window's.
+// One texture for all items of a window that show the same image, so that equal pictures are drawn together. Called
+// only while the interface's thread waits for the one that draws.
 Texture sharedTexture(QQuickWindow &window, const QImage &image)
 {
     static QHash<std::pair<QQuickWindow *, qint64>, std::weak_ptr<QSGTexture>> textures;
@@ -33,11 +33,12 @@ struct PictureNode : QSGNode {
 
     void show(QQuickWindow &window, const QImage &shown)
     {
-        const Texture before = std::exchange(texture, sharedTexture(window, shown)); // in use until the next line
+        // Keeps the old texture until the node has the new one.
+        const Texture before = std::exchange(texture, sharedTexture(window, shown));
         image->setTexture(texture.get());
     }
 
-    QSGImageNode *const image; // goes with its parent
+    QSGImageNode *const image; // deleted with its parent
     Texture texture;
 };
 
@@ -73,7 +74,7 @@ QSize Picture::decodeSize(const QSizeF &size, double pixelRatio, int largest)
     return (pixels * (std::clamp(longest, smallest, double(largest)) / longest)).toSize().expandedTo({1, 1});
 }
 
-// Another picture: what is shown of the old one goes at once, since rows of lists are used again.
+// The old picture disappears at once: rows of lists are reused, and would show somebody else's for a moment.
 void Picture::clear()
 {
     m_loading.end();
@@ -99,7 +100,7 @@ void Picture::geometryChange(const QRectF &now, const QRectF &before)
 void Picture::itemChange(ItemChange change, const ItemChangeData &data)
 {
     if (change == ItemSceneChange && !data.window) {
-        m_loading.end(); // nothing goes on for an item that no window has, and when the program ends some are left over
+        m_loading.end(); // an item without a window loads nothing; some are left over when the program ends
         m_shown.clear();
     }
     if (change == ItemDevicePixelRatioHasChanged || change == ItemSceneChange)

@@ -12,8 +12,9 @@ class Picture : public QQuickItem
     Q_PROPERTY(QString address READ address WRITE setAddress NOTIFY changed) // http or https
     Q_PROPERTY(QString asset READ asset WRITE setAsset NOTIFY changed)       // or a name below assets/
     Q_PROPERTY(QString emoji READ emoji WRITE setEmoji NOTIFY changed)       // or an emoji
-    Q_PROPERTY(bool moves MEMBER m_moves NOTIFY changed) // when it is Lottie, GIF or WebP that moves, and while it can be seen
-    Q_PROPERTY(bool cover MEMBER m_cover NOTIFY changed) // fills the item, and is cut where it is too long
+    Q_PROPERTY(bool moves MEMBER m_moves NOTIFY changed) // plays Lottie, GIF and WebP while it can be seen
+    // Fills the item and cuts what is too long; else the whole picture lies within.
+    Q_PROPERTY(bool cover MEMBER m_cover NOTIFY changed)
     Q_PROPERTY(double radius MEMBER m_radius NOTIFY changed)
     Q_PROPERTY(int retries MEMBER m_retries NOTIFY changed) // of a failed load, each after a longer wait
     Q_PROPERTY(int largest MEMBER m_largest NOTIFY changed) // its longest side in memory, in pixels

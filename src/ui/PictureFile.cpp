@@ -6,7 +6,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr qint64 mostPixels = 12'500'000; // what a phone's camera makes; a file of a kilobyte can hold many more
+constexpr qint64 mostPixels = 12'500'000; // as many as a phone's camera makes; a file of a kilobyte can claim many more
 constexpr int mostScans = 100; // a camera's progressive picture has ten
 
 quint32 numberAt(const QByteArray &bytes, qsizetype position, int length)
@@ -95,7 +95,8 @@ void PictureFile::begin()
     }
     m_shown = whole.scaled(m_wish.size, m_wish.cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio)
                   .expandedTo({1, 1});
-    if (m_shown.width() < whole.width() && !m_reader->supportsAnimation()) // whose frames build on each other
+    // Frames of an animation build on each other, so they must have their full size.
+    if (m_shown.width() < whole.width() && !m_reader->supportsAnimation())
         m_reader->setScaledSize(isTurned ? m_shown.transposed() : m_shown);
 }
 
@@ -115,7 +116,7 @@ QImage PictureFile::next()
 QImage PictureFile::fitted(QImage image) const
 {
     if (m_wish.cover) {
-        // Cut first: a strip of a few pixels would otherwise grow beyond all memory.
+        // Cut before it is scaled: a long strip of a few pixels would otherwise need more memory than there is.
         const QSize seen = m_wish.size.scaled(image.size(), Qt::KeepAspectRatio).expandedTo({1, 1});
         if (image.size() != seen)
             image = image.copy(QRect({(image.width() - seen.width()) / 2, (image.height() - seen.height()) / 2}, seen));

@@ -12,13 +12,13 @@ class PictureFile
 public:
     PictureFile(QByteArray bytes, PictureWish wish);
 
-    // Its frames: one, unless it moves. None when it is nothing that we show.
+    // The number of frames: 1 unless it moves, and 0 for a file that can't be shown.
     int count() const { return !m_reader ? 0 : m_reader->supportsAnimation() ? std::max(1, m_reader->imageCount()) : 1; }
 
-    // The next frame; behind the last one it begins anew. Nothing when it can't be read.
+    // The next frame; after the last one the first again. Null when it can't be read.
     QImage next();
 
-    // How long the latest one stands.
+    // How long the latest frame is to be shown.
     Clock::Duration delay() const;
 
 private:
@@ -28,7 +28,7 @@ private:
     QByteArray m_bytes;
     const PictureWish m_wish;
     QBuffer m_buffer{&m_bytes};
-    std::unique_ptr<QImageReader> m_reader; // none when it is nothing that we show
+    std::unique_ptr<QImageReader> m_reader; // null for a file that can't be shown
     QSize m_shown;
     bool m_hasBegun = false;
 };

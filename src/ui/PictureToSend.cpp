@@ -16,7 +16,8 @@ struct Result {
     std::optional<Failure> failure = {};
 };
 
-// Upright, and in the wanted size already where the kind of file allows it: a camera's picture fills 50 MB and more.
+// Reads the picture upright. It is made smaller while reading where the format allows that, as a camera's picture takes
+// 50 MB and more.
 QImage read(QImageReader &reader, QSize most)
 {
     reader.setAutoTransform(true);
@@ -28,7 +29,7 @@ QImage read(QImageReader &reader, QSize most)
     return reader.read();
 }
 
-// Only the pixels, in the colours that every screen shows. An image also carries the notes of its file.
+// Copies only the pixels, in the colours of common screens. The image that was read also carries the notes in its file.
 QImage bare(QImage image, bool mayBeClear)
 {
     if (image.colorSpace().isValid())

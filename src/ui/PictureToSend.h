@@ -1,5 +1,5 @@
-// A picture of the user's own as others get it: upright, not larger than is of use, and free of all that a camera writes
-// beside it, such as the place.
+// Makes a picture of the user's own ready for others: upright, no larger than needed, and without what a camera notes
+// in the file, such as the place.
 //
 //     const PictureToSend photo = co_await makePictureToSend(path, {1920, 1920});
 #pragma once

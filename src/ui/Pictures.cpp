@@ -28,7 +28,7 @@ QByteArray content(const QString &path)
     return file.open(QFile::ReadOnly) ? file.readAll() : QByteArray();
 }
 
-// The newest first. Half a file, which is left when the program ends while it is written, has a longer name.
+// The newest first. A file that was half written when the program ended has a longer name and isn't listed.
 QFileInfoList keptIn(const QDir &folder)
 {
     const QString hash = QString("[0-9a-f]").repeated(64);
@@ -66,7 +66,8 @@ Pictures::Pictures(HttpClient &http, Clock &clock, const QString &folder, const 
     m_writer.setMaxThreadCount(1);
     m_decoders.setMaxThreadCount(decodersAtOnce);
     m_emojiPainter.setMaxThreadCount(1);
-    m_emojiPainter.setExpiryTimeout(200); // with the thread goes what the font has kept of each emoji
+    // When the thread ends, the memory is freed in which the font has kept each emoji.
+    m_emojiPainter.setExpiryTimeout(200);
     m_folder.mkpath(".");
     // Private photos are among them, and the folders above may be open to other users of the computer.
     QFile::setPermissions(m_folder.path(), QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
@@ -116,7 +117,7 @@ Task<QImage> Pictures::decoded(PictureWish wish)
         image = co_await inBackground(m_decoders, read);
     }
     if (image.isNull())
-        drop(wish.address); // what can't be read isn't worth keeping
+        drop(wish.address); // a file that can't be read isn't kept
     else
         m_decoded.insert(wish.key(), new QImage(image), std::max<qsizetype>(1, image.sizeInBytes() / 1024));
     co_return image;
@@ -173,7 +174,8 @@ void Pictures::drop(const QString &address)
         return;
     const QString name = place(address);
     QFile::remove(name);
-    m_writer.start([name] { QFile::remove(name); }); // also when it was still being written
+    // Again behind the writing of that file, which may not be done yet.
+    m_writer.start([name] { QFile::remove(name); });
     const QString end = ' ' + address;
     for (const QString &key : m_decoded.keys()) {
         if (key.endsWith(end))
@@ -190,7 +192,7 @@ void Pictures::forgetAll()
     });
 }
 
-// The name tells nothing of the address, which may carry a token.
+// The file's name is a hash, as the address may carry a token.
 QString Pictures::place(const QString &address) const
 {
     return m_folder.filePath(QString::fromLatin1(QCryptographicHash::hash(address.toUtf8(), QCryptographicHash::Sha256).toHex()));

@@ -1,5 +1,5 @@
-// Pictures from the web: fetched once for all who want them, kept on disk, and decoded away from the interface in just
-// the size in which they are shown. What nobody waits for any longer is given up.
+// Pictures from the web. Each is fetched once for all who want it, kept on disk, and decoded in the background in just
+// the size in which it is shown. Loading ends when nobody waits for it any more.
 #pragma once
 
 #include "base/AppWide.h"
@@ -33,17 +33,18 @@ class Pictures : public QObject, public AppWide<Pictures>
     Q_OBJECT
 
 public:
-    // Members name addresses, too, so nothing on this computer or in its own network is asked but the service.
+    // Members can send addresses, too. So nothing on this computer or in its own network is asked, except for the
+    // service.
     Pictures(HttpClient &http, Clock &clock, const QString &folder, const QUrl &service = {});
     ~Pictures() override;
 
-    // The picture when it was decoded a moment ago, else nothing.
+    // The picture if it was decoded a moment ago, else null.
     QImage atHand(const PictureWish &wish) const;
 
-    // Nothing when it can't be had. A failed load is tried anew up to `retries` times, each time after a longer wait.
+    // Null when it can't be had. A load that fails is tried again up to `retries` times, each time after a longer wait.
     Task<QImage> load(PictureWish wish, int retries = 0);
 
-    // Those that move. What load() answers of them is one frame.
+    // Pictures that move. load() answers only one frame of them.
     MovingPictures &moving() { return *m_moving; }
 
     // The file as it came, for those who read it themselves. Empty when it can't be had.
@@ -54,7 +55,7 @@ public:
     // The next load fetches it again.
     void drop(const QString &address);
 
-    // Of all pictures, as when the user signs out: private photos are among them.
+    // Deletes all pictures, as when the user signs out: private photos are among them.
     void forgetAll();
 
 private:
@@ -67,12 +68,12 @@ private:
     Clock &m_clock;
     const QUrl m_service;
     QDir m_folder;
-    qint64 m_fetchedBytes = 0; // since the folder was tidied up
+    qint64 m_fetchedBytes = 0; // since old files were last deleted
     SharedWork<QByteArray> m_files;
     SharedWork<QImage> m_images;
     QCache<QString, QImage> m_decoded;
-    QThreadPool m_writer; // one thread: nothing is tidied away while it is written
+    QThreadPool m_writer; // one thread, so that no file is deleted while it is written
     QThreadPool m_decoders;
-    QThreadPool m_emojiPainter; // one thread: each has the font's pictures for itself
+    QThreadPool m_emojiPainter; // one thread, as each keeps the font's pictures in memory for itself
     const std::unique_ptr<MovingPictures> m_moving;
 };

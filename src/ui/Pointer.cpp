@@ -9,14 +9,14 @@
 
 namespace {
 
-constexpr double reach = 8; // of a hand that clicks twice on the same thing
+constexpr double reach = 8; // how far apart two clicks may be and still be on the same thing
 
 QPointF middleOf(const QQuickItem &item)
 {
     return item.mapToScene(item.boundingRect().center());
 }
 
-// Who would get a press there: what is painted last is asked first.
+// The item that would get a press there. The one that is painted last is asked first.
 QQuickItem *itemAt(QQuickItem &item, const QPointF &scene, Qt::MouseButtons buttons)
 {
     if (!item.isVisible() || !item.isEnabled())
@@ -31,7 +31,7 @@ QQuickItem *itemAt(QQuickItem &item, const QPointF &scene, Qt::MouseButtons butt
         if (QQuickItem *found = itemAt(**--child, scene, buttons))
             return found;
     }
-    // The layer of the popups only watches what is pressed beside them.
+    // The popups' layer gets presses, too, but only to close popups when something beside them is pressed.
     if (isInside && (item.acceptedMouseButtons() & buttons) && !item.inherits("QQuickOverlay"))
         return &item;
     for (auto child = above; child != children.begin();) {
@@ -47,7 +47,7 @@ bool isMoving(const QQuickItem *popupItem)
     return popupItem->isVisible() && popup && popup->inherits("QQuickPopup") && !popup->property("opened").toBool();
 }
 
-// Whether the item belongs to a popup that comes in or goes, or to the shade below one.
+// Whether the item belongs to a popup that is opening or closing, or to the shade below one.
 bool isOnMovingPopup(const QQuickItem *item)
 {
     while (item && item->parentItem() && !item->parentItem()->inherits("QQuickOverlay"))
@@ -81,7 +81,7 @@ bool hasMenu(const QQuickItem *item)
     return place && place->hasMenu();
 }
 
-// Tab goes through the rows of a list as they were made, and not as they stand.
+// Tab follows the order in which a list's rows were made. Here they are put into the order in which they are shown.
 void putRowsInOrder(const QQuickItem &item)
 {
     if (!item.isVisible())
@@ -123,7 +123,7 @@ bool PointerPlace::hasMenu() const
     return isSignalConnected(QMetaMethod::fromSignal(&PointerPlace::menuAsked));
 }
 
-// The popups' layer has a filter on the window, too, and would be asked before one that was there earlier.
+// The filter that was installed last is asked first, and the popups' layer installs one, too. So it must exist already.
 Pointer::Pointer(QQuickWindow &window) : m_window(window)
 {
     qGuiApp->installEventFilter(this);
@@ -163,7 +163,7 @@ bool Pointer::takePress(const QPointerEvent &press)
     const Qt::MouseButton button = buttonOf(press);
     const QPointF point = press.points().first().position();
     if (press.isSinglePointEvent() && static_cast<const QSinglePointEvent &>(press).buttons() != button)
-        return false; // another one is down already
+        return false; // another button is down already
     m_kept = Qt::NoButton;
     m_menuItem = nullptr;
     if (!counts(button, point, qint64(press.timestamp()))) {

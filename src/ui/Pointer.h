@@ -27,8 +27,9 @@ public:
     bool hasMenu() const;
 
 Q_SIGNALS:
-    void menuAsked(const QPointF &at); // in the item
-    void pressed();                    // and it counts: once the views have it, or it would close what opens now
+    void menuAsked(const QPointF &at); // the point is in the item's coordinates
+    // A press that counts; sent when the views have had it, as a menu opened earlier would be closed by the same press.
+    void pressed();
 };
 
 class Pointer : public QObject
@@ -50,10 +51,10 @@ private:
     struct Aim {
         Qt::MouseButton button = Qt::NoButton;
         QPointF point;
-        qint64 pressedAt = 0; // by the last press, whether or not it counted
+        qint64 pressedAt = 0; // time of the last press, whether or not it counted
         qint64 countedAt = 0;
         QPointer<QQuickItem> item;
-        QPointF place; // its middle
+        QPointF place; // of the item's middle
     };
 
     bool takePress(const QPointerEvent &press);
@@ -63,6 +64,6 @@ private:
 
     QQuickWindow &m_window;
     Aim m_aim;
-    Qt::MouseButton m_kept = Qt::NoButton; // from the views, until it is released
-    QPointer<QQuickItem> m_menuItem;       // on which the right button is down
+    Qt::MouseButton m_kept = Qt::NoButton; // this press was withheld from the views, so its release is, too
+    QPointer<QQuickItem> m_menuItem;       // the item on which the right button is down
 };

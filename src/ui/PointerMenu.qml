@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A menu where it was asked for. Opened by Dialogs.showMenu.
+// A menu that opens at the pointer. Opened by Dialogs.showMenu.
 EntryMenu {
     id: menu
 

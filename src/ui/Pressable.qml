@@ -13,7 +13,7 @@ T.AbstractButton {
 
     implicitWidth: Math.max(implicitBackgroundWidth, implicitContentWidth + leftPadding + rightPadding)
     implicitHeight: Math.max(implicitBackgroundHeight, implicitContentHeight + topPadding + bottomPadding)
-    focusPolicy: Qt.TabFocus // whoever writes goes on writing after a click
+    focusPolicy: Qt.TabFocus // a click doesn't take the focus from a text field
     hoverEnabled: true
     scale: down ? shrink : 1
     Behavior on scale { NumberAnimation { duration: 100 } }

@@ -8,7 +8,8 @@ AppPopup {
     property color accent: Theme.primaryColor
     property string icon
     property string title
-    property bool compact: parent ? parent.height < 640 : false // the answers shall be seen without scrolling
+    // In low windows, so that the buttons can be seen without scrolling.
+    property bool compact: parent ? parent.height < 640 : false
     property bool leaving: false // it fades out
     default property alias body: column.data
     readonly property real sideGap: parent && parent.width > 480 ? 48 : 20

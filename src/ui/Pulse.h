@@ -1,9 +1,9 @@
-// Swells and fades as long as it can be seen. What glows or breathes around it follows its strength:
+// Swells and fades as long as it can be seen. Items that glow or breathe bind to its strength:
 //
 //     Pulse { id: pulse; anchors.fill: parent }
 //     Rectangle { opacity: 0.5 + 0.3 * pulse.strength }
 //
-// All of them are one movement, in steps of the slow beat, so the window is drawn once for each.
+// All pulses share one movement in slow steps, so the window is drawn once for all of them.
 #pragma once
 
 #include "base/Task.h"

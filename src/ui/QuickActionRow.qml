@@ -6,7 +6,7 @@ Row {
     id: row
 
     required property var actions
-    property int columns: actions.length // more than there are actions leave a gap
+    property int columns: actions.length // a larger number leaves a gap
     readonly property real tallest: {
         let height = 0
         for (let i = 0; i < tiles.count; ++i)

@@ -6,7 +6,7 @@ Pressable {
     id: tile
 
     required property color accent
-    property bool active: false // what it does is in force
+    property bool active: false // the action is in force now, and choosing it ends that
 
     implicitWidth: 88
     implicitHeight: mark.height + label.implicitHeight + 32

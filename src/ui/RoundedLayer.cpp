@@ -11,7 +11,7 @@ namespace {
 
 constexpr int steps = 8; // of each corner
 
-// From the top down in pairs, left and right.
+// Writes the points in pairs, left and right, from the top down.
 void fill(QSGGeometry &geometry, const QSizeF &size, double radius, const QRectF &texture)
 {
     auto *point = geometry.vertexDataAsTexturedPoint2D();
@@ -52,7 +52,7 @@ public:
         markDirty(DirtyGeometry | DirtyMaterial);
     }
 
-    // A layer is drawn anew only when somebody asks for it.
+    // Without this call the layer's picture would stay as it is.
     void preprocess() override
     {
         if (auto *layer = qobject_cast<QSGDynamicTexture *>(m_material.texture()); layer && layer->updateTexture())

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// One of a few short choices; its colour shows that it holds.
+// One of a few short choices. The chosen one is coloured.
 Pressable {
     id: chip
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Stands where a text or picture will be, and breathes until it is there.
+// A placeholder for a text or picture that is still loading. It fades in and out.
 Rectangle {
     id: box
 

@@ -1,4 +1,4 @@
-// Who follows and likes somebody, and for the owner of the showcase also whom he follows and likes.
+// The people who follow and like somebody. The owner of the showcase also sees whom he follows and likes himself.
 #pragma once
 
 #include "services/GiftShowcases.h"
@@ -16,8 +16,8 @@ class ShowcasePeople : public QObject
     Q_PROPERTY(PagedRows *liked READ liked CONSTANT)
     Q_PROPERTY(QString followerCount READ followerCount NOTIFY changed)
     Q_PROPERTY(QString likeCount READ likeCount NOTIFY changed)
-    Q_PROPERTY(bool areShown READ areShown NOTIFY changed) // who they are, not only how many
-    Q_PROPERTY(bool mayFollow READ mayFollow NOTIFY changed) // and like
+    Q_PROPERTY(bool areShown READ areShown NOTIFY changed) // the viewer may see the names, and not only the numbers
+    Q_PROPERTY(bool mayFollow READ mayFollow NOTIFY changed) // the viewer may follow and like the owner
     Q_PROPERTY(bool isFollowing READ isFollowing NOTIFY changed)
     Q_PROPERTY(bool isLiked READ isLiked NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
@@ -39,7 +39,7 @@ public:
     bool isLiked() const { return m_social.isLiked; }
     bool isBusy() const { return m_isBusy; }
 
-    // The user and the owner of the showcase: each begins it, or ends it.
+    // Between the user and the owner of the showcase: begins it, or ends it.
     Q_INVOKABLE void follow() { send({m_userId, isFollowing() ? "unfollow" : "follow"}); }
     Q_INVOKABLE void like() { send({m_userId, isLiked() ? "unlike" : "like"}); }
 

@@ -57,7 +57,7 @@ void tellNews()
     latestNews.reset();
 }
 
-// Whatever brings it back draws the window.
+// Looks again whenever the window is drawn: nothing comes into sight without that.
 Task<> seen(QQuickItem *item)
 {
     while (!isSeen(item) || isForgotten()) {

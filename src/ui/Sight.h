@@ -5,12 +5,12 @@
 
 #include <QQuickItem>
 
-// Waits until it can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one behind
-// others. Not all systems tell of the last, so a window that its user has left for another program's comes to rest after
-// a minute without news. He may have it beside the other.
+// Waits until the item can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one behind
+// others. Not all systems tell the last. So a window whose user works in another program counts as hidden after a minute
+// without news; until then he may have it beside the other.
 Task<> seen(QQuickItem *item);
 
-// Something begins to move that he hasn't seen yet.
+// To be called when something begins to move that the user hasn't seen yet.
 void tellNews();
 
 // The same for animations that the views' engine runs, a second late at most:
@@ -48,6 +48,6 @@ public:
     explicit Cover(QQuickItem *parent = nullptr);
     ~Cover() override;
 
-    // Whether that part of the item's window is behind this.
+    // Whether this part of the item's window is hidden by the Cover.
     bool hides(const QQuickItem *item, const QRectF &place) const;
 };

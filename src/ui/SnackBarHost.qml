@@ -6,7 +6,7 @@ import Tavu.Ui
 Item {
     id: host
 
-    anchors.horizontalCenter: parent?.horizontalCenter // it may come before its window
+    anchors.horizontalCenter: parent?.horizontalCenter // it may be made before it has a window
     anchors.bottom: parent?.bottom
     width: Math.min((parent?.width ?? 0) - 32, 560)
     height: bar.height + 20
@@ -54,7 +54,8 @@ Item {
             color: Theme.textOn(bar.shownColor)
             font.weight: Font.Medium
         }
-        TapHandler { enabled: Notices.visible; onTapped: Notices.hide() } // not while it fades out
+        // Not while it fades out: the click is meant for what is below.
+        TapHandler { enabled: Notices.visible; onTapped: Notices.hide() }
         transform: Translate { id: shift }
     }
 

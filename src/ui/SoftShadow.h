@@ -11,7 +11,7 @@ class SoftShadow : public QQuickItem
     Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)   // at its darkest
     Q_PROPERTY(double radius MEMBER m_radius NOTIFY changed) // of the box's corners
     Q_PROPERTY(double blur MEMBER m_blur NOTIFY changed)     // how far it reaches
-    Q_PROPERTY(double drop MEMBER m_drop NOTIFY changed)     // how far down it lies
+    Q_PROPERTY(double drop MEMBER m_drop NOTIFY changed)     // how far below the box it lies
 
 public:
     explicit SoftShadow(QQuickItem *parent = nullptr);

@@ -7,7 +7,7 @@ Rectangle {
 
     required property cardContent card
     property int titleLines: 1
-    property bool isMarked: false // among the others
+    property bool isMarked: false // stands out from the others
     readonly property color edgeColor: Theme.tint(Theme.themedBorderColor, Theme.isDarkTheme ? 0.5 : 1)
     property alias lead: tile.data // before the title, on a tint
     default property alias ends: ends.data

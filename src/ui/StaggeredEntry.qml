@@ -6,7 +6,7 @@ Item {
 
     property int index: 0
     property real rise: 22
-    property bool isLate: false // is there at once: somebody scrolls to it
+    property bool isLate: false // shown at once, as the user is scrolling to it
 
     implicitWidth: childrenRect.width
     implicitHeight: childrenRect.height

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Stands in the middle of a list or page that has nothing to show: what is the matter, and a way to go on.
+// Shown in the middle of a list or page that has no content: says why, and offers a way to go on.
 Item {
     id: panel
 

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Which of the numbers can stay where they are while the others are put between them: the longest run that rises.
+// Which rows can stay where they are while the others move: the longest sequence whose numbers rise.
 QList<bool> risingRun(const QList<int> &numbers)
 {
     QList<int> ends; // of the best run of each length: places in `numbers`
@@ -157,7 +157,7 @@ void StillRows::add(int first, int last)
         const auto before = std::ranges::find_if(m_rows, [&](const Row &row) {
             return row.source < 0 && key.isValid() && keyOf(row.last.value(Qt::UserRole)) == key;
         });
-        if (before != m_rows.end()) { // he is back
+        if (before != m_rows.end()) { // somebody who had left is back
             *before = {source};
             const QModelIndex place = index(int(before - m_rows.begin()));
             Q_EMIT dataChanged(place, place);
@@ -246,7 +246,7 @@ void StillRows::settle()
             moving << sources[row];
     }
     std::ranges::sort(moving);
-    // The others stand in order, so each goes behind the one that is before it there.
+    // The moving rows are sorted, so each one's predecessor is in its place already.
     for (const int source : std::as_const(moving)) {
         const int from = rowOf(source);
         const int to = source == 0 ? 0 : rowOf(source - 1) + 1;
@@ -260,7 +260,7 @@ void StillRows::settle()
     m_rows.clear();
 }
 
-// Of a value with properties.
+// Rows are values with properties; one of these is the key.
 QVariant StillRows::keyOf(const QVariant &shown) const
 {
     const QMetaObject *type = shown.metaType().metaObject();

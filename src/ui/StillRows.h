@@ -2,8 +2,8 @@
 //
 //     model: StillRows { source: RoomController.participants; key: "identity"; isHeld: aim.isAiming }
 //
-// Meanwhile rows keep their places: who comes is added at the end, and who goes stays as a row that `isGone`. Afterwards
-// each goes where it belongs, by as few movements as that takes.
+// Meanwhile rows keep their places: new ones are added at the end, and those that the source has removed stay and are
+// marked `isGone`. Afterwards the order becomes the source's again, with as few movements as possible.
 #pragma once
 
 #include <QAbstractListModel>
@@ -14,8 +14,8 @@ class StillRows : public QAbstractListModel
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QAbstractItemModel *source READ source WRITE setSource NOTIFY sourceChanged)
-    Q_PROPERTY(QString key MEMBER m_key) // the property by which the source's first role knows somebody who comes back
-    Q_PROPERTY(int count READ count NOTIFY countChanged) // without those that are gone
+    Q_PROPERTY(QString key MEMBER m_key) // the property by which a row is recognised that was removed and comes back
+    Q_PROPERTY(int count READ count NOTIFY countChanged) // without the removed ones
     Q_PROPERTY(bool isHeld READ isHeld WRITE setHeld NOTIFY heldChanged)
 
 public:
@@ -38,8 +38,8 @@ Q_SIGNALS:
 
 private:
     struct Row {
-        int source;                   // its row there, or -1 when it is gone
-        QHash<int, QVariant> last{}; // what it showed then
+        int source;                   // its row in the source, or -1 when that has removed it
+        QHash<int, QVariant> last{}; // what a removed row showed
     };
 
     static constexpr int isGone = 0x7000;
@@ -60,6 +60,6 @@ private:
     QAbstractItemModel *m_source = nullptr;
     QString m_key;
     bool m_isHeld = false;
-    bool m_hasOwnOrder = false; // else the rows are the source's
+    bool m_hasOwnOrder = false; // else the order is the source's
     QList<Row> m_rows;
 };

@@ -1,8 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// Around what a tab or page loads. Until it is there it says so, or why it isn't, with a way to try again. What is there
-// stays while it is loaded anew, and when that fails.
+// The frame of a tab or page that loads something. While nothing is there, it tells that it is loading or why it
+// failed, and offers to try again. What is there stays while it is loaded anew, and also when that fails.
 //
 //     TabFrame {
 //         isKnown: tab.isKnown; isLoading: tab.isLoading; errorText: tab.errorText
@@ -12,7 +12,7 @@ import Tavu.Ui
 Item {
     id: frame
 
-    required property bool isKnown // also when there is nothing to show of it
+    required property bool isKnown // it was loaded, even if it is empty
     required property bool isLoading
     required property string errorText // of the latest try
     default property alias body: content.data

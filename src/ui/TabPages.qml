@@ -16,8 +16,9 @@ Loader {
     property Component page
     readonly property Flickable flickable: item as Flickable
     readonly property real scrolled: flickable ? flickable.contentY - flickable.originY + flickable.topMargin : 0
-    readonly property real hidden: Math.max(0, Math.min(headerHeight, scrolled)) // of the header
-    property real kept: 0 // of that, from one page to the next
+    // How much of the header has scrolled away.
+    readonly property real hidden: Math.max(0, Math.min(headerHeight, scrolled))
+    property real kept: 0 // the same for the page before: the next one begins with it
 
     function placePage() { flickable.contentY = flickable.originY + kept - headerHeight - barHeight }
     function scrollToTop() { toTop.restart() }

@@ -7,7 +7,7 @@ Connections {
 
     required property Item field // a TextInput or TextEdit
 
-    property ChatKeys pictures // where pictures can be pasted, too
+    property ChatKeys pictures // only for fields into which pictures can be pasted, too
     property bool hasPicture: false
 
     target: field.Pointer

@@ -1,6 +1,6 @@
 import QtQuick
 
-// Takes back what was typed or pasted beyond a limit, and nothing that stands after it.
+// Removes what was typed or pasted beyond the limit. The text after the caret stays whole.
 Connections {
     required property TextEdit field
     required property int longest // in characters
@@ -14,5 +14,5 @@ Connections {
 
     target: field
 
-    function onTextChanged() { Qt.callLater(keepShort) } // the caret follows the text only now
+    function onTextChanged() { Qt.callLater(keepShort) } // later, as the caret isn't moved yet
 }

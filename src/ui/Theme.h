@@ -117,9 +117,9 @@ public:
     // Of a member, by his role in the room: 0 visitor to 10 master.
     Q_INVOKABLE static QColor roleColor(int role);
 
-    // What can be read on a button of that colour.
+    // Black or white, whichever can be read better on a button of that colour.
     Q_INVOKABLE static QColor textOn(const QColor &ground);
-    // A colour of somebody's choice, made as light as it takes to be seen on a dialog in the dark theme.
+    // Makes a colour that somebody else has chosen light enough to be seen on a dialog in the dark theme.
     Q_INVOKABLE QColor distinct(const QColor &color) const;
     // The colour with another opacity.
     Q_INVOKABLE static QColor tint(const QColor &color, double opacity);

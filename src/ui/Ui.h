@@ -1,4 +1,4 @@
-// What whoever speaks with the user needs, in one record. There is one for the whole program.
+// Everything that a class needs to speak with the user. There is one for the whole program.
 #pragma once
 
 #include "base/Clock.h"
@@ -8,7 +8,7 @@
 #include "ui/Notices.h"
 #include "ui/Openers.h"
 
-// One that is answered by yes or no. Its texts are keys.
+// A question that is answered by yes or no. Its texts are keys.
 //
 //     const Question question{.title = "room.clear_chat.title", ...}; // the compiler wants a name for it
 //     const bool isSure = co_await m_ui.ask(question);
@@ -34,11 +34,11 @@ struct Ui {
 
     QString text(const QString &key, const QVariantMap &values = {}) const { return texts.text(key, values); }
 
-    // Anything but a yes is a no.
+    // False for a no, and also when the user closes the question.
     Task<bool> ask(Question question) const;
 
-    // Says in passing that something was done.
+    // A short notice that something was done.
     void tell(const QString &key, const QVariantMap &values = {}, Clock::Duration duration = std::chrono::seconds(2)) const;
-    // Why something that the user did has no effect.
+    // A short notice that tells why something the user did has no effect.
     void refuse(const QString &key, const QVariantMap &values = {}) const;
 };

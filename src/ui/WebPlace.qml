@@ -1,8 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// Where a page of the web comes in: before it the wheel that turns, instead of it why it isn't there. The page is an item
-// with `loading` and `failed`, loaded by its address, as builds without a web view don't have it.
+// The place for a web page. It shows that the page loads, or why it can't be shown. The page is an item with `loading`
+// and `failed`, loaded by its address, as builds without a web view don't have its file.
 Item {
     id: place
 
@@ -12,7 +12,7 @@ Item {
     property color accent: Theme.primaryColor
     readonly property bool failed: page.item?.failed ?? false
 
-    signal wanted // and wanted anew: answered by show()
+    signal wanted // the page shall be loaded, for the first time or again; answered by show()
 
     function show(values: var) {
         page.setSource("")
@@ -20,7 +20,7 @@ Item {
     }
 
     Loader { id: page; anchors.fill: parent }
-    Timer { // the web engine's start holds the window, so what moves comes to rest before
+    Timer { // starting the web engine blocks the window, so animations must end first
         interval: 300
         running: true
         onTriggered: place.wanted()
