@@ -50,7 +50,7 @@ SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &sig
 Task<bool> SignInDialogs::ensureSignedIn(std::optional<RoomSummary> target)
 {
     if (m_auth.isSignedIn() || m_auth.sessionStore().isLockedAway())
-        // the session may have run out meanwhile, or the key ring may have been unlocked
+        // The session may have run out meanwhile, or the key ring may have been unlocked.
         co_await m_auth.restoreSession();
     if (m_auth.isSignedIn())
         co_return true;

@@ -60,7 +60,7 @@ Row {
         }
         Row {
             anchors.centerIn: parent
-            // the anchor is mirrored by itself
+            // The anchor is mirrored by itself.
             anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction
             spacing: 26
 

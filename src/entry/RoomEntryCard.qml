@@ -24,7 +24,7 @@ GradientBox {
         flight.restart()
     }
 
-    // when the layout has given everything its place
+    // When the layout has given everything its place.
     Timer { interval: 0; running: true; onTriggered: card.receiveThumbnail() }
 
     implicitHeight: row.implicitHeight + 24

@@ -56,7 +56,7 @@ private:
 
     std::function<QList<Section>()> m_list; // makes the sections of the open panel; empty while none is open
     QVariantList m_sections;
-    // by id, all that the open panel has ever shown: an entry may vanish while it is clicked
+    // By id, all that the open panel has ever shown: an entry may vanish while it is clicked.
     QHash<QString, std::function<void()>> m_actions;
     Scope m_open;
 };

@@ -9,7 +9,7 @@ FloatingPanel {
     property string unfolded // the title of the one section that the user has opened
 
     Repeater {
-        // the number only: with the list itself, each change would make all entries anew and lose the keyboard's place
+        // The number only: with the list itself, each change would make all entries anew and lose the keyboard's place.
         model: PeopleMenus.sections.length
 
         Column {

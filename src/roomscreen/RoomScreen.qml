@@ -22,7 +22,7 @@ Page {
     readonly property bool areBothShown: isChatShown && width >= 720
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color titleBarColor: look.appBarColor
-    // else the user is out, and the screen is about to close
+    // Else the user is out, and the screen is about to close.
     readonly property bool isInside: RoomController.roomNumber > 0
     readonly property string peer: Chat.conversations.open.peerIdentity
     readonly property bool isWithAssistant: MainArea.content === MainArea.WithAssistant
