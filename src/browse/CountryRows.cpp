@@ -26,7 +26,7 @@ void CountryRows::update(const RoomListFigures &figures)
     }
 }
 
-// The rows before this one are in their places already.
+// Moves or adds one country to this row. The rows before it are in their places already.
 void CountryRows::put(int row, const Country &country)
 {
     const auto present = std::find_if(m_countries.begin() + row, m_countries.end(),

@@ -7,7 +7,7 @@ Pressable {
     id: tile
 
     required property int index
-    required property bool isLate // somebody scrolls to it
+    required property bool isLate // shown at once, as the user is scrolling to it
     required property string code // empty for all countries
     required property int roomCount
     required property int onlineCount

@@ -26,7 +26,7 @@ void FavoriteRooms::loadFavoriteRooms()
 void FavoriteRooms::toggleFavoriteRoom(qint64 roomNumber)
 {
     if (!m_preferences.isAvailable())
-        return; // what is stored would be lost
+        return; // the stored list can't be read, and writing would replace it
     QStringList stored = m_preferences.texts(key).value_or(QStringList());
     const auto isThis = [roomNumber](const QString &text) { return readWholeNumber(text) == roomNumber; };
     if (stored.removeIf(isThis) == 0)

@@ -16,7 +16,7 @@ public:
     const QSet<qint64> &roomNumbers() const { return m_roomNumbers; }
     bool contains(qint64 roomNumber) const { return m_roomNumbers.contains(roomNumber); }
 
-    // Changes this one in the stored list; the others stay as they are stored.
+    // Changes only this room in the stored list.
     void toggleFavoriteRoom(qint64 roomNumber);
 
 Q_SIGNALS:

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Above rooms that are still shown: why they could not be loaded anew.
+// Tells above a list of rooms why it could not be loaded anew.
 Rectangle {
     id: banner
 

@@ -1,5 +1,5 @@
-// The rooms that are known, one for each number. They are loaded page after page in runs; until a run is over,
-// what it has not brought yet stays as the run before left it. They are kept in the order in which lists show
+// The rooms that are known, one for each number. The list is loaded in runs, page after page. Until a run is over,
+// rooms that it has not brought yet stay as the run before left them. Rooms are kept in the order in which lists show
 // them, so that a list of some of them needs no sorting.
 #pragma once
 
@@ -10,10 +10,10 @@
 
 #include <functional>
 
-// A room as the list holds it. It never changes: its next state takes its place.
-// What lists are made by stands first, so that walking over thousands touches little memory.
+// A room as the list holds it. It never changes: a new object replaces it. What lists sort and filter by comes first,
+// so that going over thousands of rooms touches little memory.
 struct ListedRoom : QSharedData {
-    int run = 0; // the latest run that brought it, and its place there: the service's order
+    int run = 0; // the latest run that brought it; `place` is where it stood in that run
     int place = 0;
     QString searchName; // its name as normalizeSearchText gives it
     QString countries;  // ",SA,AE,"
@@ -30,9 +30,9 @@ bool comesBefore(RoomOrder order, const ListedRoom &one, const ListedRoom &other
 
 void sort(ListedRooms &rooms, RoomOrder order);
 
-// Where the room stands among these, or would stand.
+// The row of the room among these; for one that isn't there, the row where it belongs.
 qsizetype placeAmong(const ListedRooms &rooms, RoomOrder order, const ListedRoom &room);
-// Where the room that stands at `row` belongs in its next state.
+// The row where the room that stands at `row` belongs when it has become `next`.
 qsizetype nextPlace(const ListedRooms &rooms, RoomOrder order, qsizetype row, const ListedRoom &next);
 
 class LoadedRooms : public QObject
@@ -50,12 +50,12 @@ public:
     ListedRooms some(const std::function<bool(const ListedRoom &)> &filter, RoomOrder order) const;
 
     void beginRun();
-    qsizetype take(const QList<RoomSummary> &page); // answers how many the run has brought for the first time
-    void endRun(); // the list is complete: what the run did not bring is gone
+    qsizetype take(const QList<RoomSummary> &page); // answers how many of them this run hadn't brought before
+    void endRun(); // the list is complete: rooms that the run didn't bring are removed
     void clear();
 
 Q_SIGNALS:
-    // `before` is nothing for a new room, `now` for one that is gone.
+    // `before` is null for a new room, `now` for one that was removed.
     void changed(const ListedRoomPointer &before, const ListedRoomPointer &now);
     void cleared();
 
@@ -64,7 +64,7 @@ private:
 
     QHash<qint64, ListedRoomPointer> m_byNumber;
     ListedRooms m_liveliest;
-    QHash<QString, QString> m_countries; // from the service's text: most rooms share a few
+    QHash<QString, QString> m_countries; // by the service's text, as most rooms share a few countries
     int m_run = 0;
     int m_place = 0;
 };

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Below rooms that are not all: says so, and fetches the others.
+// Shown below a list that isn't complete: says so, and offers to load the rest.
 Column {
     spacing: 4
 

@@ -47,7 +47,7 @@ Pressable {
             anchors.fill: parent
             active: card.styled
             sourceComponent: GradientBox {
-                // Its own colour lies under the name, which is written in one that goes with it.
+                // The room's own colour begins under the name, whose colour was chosen to go with it.
                 colors: [card.accent, Theme.blend(card.accent, "#FFFFFF", 0.5)]
                 direction: card.mirrored ? GradientBox.CounterDiagonal : GradientBox.Diagonal
                 radius: card.radius

@@ -98,7 +98,7 @@ void RoomDirectory::startRefresh(Refresh how, Clock::Duration pause)
     m_startsOver = how == Reset;
     m_isPausing = pause > 0s;
     if (m_startsOver || m_isPausing)
-        m_loadErrorKind.clear(); // else it holds until there is an answer
+        m_loadErrorKind.clear(); // otherwise the old error is shown until there is an answer
     if (m_firstPage.isSet())
         m_firstPage = {};
     startLoading(true, pause);
@@ -152,8 +152,9 @@ Task<> RoomDirectory::load(bool fromFirstPage, Clock::Duration pause)
             Q_EMIT changed();
             co_await m_clock.sleep(m_hasToWait ? waitWhenRateLimited : untilNextTry);
             m_hasToWait = false;
-            untilNextTry = std::min<Clock::Duration>(2 * untilNextTry, 10s); // he reads that it is down
-            co_await m_shown; // nobody is served by tries that he can't see
+            // The user has read by then that the service can't be reached.
+            untilNextTry = std::min<Clock::Duration>(2 * untilNextTry, 10s);
+            co_await m_shown; // nobody is helped by tries while the list isn't shown
             continue;
         }
         m_isLoadingMore = true;
@@ -211,7 +212,7 @@ bool RoomDirectory::loadCachedRoomList()
     try {
         cache = readRoomListCache(decodeJson(text.toUtf8()).toObject());
     } catch (const FailureError &) {
-        return false; // damaged: the service has the list
+        return false; // damaged: the list comes from the service
     }
     m_rooms.beginRun();
     m_rooms.take(cache.rooms);
@@ -236,7 +237,7 @@ RoomListCache RoomDirectory::cache() const
     };
 }
 
-// Thousands of rooms take long enough to be felt by somebody who scrolls, so another thread writes them down.
+// Writing thousands of rooms takes long enough to be felt while the user scrolls, so another thread does it.
 void RoomDirectory::saveRoomListSnapshot()
 {
     if (m_rooms.isEmpty())

@@ -1,6 +1,5 @@
-// What is known of the service's rooms, and how it is kept up to date: the first page with every refresh, then
-// page after page. A load that fails is repeated, each time after a longer pause, while somebody looks. Nothing else
-// here depends on what a view shows of it.
+// Knows the service's rooms and keeps them up to date. Each refresh loads the first page and then all others. A load
+// that fails is repeated after longer and longer pauses while the list is shown. Nothing else here depends on views.
 #pragma once
 
 #include "base/PagedList.h"
@@ -17,8 +16,8 @@ class RoomDirectory : public QObject
 
 public:
     enum Refresh {
-        IfOld, // and not on its way
-        Force, // what is known stays until it is replaced
+        IfOld, // unless it is being loaded already
+        Force, // the known rooms are shown until they are replaced
         Reset, // views show nothing until the first page is there
     };
 
@@ -27,40 +26,40 @@ public:
 
     LoadedRooms &rooms() { return m_rooms; }
     const RoomListFigures &figures() const { return m_figures; } // the latest page's
-    const QString &loadErrorKind() const { return m_loadErrorKind; } // of the last refresh; empty without one
+    const QString &loadErrorKind() const { return m_loadErrorKind; } // of the last refresh; empty when it succeeded
     void dismissLoadError();
 
-    bool isLoading() const; // there is nothing to show until the first page comes
-    bool isSlow() const { return m_isSlow && !m_firstPage.isSet(); } // the service is silent so far
+    bool isLoading() const; // nothing can be shown until the first page comes
+    bool isSlow() const { return m_isSlow && !m_firstPage.isSet(); } // the service hasn't answered for a while
     bool isLoadingMore() const { return m_isLoadingMore; } // rooms may still arrive
-    bool isIncomplete() const; // a page failed: there are rooms that nobody knows yet
-    bool isPausing() const { return m_isPausing; }         // the service wants a while without requests
+    bool isIncomplete() const; // a page failed, so some rooms aren't known
+    bool isPausing() const { return m_isPausing; }         // the service has asked for a while without requests
 
-    // At the program's start: what was kept, then the first page. Waits for that, but not for long.
+    // At the program's start: reads the stored list, then the first page. Waits for that page, but not for long.
     Task<> prefetchRoomList();
 
-    // A newer refresh ends the older with its paging.
+    // Ends a refresh that still runs, and its further pages.
     void refreshRoomsList(Refresh how = IfOld);
     void retryRoomsAfterRateLimit();
 
-    // Whether somebody may see the list. It is looked up anew when he comes back.
+    // Whether the list is in sight. When it comes back into sight, it is refreshed.
     void setShown(bool shown);
 
-    // Goes on where the paging stopped; does nothing while something is loaded, or the service wants a pause.
+    // Loads the pages that are missing. Does nothing while something is loaded, or while the service wants a pause.
     void loadMoreRooms();
     bool hasToWait() const { return m_hasToWait; }
 
     // Returns when there are rooms to look at. Throws FailureError when they can't be loaded.
     Task<> ensureRooms();
 
-    // Where the user is in the list, kept with it.
+    // How far the user has scrolled, stored with the list.
     double scrollOffset() const { return m_scrollOffset; }
     void setScrollOffset(double offset) { m_scrollOffset = offset; }
     void setSelectedCountry(const QString &code) { m_selectedCountry = code; }
     void saveRoomListSnapshot();
-    void saveBeforeEnd(); // the same, done when it returns
+    void saveBeforeEnd(); // the same, but returns only when the list is stored
 
-    // A room of which little is known, such as one from a link, with what the list knows of it.
+    // Adds what the list knows to a room of which only little is known, such as one from a link.
     RoomSummary enrichRoomFromCache(RoomSummary given) const;
 
 Q_SIGNALS:
@@ -87,15 +86,15 @@ private:
     double m_scrollOffset = 0;
     QString m_selectedCountry;
 
-    QThreadPool m_writer; // one thread: the newest is written last
+    QThreadPool m_writer; // one thread, so that the newest state is written last
 
     bool m_startsOver = false;
     bool m_isLoadingMore = false;
     bool m_isPausing = false;
     bool m_isSlow = false;
     bool m_hasToWait = false;
-    Eventual<std::optional<Failure>> m_firstPage; // of the present refresh: set when it has come, or failed
-    Eventual<> m_shown; // set while somebody may see the list
-    Clock::Timer m_patience; // with it
+    Eventual<std::optional<Failure>> m_firstPage; // of the present refresh: set when the first page has come, or failed
+    Eventual<> m_shown; // set while the list is in sight
+    Clock::Timer m_patience; // ends when the service is to be called slow
     Scope m_loading;
 };

@@ -17,7 +17,7 @@ public:
     QString hintKey;
     QString icon;
     bool isRateLimited = false; // another try has to wait
-    bool isKnown = false;       // another kind takes the place of the rooms
+    bool isKnown = false;       // else the error is shown in place of the rooms, even if some are known
 
     bool operator==(const RoomListError &) const = default;
 };

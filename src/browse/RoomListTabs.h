@@ -1,4 +1,4 @@
-// What the home screen shows of the rooms: three lists side by side, one of them cut to a country, or the search.
+// What the home screen shows of the rooms: three lists side by side, one of them for a single country, or the search.
 #pragma once
 
 #include "base/AppWide.h"
@@ -40,16 +40,16 @@ public:
     RoomListTabs(const Ui &ui, RoomDirectory &directory, RoomSearch &search, FavoriteRooms &favorites,
                  QObject *parent = nullptr);
 
-    // The home screen opens: what is known shows at once, and a fresh list follows.
+    // Called when the home screen opens: shows the known rooms at once and refreshes the list.
     Q_INVOKABLE void startRoomsListPage();
 
     RoomListSegment segment() const { return m_segment; }
     int segmentNumber() const { return int(m_segment); }
-    // Choosing the countries again leads back to their picker.
+    // Choosing the tab of the countries a second time leads back to the picker.
     Q_INVOKABLE void selectRoomListSegment(Tavu::RoomListSegment segment);
     bool canSwipeSegments() const;
 
-    // Null while the picker shows, or `allCountries`, or a country's code.
+    // Null while the picker is shown; else `allCountries` or a country's code.
     const QString &selectedCountry() const { return m_selectedCountry; }
     static QString allCountriesCode() { return allCountries; }
     Q_INVOKABLE void chooseCountry(const QString &code);
@@ -59,21 +59,21 @@ public:
     bool hasLoadError() const { return !m_directory.loadErrorKind().isEmpty(); }
     RoomListError loadError() const { return describeLoadErrorKind(m_directory.loadErrorKind()); }
     Q_INVOKABLE void forceRefreshRoomList() { m_directory.refreshRoomsList(RoomDirectory::Reset); }
-    // The way out of a load error: at once, or after a wait where the service wants one.
+    // Tries again after an error: at once, or after a while when the service has asked for a pause.
     Q_INVOKABLE void retryLoad();
     bool isIncomplete() const { return m_directory.isIncomplete(); }
     Q_INVOKABLE void loadOtherRooms();
 
     Q_INVOKABLE void toggleFavoriteRoom(const RoomSummary &room) { m_favorites.toggleFavoriteRoom(room.roomNumber); }
 
-    // Whether there was something to leave: the search, or a country.
+    // Leaves the search, or the country. False when there was nothing to leave.
     Q_INVOKABLE bool handleRoomsListBack();
 
     RoomListStats roomsDirectoryStats() const;
     Q_INVOKABLE static QString formatCompactCount(int count); // 999, 1.0k, 12.3k
     bool isPausing() const { return m_directory.isPausing(); }
     bool isSlow() const { return m_directory.isSlow(); }
-    // The first page's is kept for the next start, which begins there.
+    // How far the user has scrolled. That of the first list is stored, as the next start shows that list.
     double scrollOffset() const { return isFirst() ? m_directory.scrollOffset() : m_scrollOffset; }
     void setScrollOffset(double offset);
     QList<SegmentPage *> pages() { return {&m_premium, &m_countriesPage, &m_favoritesPage}; }
@@ -85,7 +85,7 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void movedToTop(); // the list that is shown has other rooms now
+    void movedToTop(); // the list in sight has other rooms now, and begins at its top
     void roomChosen(const RoomSummary &room); // the user wants to go there
 
 private:

@@ -8,11 +8,11 @@ GridView {
     id: list
 
     property alias rooms: still.source
-    property bool isIncomplete: false // more rooms of its kind may be known to the service only
+    property bool isIncomplete: false // the service may know more rooms of this kind
     readonly property real offset: contentY - originY + topMargin
     readonly property int columns: RoomsGrid.columns(width)
 
-    // Waits for the rows' places, so that a list may start further down.
+    // Scrolls there when the rows have their places, so that a list doesn't always begin at its top.
     function showOffset(wanted: real) {
         forceLayout()
         contentY = originY - topMargin + Math.max(0, Math.min(wanted, contentHeight + topMargin + bottomMargin - height))
@@ -27,7 +27,7 @@ GridView {
     }
 
     clip: true
-    reuseItems: !sorting.running // one that is used again while it moves stays in the way
+    reuseItems: !sorting.running // a reused card would stay visible at its old place while it moves
     model: StillRows {
         id: still
 
@@ -44,7 +44,7 @@ GridView {
     T.ScrollBar.vertical: AppScrollBar {}
 
     highlightFollowsCurrentItem: false
-    keyNavigationEnabled: false // it would hide where the keyboard is
+    keyNavigationEnabled: false // it would move the focus without showing where it is
     Keys.onDownPressed: moveKeyboard(columns)
     Keys.onUpPressed: moveKeyboard(-columns)
     Keys.onLeftPressed: moveKeyboard(Tr.rightToLeft ? 1 : -1)

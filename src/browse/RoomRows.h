@@ -1,5 +1,5 @@
-// A list of rooms for a view: those of the loaded rooms that a filter lets through, in an order. A room that
-// changes touches its own row.
+// A list of rooms for a view: the known rooms that a filter lets through, in a certain order. When a room changes, only
+// its row does.
 #pragma once
 
 #include "browse/LoadedRooms.h"
@@ -25,11 +25,12 @@ public:
     RoomRows(LoadedRooms &rooms, FavoriteRooms &favorites, QObject *parent = nullptr);
 
     void show(Filter filter, RoomOrder order = RoomOrder::Liveliest);
-    void showOnly(const QList<RoomSummary> &rooms); // these as they are, whatever is loaded
+    // These rooms as they are, whether or not they are among the known ones.
+    void showOnly(const QList<RoomSummary> &rooms);
 
     int count() const { return int(m_rows.size()); }
     const RoomSummary &at(int row) const { return m_rows[row]->summary; }
-    qint64 onlineCount() const; // in all of them
+    qint64 onlineCount() const; // people in all these rooms
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : count(); }
     QVariant data(const QModelIndex &index, int role) const override;
@@ -47,7 +48,7 @@ private:
 
     LoadedRooms &m_rooms;
     FavoriteRooms &m_favorites;
-    Filter m_filter; // none while the rows don't follow the loaded rooms
+    Filter m_filter; // empty while showOnly() decides which rooms are shown
     RoomOrder m_order = RoomOrder::Liveliest;
     ListedRooms m_rows;
 };

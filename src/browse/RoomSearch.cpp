@@ -30,7 +30,7 @@ RoomSearch::Body RoomSearch::body() const
         return Results;
     if (m_hasFailed)
         return Failed;
-    // Names are found among the rooms that are known, and more of them are on their way.
+    // Names are searched among the known rooms. More of them are being loaded, so the result isn't final.
     if (m_isOverKnownRooms && m_directory.isLoadingMore())
         return Searching;
     return isIncomplete() ? Incomplete : NoResults;
@@ -132,7 +132,8 @@ Task<> RoomSearch::findRooms(QString query)
         m_results.show(matches);
     } else {
         RoomListPage page = co_await m_feed.fetchRoomsListPage(1, RoomFeed::searchSize, query);
-        // The service also finds longer numbers. A link means the one that it names.
+        // The service also finds longer numbers that contain this one. The room of exactly this number comes first, as
+        // a link means that one.
         std::stable_partition(page.rooms.begin(), page.rooms.end(), [&](const RoomSummary &room) {
             return QString::number(room.roomNumber) == query;
         });

@@ -1,4 +1,4 @@
-// The search over the rooms list: a number is looked for by the service, a name among the rooms that are known.
+// The search for rooms. The service searches for a number; a name is searched among the known rooms.
 #pragma once
 
 #include "browse/RoomDirectory.h"
@@ -26,23 +26,23 @@ public:
                QObject *parent = nullptr);
 
     bool isOpen() const { return m_isOpen; }
-    const QString &query() const { return m_query; } // what is shown belongs to it
+    const QString &query() const { return m_query; } // the text that the results belong to
     Body body() const;
     const QString &errorKey() const { return m_errorKey; } // a text to show above the results
-    bool isIncomplete() const; // there may be rooms of that name that have not come yet
+    bool isIncomplete() const; // rooms of that name may still be missing
     RoomRows *results() { return &m_results; }
 
-    // Opens the search, with this text at once. With none while it is open, only the field gets the focus.
+    // Opens the search and searches for this text. An empty text, while the search is open, only focuses the field.
     Q_INVOKABLE void applyRoomSearchQuery(const QString &query = {});
     Q_INVOKABLE void closeRoomSearch();
 
-    Q_INVOKABLE void onSearchTextChanged(const QString &text); // searched when the typing pauses
-    Q_INVOKABLE void searchRooms(const QString &text);         // at once
+    Q_INVOKABLE void onSearchTextChanged(const QString &text); // searches when the user stops typing
+    Q_INVOKABLE void searchRooms(const QString &text);         // searches at once
 
 Q_SIGNALS:
     void changed();
     void focusWanted();
-    void textGiven(const QString &text); // for the field
+    void textGiven(const QString &text); // the field is to show this text
 
 private:
     void startRoomSearch(const QString &query);
@@ -59,7 +59,7 @@ private:
     bool m_isOpen = false;
     bool m_isSearching = false;
     bool m_hasFailed = false;
-    bool m_isOverKnownRooms = false; // the results follow them
+    bool m_isOverKnownRooms = false; // the results change with the known rooms
     QString m_query;
     QString m_errorKey;
     std::optional<Clock::Duration> m_lastStart;

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Takes the place of the pages while somebody searches.
+// Shown in place of the lists while the user searches.
 Item {
     id: view
 

@@ -14,7 +14,7 @@ Item {
         {label: "favorites", color: "#EAB308", rooms: stats.favoriteRooms, online: stats.favoriteOnline}
     ]
     readonly property real tabWidth: width / 3
-    property real place: current // of the highlight, counted in tabs
+    property real place: current // where the highlight is, counted in tabs
 
     Behavior on place {
         NumberAnimation {

@@ -26,17 +26,17 @@ public:
     qint64 roomNumber = 0;
     QString roomName = {};
     QString description = {};
-    QString roomImageUrl = {}; // this and the colours and country are null when the room has none
+    QString roomImageUrl = {}; // null when the room has none, like the colours and the country
     bool isLocked = false;
     qint64 maxParticipants = 50;
     QString ownerName = {};
     qint64 premium = 0; // as the service writes it
     QString premiumColor = {};
     QString premiumTextColor = {};
-    QString countryCode = {}; // also several, with commas between them
+    QString countryCode = {}; // may be several, with commas between them
     qint64 onlineCount = 0;
 
-    // For sentences: its number where it has no name.
+    // For sentences: the room's name, or its number when it has no name.
     QString roomDisplayName() const { return roomName.isEmpty() ? QString::number(roomNumber) : roomName; }
     bool isPremium() const { return premium == 1; }
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// A room's picture, or what stands for it; a lock where nobody gets in.
+// A room's picture, or an icon in its place. A lock marks a room that nobody may enter.
 Item {
     id: thumbnail
 

@@ -15,13 +15,13 @@ QtObject {
         return Math.floor((width - 2 * margin - (count - 1) * gap) / count)
     }
 
-    // The room before the card in its cell, which is a whole part of the width.
+    // The space before a card in its cell. All cells are equally wide.
     function inset(width: real, index: int): real {
         const column = index % columns(width)
         return margin + column * (cardWidth(width) + gap) - column * Math.floor(width / columns(width))
     }
 
-    // The room on both sides of what stands above them all, and is never wider than this.
+    // The space on both sides of what is above all cards. That part never gets wider than the limit here.
     function side(width: real): real {
         return Math.max(margin, Math.floor((width - 800) / 2))
     }

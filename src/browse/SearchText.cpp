@@ -2,7 +2,7 @@
 
 #include <QList>
 
-// The letter by which its other spellings are found, 0 for one that is left out.
+// The letter that stands for all spellings of this one; 0 for a sign that is left out.
 static char32_t plainLetter(char32_t letter)
 {
     switch (letter) {

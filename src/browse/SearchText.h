@@ -3,7 +3,7 @@
 
 #include <QString>
 
-// What is compared: letters and digits only, in lower case, without marks.
+// The text as it is compared: only letters and digits, in lower case, without marks.
 QString normalizeSearchText(const QString &text);
 
 // `comparable` is a name that normalizeSearchText has been through. A text without letters matches nothing.

@@ -1,4 +1,4 @@
-// One of the rooms list's pages: its rooms, or what shows in their place.
+// One of the rooms list's pages: its rooms, or what is shown in their place.
 #pragma once
 
 #include "browse/RoomRows.h"
@@ -14,7 +14,7 @@ class SegmentPage : public QObject
 
 public:
     enum Body { Loading, LoadError, Rooms, CountryPicker, NoRooms, NoRoomsForCountry, NoFavorites,
-                Incomplete }; // none yet, but not all rooms have come
+                Incomplete }; // no room yet, but not all rooms are loaded
     Q_ENUM(Body)
 
     SegmentPage(LoadedRooms &rooms, FavoriteRooms &favorites) : m_rows(rooms, favorites) {}
@@ -23,7 +23,7 @@ public:
     const RoomRows *rows() const { return &m_rows; }
 
     Body body() const { return m_body; }
-    bool hasErrorBanner() const { return m_hasErrorBanner; } // above the body
+    bool hasErrorBanner() const { return m_hasErrorBanner; } // shown above the rooms
     void show(Body body, bool hasErrorBanner)
     {
         if (m_body == body && m_hasErrorBanner == hasErrorBanner)

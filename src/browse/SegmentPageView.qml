@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// One page of the rooms list. What it shows next comes in softly.
+// One page of the rooms list. When its content changes, the new one fades in.
 Item {
     id: view
 

@@ -9,7 +9,7 @@ Item {
         RoomListTabs.premiumPage, RoomListTabs.countriesPage, RoomListTabs.favoritesPage
     ]
     readonly property int current: RoomListTabs.segment
-    property real place: 0 // of the window, counted in pages
+    property real place: 0 // where the visible part is, counted in pages
 
     function showCurrent() {
         settle.to = current
