@@ -1,4 +1,4 @@
-// Plays one sound, which can be stopped and gone through.
+// Plays one sound, which can be stopped and started at any place.
 #pragma once
 
 #include "base/Failure.h"
@@ -21,13 +21,13 @@ public:
     virtual void seek(qint64 ms) = 0;
 
     virtual bool isPlaying() const = 0;
-    virtual qint64 position() const = 0; // in milliseconds; at the start again when it has come to the end
+    virtual qint64 position() const = 0; // in milliseconds; back at 0 when the sound has ended
     virtual qint64 duration() const = 0;
 
 Q_SIGNALS:
     void changed();
-    void failed(Failure::Kind kind); // it has stopped, as there is no loudspeaker
+    void failed(Failure::Kind kind); // playing has stopped, as there is no loudspeaker
 };
 
-// Makes one for an MPEG-4 file, from whomever it came. Throws a FailureError when there is no sound in it.
+// Makes a player for an MPEG-4 file, which may come from anybody. Throws a FailureError when there is no sound in it.
 using AudioPlayers = std::function<Task<std::unique_ptr<AudioPlayer>>(const QByteArray &file)>;

@@ -17,7 +17,7 @@
 
 namespace {
 
-// Of the native window in which our view lies.
+// The native window that holds our view.
 HWND mainWindow()
 {
     const QWindow *window = QGuiApplication::focusWindow();
@@ -46,7 +46,8 @@ QString ask(HWND owner, const FileWish &wish)
 
 } // namespace
 
-// On another thread, as it waits for the user. While it is open our window takes no input.
+// Runs on another thread, as it returns only when the user has chosen. While the dialog is open our window takes no
+// input.
 Task<QString> DesktopFilePicker::pickFile(FileWish wish)
 {
     const auto work = [owner = mainWindow(), wish] { return ask(owner, wish); };
@@ -70,7 +71,7 @@ const QString portal = "org.freedesktop.portal.Desktop";
 const QString portalRequest = "org.freedesktop.portal.Request";
 
 struct Pattern {
-    uint kind = 0; // one with wildcards
+    uint kind = 0; // 0: the pattern has wildcards
     QString text;
 };
 
@@ -127,14 +128,14 @@ QVariant filters(const QStringList &endings)
     return QVariant::fromValue(QList<Filter>{filter});
 }
 
-// Our window, above which it shall stand. Only X11 has a name for it that others know.
+// The name of our window, so that the dialog stands above it. Only X11 windows have a name that other programs know.
 QString parentWindow()
 {
     const QWindow *window = QGuiApplication::focusWindow();
     return window && QGuiApplication::platformName() == "xcb" ? "x11:" + QString::number(window->winId(), 16) : QString();
 }
 
-// One dialog. It closes with this.
+// One dialog, open as long as this object exists.
 class PortalDialog : public QObject
 {
     Q_OBJECT
@@ -156,7 +157,7 @@ public:
                 chosen.fail(std::make_exception_ptr(
                     FailureError({.kind = Failure::Other, .message = "no file dialog: " + started->error().name()})));
         };
-        // Queued, as it goes with the flow, and must not go while it speaks.
+        // Queued: this object is deleted when the flow ends, which must not happen while it sends the signal.
         connect(started, &QDBusPendingCallWatcher::finished, this, onStart, Qt::QueuedConnection);
     }
     ~PortalDialog() override

@@ -6,10 +6,11 @@
 
 #include <QProcess>
 
-// The toolkit starts the same program, but doesn't look whether it has found a browser.
+// Qt starts the same program, but doesn't notice when that finds no browser.
 static bool openWatched(const QUrl &address, std::function<void()> failed)
 {
-    auto *opener = new QProcess; // a browser may run in it until its last window closes
+    // Not limited in time: a browser may run in this process until its last window is closed.
+    auto *opener = new QProcess;
     opener->setStandardInputFile(QProcess::nullDevice());
     opener->setStandardOutputFile(QProcess::nullDevice());
     opener->setStandardErrorFile(QProcess::nullDevice());
@@ -34,7 +35,7 @@ static bool openWatched(const QUrl &, const std::function<void()> &)
 
 #endif
 
-// Pages and letters. Other schemes could start programs on an address that came from outside.
+// Web pages and mail. An address of another scheme may come from outside, and could start any program.
 bool DesktopUrlLauncher::canOpen(const QUrl &address) const
 {
     return address.isValid()

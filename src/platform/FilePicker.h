@@ -22,7 +22,7 @@ public:
     Q_DISABLE_COPY_MOVE(FilePicker)
     virtual ~FilePicker() = default;
 
-    // Nothing when he chose none. Whatever its ending says, the file may hold anything. Ending the flow closes the
+    // Empty when the user chose none. The file can hold anything, whatever its ending says. Ending the flow closes the
     // dialog. Throws a FailureError when the system has none.
     virtual Task<QString> pickFile(FileWish wish) = 0;
 };

@@ -36,7 +36,7 @@ struct HttpRequest {
     QUrl address;
     HttpHeaders headers = {};
     QByteArray body = {};
-    qint64 longestReply = 32 * 1024 * 1024; // what is longer is given up
+    qint64 longestReply = 32 * 1024 * 1024; // in bytes; a longer reply is given up
 
     // For addresses that somebody else may have named: nothing on this computer or in its own network is asked then,
     // also not by way of a redirect, unless it is the service itself. Only such requests follow a redirect to another
@@ -51,7 +51,7 @@ struct HttpReply {
     QByteArray body = {};
 };
 
-// A reply whose body is still on its way. When this goes, the rest is given up.
+// A reply whose body is still arriving. Deleting this object gives up the rest.
 class HttpStream
 {
 public:
@@ -59,7 +59,7 @@ public:
     Q_DISABLE_COPY_MOVE(HttpStream)
     virtual ~HttpStream() = default;
 
-    // What has come since the last time, and at the end nothing. Throws FailureError when it breaks off.
+    // What has arrived since the last call; empty at the end. Throws FailureError when the connection breaks.
     virtual Task<QByteArray> next() = 0;
 
     int status = 0;
@@ -73,11 +73,11 @@ public:
     Q_DISABLE_COPY_MOVE(HttpClient)
     virtual ~HttpClient() = default;
 
-    // Any status is a reply. Throws FailureError when none came. There is no limit of time: whoever waits sets
-    // it, and ending the flow aborts the request.
+    // Any status counts as a reply; throws FailureError when there was none. It has no time limit: the caller sets one,
+    // and ending the flow aborts the request.
     virtual Task<HttpReply> send(HttpRequest request) = 0;
 
-    // The same as soon as status and headers are there. Redirects aren't followed. A client that only knows whole
-    // replies hands over the body in one piece.
+    // Returns as soon as status and headers are there. Redirects aren't followed. A client that can't do this hands
+    // over the body in one piece.
     virtual Task<std::unique_ptr<HttpStream>> open(HttpRequest request);
 };

@@ -17,7 +17,7 @@ namespace {
 
 const QString service = QStringLiteral("Tavu");
 
-// The jobs' own answer doesn't tell a missing key ring from other failures.
+// A failed job doesn't tell whether there is a key ring at all.
 bool hasKeyRing()
 {
 #ifdef Q_OS_LINUX
@@ -34,8 +34,8 @@ bool hasKeyRing()
 #endif
 }
 
-// Whether an entry is there that can't be read or deleted before the user has unlocked the key ring. This asks him
-// nothing. The jobs say of such an entry that it doesn't exist, or that it is deleted. Nothing where it can't be told.
+// Whether there is such an entry that can't be read or deleted before the user unlocks the key ring. This call doesn't
+// ask him. It is needed because the jobs report such an entry as missing, or as deleted. Nothing when it can't be told.
 Task<std::optional<bool>> isLocked(QString key)
 {
 #ifdef Q_OS_LINUX
@@ -113,8 +113,8 @@ FailureError refusal()
 
 } // namespace
 
-// One at a time, as each may ask the user for his password. It goes on when nobody waits for it any more: his answer
-// counts for the next one.
+// One call at a time, as each may ask the user for his password. It goes on even if its caller has given up: the user's
+// answer then counts for the next call.
 template <typename T>
 Task<T> KeychainStorage::inTurn(Task<T> job)
 {
@@ -180,7 +180,8 @@ Task<bool> KeychainStorage::writeNext(QString key, QString value)
     m_isRefused = isDenial(error);
     if (error == QKeychain::NoError)
         co_return true;
-    const FailureError reason = failure(job); // which says nothing of a user who doesn't want to make a key ring
+    // Doesn't tell when the user refused to make a key ring, so that is asked below.
+    const FailureError reason = failure(job);
     const auto closed = co_await isClosed();
     m_isRefused = m_isRefused || closed.value_or(false);
     if (m_isRefused)
@@ -192,7 +193,7 @@ Task<bool> KeychainStorage::removeNext(QString key)
 {
     const auto turn = co_await m_turns.next();
     const auto wasLocked = co_await isLocked(key);
-    if (wasLocked.value_or(false)) { // to read it asks the user for his password; to delete it doesn't
+    if (wasLocked.value_or(false)) { // reading asks the user for his password, deleting alone would not
         const auto unlocking = new QKeychain::ReadPasswordJob(service);
         unlocking->setKey(key);
         co_await finish(unlocking);

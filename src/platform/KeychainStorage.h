@@ -1,6 +1,6 @@
 // The system's key ring: the credential manager on Windows, the secret service on a Linux desktop.
 //
-// A locked key ring asks the user for his password. Who says no is not asked again, unless he signs out.
+// A locked key ring asks the user for his password. When he refuses he isn't asked again, except when he signs out.
 #pragma once
 
 #include "platform/SecureStorage.h"

@@ -43,7 +43,7 @@ Task<MachineFacts> readMachineFacts()
 
 #else
 
-// The serial number is for the administrator only.
+// The hardware's serial number can be read by the administrator only, so it is left out.
 Task<MachineFacts> readMachineFacts()
 {
     co_return MachineFacts{

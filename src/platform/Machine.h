@@ -1,4 +1,4 @@
-// What tells this computer from others, and what the service wants to know of it.
+// By what this computer differs from others, and what the service wants to know of it.
 #pragma once
 
 #include "base/Task.h"

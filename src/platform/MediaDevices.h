@@ -1,11 +1,10 @@
-// The microphones, loudspeakers and cameras of this machine, and which of them a room is heard and spoken
-// with.
+// The microphones, loudspeakers and cameras of this computer, and which of them are used in a room.
 //
 //     devices.connectTo(room); // once: it follows the room from joining to leaving
 //
-// Devices come and go. The chosen one is used whenever it is there, else the system's own choice. Without any
-// the room still works: its members are not heard, and the user is told through microphoneFailed when he
-// speaks. Only a camera takes nobody's place: when it goes, another one might show what the user doesn't want to show.
+// Devices come and go. The chosen one is used whenever it is there, else the system's own choice. A room works without
+// any: its members can't be heard, and the user learns through microphoneFailed that he can't either. A camera is never
+// replaced by another one, which might show what the user doesn't want to show.
 #pragma once
 
 #include "base/Task.h"
@@ -29,8 +28,7 @@ struct MediaDevice {
     bool operator==(const MediaDevice &) const = default;
 };
 
-// A device that was chosen earlier. The system may have given it another id meanwhile, so its label counts
-// too.
+// Finds a device that was chosen earlier. The system may have given it another id since then, so its label counts, too.
 std::optional<MediaDevice> findByIdOrName(const QList<MediaDevice> &devices, const QString &id,
                                           const QString &label);
 
@@ -43,21 +41,22 @@ public:
 
     virtual QList<MediaDevice> list(MediaDevice::Kind kind) = 0;
 
-    // Asks the system for its microphones and loudspeakers anew, as nobody hears of a sound server that was restarted.
-    // Done when the lists hold; where that server hangs, never.
+    // Asks the system again for its microphones and loudspeakers, as a restarted sound server tells nobody. Done when
+    // the lists are right, which is never when that server hangs.
     virtual Task<> look() = 0;
 
-    // At once, also in a room. An empty id leaves it to the system.
+    // Takes effect at once, also in a room. With an empty id the system chooses.
     virtual void selectInput(const QString &id) = 0;
     virtual void selectOutput(const QString &id) = 0;
     virtual void selectCamera(const QString &id) = 0; // one of the list
 
-    // Microphone and camera run only while the user has them published. Null: with none.
+    // The room whose sound and pictures go through these devices; null for none. Microphone and camera run only while
+    // they are published there.
     virtual void connectTo(MediaRoom *room) = 0;
 
 Q_SIGNALS:
-    void changed();          // a list
-    void microphoneFailed(); // it is published, but there is none, or it can't be opened
-    void cameraFailed();     // the same, or it was pulled out
-    void cameraPictured(const QVideoFrame &picture); // the room has it already; this is for the user's own view
+    void changed();          // one of the lists has changed
+    void microphoneFailed(); // the user wants to speak, but there is no microphone, or it can't be opened
+    void cameraFailed();     // the same for the camera, or it was pulled out
+    void cameraPictured(const QVideoFrame &picture); // for the user's own view: the room has got this picture already
 };

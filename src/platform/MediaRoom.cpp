@@ -68,12 +68,12 @@ void MediaRoom::watch(const QString &identity, bool wanted)
 void MediaRoom::refusePictures(const QString &identity)
 {
     if (!m_watched.contains(identity))
-        return; // several were on the way
+        return; // already done: several of these pictures were on their way
     watch(identity, false);
     Q_EMIT picturesRefused(identity);
 }
 
-// What is asked while the connection is broken gets lost. becomeReconnected() asks again.
+// While the connection is broken such a request would be lost. becomeReconnected() makes it later.
 void MediaRoom::subscribeAsWanted(const QString &identity, const MediaTrack &track)
 {
     const bool isWanted = track.isSound || m_watched.contains(identity);
@@ -163,7 +163,7 @@ void MediaRoom::addParticipant(const MediaParticipant &participant)
     if (!isNew) {
         if (entry->second.presence == Other::Away) {
             entry->second.presence = Other::Present;
-            m_hasBegunAnew = true; // the server has introduced everybody once more
+            m_hasBegunAnew = true; // the server introduces everybody again only over a new connection
         }
         change(participant.identity, [&](MediaParticipant &present) { present = participant; });
         return;

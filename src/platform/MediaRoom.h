@@ -1,12 +1,10 @@
 // A media room: who is in it, who speaks, and the messages, sound and pictures that go through it.
 //
-// Each object is one stay. Connect to its signals, then join(). When the object goes, the room is left and
-// nothing more is heard of it. All of it, signals too, belongs to the thread that made it; only MediaSound
-// may be used on another.
+// Each object is one stay in a room. Connect to its signals, then join(). Deleting the object leaves the room. It may
+// be used only on the thread that made it, which also gets the signals; MediaSound alone may be used on another.
 //
-// A connection that breaks is taken up again without being asked (Reconnecting, then Connected). Members who
-// stayed meanwhile are not reported as gone and back, and what the user published, muted, watched or switched
-// off stays so.
+// A connection that breaks is taken up again by itself (Reconnecting, then Connected). Members who stayed are not
+// reported as gone and back. What the user published, muted, watched or switched off stays as it was.
 #pragma once
 
 #include "base/Failure.h"
@@ -34,7 +32,7 @@ struct MediaTrack {
     Source source = Other;
     bool isSound = true; // else it is a picture
     bool muted = false;
-    bool arrives = false; // its sound or picture reaches us; for the user's own: the others can have it
+    bool arrives = false; // its sound or picture reaches us; for the user's own track: the others can get it
 
     bool operator==(const MediaTrack &) const = default;
 };
@@ -43,7 +41,7 @@ struct MediaParticipant {
     enum Quality { Lost, Poor, Good, Excellent };
 
     QString identity = {};
-    QString sid = {}; // of his connection: whose program comes in anew has another one
+    QString sid = {}; // of his connection: it changes when his program comes in again
     QString name = {};
     QString metadata = {}; // stamped by the service; a member can't change it
     QHash<QString, QString> attributes = {};
@@ -63,7 +61,7 @@ struct MediaMessage {
 
     QByteArray payload;
     QString topic;
-    QString sender; // the identity as the server stamped it; empty: the service itself
+    QString sender; // the identity as the server stamped it; empty when the service itself sent it
 };
 
 class MediaRoom : public QObject
@@ -76,18 +74,17 @@ public:
 
     using QObject::QObject;
 
-    // Once per object. Throws a FailureError: its kind tells what went wrong (status 401: the token was
-    // refused), its message holds no token. A flow that ends while it waits here gives the attempt up.
+    // May be called once. Throws a FailureError whose kind tells what went wrong (status 401: the token was refused),
+    // and whose message holds no token. Ending the waiting flow gives the attempt up.
     virtual Task<> join(QUrl address, QString token) = 0;
 
-    // Leaves, also in the middle of a join, which then fails with RoomDisconnected. Awaiting it tells when
-    // the server knows. Deleting the object leaves as well.
+    // Leaves the room. A join that still runs then fails with RoomDisconnected. The answer comes when the server knows.
     virtual Eventual<> leave() = 0;
 
     State state() const { return m_state; }
 
-    // Whether the connection that was taken up again is another one: what the others sent into the old one is lost, also
-    // what they sent before it was seen to be broken.
+    // After a break: whether the new connection doesn't continue the old one. Then messages that others sent into the
+    // old one are lost, also those from before anybody noticed the break.
     bool hasBegunAnew() const { return m_hasBegunAnew; }
     const MediaParticipant &self() const { return m_self; }
     const MediaParticipant *
@@ -95,42 +92,42 @@ public:
     QList<const MediaParticipant *> others() const; // in the order of their coming
     const QStringList &speakers() const { return m_speakers; } // who is heard right now
 
-    // Each of these starts at once; awaiting it tells when it is done, and throws a FailureError if it
-    // wasn't.
+    // Each of these starts at once. Its answer comes when it is done, and is a FailureError if it failed.
     virtual Eventual<> send(const QByteArray &payload, const QString &topic = {}, const QStringList &to = {},
                             MediaMessage::Delivery delivery = MediaMessage::Reliable) = 0;
     virtual Eventual<> publish(MediaTrack::Source source,
                                QSize size = {1280, 720}) = 0; // microphone or camera
     virtual Eventual<> unpublish(MediaTrack::Source source) = 0;
 
-    virtual void setMuted(MediaTrack::Source source, bool muted) = 0; // of a published one
+    virtual void setMuted(MediaTrack::Source source, bool muted) = 0; // of a published track
     virtual void sendPicture(const QVideoFrame &picture) = 0;         // of the published camera
 
-    // How long it may take until the others know of somebody who has just come in. What he sends before reaches them
-    // without a sender.
+    // How long it can take until the others' programs know somebody who has just come in. Messages that he sends
+    // earlier reach them without a sender.
     virtual std::chrono::milliseconds introductionDelay() const = 0;
 
     // The sound of all members; on at the start.
     virtual void setSoundOn(bool on) = 0;
 
-    // Cameras arrive only when they are watched, also those that go on later. See pictureArrived. One whose pictures
-    // are longer than this on a side isn't watched any more; see picturesRefused.
+    // The cameras that the user watches. Pictures arrive only for these, also when a camera is opened later. See
+    // pictureArrived. A camera whose pictures are larger than this on a side is not watched any longer; see
+    // picturesRefused.
     static constexpr int longestPicture = 4096;
     void watch(const QString &identity, bool wanted = true);
 
-    // Who gets the pictures of the user's camera: the server keeps them from all others. Nobody, until this is said.
+    // The server sends the user's camera to these members only. Until this is called, nobody gets it.
     virtual void showCameraTo(const QStringList &identities) = 0;
 
-    // What microphone and loudspeaker are connected to.
+    // The sound that microphone and loudspeaker are connected to.
     virtual std::shared_ptr<MediaSound> sound() = 0;
 
 Q_SIGNALS:
     void stateChanged();
-    void ended(MediaRoom::End reason); // not by our leave; the state is Disconnected
+    void ended(MediaRoom::End reason); // the user didn't leave himself; the state is Disconnected
     void participantJoined(const MediaParticipant &participant);
     void participantLeft(const MediaParticipant &participant);
-    // He has come in anew before he was seen to go: after a break, or because his program was started again. Whatever
-    // was agreed with the one before is over.
+    // He has come in again before the server noticed that he was gone: after a break, or because his program was
+    // started again. Whatever his earlier program was told or granted is void.
     void participantRenewed(const MediaParticipant &participant);
     void
     participantChanged(const MediaParticipant &participant); // name, metadata, attributes, rights or quality
@@ -141,14 +138,14 @@ Q_SIGNALS:
     void picturesRefused(const QString &identity);
 
 protected:
-    // What the server tells. Each changes the state first and sends the signals last, since whoever hears one
-    // may delete the room. While the connection is broken nobody is reported to come or go; the difference is
-    // when it is back, and only then the new state.
+    // Called with what the server tells. Each changes the state first and sends the signals last, as a listener may
+    // delete the room. While the connection is broken nobody is reported to come or go. When it is back the differences
+    // are reported first, and the new state after them.
     void becomeConnecting();
     void becomeConnected(const MediaParticipant &self, const QList<MediaParticipant> &others);
     void becomeReconnecting();
     void becomeReconnected();
-    void becomeDisconnected(std::optional<End> reason = {}); // none: the user left, or never was in
+    void becomeDisconnected(std::optional<End> reason = {}); // without a reason: the user left, or was never in
     void addParticipant(const MediaParticipant &participant);
     void removeParticipant(const QString &identity);
     void addTrack(const QString &identity, const MediaTrack &track);
@@ -159,7 +156,7 @@ protected:
     void setSpeakers(const QStringList &identities);
     void refusePictures(const QString &identity);
 
-    // Asks the server for somebody's track, or no longer.
+    // Asks the server to send somebody's track, or to stop sending it.
     virtual void subscribe(const QString &identity, const QString &sid, bool wanted) = 0;
 
 private:

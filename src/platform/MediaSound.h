@@ -1,6 +1,6 @@
 // The sound of a media room, 10 ms at a time: 480 samples for each channel, at 48,000 a second.
 //
-// For the one thread that runs the devices. It may be kept longer than the room; then it is silent.
+// Used by the one thread that runs the devices. It may outlive the room; then it is silent.
 #pragma once
 
 #include <QtGlobal>
@@ -17,10 +17,10 @@ public:
 
     virtual ~MediaSound() = default;
 
-    // From the microphone. What the loudspeaker played is taken out of it; nothing is sent while it isn't
-    // published.
+    // Takes what the microphone recorded. The echo of the loudspeaker is removed. Nothing is sent while the microphone
+    // isn't published.
     virtual void speak(const Spoken &frame) = 0;
 
-    // For the loudspeaker: all members together.
+    // Gives what the loudspeaker is to play: all members mixed.
     virtual Heard hear() = 0;
 };

@@ -19,8 +19,8 @@ struct GiveUp {
     }
 };
 
-// When a server hangs up instead of answering, the toolkit sends the request anew. It can't do so with a body that is
-// read only once: the server may have done already what it was asked for.
+// A body that can be read only once. Qt repeats a request when the server closes the connection without an answer, but
+// the server may have done already what it was asked for. With such a body Qt can't repeat it.
 class SingleUseBody : public QIODevice
 {
 public:
@@ -59,7 +59,7 @@ QUrl serverOf(const QUrl &address)
 
 Failure failureOf(const QNetworkReply &reply)
 {
-    // The words at the start are those by which texts are told apart where only a text is left.
+    // Where a failure is known only by its text, it is recognised by the words at the beginning of these texts.
     switch (reply.error()) {
     case QNetworkReply::SslHandshakeFailedError:
         return {.kind = Failure::InsecureConnection, .message = "handshake failed: " + withoutQueries(reply.errorString())};
@@ -103,7 +103,7 @@ public:
             m_reply->abort();
             throw FailureError({.kind = Failure::FileTooLarge, .message = "a reply longer than was asked for"});
         }
-        // Errors from 200 on only repeat the status; those below mean that the reply did not come whole.
+        // Errors from 200 on only repeat the HTTP status. Those below mean that the reply didn't arrive whole.
         const QNetworkReply::NetworkError error = m_reply->error();
         if (piece.isEmpty() && error != QNetworkReply::NoError && error < 200)
             throw FailureError(failureOf(*m_reply));
@@ -131,7 +131,8 @@ private:
 Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
 {
     HttpReply reply = co_await exchange(request);
-    // What was posted is not posted elsewhere: such a reply is handed on as it is.
+    // A redirect isn't followed for a request with a body, which was meant for the first server only. The caller gets
+    // it as the reply.
     for (int hops = 0; isRedirect(reply.status) && hops < 5; ++hops) {
         const QUrl target = request.address.resolved(QUrl::fromEncoded(reply.headers.value("location")));
         const bool staysThere = serverOf(target) == serverOf(request.address);
@@ -141,7 +142,7 @@ Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
         if (!followed)
             break;
         if (!staysThere)
-            request.headers = {}; // keys are meant for the first server
+            request.headers = {}; // keys in them are meant for the first server only
         request.address = target;
         reply = co_await exchange(request);
     }
@@ -177,7 +178,7 @@ Task<std::unique_ptr<HttpStream>> NetworkHttpClient::open(HttpRequest request)
     auto stream = std::make_unique<NetworkStream>(reply, request.longestReply);
     if (body)
         body->setParent(reply);
-    // With an endless buffer a fast server fills the memory before the toolkit tells that something came.
+    // Without this limit, a fast server would fill the memory before Qt tells that something has arrived.
     reply->setReadBufferSize(1024 * 1024);
     co_await stream->begin();
     co_return stream;

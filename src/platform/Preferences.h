@@ -16,33 +16,33 @@ public:
     Q_DISABLE_COPY_MOVE(Preferences)
     virtual ~Preferences() = default;
 
-    // While the store can't be reached nothing is found in it, and what is written to it is dropped. Whoever
-    // changes a stored list asks first, or he would replace it by the little he knows.
+    // While the store can't be reached, all values are absent and writing has no effect. Ask this before changing a
+    // stored list: a list that could not be read would be replaced by a nearly empty one.
     virtual bool isAvailable() = 0;
 
-    // For a store that stays out of reach: from now on the user has the settings of a first start, and what he changes
-    // holds until the program ends. What is stored stays as it is.
+    // For a store that stays out of reach. From now on the settings are those of a first start, and changes last until
+    // the program ends. What is stored isn't touched.
     virtual void goWithout() {}
 
-    // Where it lies, for the user.
+    // Where the store lies, to tell the user.
     virtual QString place() const { return {}; }
 
-    // Called when changes begin not to be stored.
+    // Called when a change could not be stored, the first time after changes were stored well.
     std::function<void()> onSavingFailed = {};
 
-    // Nothing when the key is absent or holds another type.
+    // Nothing when the key is absent or its value has another type.
     std::optional<bool> boolean(const QString &key);
     std::optional<qint64> integer(const QString &key);
     std::optional<double> real(const QString &key);
     std::optional<QString> text(const QString &key);
     std::optional<QStringList> texts(const QString &key);
 
-    // Seen by the next read at once; the file follows.
+    // The next read sees the value at once; the file is written later.
     virtual void write(const QString &key, const QJsonValue &value) = 0;
     void write(const QString &key, const QStringList &texts);
     virtual void remove(const QString &key) = 0;
 
-    // Comes with whether all that was written so far has reached the store. For what the user is told to be saved.
+    // Comes when everything written so far is stored, or could not be. For what the user is told to be saved.
     virtual Eventual<bool> stored() = 0;
 
 protected:
@@ -50,7 +50,7 @@ protected:
     virtual QJsonValue value(const QString &key) = 0;
 };
 
-// The store, or nothing when it can't be reached within the limit. For callers that would rather wait a moment
-// than go on without.
+// Answers the store, or null when it can't be reached within the limit. For callers that would rather wait a moment
+// than do without the settings.
 Task<Preferences *> readPreference(Clock &clock, Preferences &preferences,
                                    Clock::Duration timeout = std::chrono::seconds(3));

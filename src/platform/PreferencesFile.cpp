@@ -7,13 +7,13 @@
 #include <QStandardPaths>
 #include <QThread>
 
-// Who the user is and where he was concerns nobody else on this computer.
+// Only this user may read the file: it tells who he is and which rooms he was in.
 static bool writeFile(const QString &path, const QByteArray &text)
 {
     for (int attempt = 1; !writeWholeFile(path, text, forItsUserAlone); ++attempt) {
         if (attempt == 5)
             return false;
-        QThread::msleep(30); // another program may hold the old one for a moment
+        QThread::msleep(30); // another program, such as a virus scanner, may hold the old file for a moment
     }
     return true;
 }
@@ -33,7 +33,8 @@ QString PreferencesFile::defaultPath()
 PreferencesFile::PreferencesFile(QString path) : m_path(std::move(path))
 {
     m_writer.setMaxThreadCount(1);
-    // The start needs the language and more at once, so it waits a moment for whoever holds the file.
+    // The start needs the language and other settings at once. So it waits a moment when another program holds the
+    // file.
     for (int attempt = 1; !isAvailable() && attempt < 10; ++attempt)
         QThread::msleep(20);
 }
@@ -101,7 +102,7 @@ Eventual<bool> PreferencesFile::stored()
 {
     const Eventual<bool> result;
     save();
-    m_writer.start([this, result] { // behind what is being written
+    m_writer.start([this, result] { // after what is being written now
         QMetaObject::invokeMethod(&m_context, [this, result] { result.set(m_isRead && !m_hasFailed); }, Qt::QueuedConnection);
     });
     return result;

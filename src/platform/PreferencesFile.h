@@ -1,5 +1,5 @@
-// The settings in a JSON file. It is read once and held in memory; changes are written behind the caller's back,
-// several at a time, and never leave half a file. A copy lies beside it, as disks and other programs spoil files, too.
+// The settings in a JSON file. It is read once and kept in memory. Changes are written later by another thread, several
+// at a time, and never leave half a file. A copy lies beside it, in case the file gets damaged.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -40,9 +40,10 @@ private:
     const QString m_path;
     QJsonObject m_values;
     bool m_isRead = false;
-    bool m_isAlone = false; // goes on without the file
+    bool m_isAlone = false; // the file is neither read nor written any more
     bool m_isChanged = false;
-    std::atomic<bool> m_hasFailed = false; // to write; it is tried again with the next change, and at the end
+    // The last writing failed; it is tried again with the next change, and at the end.
+    std::atomic<bool> m_hasFailed = false;
     QThreadPool m_writer; // one thread: files are written in their order
     QObject m_context;
 };

@@ -14,11 +14,11 @@ static bool isIn(const QHostAddress &address, std::initializer_list<const char *
 bool isPublicAddress(const QHostAddress &address)
 {
     bool isOldKind = false;
-    const QHostAddress old(address.toIPv4Address(&isOldKind)); // also where it is written as a new one
+    const QHostAddress old(address.toIPv4Address(&isOldKind)); // also an IPv4 address that is written as an IPv6 one
     if (isOldKind)
         return !isIn(old, {"0.0.0.0/8", "10.0.0.0/8", "100.64.0.0/10", "127.0.0.0/8", "169.254.0.0/16", "172.16.0.0/12",
                            "192.0.0.0/24", "192.168.0.0/16", "198.18.0.0/15", "224.0.0.0/3"});
-    // Networks without the old kind reach its servers through this one.
+    // Networks without IPv4 reach its servers through these addresses.
     if (isIn(address, {"64:ff9b::/96"})) {
         const Q_IPV6ADDR bytes = address.toIPv6Address();
         return isPublicAddress(QHostAddress(quint32(bytes[12]) << 24 | bytes[13] << 16 | bytes[14] << 8 | bytes[15]));
@@ -30,7 +30,8 @@ Task<bool> isPublicHost(QString host)
 {
     if (const QHostAddress address(host); !address.isNull())
         co_return isPublicAddress(address);
-    // The request that follows finds the same answer: the toolkit keeps it for a minute.
+    // The request that follows uses the same answer, as Qt keeps it for a minute. So nobody can answer it differently
+    // in between.
     Eventual<QList<QHostAddress>> found;
     QObject context;
     QHostInfo::lookupHost(host, &context, [found](const QHostInfo &info) { found.set(info.addresses()); });

@@ -7,5 +7,5 @@
 
 bool isPublicAddress(const QHostAddress &address);
 
-// By name or address. A name counts only when all that it stands for is public; nobody's does not.
+// For a name or an address. A name is public when all its addresses are; one without addresses isn't.
 Task<bool> isPublicHost(QString host);

@@ -16,7 +16,7 @@ void setKeepScreenAwake(bool on)
 #include <QDBusConnection>
 #include <QDBusMessage>
 
-// The desktop takes the wish back when the connection that it came on ends.
+// The desktop forgets this wish when the connection ends over which it was told.
 void setKeepScreenAwake(bool on)
 {
     const QString connection = "screen-awake";

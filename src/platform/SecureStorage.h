@@ -18,6 +18,6 @@ public:
     virtual Task<std::optional<QString>> read(QString key) = 0; // nothing when there is no such entry
     virtual Task<> write(QString key, QString value) = 0;
 
-    // Also done when there is no such entry, or no key ring that could hold one.
+    // Removing an entry that doesn't exist succeeds, also when there is no key ring.
     virtual Task<> remove(QString key) = 0;
 };

@@ -14,6 +14,6 @@ public:
 
     virtual bool canOpen(const QUrl &address) const = 0;
 
-    // False when nothing was opened. Where that shows only later, `failed` tells it.
+    // False when nothing was opened. `failed` is called when that turns out only later.
     virtual bool open(const QUrl &address, std::function<void()> failed = {}) = 0;
 };

@@ -25,7 +25,7 @@ void registerUrlScheme(const QString &scheme, const QString &name)
 #include <QRegularExpression>
 #include <QStandardPaths>
 
-// Escaped twice: as an argument, and as a value of the file.
+// Escaped twice: once as an argument of a command, and once as a value in the file.
 static QString quoted(QString path)
 {
     static const QRegularExpression special("([\\\\\"`$])");

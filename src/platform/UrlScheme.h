@@ -3,5 +3,5 @@
 
 #include <QString>
 
-// At each start, so that the entry follows a program that was moved. `name` is what people read.
+// Called at each start, so that the entry is right after the program was moved. `name` is what people read.
 void registerUrlScheme(const QString &scheme, const QString &name);

@@ -12,7 +12,7 @@
 class VoiceRecorder
 {
 public:
-    // Whoever lets it go ends it, and what was said is forgotten.
+    // A recording that runs. Deleting it stops it, and its sound is lost.
     class Recording
     {
     public:
@@ -20,10 +20,11 @@ public:
         Q_DISABLE_COPY_MOVE(Recording)
         virtual ~Recording() = default;
 
-        // No longer when the microphone was pulled out.
+        // False when the microphone was pulled out.
         virtual bool isRunning() const = 0;
 
-        // Ends it. An MPEG-4 file of that many bytes at most. Throws a FailureError when there is no sound in it.
+        // Stops, and answers an MPEG-4 file of at most `most` bytes. Throws a FailureError when there is no sound in
+        // it.
         virtual Task<QByteArray> finish(qsizetype most) = 0;
     };
 
@@ -31,7 +32,7 @@ public:
     Q_DISABLE_COPY_MOVE(VoiceRecorder)
     virtual ~VoiceRecorder() = default;
 
-    // With the microphone that the user has chosen, also while the room has it. Throws FailureError: Sound when there is
-    // none, Recording when it can't be opened, as another program has it, NotPermitted when the system doesn't allow it.
+    // Starts with the chosen microphone, even if the room uses it. Throws a FailureError: Sound when there is no
+    // microphone, Recording when another program holds it, NotPermitted when the system doesn't allow it.
     virtual Task<std::shared_ptr<Recording>> record() = 0;
 };

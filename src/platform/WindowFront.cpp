@@ -24,7 +24,8 @@ void bringToFront(QWindow &view)
 #include <string_view>
 #include <xcb/xcb.h>
 
-// On another workspace the window isn't mapped, and the toolkit waits until it is. The window manager can change that.
+// A window on another workspace isn't mapped, and Qt only waits until it is. The window manager can bring it to the
+// front.
 static void askWindowManager(const QWindow &view)
 {
     const auto x11 = qGuiApp->nativeInterface<QNativeInterface::QX11Application>();

@@ -2,5 +2,5 @@
 
 class QWindow;
 
-// The window that the view is in. The system may only mark it on the taskbar, when the user is busy elsewhere.
+// Brings the view's window to the front. While the user works elsewhere, the system may only mark it on the taskbar.
 void bringToFront(QWindow &view);

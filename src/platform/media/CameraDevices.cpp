@@ -16,7 +16,7 @@
 using namespace std::chrono_literals;
 
 #ifdef Q_OS_LINUX
-// Qt's other way to its devices is to crash where GStreamer lacks a plug-in. This has to be said before Qt looks for one.
+// Qt's other backend crashes when GStreamer lacks a plug-in. The choice must be made before Qt looks for a backend.
 static const bool isBackendChosen =
     qEnvironmentVariableIsSet("QT_MEDIA_BACKEND") || qputenv("QT_MEDIA_BACKEND", "ffmpeg");
 #endif
@@ -64,7 +64,7 @@ public:
             if (picture.isValid())
                 Q_EMIT devices.pictured(picture);
         });
-        // It may fail while it is started, before anybody knows that it runs.
+        // Queued: a camera may fail while it is being started, before anybody can react to that.
         connect(
             &m_camera, &QCamera::errorOccurred, &devices, [&devices] { Q_EMIT devices.failed(); }, Qt::QueuedConnection);
         m_camera.start();
@@ -76,7 +76,7 @@ private:
     QMediaCaptureSession m_session;
 };
 
-// Somebody who sits before a wall and nods, with the time, so that one sees how late he arrives.
+// A drawn person who nods, with the time, which shows how late the picture arrives elsewhere.
 class CameraDevices::Drawing : public Running
 {
 public:
@@ -159,7 +159,7 @@ void CameraDevices::run(const QString &id)
 {
     if (m_running && id == m_id)
         return;
-    m_running.reset(); // of some machines' cameras only one can run
+    m_running.reset(); // deleted first, as some computers can run only one camera at a time
     m_id = id;
     const QList<QCameraDevice> present = QMediaDevices::videoInputs();
     const auto camera =

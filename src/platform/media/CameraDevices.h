@@ -1,4 +1,4 @@
-// The cameras of this machine, of which one can run.
+// The cameras of this computer. Only one of them can run at a time.
 //
 // Where there is none, TAVU_DRAWN_CAMERA=1 lets the program offer two that it draws itself, front and back, for trying
 // it out.
@@ -21,14 +21,14 @@ public:
 
     QList<MediaDevice> list() const; // the system's own choice first
 
-    // Takes the place of the one that ran, or goes on with it.
+    // Starts this camera, and stops another one that runs.
     void run(const QString &id);
     void stop();
 
 Q_SIGNALS:
-    void changed(); // one has come or gone, maybe the one that ran
+    void changed(); // a camera has come or gone, maybe the one that runs
     void pictured(const QVideoFrame &picture);
-    void failed(); // it isn't there, can't be opened, or was pulled out
+    void failed(); // the camera isn't there, can't be opened, or was pulled out
 
 private:
     class Running;
@@ -37,7 +37,7 @@ private:
 
     QMediaDevices m_system;
     const bool m_isDrawn;
-    QString m_id; // of what runs
+    QString m_id; // of the camera that runs
     std::unique_ptr<Running> m_running;
 };
 

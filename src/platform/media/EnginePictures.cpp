@@ -13,8 +13,8 @@
 
 namespace {
 
-// A picture takes up to a megabyte and a half. By itself the C library gives that back to the system each time, and
-// asks for it anew thirty times a second, which costs more than all else that is done with a picture here.
+// A picture takes up to 1.5 MB. Normally the C library returns so large a block to the system each time and asks for it
+// anew, thirty times a second, which costs more than everything else that is done with a picture here.
 void keepMemoryForPictures()
 {
 #ifdef __GLIBC__
@@ -28,7 +28,7 @@ QVideoFrame::RotationAngle rotationOf(quint64 quarters)
     return QVideoFrame::RotationAngle(90 * (quarters % 4));
 }
 
-// A picture as it came: three planes, brightness and two of colour at half the size.
+// Copies a received picture: three planes, one for brightness and two of half the size for colour.
 QVideoFrame copy(const ProtoReader &info)
 {
     const QSize size(int(info.number(2)), int(info.number(3)));

@@ -5,7 +5,7 @@
 
 #include <QVideoFrame>
 
-// One member's camera. Of pictures that come faster than they are shown the newest counts.
+// The pictures of one member's camera. When they come faster than they are shown, only the newest counts.
 class EnginePictures : public EngineStream, public std::enable_shared_from_this<EnginePictures>
 {
 public:
@@ -24,7 +24,7 @@ private:
     const std::function<void(const QVideoFrame &)> m_show;
     const std::function<void()> m_refuse;
     std::mutex m_lock;
-    QVideoFrame m_newest; // invalid once it is shown
+    QVideoFrame m_newest; // invalid when it was shown already
 };
 
 // Sends a picture of the own camera.

@@ -31,7 +31,7 @@ Eventual<> notInRoom()
     return refused;
 }
 
-// The engine gives words only. An address in them may hold a token.
+// The engine tells only a text. An address in it may hold a token.
 Failure connectFailure(QString words)
 {
     static const QRegularExpression secret(R"(\?\S*|eyJ[\w.-]+)");
@@ -50,7 +50,7 @@ Failure connectFailure(QString words)
         return {Failure::TimedOut, 0, {}, words};
     if (speaksOf("tls|certificate"))
         return {Failure::InsecureConnection, 0, {}, words};
-    // Whoever refuses can be reached.
+    // A server that refuses can be reached, so this isn't a broken network.
     if (speaksOf("refused"))
         return {Failure::Unavailable, 0, {}, words};
     if (speaksOf("lookup|dns|unreachable|io error|websocket"))
@@ -91,7 +91,7 @@ MediaParticipant::Quality qualityOf(quint64 number)
     return qualities[number % std::size(qualities)];
 }
 
-// For a room that nobody waits for any more.
+// Leaves a room that was entered after its caller had given up.
 void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &discarded)
 {
     std::vector<EngineHandle> others;
@@ -102,16 +102,16 @@ void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &d
             others.push_back(engine.handleOf(publication));
     }
     EngineHandle room = engine.handleOf(joined.message(1));
-    engine.request(engine::readyForEvents, ProtoWriter().add(1, room.id())); // before that it does not leave
+    engine.request(engine::readyForEvents, ProtoWriter().add(1, room.id())); // without this the engine doesn't leave
     engine.close(std::move(room), std::move(others), discarded);
 }
 
 } // namespace
 
 struct EngineRoom::Attempt {
-    EngineRoom *room; // nothing once it has come in, or given up
+    EngineRoom *room; // null when the attempt has succeeded or was given up
     ProtoWriter request;
-    int tries = 4; // one lost packet is no reason to refuse somebody
+    int tries = 4; // one lost packet must not keep the user out
     Clock::Duration triedAt = {};
     Eventual<> joined = {};
     Eventual<> ended = {};
@@ -132,7 +132,8 @@ Task<> EngineRoom::join(QUrl address, QString token)
                              .add(1, false)  // subscribe to everything
                              .add(2, false)  // adapt to the size of views
                              .add(3, false)  // pause what nobody sees
-                             .add(6, 0)      // further tries: the engine wouldn't end them when the user gives up
+                             // No further tries by the engine: it would go on with them after the user has given up.
+                             .add(6, 0)
                              .add(8, false); // one peer connection for both ways
     const auto attempt = m_attempt = std::make_shared<Attempt>(
         Attempt{this, ProtoWriter().add(1, address.toString()).add(2, token).add(3, options)});
@@ -163,7 +164,7 @@ void EngineRoom::fail(const Failure &failure)
 {
     const auto attempt = m_attempt;
     const bool isRefused = failure.status >= 400 && failure.status < 500;
-    // The server answers, but for many seconds no way was found for sound: this network has none.
+    // The server answers, but in many seconds no connection for sound was found: this network doesn't let any through.
     const bool isClosed = failure.kind == Failure::RoomUnreachable && m_engine.clock().elapsed() - attempt->triedAt > 10s;
     if (!isRefused && !isClosed && --attempt->tries > 0)
         return tryToJoin();
@@ -224,7 +225,7 @@ Eventual<> EngineRoom::leave()
     return left;
 }
 
-// Lets go of all that the engine holds for this room.
+// Takes everything that the engine holds for this room, and leaves it.
 Eventual<> EngineRoom::release()
 {
     if (!m_room)
@@ -266,7 +267,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     const QString identity = event.text(1);
     switch (kind) {
     case engine::ParticipantConnected:
-        m_vanished.removeAll(event.message(1).message(2).text(3)); // it was his connection that was made anew
+        m_vanished.removeAll(event.message(1).message(2).text(3)); // he wasn't gone: his connection was only renewed
         permitSoon();
         return addParticipant(participantOf(event.message(1).message(2)));
     case engine::ParticipantDisconnected: {
@@ -274,7 +275,8 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
         return isClear || state() != Connected ? removeParticipant(identity) : vanish(identity);
     }
     case engine::ActiveSpeakers:
-        // It tells only whose loudness has changed. That is enough when his sound isn't there to tell it.
+        // The server names only those whose loudness has changed. That is used only while their sound isn't there to
+        // tell it.
         for (const QString &speaker : m_isSoundOn ? QStringList() : event.texts(1))
             hear(speaker, 2s);
         return;
@@ -311,9 +313,9 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
             removeParticipant(vanished);
         return;
     case engine::Reconnected:
-        m_permitted.clear(); // what was said in between may be lost
+        m_permitted.clear(); // requests that were made during the break may be lost
         permit(m_own->has(MediaTrack::Camera));
-        permitSoon(); // to those, too, who have come meanwhile
+        permitSoon(); // also for members who came during the break
         return becomeReconnected();
     case engine::Disconnected:
         return end(event.number(1));
@@ -326,8 +328,8 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     }
 }
 
-// Gone without a reason, or because he comes in anew: either he left, or one of us gets another connection,
-// which the next event tells.
+// Somebody is reported as gone without a clear reason. Either he has left, or his or our own connection is being
+// renewed. The next event tells which, so this waits for it.
 void EngineRoom::vanish(const QString &identity)
 {
     m_vanished.append(identity);
@@ -345,7 +347,7 @@ void EngineRoom::permitSoon()
     m_permitting = m_engine.clock().after(0ms, [this] { permit(m_own->has(MediaTrack::Camera)); });
 }
 
-// Somebody speaks, and is taken to go on for a while.
+// Somebody speaks, and counts as speaking until `span` has passed.
 void EngineRoom::hear(const QString &identity, Clock::Duration span)
 {
     if (!find(identity))
@@ -410,8 +412,8 @@ void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle ow
     }
 }
 
-// The engine tells only once that a track arrives. So one that has arrived is never given back: it is switched off, and
-// the server stops sending it.
+// The engine reports only the first time that a track arrives. So a track that has arrived isn't unsubscribed: it is
+// switched off, and the server stops sending it.
 void EngineRoom::subscribe(const QString &identity, const QString &sid, bool wanted)
 {
     const auto found = m_tracks.find(sid);
@@ -419,7 +421,8 @@ void EngineRoom::subscribe(const QString &identity, const QString &sid, bool wan
         return;
     Track &track = found->second;
     track.isWanted = wanted;
-    if (wanted) // also again: the server may have refused it before, and would think of it only after some seconds
+    // Repeated even if it was asked before: after a refusal the server would try again only some seconds later.
+    if (wanted)
         m_engine.request(engine::setSubscribed, ProtoWriter().add(1, true).add(2, track.publication.id()));
     if (!track.media)
         return;
@@ -428,7 +431,8 @@ void EngineRoom::subscribe(const QString &identity, const QString &sid, bool wan
         if (const auto asked = m_tracks.find(sid); asked != m_tracks.end() && asked->second.media)
             changeTrack(identity, sid, [&](MediaTrack &known) { known.arrives = asked->second.isWanted; });
     };
-    QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection); // who asks may be going through the tracks
+    // Queued, as the caller may be in the middle of a loop over the tracks.
+    QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
 }
 
 // A track begins to arrive.
@@ -438,7 +442,7 @@ void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle
     if (found == m_tracks.end())
         return;
     Track &track = found->second;
-    stop(track, sid); // it may have begun before
+    stop(track, sid); // it may have arrived once before
     track.media = std::move(media);
     if (track.isSound) {
         m_sound->add(sid, identity, track.media.id());
@@ -532,8 +536,8 @@ void EngineRoom::showCameraTo(const QStringList &identities)
         permit(m_own->has(MediaTrack::Camera));
 }
 
-// The server knows either that all may have all, or what each one may have. So once there is a camera, everybody needs to
-// be named for the sound, too.
+// The server knows two ways: everybody may have all tracks, or each member is listed with the tracks that he may have.
+// Only the second keeps a camera from some, and then everybody must be listed for the sound, too.
 void EngineRoom::permit(bool hasCamera)
 {
     ProtoWriter permission;

@@ -23,22 +23,22 @@ public:
     void showCameraTo(const QStringList &identities) override;
     std::shared_ptr<MediaSound> sound() override { return m_sound; }
 
-    // The server tells of those who publish nothing only every three seconds.
+    // The server announces members who publish nothing only every three seconds.
     std::chrono::milliseconds introductionDelay() const override { return std::chrono::seconds(4); }
 
 protected:
     void subscribe(const QString &identity, const QString &sid, bool wanted) override;
 
 private:
-    struct Attempt; // to join
+    struct Attempt; // a try to join
 
-    // Of somebody else.
+    // A track of another member.
     struct Track {
         EngineHandle publication;
         bool isSound = true;
         bool isWanted = false;
-        EngineHandle media = {};  // once it has arrived
-        EngineHandle stream = {}; // of its pictures
+        EngineHandle media = {};  // empty until the track arrives
+        EngineHandle stream = {}; // the stream of its pictures
     };
 
     void tryToJoin();
@@ -56,7 +56,7 @@ private:
     void stop(Track &track, const QString &sid);
     void enable(const Track &track);
     void permit(bool hasCamera);
-    void permitSoon(); // once for all who come together
+    void permitSoon(); // one request for all who come at the same time
 
     MediaEngine &m_engine;
     std::shared_ptr<Attempt> m_attempt;
@@ -65,9 +65,9 @@ private:
     std::unique_ptr<OwnTracks> m_own; // while it is in a room
     std::shared_ptr<EngineSound> m_sound;
     bool m_isSoundOn = true;
-    std::map<QString, Clock::Timer> m_speaking; // until he has been silent for a while
+    std::map<QString, Clock::Timer> m_speaking; // each timer ends when its member has been silent for a while
     QStringList m_cameraViewers;
-    QByteArray m_permitted; // as the server was told last
+    QByteArray m_permitted; // the permissions that the server was told last
     Clock::Timer m_permitting;
     QStringList m_vanished;
     Clock::Timer m_vanishing;

@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr size_t most = 20;         // frames that wait to be heard
-constexpr size_t mostAtFirst = 200; // while the loudspeaker is being opened
-constexpr int longestGap = 20;      // frames that are heard between two from the microphone while it is open
-constexpr int leastPatience = 100;  // how many are heard before it is judged whether so many had to wait
+constexpr size_t most = 20;         // as many frames may wait to be heard
+constexpr size_t mostAtFirst = 200; // the same while the loudspeaker is being opened
+constexpr int longestGap = 20;      // after so many heard frames without one from the microphone, that counts as closed
+constexpr int leastPatience = 100;  // so many frames are heard before it is judged how many had to wait
 constexpr int greatestPatience = 3000;
 
 bool isQuiet(const MediaSound::Heard &frame)
@@ -46,7 +46,7 @@ public:
         const std::lock_guard lock(m_lock);
         if (m_isHeard && m_frames.size() >= m_limit)
             m_frames.clear();
-        // What is said before the loudspeaker is open waits for it, from the first syllable on.
+        // What somebody says while the loudspeaker is being opened is kept, from the first syllable on.
         const bool isWaiting = !m_frames.empty() && !isQuiet(m_frames.front());
         if (!m_isHeard && m_frames.size() >= (isWaiting ? mostAtFirst : 1))
             m_frames.pop_front();
@@ -59,7 +59,7 @@ public:
         m_isHeard = true;
         m_limit = std::clamp(m_frames.size() + most, most, m_limit); // what has waited from the start may go on waiting
         if (m_frames.empty()) {
-            // The next comes too late and leaves a gap. From then on there is one more that waits.
+            // The next frame comes too late and leaves a gap. From then on one more frame waits than before.
             if (std::exchange(m_flows, false))
                 m_patience = std::min(2 * m_patience, greatestPatience);
             return;
@@ -68,7 +68,7 @@ public:
         std::transform(sum.begin(), sum.end(), m_frames.front().begin(), sum.begin(), std::plus<int>());
         m_frames.pop_front();
 
-        // Those that always wait are only delay. They can go where nobody hears it.
+        // Frames that always wait only delay the sound. They are dropped where nobody hears it.
         m_spare = std::min(m_spare, m_frames.size());
         if (++m_rounds < m_patience)
             return;
@@ -144,7 +144,7 @@ void EngineSound::remove(const QString &sid)
         m_engine->detach(inlet.mapped().first.id());
 }
 
-// Echo and noise are taken out in place.
+// Removes echo and noise from these samples.
 void EngineSound::process(const engine::Call &call, qint16 *samples, int channels)
 {
     m_engine->request(call, ProtoWriter()
@@ -162,7 +162,7 @@ void EngineSound::speak(const Spoken &frame)
         return;
     m_gap = 0;
     Spoken samples = frame;
-    process(engine::processSpoken, samples.data(), 1); // also while muted: it keeps knowing the room's echo
+    process(engine::processSpoken, samples.data(), 1); // also while muted, as it has to go on learning the room's echo
     if (m_isMuted)
         return;
     if (m_own.hears(samples))
@@ -183,8 +183,9 @@ MediaSound::Heard EngineSound::hear()
         return heard;
     std::transform(sum.begin(), sum.end(), heard.begin(),
                    [](int value) { return qint16(std::clamp(value, -32768, 32767)); });
-    // What takes out the echo has to know for some seconds what the others' voices do to the microphone. Else it takes the
-    // user's first words for theirs, and he arrives in pieces. So it listens with a silent one until there is a real one.
+    // For some seconds, the part that removes the echo has to learn how the others' voices reach the microphone. Else
+    // it takes the user's first words for theirs, and cuts pieces out of them. So it is given silence until the
+    // microphone is open.
     process(engine::processHeard, heard.data(), 2);
     if (++m_gap > longestGap) {
         Spoken silence{};

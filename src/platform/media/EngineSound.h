@@ -11,7 +11,7 @@
 class EngineSound : public MediaSound
 {
 public:
-    // Tells who speaks, again and again while he does, on any thread; of the user himself without an identity.
+    // Called again and again while somebody speaks, on any thread. The identity is empty for the user himself.
     using Spoke = std::function<void(const QString &identity)>;
 
     EngineSound(MediaEngine &engine, Spoke spoke);
@@ -21,7 +21,7 @@ public:
     Heard hear() override;
 
     // For the room
-    void sendTo(quint64 source, bool muted); // 0: nowhere
+    void sendTo(quint64 source, bool muted); // 0 stops sending
     void setOn(bool on) { m_isOn = on; }
     void add(const QString &sid, const QString &identity, quint64 track);
     void remove(const QString &sid);
@@ -32,14 +32,14 @@ private:
 
     void process(const engine::Call &call, qint16 *samples, int channels);
 
-    std::mutex m_lock; // the room closes while the devices run
+    std::mutex m_lock; // the room may be closed while the devices run
     MediaEngine *m_engine;
     const Spoke m_spoke;
     VoiceMeter m_own;
     EngineHandle m_processing;
     quint64 m_source = 0;
     bool m_isMuted = true;
-    int m_gap = 0; // frames that were heard since the microphone gave one
+    int m_gap = 0; // frames played since the microphone last gave one
     std::atomic<bool> m_isOn = true;
     std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>>
         m_inlets; // with their streams

@@ -14,11 +14,11 @@ constexpr auto libraryFile = "/media-engine.dll";
 constexpr auto libraryFile = "/media-engine.so";
 #endif
 
-// The library calls back without saying for whom.
+// The library calls back without telling which engine is meant, so there can be only one.
 std::shared_mutex presentLock;
 MediaEngine *present = nullptr;
 
-// Where a room event holds an object that it gives to us.
+// The part of a room event that describes an object which the engine hands over to us.
 ProtoReader ownedBy(int kind, const ProtoReader &event)
 {
     switch (kind) {
@@ -69,7 +69,7 @@ MediaEngine::~MediaEngine()
 {
     if (!m_library)
         return;
-    // Not under the lock: the library waits for its threads, and they may be calling us.
+    // Outside the lock: the library waits here for its threads, and these may be calling us.
     m_library->dispose();
     const std::unique_lock lock(presentLock);
     present = nullptr;
@@ -235,7 +235,7 @@ void MediaEngine::handle(const QByteArray &bytes)
         const auto room = m_rooms.find(event.number(1));
         if (room == m_rooms.end())
             return;
-        const auto events = room->second; // the room may go while it hears of this
+        const auto events = room->second; // a copy, as the room may be deleted by its own event
         (*events)(what, details, std::move(owned));
     } else if (kind == engine::Panic) {
         qWarning("The media engine failed: %s", qPrintable(event.text(1)));

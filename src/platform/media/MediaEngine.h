@@ -3,7 +3,7 @@
 //     MediaEngine engine(dataFolder, clock);
 //     RoomController rooms(..., engine.rooms());
 //
-// There is one in the program, and it outlives its rooms. What follows `rooms` is for them.
+// There is one engine in the program, and it outlives its rooms. Everything below `rooms` is used by these only.
 #pragma once
 
 #include "EngineProtocol.h"
@@ -20,7 +20,7 @@
 
 class MediaEngine;
 
-// Something that the engine keeps for us, until this goes.
+// An object inside the engine. It is released when this handle is deleted.
 class EngineHandle
 {
 public:
@@ -63,23 +63,24 @@ public:
 
     MediaRooms rooms();
 
-    // Throws a FailureError when the library can't be had.
+    // Loads the library. Throws a FailureError when that fails.
     void load();
     Clock &clock() const { return m_clock; }
 
-    // Any thread may ask. The answer is empty when the engine refuses; what it owns is the caller's to drop.
+    // Can be called on any thread. The answer is empty when the engine refuses. Objects in it must be released by the
+    // caller.
     QByteArray request(const engine::Call &call, const ProtoWriter &message) const;
 
-    // What the engine makes is ours.
+    // Makes an object in the engine, and returns its handle.
     EngineHandle make(const engine::Call &call, const ProtoWriter &message) const;
     EngineHandle handleOf(const ProtoReader &owned) const { return {*this, owned.message(1).number(1)}; }
 
-    // For what takes longer. A refusal is answered like any error, with words in field 2.
+    // For requests that take longer. `answered` is also called for a refusal, which has a text in field 2.
     void request(const engine::Call &call, const ProtoWriter &message,
                  std::function<void(const ProtoReader &event)> answered);
     Eventual<> perform(const engine::Call &call, const ProtoWriter &message);
 
-    // The events of a room; `owned` is dropped unless it is taken.
+    // Called for each event of a room. The object `owned` is released unless the function keeps it.
     using RoomEvents = std::function<void(int kind, const ProtoReader &event, EngineHandle owned)>;
     void listen(quint64 room, RoomEvents events);
     void stopListening(quint64 room) { m_rooms.erase(room); }
@@ -87,7 +88,7 @@ public:
     void attach(quint64 stream, std::shared_ptr<EngineStream> taker);
     void detach(quint64 stream);
 
-    // Leaves a room. `closed` is set when the server has been told and all is dropped.
+    // Leaves a room. `closed` is set when the server was told and all handles are released.
     Eventual<> close(EngineHandle room, std::vector<EngineHandle> others, Eventual<> closed = {});
 
 private:
@@ -105,7 +106,7 @@ private:
 
     std::unordered_map<quint64, std::shared_ptr<RoomEvents>> m_rooms;
     std::map<std::pair<int, quint64>, std::function<void(const ProtoReader &)>>
-        m_waiting; // by event and its number
+        m_waiting; // by the kind of event and its number
 
     std::mutex m_streamsLock;
     std::unordered_map<quint64, std::shared_ptr<EngineStream>> m_streams;

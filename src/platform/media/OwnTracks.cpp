@@ -35,7 +35,8 @@ Eventual<> OwnTracks::publish(MediaTrack::Source source, QSize size)
     wanted.add(1, 0);
     if (isSound) {
         const auto unprocessed =
-            ProtoWriter().add(1, false).add(2, false).add(3, false); // EngineSound does it
+            // The engine's own processing is off: EngineSound does that.
+            ProtoWriter().add(1, false).add(2, false).add(3, false);
         wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 0);
     } else {
         wanted.add(2, ProtoWriter().add(1, size.width()).add(2, size.height()));
@@ -108,7 +109,7 @@ Eventual<> OwnTracks::withdraw(const std::shared_ptr<Own> &own)
     return done;
 }
 
-// After a connection that was made anew.
+// A renewed connection has given this track another id.
 void OwnTracks::rename(const QString &previous, const ProtoReader &info)
 {
     for (const auto &[source, own] : m_own) {
@@ -146,7 +147,7 @@ void OwnTracks::show(MediaTrack::Source source, const Own &own)
     Q_EMIT changed();
 }
 
-// The server can close what the user has open, but not open what he has closed.
+// The server can mute the user's track. When it opens one that the user has muted, that is undone.
 void OwnTracks::takeMute(const QString &sid, bool muted)
 {
     const auto found =
@@ -154,7 +155,7 @@ void OwnTracks::takeMute(const QString &sid, bool muted)
     if (found == m_own.end())
         return;
     const auto own = found->second;
-    if (own->mutesUnderWay > 0) { // it is our own that comes back
+    if (own->mutesUnderWay > 0) { // the server confirms our own request
         --own->mutesUnderWay;
     } else if (muted) {
         own->isMuted = true;
@@ -164,7 +165,7 @@ void OwnTracks::takeMute(const QString &sid, bool muted)
     }
 }
 
-// With the right to publish. The engine would go on as if the others had it all.
+// Called when the user has lost the right to publish. The engine would go on as if the others still got his tracks.
 void OwnTracks::takeAll()
 {
     for (const auto &[source, own] : std::exchange(m_own, {})) {
@@ -181,7 +182,7 @@ void OwnTracks::sendPicture(const QVideoFrame &picture)
         capture(m_engine, camera->second->source.id(), picture);
 }
 
-// All that the engine holds for it. The room has to be closed before these go.
+// The handles of everything that the engine holds for these tracks. They may be deleted only after the room is closed.
 std::vector<EngineHandle> OwnTracks::release()
 {
     std::vector<EngineHandle> held;

@@ -19,17 +19,17 @@ public:
 
     quint64 participant() const { return m_participant.id(); }
     QList<MediaTrack> published() const;
-    bool has(MediaTrack::Source source) const { return m_own.contains(source); } // or will soon
+    bool has(MediaTrack::Source source) const { return m_own.contains(source); } // published, or about to be
 
     Eventual<> publish(MediaTrack::Source source, QSize size);
     Eventual<> unpublish(MediaTrack::Source source);
     void setMuted(MediaTrack::Source source, bool muted);
     void sendPicture(const QVideoFrame &picture);
 
-    // What the server does
+    // What the server does with them
     void rename(const QString &previous, const ProtoReader &info);
     void takeMute(const QString &sid, bool muted);
-    void takeAll(); // without a signal
+    void takeAll(); // the user may not publish any more; sends no signal
 
     std::vector<EngineHandle> release();
 
@@ -41,7 +41,7 @@ private:
         EngineHandle source;
         EngineHandle track;
         EngineHandle publication;
-        QString sid; // once it is published
+        QString sid; // empty until the track is published
         bool isMuted = false;
         int mutesUnderWay = 0;
         Eventual<> done;

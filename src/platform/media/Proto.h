@@ -28,14 +28,15 @@ private:
     QByteArray m_bytes;
 };
 
-// A message as it came. What is absent is 0 or empty, and so is all behind a damaged place. The bytes must
-// outlive it.
+// A received message. Absent values are 0 or empty, and so is everything after a damaged place. The bytes must exist
+// longer than this object.
 class ProtoReader
 {
 public:
     explicit ProtoReader(QByteArrayView bytes = {});
 
-    int lastField() const { return m_fields.isEmpty() ? 0 : m_fields.last().number; } // of one out of many
+    // For messages that have one of many possible fields.
+    int lastField() const { return m_fields.isEmpty() ? 0 : m_fields.last().number; }
     bool has(int field) const { return find(field); }
     quint64 number(int field) const;
     QByteArrayView bytes(int field) const;

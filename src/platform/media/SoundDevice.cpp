@@ -22,15 +22,16 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Of all devices. Threads may still use it when the program ends, so it never goes.
+// Shared by all devices. It is never deleted, as threads may still use it while the program ends.
 struct System {
-    std::mutex calls; // held while SDL opens or lists devices, which can be for ever
-    std::atomic<int> open = 0; // so many devices, also those that are being closed
+    std::mutex calls; // held while SDL opens or lists devices, which may never return
+    std::atomic<int> open = 0; // number of open devices, including those that are being closed
     std::atomic<int> closing = 0;
-    std::atomic<std::chrono::steady_clock::time_point> latestLoss = {}; // of a device that nobody closed
+    // When a device was last lost that the program hadn't closed.
+    std::atomic<std::chrono::steady_clock::time_point> latestLoss = {};
     std::atomic<bool> isStarting = false;
 
-    std::mutex lock; // held for moments only
+    std::mutex lock; // held only for moments
     std::condition_variable changed;
 
     SoundDevices devices;
@@ -41,7 +42,7 @@ System &theSystem()
     return system;
 }
 
-// On SDL's threads. Nobody else takes its events.
+// Called on SDL's threads. Answering 0 drops the event, as nobody else reads SDL's events.
 int notice(void *, SDL_Event *event)
 {
     System &system = theSystem();
@@ -55,7 +56,7 @@ int notice(void *, SDL_Event *event)
     return 0;
 }
 
-// When a device is lost, maybe the sound server is, and the others follow in a moment.
+// When one device is lost, the whole sound server may be gone. The other devices are then lost a moment later.
 void waitForOtherLosses()
 {
     const System &system = theSystem();
@@ -64,8 +65,8 @@ void waitForOtherLosses()
         std::this_thread::sleep_for(10ms);
 }
 
-// A sound server that was restarted tells nobody. SDL goes on with the old one's devices, whose numbers now belong to
-// others: it would record what the loudspeaker plays. Only a new start finds them, which needs that none is open.
+// A restarted sound server tells nobody. SDL goes on with the old server's devices, whose numbers now belong to others:
+// it would record what the loudspeaker plays. Only starting SDL anew helps, and that needs all devices to be closed.
 void startAnew()
 {
     static const bool isFirst = [] {
@@ -78,7 +79,7 @@ void startAnew()
     }();
     Q_UNUSED(isFirst)
 #ifdef Q_OS_WIN
-    // SDL's objects there live as long as the threads that may share them.
+    // Keeps SDL's system objects alive, which otherwise would be deleted with the thread that made them.
     static CO_MTA_USAGE_COOKIE cookie;
     static const HRESULT isShared = CoIncrementMTAUsage(&cookie);
     Q_UNUSED(isShared)
@@ -87,12 +88,12 @@ void startAnew()
     waitForOtherLosses();
     if (theSystem().open > 0)
         return;
-    theSystem().isStarting = true; // it tells of each device, as if all were new
+    theSystem().isStarting = true; // SDL now reports every device as if it were new
     if (SDL_WasInit(SDL_INIT_AUDIO))
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     SDL_InitSubSystem(SDL_INIT_AUDIO);
     theSystem().isStarting = false;
-    // While the server is away SDL would take the cards for itself.
+    // Keeps SDL on the same sound server. While that is away, SDL would otherwise take the sound cards for itself.
     if (const char *driver = SDL_GetCurrentAudioDriver())
         SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
 }
@@ -105,8 +106,8 @@ QStringList list(bool isInput)
     return names;
 }
 
-// Whoever asks for no microphone in particular gets what the loudspeaker plays where there is none, and is moved there
-// when his is pulled out. So it is always asked for by name.
+// A microphone is always opened by its name. Without a name, the sound server records what the loudspeaker plays when
+// there is no microphone, and switches to that when the microphone is pulled out.
 QString nameOfMicrophone(const QString &wanted)
 {
     const QStringList present = list(true);
@@ -123,7 +124,7 @@ QString nameOfMicrophone(const QString &wanted)
 } // namespace
 
 struct SoundDevice::Order {
-    // Called on the sound's own threads, with whole frames.
+    // Called on the devices' own threads, always with whole frames.
     static void speak(void *order, Uint8 *bytes, int size)
     {
         static_cast<Order *>(order)->flow();
@@ -176,7 +177,8 @@ struct SoundDevice::Order {
         wanted.freq = MediaSound::sampleRate;
         wanted.format = AUDIO_S16SYS;
         wanted.channels = kind == Microphone ? 1 : 2;
-        wanted.samples = kind == Microphone ? MediaSound::samples : 2 * MediaSound::samples; // a busy machine is late at times
+        // The loudspeaker gets twice as much, as a busy computer is late at times.
+        wanted.samples = kind == Microphone ? MediaSound::samples : 2 * MediaSound::samples;
         wanted.callback = kind == Microphone ? speak : hear;
         wanted.userdata = this;
         const SDL_AudioDeviceID device = SDL_OpenAudioDevice(present.isEmpty() ? nullptr : present.toUtf8().constData(),
@@ -188,7 +190,7 @@ struct SoundDevice::Order {
     const Kind kind;
     const QString name;
     const std::shared_ptr<MediaSound> sound;
-    SoundDevice *owner; // null once nobody wants it any more
+    SoundDevice *owner; // null when the SoundDevice was deleted
     bool isFlowing = false;
 };
 
@@ -229,7 +231,7 @@ void SoundDevice::run(const std::shared_ptr<Order> &order)
         --system.open;
         --system.closing;
     }
-    SDL_TLSCleanup(); // it remembers the latest error of each thread
+    SDL_TLSCleanup(); // frees what SDL keeps for each thread
 }
 
 SoundDevices &SoundDevices::ofTheSystem()

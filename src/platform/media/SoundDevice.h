@@ -1,7 +1,7 @@
-// One microphone or loudspeaker that runs, for as long as this lives.
+// One microphone or loudspeaker, open as long as this object exists.
 //
-// The system can take a while to open or close one, and for ever where it is broken: closing a microphone that gives
-// nothing never ends. So each does that on a thread of its own, and nobody waits for it.
+// Opening or closing a device can take long, or never end when the system is broken: a microphone that gives no sound
+// can't be closed, for example. So each device does this on its own thread, and nobody waits for it.
 #pragma once
 
 #include "platform/MediaSound.h"
@@ -18,16 +18,16 @@ class SoundDevice : public QObject
 public:
     enum Kind { Microphone, Loudspeaker };
 
-    // An empty name, or one that isn't there: the system's own choice. The sound may be asked a moment longer than this
-    // lives.
+    // With an empty name, or that of a missing device, the system chooses. `sound` may still be used for a moment after
+    // this object was deleted.
     SoundDevice(Kind kind, const QString &name, std::shared_ptr<MediaSound> sound);
     ~SoundDevice() override;
 
     bool is(const QString &name, const std::shared_ptr<MediaSound> &sound) const;
 
 Q_SIGNALS:
-    void flowing(); // its first sound has come; some microphones take a second or two
-    void ended();   // it can't be opened, or was pulled out
+    void flowing(); // the first sound has arrived, which takes some microphones a second or two
+    void ended();   // the device can't be opened, or was pulled out
 
 private:
     struct Order;
@@ -36,7 +36,7 @@ private:
     const std::shared_ptr<Order> m_order; // shared with its thread
 };
 
-// Which there are.
+// The list of devices.
 class SoundDevices : public QObject
 {
     Q_OBJECT
@@ -49,9 +49,9 @@ public:
 
     static SoundDevices &ofTheSystem();
 
-    // Takes a while, or for ever.
+    // Can take long, or never return.
     Names look();
 
 Q_SIGNALS:
-    void changed(); // some have come or gone
+    void changed(); // devices have come or gone
 };

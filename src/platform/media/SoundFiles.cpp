@@ -10,7 +10,7 @@
 namespace soundfiles {
 namespace {
 
-constexpr int longest = 11'000; // ms: a note has ten seconds, and some programs stop late
+constexpr int longest = 11'000; // in ms; a note lasts ten seconds, but some programs stop recording late
 
 const SoundFileModule &module()
 {
@@ -46,7 +46,7 @@ std::vector<qint16> readOwnSound(const QString &path)
     return checked(module().readOwnSound(file.readAll(), longest));
 }
 
-// Some sounds need more bits than were asked for.
+// Some sounds need more bits than the encoder was asked to use. Then it is tried again with fewer.
 QByteArray writeSpeech(const std::vector<qint16> &samples, qsizetype most)
 {
     for (int bitRate = 32'000; bitRate >= 8'000; bitRate = bitRate * 3 / 4) {

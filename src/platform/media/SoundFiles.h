@@ -1,5 +1,5 @@
-// Reads and writes sound files, with a library that is loaded for the first one. Each call takes a while, so it is for
-// other threads than the interface's.
+// Reads and writes sound files, with a library that is loaded when the first one is needed. Each call takes a while, so
+// none may run on the interface's thread.
 #pragma once
 
 #include <QByteArray>
@@ -9,11 +9,12 @@
 
 namespace soundfiles {
 
-// Both give samples as the loudspeaker takes them, left and right in turn. They throw a FailureError.
-std::vector<qint16> readNote(const QByteArray &file); // as members send them; no more than the longest that one can say
-std::vector<qint16> readOwnSound(const QString &path); // one of the program's own
+// Both answer samples as the loudspeaker takes them, left and right in turn, and throw a FailureError when that fails.
+// A member's voice note, cut at the longest time that a note can have.
+std::vector<qint16> readNote(const QByteArray &file);
+std::vector<qint16> readOwnSound(const QString &path); // a sound that comes with the program
 
-// What the microphone gave, as an MPEG-4 file of that many bytes at most. Throws a FailureError when that can't be.
+// Makes an MPEG-4 file of at most `most` bytes from what the microphone gave. Throws a FailureError when that fails.
 QByteArray writeSpeech(const std::vector<qint16> &samples, qsizetype most);
 
 } // namespace soundfiles

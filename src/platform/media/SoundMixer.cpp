@@ -34,7 +34,8 @@ public:
             const size_t count = std::min(sum.size(), sound->samples.size() - place);
             const auto first = sound->samples.begin() + std::ptrdiff_t(place);
             std::transform(first, first + std::ptrdiff_t(count), sum.begin(), sum.begin(), std::plus<int>());
-            sound->place.compare_exchange_strong(place, place + count); // unless it was moved meanwhile
+            // Not when the user has moved to another place meanwhile.
+            sound->place.compare_exchange_strong(place, place + count);
         }
         Heard heard;
         std::transform(sum.begin(), sum.end(), heard.begin(),
@@ -95,6 +96,6 @@ void SoundMixer::open()
         if (m_opening)
             fail();
         else
-            open(); // it was pulled out, and there may be another
+            open(); // the loudspeaker was pulled out, and there may be another one
     });
 }

@@ -1,5 +1,5 @@
-// All that is heard beside the room: short sounds and voice notes. The loudspeaker is open while there is something, and a
-// moment longer.
+// Mixes everything that is heard beside the room: short sounds and voice notes. The loudspeaker is open only while
+// something plays, and a moment longer.
 #pragma once
 
 #include "SoundDevice.h"
@@ -16,7 +16,7 @@ class SoundMixer : public QObject
 public:
     struct Sound {
         std::vector<qint16> samples;   // left and right in turn
-        std::atomic<size_t> place = 0; // of the next one, which moves on while it is heard
+        std::atomic<size_t> place = 0; // of the next sample; another thread moves it on while the sound plays
     };
 
     explicit SoundMixer(Clock &clock);
@@ -24,10 +24,10 @@ public:
 
     void setLoudspeaker(const QString &name);
 
-    // Whoever hears so many at once can't tell more of them apart.
+    // So many sounds play already that nobody could tell another one apart.
     bool isFull() const;
 
-    // From its place on. At its end it stays there.
+    // Plays the sound from its present place. At the end of the sound, that place stays there.
     void add(const std::shared_ptr<Sound> &sound);
     void remove(const std::shared_ptr<Sound> &sound);
 
@@ -43,6 +43,6 @@ private:
     const std::shared_ptr<Mix> m_mix;
     QString m_name;
     std::unique_ptr<SoundDevice> m_loudspeaker;
-    Clock::Timer m_opening; // has a limit
+    Clock::Timer m_opening; // ends the wait for a loudspeaker that doesn't open
     Clock::Timer m_closing;
 };

@@ -118,8 +118,8 @@ AudioPlayers SystemMediaDevices::notePlayers()
     return [this](const QByteArray &note) { return makePlayer([note] { return soundfiles::readNote(note); }); };
 }
 
-// Gives the room the devices that it ought to have now. A loudspeaker without anything to hear would only keep the machine
-// awake.
+// Opens and closes devices as the room needs them now. A loudspeaker without anything to play would only keep the
+// computer awake.
 void SystemMediaDevices::update()
 {
     const bool isIn =
@@ -140,7 +140,7 @@ void SystemMediaDevices::update()
     updateCamera();
 }
 
-// Takes the place of what ran before, or goes on with it.
+// Opens the device with this sound, unless it is open already, and closes the one that ran before.
 void SystemMediaDevices::run(std::unique_ptr<SoundDevice> &running, SoundDevice::Kind kind,
                              const std::shared_ptr<MediaSound> &sound)
 {
@@ -155,7 +155,7 @@ void SystemMediaDevices::run(std::unique_ptr<SoundDevice> &running, SoundDevice:
     running = std::make_unique<SoundDevice>(kind, name, sound);
     connect(running.get(), &SoundDevice::ended, this, [this, &running, isInput] {
         running.reset();
-        m_retry = m_clock.after(2s, [this] { update(); }); // maybe another program has it
+        m_retry = m_clock.after(2s, [this] { update(); }); // another program may hold the device for now
         refresh();
         if (isInput)
             missMicrophone();
@@ -177,7 +177,7 @@ void SystemMediaDevices::updateCamera()
         m_cameras->stop();
 }
 
-// Before it is known what there is, the chosen one may be.
+// The chosen device, or none when it is missing. Until the list is known, it is taken to be there.
 QString SystemMediaDevices::presentOrAny(const QStringList &present, const QString &chosen) const
 {
     return !m_isKnown || present.contains(chosen) ? chosen : QString();

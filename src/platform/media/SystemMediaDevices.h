@@ -22,8 +22,8 @@ public:
     void selectCamera(const QString &id) override;
     void connectTo(MediaRoom *room) override;
 
-    // The chosen ones for what isn't the room's. Reading a sound takes a while, so that is done on another thread; the
-    // player throws a FailureError when it isn't one.
+    // The chosen devices, for sounds outside the room. The player reads its sound on another thread, as that takes a
+    // while, and throws a FailureError when it can't.
     std::unique_ptr<SoundDevice> openMicrophone(std::shared_ptr<MediaSound> sound);
     Task<std::unique_ptr<AudioPlayer>> makePlayer(std::function<std::vector<qint16>()> read);
     AudioPlayers notePlayers();
@@ -42,17 +42,17 @@ private:
     void missMicrophone();
 
     Clock &m_clock;
-    std::unique_ptr<CameraDevices> m_cameras; // made with the first question, as that takes a while
+    std::unique_ptr<CameraDevices> m_cameras; // made when it is first needed, as that takes a while
     QPointer<MediaRoom> m_room;
-    QString m_input, m_output, m_camera; // as chosen
+    QString m_input, m_output, m_camera; // the ids of the chosen devices
     SoundDevices::Names m_present;
-    bool m_isKnown = false;   // what is present
-    bool m_isOutdated = false; // since it was last asked for
+    bool m_isKnown = false;   // the list of present devices was read
+    bool m_isOutdated = false; // devices have changed since the list was asked for
     Eventual<> m_looked;
 
-    std::unique_ptr<SoundDevice> m_microphone, m_loudspeaker; // the room's
-    bool m_isMissed = false; // the microphone; the user is told once for each time that he loses it
-    Clock::Timer m_patience; // with a microphone that gives nothing
+    std::unique_ptr<SoundDevice> m_microphone, m_loudspeaker; // those that the room uses
+    bool m_isMissed = false; // the user was told that there is no microphone; he is told once each time
+    Clock::Timer m_patience; // ends the wait for a microphone that gives no sound
     Clock::Timer m_retry;
     SoundMixer m_mixer;
     Scope m_looking;

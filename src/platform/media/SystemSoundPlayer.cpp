@@ -12,7 +12,7 @@ Task<> SystemSoundPlayer::play(QString file)
     if (m_devices.mixer().isFull())
         co_return;
     Eventual<> ended;
-    // Queued, as the player goes with the flow, and must not go while it speaks.
+    // Queued: the player is deleted when the flow ends, which must not happen inside its own signal.
     const auto onChange = [ended, player = player.get()] {
         if (!player->isPlaying())
             ended.set();

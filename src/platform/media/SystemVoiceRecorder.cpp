@@ -10,7 +10,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// What came from the microphone.
+// Keeps what the microphone gives.
 class Memory : public MediaSound
 {
 public:
@@ -32,7 +32,7 @@ private:
     std::vector<qint16> m_samples;
 };
 
-// Beside the room, which may have the same microphone open.
+// Has its own connection to the microphone, which the room may use at the same time.
 class SystemRecording : public VoiceRecorder::Recording
 {
 public:
@@ -63,7 +63,7 @@ private:
 
 } // namespace
 
-// Some microphones need a second or two until something comes.
+// Returns when the first sound has come, which takes some microphones a second or two.
 Task<std::shared_ptr<VoiceRecorder::Recording>> SystemVoiceRecorder::record()
 {
     const auto recording = std::make_shared<SystemRecording>(m_devices);

@@ -9,7 +9,7 @@
 class VoiceMeter
 {
 public:
-    // Is given 10 ms of it. Five times a second it answers true if he spoke.
+    // Takes 10 ms of sound. Every fifth of a second it answers true if somebody has spoken in that time.
     template <size_t count>
     bool hears(const std::array<short, count> &samples)
     {

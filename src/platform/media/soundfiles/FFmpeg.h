@@ -1,4 +1,4 @@
-// FFmpeg's objects, which go as they were made, and its errors as exceptions.
+// Makes FFmpeg's objects delete themselves, and turns its errors into exceptions.
 #pragma once
 
 #include <QByteArray>

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Reads numbers; behind the end there are only zeros.
+// Reads numbers from bytes. After the end it reads zeros.
 class Reader
 {
 public:
@@ -41,7 +41,7 @@ Box takeBox(Reader &reader)
         size = reader.take<quint64>();
         header = 16;
     } else if (size == 0) {
-        size = std::numeric_limits<quint64>::max(); // to the end
+        size = std::numeric_limits<quint64>::max(); // the box reaches to the end of the file
     }
     return {type, reader.take(size > header ? size - header : 0)};
 }
@@ -55,7 +55,7 @@ QByteArrayView find(QByteArrayView boxes, QByteArrayView type)
     return {};
 }
 
-// A table's content behind its version.
+// The content of a table, without its version.
 Reader table(QByteArrayView boxes, QByteArrayView type)
 {
     Reader reader(find(boxes, type));
@@ -63,7 +63,7 @@ Reader table(QByteArrayView boxes, QByteArrayView type)
     return reader;
 }
 
-// Its length stands in up to four bytes of seven bits.
+// Reads one descriptor. Its length is written in up to four bytes, with seven bits in each.
 QByteArrayView takeDescriptor(Reader &reader, quint8 tag)
 {
     if (reader.take<quint8>() != tag)
@@ -81,7 +81,7 @@ QByteArrayView takeDescriptor(Reader &reader, quint8 tag)
 QByteArrayView findSetup(QByteArrayView tables)
 {
     Reader kinds = table(tables, "stsd");
-    kinds.take(4); // how many; ours is the first
+    kinds.take(4); // the number of kinds; we read the first
     const Box kind = takeBox(kinds);
     if (kind.type != "mp4a")
         return {};
@@ -101,7 +101,8 @@ QByteArrayView findSetup(QByteArrayView tables)
     return isAac ? takeDescriptor(decoder, 5) : QByteArrayView();
 }
 
-// The frames lie in chunks: one table tells where each begins, one how many are in it, and one how long each is.
+// Frames lie in chunks. One table tells where each chunk begins, one how many frames it holds, and one how long each
+// is.
 QList<QByteArrayView> findFrames(QByteArrayView file, QByteArrayView tables, qsizetype most)
 {
     Reader sizes = table(tables, "stsz");

@@ -10,16 +10,16 @@ using namespace ffmpeg;
 
 namespace {
 
-constexpr int fastest = 96'000; // samples a second of a file
+constexpr int fastest = 96'000; // highest rate of a file, in samples a second
 constexpr int slowest = 7'350;
 
-// Turns packets into samples until there are enough.
+// Decodes packets into samples until there are enough.
 class Samples
 {
 public:
     Samples(Codec decoder, int most) : m_decoder(std::move(decoder)), m_most(size_t(most) * MediaSound::sampleRate / 1000 * 2) {}
 
-    // Whether there may be more. A packet that can't be read is a gap.
+    // False when there are enough. A packet that can't be read is left out.
     bool take(const AVPacket *packet)
     {
         avcodec_send_packet(m_decoder.get(), packet);
@@ -43,7 +43,7 @@ private:
         if (m_frame->sample_rate < slowest || m_frame->sample_rate > fastest)
             throw std::runtime_error("nobody records at such a rate");
         const Layout layout{m_frame->ch_layout.nb_channels, AVSampleFormat(m_frame->format), m_frame->sample_rate};
-        if (!m_converter || layout != m_layout) // a file may change its mind in the middle
+        if (!m_converter || layout != m_layout) // the layout may change in the middle of a file
             m_converter = makeConverter(m_layout = layout, {2, AV_SAMPLE_FMT_S16, MediaSound::sampleRate});
         const int room = check(swr_get_out_samples(m_converter.get(), m_frame->nb_samples));
         const size_t before = m_samples.size();
@@ -89,7 +89,7 @@ std::vector<qint16> readNote(const QByteArray &file, int most)
         if (!samples.take(packet.get()))
             break;
         if (&bytes == &sound.frames.front())
-            samples.forget(); // half a frame, which crackles: each needs the one before
+            samples.forget(); // the first frame crackles, as each needs the one before it
     }
     return samples.finish();
 }

@@ -1,5 +1,5 @@
-// The functions of the library that reads and writes sound files. It stands alone, as FFmpeg comes with it: dozens of
-// libraries, which nobody needs before the first sound. SoundFiles loads it.
+// The functions of the library that reads and writes sound files. They are a library of their own because FFmpeg brings
+// dozens of others, which aren't needed before the first sound. SoundFiles loads it.
 //
 // Samples are those of MediaSound: 48,000 a second.
 #pragma once
@@ -9,9 +9,10 @@
 #include <vector>
 
 struct SoundFileModule {
-    // Both give left and right in turn, and no more than so many milliseconds. What can't be read has no samples.
-    std::vector<qint16> (*readNote)(const QByteArray &file, int most);     // AAC in MPEG-4, from whomever
-    std::vector<qint16> (*readOwnSound)(const QByteArray &file, int most); // MP3 or WAV, which came with the program
+    // Both answer left and right in turn, and at most `most` milliseconds. The answer is empty for a file that can't be
+    // read.
+    std::vector<qint16> (*readNote)(const QByteArray &file, int most);     // AAC in MPEG-4, which may come from anybody
+    std::vector<qint16> (*readOwnSound)(const QByteArray &file, int most); // MP3 or WAV that comes with the program
 
     // AAC in MPEG-4, one channel. Empty when that fails.
     QByteArray (*writeSpeech)(const std::vector<qint16> &samples, int bitRate);

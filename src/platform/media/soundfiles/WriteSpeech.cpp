@@ -38,7 +38,8 @@ std::vector<float> convert(const std::vector<qint16> &samples)
     const auto *in = reinterpret_cast<const uint8_t *>(samples.data());
     int written = check(swr_convert(converter.get(), &out, int(levels.size()), &in, count));
     out = reinterpret_cast<uint8_t *>(levels.data() + written);
-    written += check(swr_convert(converter.get(), &out, int(levels.size()) - written, nullptr, 0)); // what it still holds
+    // The rest that the converter still holds.
+    written += check(swr_convert(converter.get(), &out, int(levels.size()) - written, nullptr, 0));
     levels.resize(size_t(written));
     return levels;
 }
