@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.App
 import Tavu.Ui
 
-// The pages, one above the other.
+// The open pages, each above the one before.
 T.StackView {
     id: pages
 

@@ -15,7 +15,7 @@ class Conditions : public QObject, public AppWide<Conditions>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(bool hasWebView READ hasWebView CONSTANT) // else they open in the browser
+    Q_PROPERTY(bool hasWebView READ hasWebView CONSTANT) // else the pages open in the browser
 
 public:
     Conditions(const ServiceAddresses &addresses, const Translations &translations, ExternalLinks &links,
@@ -23,13 +23,14 @@ public:
 
     static bool hasWebView();
 
-    // Of the terms, in a language or in the one in use.
+    // The address of the terms: in this language, or without one in the interface's.
     Q_INVOKABLE QUrl address(const QString &language = {}) const;
 
-    // Over the page that is open.
+    // Opens the terms as a page above the present one.
     Q_INVOKABLE void openTermsPage(const QString &language);
 
-    // In the browser: one of the pages of the language in use, such as "privacy.html"; the terms without a name.
+    // Opens one of the pages in the browser, in the interface's language: "privacy.html", for example, or without a
+    // name the terms.
     Q_INVOKABLE void open(const QString &page = {}) const;
 
 private:

@@ -1,5 +1,4 @@
-// What the user settles before he comes to the home screen for the first time: his language, and that he accepts
-// the terms.
+// The first screens of a first run: the user chooses his language and accepts the terms.
 #pragma once
 
 #include "base/AppWide.h"
@@ -29,13 +28,13 @@ public:
     bool termsAccepted() const { return m_termsAccepted; }
     bool canContinue() const { return !m_selectedLanguage.isEmpty() && m_termsAccepted; }
 
-    // The interface changes at once.
+    // Changes the interface's language at once.
     Q_INVOKABLE void selectLanguage(const QString &code);
     void setTermsAccepted(bool accepted);
 
     // Both remember the choice and open the home screen.
     Q_INVOKABLE void continueFromLanguageScreen();
-    Q_INVOKABLE void acceptTerms(); // from the page that asks for nothing else
+    Q_INVOKABLE void acceptTerms(); // on the page that asks for the terms only
 
 Q_SIGNALS:
     void changed();

@@ -59,7 +59,7 @@ QString ForcedUpdate::localizedOr(const QString &key) const
 
 void ForcedUpdate::openUpdateLink()
 {
-    // What is no web address must not leave the user without a way out.
+    // If the service's address can't be opened, its download page is, so that the user isn't stuck here.
     if (!m_links.openIfLaunchable(m_gate.updateRequirement().updateUrl)
         && !m_links.openIfLaunchable(m_addresses.downloadPage()))
         m_notices.showSnackBar(localizedOr("update.open_failed"));

@@ -1,4 +1,4 @@
-// What the screen says that stands in the way of a version which is too old.
+// The texts of the screen that stops a version which is too old.
 #pragma once
 
 #include "base/AppWide.h"
@@ -15,7 +15,8 @@ class ForcedUpdate : public QObject, public AppWide<ForcedUpdate>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(QString description READ description NOTIFY changed)
-    Q_PROPERTY(QString currentVersion READ currentVersion NOTIFY changed) // this and the next may be empty
+    // Empty when it isn't known, like the next one.
+    Q_PROPERTY(QString currentVersion READ currentVersion NOTIFY changed)
     Q_PROPERTY(QString minVersion READ minVersion NOTIFY changed)
 
 public:
@@ -26,7 +27,7 @@ public:
     QString currentVersion() const;
     QString minVersion() const;
 
-    // One of this screen's texts, also when the files of texts are missing.
+    // One of this screen's texts. It is there even when the files with the texts are missing.
     Q_INVOKABLE QString localizedOr(const QString &key) const;
 
     Q_INVOKABLE void openUpdateLink();

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.App
 import Tavu.Ui
 
-// One of a group: Tab comes to the chosen one alone, the arrow keys go from one to the next.
+// One language of the group. Tab goes only to the chosen one, and the arrow keys go from one to the next.
 Pressable {
     id: option
 

@@ -75,7 +75,7 @@ Page {
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
             onContentHeightChanged: {
-                if (FirstRun.selectedLanguage) // the terms come into sight
+                if (FirstRun.selectedLanguage) // scrolls to the terms, which are shown now
                     contentY = Math.max(0, contentHeight - height)
             }
             T.ScrollBar.vertical: AppScrollBar {

@@ -27,7 +27,7 @@ QString LaunchGate::initialRoute() const
 
 void LaunchGate::beginLaunch()
 {
-    // First, so that already the splash picture has the user's colours.
+    // The settings are read first, so that even the splash picture has the user's colours.
     m_flows.run(attempt(2s, m_steps.initChatSettings()));
     m_flows.run(launch());
 }
@@ -43,7 +43,8 @@ Task<> LaunchGate::launch()
 {
     if (m_steps.tryRejoinPendingRoom) {
         try {
-            // The answer counts when it comes in time; nobody waits for a later one, which would start all anew.
+            // An answer that comes too late is ignored: going back into the room then would throw the user out of what
+            // he has begun.
             m_audioTransitionLaunch = co_await within(m_clock, 10s, m_steps.tryRejoinPendingRoom(), false);
         } catch (const std::exception &) {
         }

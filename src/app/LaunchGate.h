@@ -12,7 +12,7 @@
 class Navigator;
 class Preferences;
 
-// What the start runs, each step given by whoever does it.
+// The steps of the start. Each is a function of the part that does it.
 struct LaunchSteps {
     std::function<Task<VersionCheckResult>()> checkAppVersion;
     std::function<Task<>()> initChatSettings;
@@ -22,7 +22,7 @@ struct LaunchSteps {
     std::function<Task<>()> prefetchRoomList;
     std::function<Task<>()> nextFrame;
 
-    // Answers whether this start goes back into a room. Without it, none does.
+    // Answers whether this start leads back into a room. When it isn't set, no start does.
     std::function<Task<bool>()> tryRejoinPendingRoom = {};
 };
 

@@ -1,4 +1,4 @@
-// The outside components that the program stands on. Tests give it others.
+// The outside components that the program needs. Tests replace them.
 #pragma once
 
 #include "base/Clock.h"
@@ -23,7 +23,7 @@ struct Platform {
     HttpClient &http;
     UrlLauncher &launcher;
     QString cacheFolder;
-    QString dataFolder; // where the settings lie, too
+    QString dataFolder; // the settings are stored there, too
     SoundPlayer &soundPlayer;
     MediaRooms makeMediaRoom;
     MediaDevices &mediaDevices;

@@ -18,7 +18,7 @@
 #include <windows.h>
 #endif
 
-// The toolkit's own messages name the addresses that it opens, and those of a sign-in carry secrets.
+// Qt's own messages contain addresses that it opens, and those of a sign-in carry secrets.
 static void keepQueriesOutOfTheLog()
 {
     static QtMessageHandler write = nullptr;
@@ -32,7 +32,8 @@ const ApplicationType SystemApplication::type = {
         [] {
             keepQueriesOutOfTheLog();
 #if TAVU_WEBVIEW
-            // What the web view asks of the windows around it. The view itself is loaded with the first page.
+            // The web view needs this before the first window is made. The view itself is loaded with the first web
+            // page.
             QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
             QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);
 #endif
@@ -73,7 +74,7 @@ void SystemApplication::endProcess()
     m_preferences.flush();
     std::fflush(nullptr);
 #ifdef Q_OS_WIN
-    // There _Exit still runs the libraries' clean-up, after their threads were killed: it could wait for them for ever.
+    // On Windows, _Exit still runs the libraries' clean-up, after their threads were killed. That could wait for ever.
     TerminateProcess(GetCurrentProcess(), EXIT_SUCCESS);
 #endif
     std::_Exit(EXIT_SUCCESS);

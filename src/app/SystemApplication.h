@@ -26,7 +26,7 @@ public:
 private:
     void endProcess();
 
-    // The platform's components, in the order in which they are made. The application comes last and goes first.
+    // The platform's components, in the order in which they are made. The application is made last and deleted first.
     SystemClock m_clock;
     PreferencesFile m_preferences;
     KeychainStorage m_secureStorage;

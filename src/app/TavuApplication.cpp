@@ -59,7 +59,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
 
 TavuApplication::~TavuApplication()
 {
-    // The views use what goes now.
+    // The views use the members that are deleted now, so they are deleted first.
     m_view.setSource({});
 }
 
@@ -116,10 +116,11 @@ void TavuApplication::watchWindow()
         m_homeStart.welcomeBack();
     });
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { lookAtRooms(); });
-    // Showcases tell what was given.
+    // Showcases show sent gifts, so they are out of date when the wallet has changed.
     QObject::connect(&m_giftWallet, &GiftWallet::changed, &m_room, [this] { m_giftShowcases.clearCache(); });
     QObject::connect(&m_room, &RoomController::sessionChanged, &m_giftWallet, [this] { m_giftShowcases.clearCache(); });
-    // Also outside a room some things are only there where gifts are.
+    // Some parts of the screens outside rooms are shown only when the service has gifts. So its answer is needed there,
+    // too.
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_giftCatalog, [this] {
         if (m_navigator.route() == "/login")
             m_flows.run(m_giftCatalog.fetchGiftCatalog());
@@ -138,7 +139,8 @@ void TavuApplication::watchWindow()
 
 void TavuApplication::watchSignIn()
 {
-    // The way into a room wants to know this; a slow key ring shall not hold the user up there.
+    // Asked as soon as somebody signs in, because entering a room needs the answer, and a slow key ring must not delay
+    // that.
     QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
         m_giftSending.resumePayments();
@@ -162,7 +164,7 @@ void TavuApplication::watchSignIn()
                      [this] { m_notices.showSnackBar(m_translations.text("error.no_browser")); });
 }
 
-// Once: he can't change it, but shall not wonder at each start.
+// Told only once: the user can't change it, and need not read it at each start.
 void TavuApplication::tellThatTheSessionEnds()
 {
     const QString told = "session_end_told_v1";
@@ -172,7 +174,7 @@ void TavuApplication::tellThatTheSessionEnds()
     m_notices.showSnackBar(m_translations.text("login.signin.not_kept"), {}, std::chrono::seconds(12));
 }
 
-// A file that stays out of reach, as one that belongs to another user, must not keep him out of the program.
+// When the settings can't be read, as when the file belongs to another user, the program must start all the same.
 Task<> TavuApplication::goWithoutLostSettings()
 {
     Preferences *found = co_await readPreference(m_clock, m_preferences);
@@ -188,7 +190,7 @@ void TavuApplication::tellOfSettings(const QString &text)
     m_notices.showSnackBar(m_translations.text(text, values), {}, std::chrono::seconds(12));
 }
 
-// The list of rooms is kept up to date while it can be seen, and looked up anew when the user comes back to it.
+// The list of rooms is kept up to date while it is in sight, and refreshed when the user comes back to it.
 void TavuApplication::lookAtRooms()
 {
     m_roomDirectory.setShown(m_navigator.route() == "/login" && !m_isMinimized);
@@ -221,7 +223,7 @@ LaunchSteps TavuApplication::launchSteps()
 Task<> TavuApplication::nextFrame()
 {
     m_view.update();
-    // A minimised window draws none.
+    // A minimised window draws no frame, so there is a limit.
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
 }
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.App
 import Tavu.Ui
 
-// The service's terms as their web page shows them. A build without a web view offers them in the browser.
+// The service's terms, as their web page shows them. Without a web view they can be opened in the browser.
 Item {
     id: body
 

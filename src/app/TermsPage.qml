@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.App
 import Tavu.Ui
 
-// The terms over the page that asks for them.
+// The terms, as a page above the one that asks for them.
 Page {
     id: page
 

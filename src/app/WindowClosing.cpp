@@ -22,7 +22,7 @@ void WindowClosing::onWindowCloseRequested()
         return m_window.endProcess();
     if (!m_flows.isRunning()) // the question is still open
         m_flows.run(askToLeaveRoom());
-    m_window.bringToFront(); // else he who has it minimised doesn't see the question
+    m_window.bringToFront(); // else a user who has minimised the window would not see the question
 }
 
 Task<> WindowClosing::askToLeaveRoom()

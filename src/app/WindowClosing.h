@@ -1,5 +1,6 @@
-// The answer to the window's close button: outside a room the program ends, in a room the user is asked whether to
-// leave it. When the computer's session ends he isn't asked: he leaves, so that nobody waits for him on the stage.
+// What the window's close button does: outside a room the program ends, and in a room the user is asked whether he
+// wants to leave. When the computer's session ends he isn't asked, and leaves, so that the room doesn't wait for him on
+// the stage.
 #pragma once
 
 #include "base/Clock.h"
