@@ -1,4 +1,4 @@
-// What can be opened about cameras: by the chat's sheet the user's own, by a person's menu that person's, and who watches.
+// The dialogs about cameras: the user's own opens from the chat's sheet, another member's from that person's menu.
 #pragma once
 
 #include "room/RoomController.h"
@@ -8,7 +8,7 @@ class CameraDialogs : public QObject, public AppWide<CameraDialogs>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(bool isShown READ isShown NOTIFY isShownChanged) // the picture in the dialog about one camera
+    Q_PROPERTY(bool isShown READ isShown NOTIFY isShownChanged) // the dialog shows the picture
 
 public:
     CameraDialogs(const Ui &ui, RoomController &room);
@@ -16,7 +16,7 @@ public:
     Q_INVOKABLE void showRequests() { show("CameraRequestsSheet"); }
     Q_INVOKABLE void showViewers() { show("CameraViewersSheet"); }
 
-    // The user is told when it has gone out.
+    // Lets somebody watch. The user is told when the answer was sent.
     Q_INVOKABLE void approve(const QString &identity);
     Q_INVOKABLE void deny(const QString &identity);
     Q_INVOKABLE void removeViewer(const QString &identity);
@@ -38,5 +38,5 @@ private:
 
     const Ui m_ui;
     RoomController &m_room;
-    QString m_identity; // of whom the dialog is about
+    QString m_identity; // of the camera's owner
 };

@@ -16,7 +16,7 @@ void CameraFeed::setSink(QVideoSink *sink)
     Q_EMIT changed();
 }
 
-// What it listened to before goes with its room.
+// Connects to the present room. The connections to the one before ended when that was deleted.
 void CameraFeed::listen()
 {
     const RoomController &room = RoomController::present();

@@ -12,7 +12,7 @@ class CameraFeed : public QObject
     QML_ELEMENT
     Q_PROPERTY(QString identity MEMBER m_identity NOTIFY changed) // of its owner; empty for the user himself
     Q_PROPERTY(QVideoSink *sink READ sink WRITE setSink NOTIFY changed)
-    Q_PROPERTY(bool hasPicture MEMBER m_hasPicture NOTIFY changed) // there was one
+    Q_PROPERTY(bool hasPicture MEMBER m_hasPicture NOTIFY changed) // at least one picture has arrived
 
 public:
     explicit CameraFeed(QObject *parent = nullptr);

@@ -10,10 +10,10 @@ Item {
     readonly property OwnCamera own: RoomController.ownCamera
     readonly property CameraViewers viewers: RoomController.cameraViewers
     readonly property bool isOwnShown: own.state === OwnCamera.On || own.state === OwnCamera.Interrupted
-    readonly property real composerHeight: (parent as RoomLayer)?.composerHeight ?? 72 // it stays free
+    readonly property real composerHeight: (parent as RoomLayer)?.composerHeight ?? 72 // the layer leaves this free
     property int touches: 0
 
-    // What was touched last lies on top.
+    // The window that was touched last is shown above the others.
     function raise(item: Item) { item.z = ++touches }
 
     LayoutMirroring.enabled: false
@@ -56,7 +56,8 @@ Item {
             required property bool isShown
 
             anchors.fill: parent
-            active: place >= 0 // from then on it keeps its place and size, also while the picture is away
+            // Once open it stays, so that the window keeps its place and size while there is no picture.
+            active: place >= 0
             visible: isShown
             sourceComponent: Item {
                 FloatingVideoWindow {

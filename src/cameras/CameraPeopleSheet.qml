@@ -3,13 +3,13 @@ import Tavu.Cameras
 import Tavu.Room
 import Tavu.Ui
 
-// What the sheets about the user's camera share: how requests are answered, and a list of people.
+// The common part of the sheets about the user's camera: how requests are answered, and a list of people.
 BottomSheet {
     id: sheet
 
     required property string heading
     required property string headingIcon
-    required property string emptyText // while each request is asked about
+    required property string emptyText // shown while each request is to be answered one by one
     required property PeopleRows people
     property alias row: rows.delegate
     readonly property CameraViewers viewers: RoomController.cameraViewers

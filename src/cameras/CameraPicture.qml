@@ -3,7 +3,7 @@ import QtQuick
 import Tavu.Cameras
 import Tavu.Ui
 
-// What a camera shows. It fills the place, and is cut where it is longer.
+// A camera's picture. It fills the item, and what is too long is cut off.
 Item {
     id: picture
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// How many wait for an answer whether they may watch.
+// How many people wait for permission to watch.
 Pressable {
     id: badge
 

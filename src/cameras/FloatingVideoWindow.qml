@@ -38,7 +38,7 @@ FloatingItem {
         enabled: frame.isMaximized
         onActivated: frame.isMaximized = false
     }
-    // It also keeps what lies under the window from being clicked.
+    // Also keeps clicks from reaching what is below the window.
     MouseArea {
         anchors.fill: parent
         onPressed: frame.touched()

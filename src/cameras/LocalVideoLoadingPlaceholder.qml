@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Stands where the user will see himself as soon as his camera runs.
+// Shown in place of the user's own picture until his camera runs.
 Rectangle {
     width: 120
     height: 160

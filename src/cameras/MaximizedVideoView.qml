@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Cameras
 import Tavu.Ui
 
-// What stands over a camera that fills the room.
+// The buttons and texts over a camera that fills the room.
 Item {
     id: view
 

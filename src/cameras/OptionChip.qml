@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// One of a few options that stand side by side; one of them holds.
+// One of a few options side by side, of which one is chosen.
 Pressable {
     id: chip
 
