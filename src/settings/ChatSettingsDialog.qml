@@ -4,7 +4,7 @@ import Tavu.Services
 import Tavu.Settings
 import Tavu.Ui
 
-// The user's own preferences. Each choice holds at once; the answer is a language that was chosen.
+// The user's preferences. Each choice takes effect at once. Only a new language is given back as the dialog's answer.
 AppPopup {
     id: dialog
 
@@ -23,7 +23,7 @@ AppPopup {
     // A switch of UserSettings, by its name there
     component Choice: SettingsSwitch {
         property string name
-        property string key // of its text, and of the explanation below it
+        property string key // the key of its text, and of the explanation below
         property bool isExplained
 
         text: Tr.t(key)
@@ -135,7 +135,8 @@ AppPopup {
                     }
                     AppText {
                         Layout.fillWidth: true
-                        Layout.preferredHeight: 44 // of the largest letters: nothing moves under the slider
+                        // As high as the largest letters, so that the slider doesn't move while it is dragged.
+                        Layout.preferredHeight: 44
                         text: Tr.rightToLeft ? "أ ب ج" : "Aa Bb Cc"
                         font.pixelSize: UserSettings.fontSize
                         font.weight: UserSettings.boldText ? Font.Bold : Font.Normal

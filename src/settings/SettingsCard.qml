@@ -7,7 +7,7 @@ Rectangle {
     id: card
 
     property string icon
-    property string title // without one, what is set there says it
+    property string title // may be empty, when the contents explain themselves
     property string value // at the end of the title's row
     default property alias body: column.data
 

@@ -15,7 +15,7 @@ Task<> SettingsDialogs::showChatSettingsDialog()
 {
     Scope looking;
     looking.run(m_devices.look());
-    // A new language turns the whole interface, so the dialog closes first.
+    // A new language rebuilds the whole interface, so the dialog closes first.
     const auto locale = co_await m_ui.dialogs.showAppDialog("ChatSettingsDialog");
     m_question.end();
     if (locale)

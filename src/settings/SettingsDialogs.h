@@ -1,5 +1,5 @@
-// The dialog of the user's own preferences. Its controls set UserSettings themselves; here is what takes a
-// question first, and the devices that there are to choose from.
+// The dialog of the user's preferences. Its controls set UserSettings themselves. This class has only the settings that
+// need a question first, and the lists of devices.
 #pragma once
 
 #include "base/AppWide.h"
@@ -32,7 +32,7 @@ public:
     Q_INVOKABLE void chooseSpeaker(const QString &id);
     Q_INVOKABLE void chooseCamera(const QString &id);
 
-    // What a text has in place of that colour: black, when it is too light.
+    // The colour that texts get when this one is chosen: black, when it is too light.
     Q_INVOKABLE static QColor legibleTextColor(const QColor &color);
     Q_INVOKABLE static bool isLightColor(const QColor &color);
 
@@ -52,5 +52,5 @@ private:
     UserSettings &m_settings;
     MediaDevices &m_devices;
     Scope m_dialog;
-    Scope m_question; // over the dialog
+    Scope m_question; // shown above the dialog
 };

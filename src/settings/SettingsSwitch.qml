@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// Something that is on or off. It follows `isOn`, whatever became of a press: `toggled` only says what the user wants.
+// A switch. It shows `isOn`, which a press alone doesn't change: `toggled` only tells what the user wants.
 T.AbstractButton {
     id: row
 

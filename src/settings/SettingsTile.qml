@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// One of several things of which one holds.
+// One of several choices, of which one is chosen.
 Pressable {
     id: tile
 
