@@ -1,4 +1,4 @@
-// What the library brings to the engine: made once per process, with the view's window.
+// The application, as the engine sees it. It is made once per process, with the view's window.
 #pragma once
 
 #include <QString>
@@ -21,7 +21,7 @@ public:
 
     virtual ~Application() = default;
 
-    // Of the host's window, when the view lies in one: the toolkit sees that only of its own.
+    // Tells whether the host's window is minimised, when the view lies in one: Qt knows this only of its own windows.
     virtual void setWindowMinimized(bool minimized) = 0;
 
     // The system's fonts have changed.
@@ -29,6 +29,6 @@ public:
 };
 
 struct ApplicationType {
-    void (*prepare)();                                             // before there is a QGuiApplication
-    std::unique_ptr<Application> (*start)(const Application::Start &); // null: no view can be shown
+    void (*prepare)();                                             // runs before the QGuiApplication is made
+    std::unique_ptr<Application> (*start)(const Application::Start &); // answers null when no view can be shown
 };

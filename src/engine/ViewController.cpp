@@ -6,7 +6,7 @@
 
 namespace {
 
-// The toolkit lives as long as the process: other libraries keep references to it beyond any view.
+// Starts Qt, which is never stopped: other libraries keep references to it even when there is no view any more.
 void startToolkit(const ApplicationType &type, const char *dataFolder)
 {
     if (QCoreApplication::instance())
@@ -19,7 +19,7 @@ void startToolkit(const ApplicationType &type, const char *dataFolder)
     new QGuiApplication(count, arguments);
 }
 
-// Within a minimised window there is no room at all. What the view shows keeps its size, or every list would lose its
+// In a minimised host window, the view would get a size of 0. It keeps its old size instead, so that lists keep their
 // place.
 class View : public QQuickView
 {
@@ -81,7 +81,7 @@ void ViewController::redraw()
         m_view->update();
         return;
     }
-    // A hidden window gets no frame of its own, and the host waits for one before it shows it.
+    // Drawn by hand: a hidden window gets no frames, and the host waits for one before it shows the window.
     QMetaObject::invokeMethod(
         this,
         [this] {
@@ -96,8 +96,8 @@ void ViewController::redraw()
         Qt::QueuedConnection);
 }
 
-// An X11 server shows a window at once, and its first frame takes a while. Drawing without any window takes longer still.
-// So it stands there without a frame, and only with a single pixel, until it is drawn.
+// An X11 server shows a window at once, but its first frame takes a while, and drawing without a window takes even
+// longer. So until it is drawn, the window is shown as a single pixel without a border.
 void ViewController::drawUnseen()
 {
     m_isUnseen = true;

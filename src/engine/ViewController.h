@@ -1,4 +1,4 @@
-// Owns the toolkit, the application and its window. The host holds it as a TavuView.
+// Owns Qt, the application and its window. The host holds it as a TavuView.
 #pragma once
 
 #include "Application.h"
@@ -37,8 +37,8 @@ private:
     Messenger m_messenger;
     std::vector<std::function<void()>> m_frameActions;
     bool m_embedded;
-    bool m_isUnseen = false; // shown, but only for its first frame
+    bool m_isUnseen = false; // shown as a single pixel, until the first frame is drawn
     std::unique_ptr<QWindow> m_parent;
     std::unique_ptr<QQuickView> m_view;
-    std::unique_ptr<Application> m_application; // goes first
+    std::unique_ptr<Application> m_application; // deleted first
 };

@@ -48,7 +48,8 @@ typedef struct TavuHostTable {
     // Calls back once, after the next frame.
     void (*onNextFrame)(TavuView *view, void (*callback)(void *context), void *context);
 
-    // Offers a message of the host's top-level window. True when it was taken; *result is then its result.
+    // Offers a message that the host's top-level window got. True when the view has handled it; *result is then the
+    // answer.
     bool (*windowMessage)(TavuView *view, void *window, uint32_t message, uintptr_t wParam, intptr_t lParam,
                           intptr_t *result);
 

@@ -14,7 +14,7 @@ struct Reply {
     enum Kind { Success, Error, NotImplemented };
 
     Kind kind = NotImplemented;
-    Value value; // of a success; the details of an error
+    Value value; // the result, or an error's details
     std::string code;
     std::string message;
 

@@ -5,8 +5,8 @@
 namespace codec {
 namespace {
 
-// The kind of a value is its place in the variant. Lengths and numbers are little-endian; a length has
-// four bytes.
+// A value's kind is written as its place in the variant. Lengths and numbers are little-endian, and a length has four
+// bytes.
 constexpr int deepest = 64;
 
 template <typename Number>
@@ -103,7 +103,8 @@ private:
         return take(number) ? std::optional<Value>(make(number)) : std::nullopt;
     }
 
-    // Every element has at least one byte, so a count beyond what is left is a lie, not an allocation.
+    // Every element has at least one byte. So a count that is larger than the rest of the bytes is refused, before any
+    // memory is taken for it.
     bool count(uint32_t &count) { return take(count) && count <= size_t(m_end - m_at); }
 
     template <typename Run>

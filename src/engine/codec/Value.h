@@ -39,7 +39,7 @@ struct Value : std::variant<std::monostate, bool, int32_t, int64_t, double, std:
 
 Bytes encode(const Value &value);
 
-// Nothing where the bytes are cut short, hold an unknown kind, nest too deep or go on behind the value.
+// Nothing when the bytes are cut short, hold an unknown kind, nest too deep, or go on after the value.
 std::optional<Value> decode(const uint8_t *data, size_t size);
 
 } // namespace codec
