@@ -26,7 +26,8 @@ std::filesystem::path programFile()
 
 void *hostFunction(const std::filesystem::path &dataFolder)
 {
-    // Its own libraries lie beside it or beside the program, never in the folder that a link was opened from.
+    // The library's own libraries are looked for beside it and beside the program. They must never come from the folder
+    // that the program was started in: a link could have been opened from anywhere.
     HMODULE library = LoadLibraryExW((dataFolder / "app.dll").c_str(), nullptr,
                                      LOAD_LIBRARY_SEARCH_DLL_LOAD_DIR | LOAD_LIBRARY_SEARCH_DEFAULT_DIRS);
     if (!library)

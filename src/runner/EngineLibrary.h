@@ -7,10 +7,11 @@
 
 namespace runner {
 
-// Beside the program itself: a link or a shortcut starts it in any folder.
+// The folder beside the program itself, as a link or a shortcut can start it in any other folder.
 std::filesystem::path dataFolder();
 
-// Stays loaded until the process ends. Null when it can't be loaded or doesn't speak this host's version.
+// Loads the library, which then stays loaded. Null when that fails, or when the library doesn't know this host's
+// version.
 const TavuHostTable *loadEngine(const std::filesystem::path &dataFolder);
 
 } // namespace runner

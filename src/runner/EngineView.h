@@ -43,7 +43,7 @@ public:
 
     void serve(const char *channel, Handler handler);
 
-    // Doesn't wait for the application's answer.
+    // Returns at once, without the application's answer.
     void call(const char *channel, const codec::MethodCall &call);
 
 private:
@@ -51,15 +51,16 @@ private:
 
     const TavuHostTable &m_table;
     TavuView *m_view;
-    std::list<Handler> m_handlers; // the engine keeps their addresses
+    std::list<Handler> m_handlers; // a list, as the engine keeps the addresses of its elements
     std::function<void()> m_firstFrameDrawn;
 };
 
-// A link from a second start. Without an engine it is only written to the debug output.
+// Hands over a link from a second start. Before there is an engine, it is only written to the debug output.
 void forwardDeepLink(EngineView *view, std::string_view text);
 void reportCloseRequest(EngineView &view);
 
-// The user's session on this computer ends, or somebody wants the program to: it leaves without asking, and ends itself.
+// Called when the user's session on this computer ends, or when the program is told to end. The application leaves its
+// room without asking, and then ends the process.
 void reportSessionEnd(EngineView &view);
 
 } // namespace runner

@@ -7,7 +7,7 @@
 
 namespace runner {
 
-// From the first "tavu://" to the end of the text. Empty without one.
+// The link in a text: from the first "tavu://" to the end. Empty when there is none.
 template <typename Char>
 std::basic_string_view<Char> deepLinkIn(std::basic_string_view<Char> text)
 {
@@ -16,7 +16,7 @@ std::basic_string_view<Char> deepLinkIn(std::basic_string_view<Char> text)
     return text.substr(size_t(found - text.begin()));
 }
 
-// A forwarded text still has the quotes and spaces of its command line.
+// Removes the quotes and spaces of the command line that a forwarded link still has.
 inline std::string_view trimForwardedLink(std::string_view text)
 {
     text.remove_prefix(std::min(text.find_first_not_of("\" "), text.size()));
@@ -24,7 +24,7 @@ inline std::string_view trimForwardedLink(std::string_view text)
     return text;
 }
 
-// For the debug output: what follows the "?" or "#" of a sign-in address is a secret.
+// The link as it may be logged: what follows "?" or "#" in the address of a sign-in is a secret.
 template <typename Char>
 std::basic_string_view<Char> withoutQuery(std::basic_string_view<Char> text)
 {

@@ -1,4 +1,4 @@
-// What the host itself says to the user, when there is no application to say it.
+// What the host itself tells the user when the application can't.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,7 @@ namespace runner {
 struct Message {
     std::u16string_view arabic, english, french;
 
-    // By the name of a locale, such as "ar-SA".
+    // The text in the language of a locale, such as "ar-SA".
     constexpr std::u16string_view in(std::string_view locale) const
     {
         return locale.starts_with("ar") ? arabic : locale.starts_with("fr") ? french : english;
@@ -27,8 +27,8 @@ inline constexpr Message runsButHangs{
     u"Tavu est ouvert, mais ne répond pas. Voulez-vous l’arrêter et le relancer\u00a0?",
 };
 
-// In the system's language. Both return when the user has closed it. Each system has its own way.
+// Both show the text in the system's language, and return when the user has closed it. Each system has its own version.
 void tellUser(const Message &message);
-bool askUser(const Message &question); // whether he said yes
+bool askUser(const Message &question); // true for a yes
 
 } // namespace runner

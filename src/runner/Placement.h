@@ -1,4 +1,4 @@
-// What the main window starts with, in logical pixels of 96 to the inch.
+// The main window's size and place at the start, in logical pixels (96 to the inch).
 #pragma once
 
 namespace runner {
@@ -8,7 +8,7 @@ inline constexpr int windowTop = 10;
 inline constexpr int windowWidth = 1280;
 inline constexpr int windowHeight = 720;
 
-// In a smaller one nothing could be used.
+// A smaller window couldn't be used.
 inline constexpr int leastWidth = 640;
 inline constexpr int leastHeight = 480;
 

@@ -23,12 +23,12 @@ double luminance(Color color);
 // Black or white, whichever can be read on the caption.
 Color captionTextColor(Color caption);
 
-// A red dot as rows of 0xAARRGGBB.
+// The badge is a red dot, written as rows of 0xAARRGGBB.
 inline constexpr int badgeSize = 16;
 using BadgePixels = std::array<uint32_t, badgeSize * badgeSize>;
 BadgePixels badgePixels();
 
-// What the calls change on the main window. A desktop that lacks a part of it does nothing there.
+// What these channels change on the main window. A desktop that doesn't support something does nothing.
 class WindowDecoration
 {
 public:

@@ -20,8 +20,8 @@ std::string commaSeparated(Color color)
     return text.str();
 }
 
-// KDE's window manager takes the colours of one window's title bar from a colour scheme's file. It reads a
-// file once, so each colour has its own.
+// KDE's window manager takes the colours of a title bar from a colour scheme's file. It never reads the same file
+// again, so each colour has its own.
 std::string colorSchemeFile(const std::filesystem::path &folder, Color caption, Color text)
 {
     std::string background = commaSeparated(caption);
@@ -43,7 +43,8 @@ xcb_atom_t atom(xcb_connection_t *connection, const char *name)
     return found;
 }
 
-// `type` is "STRING" or "UTF8_STRING": each property's readers take only one. An empty value removes it.
+// `type` is "STRING" or "UTF8_STRING", as the readers of each property accept only one of them. An empty value removes
+// the property.
 void setX11Property(QWindow *window, const char *name, const char *type, const std::string &value)
 {
     auto x11 = qApp->nativeInterface<QNativeInterface::QX11Application>();
@@ -85,7 +86,7 @@ void DesktopDecoration::showBadge(int64_t count, bool requestAttention)
     m_badgeShown = true;
     updateLauncher(count, requestAttention);
     if (requestAttention)
-        m_window->alert(0); // until the window comes to the front
+        m_window->alert(0); // until the user brings the window to the front
 }
 
 void DesktopDecoration::removeBadgeOverlay()

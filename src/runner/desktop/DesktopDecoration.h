@@ -1,4 +1,4 @@
-// The title bar's colours and the badge, as far as the window manager and the launcher show them.
+// The title bar's colours and the badge, where the window manager and the launcher support them.
 #pragma once
 
 #include "runner/WindowChannels.h"
@@ -12,7 +12,7 @@ namespace runner {
 class DesktopDecoration : public WindowDecoration
 {
 public:
-    // `folder` takes the colour files that KDE's window manager reads.
+    // `folder` is where the colour files for KDE's window manager are written.
     DesktopDecoration(QWindow *window, std::filesystem::path folder);
 
     void setCaptionColors(Color caption, Color text) override;

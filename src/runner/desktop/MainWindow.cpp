@@ -40,7 +40,7 @@ MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instanc
 MainWindow::~MainWindow()
 {
     m_decoration.removeBadgeOverlay();
-    m_view.reset(); // first of all: the application may still call
+    m_view.reset(); // deleted first, as the application may still call this window
 }
 
 bool MainWindow::eventFilter(QObject *watched, QEvent *event)
@@ -68,7 +68,7 @@ void MainWindow::takeSecondStart(SingleInstance &instance)
         bringToFront(*m_window);
 }
 
-// How wide the window's frame is shows only when the window manager has drawn it.
+// The width of the window's frame is known only after the window manager has drawn it.
 void MainWindow::fitToScreen()
 {
     if (m_window->frameMargins().isNull() || m_window->windowStates() != Qt::WindowNoState)

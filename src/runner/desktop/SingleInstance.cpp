@@ -34,7 +34,8 @@ std::optional<sockaddr_un> addressIn(const std::filesystem::path &folder)
     return address;
 }
 
-// And takes files: without a lock two programs would write over each other's settings.
+// Whether the folder belongs to this user alone and files can be written there. Without a lock, two running programs
+// would overwrite each other's settings.
 bool belongsToUser(const std::filesystem::path &folder)
 {
     struct stat info;
@@ -64,7 +65,7 @@ SingleInstance::Place SingleInstance::claim(const Start &start)
     int first = -1;
     Place place = Place::Stuck;
     while (place == Place::Stuck && std::chrono::steady_clock::now() < end) {
-        if (first < 0) // it may be between its lock and its socket
+        if (first < 0) // the first program may have its lock, but not its socket yet
             first = connectToFirst();
         if (first >= 0 && !message.empty()) {
             if (send(first, message.data(), message.size(), MSG_DONTWAIT) > 0)
@@ -76,7 +77,7 @@ SingleInstance::Place SingleInstance::claim(const Start &start)
         char taken = 0;
         if (poll(&answer, 1, 20) > 0 && recv(first, &taken, 1, MSG_DONTWAIT) == 1)
             place = Place::Second;
-        else if (takeLock()) // it was about to end
+        else if (takeLock()) // the first program was about to end, and has done so
             place = Place::First;
     }
     if (first >= 0)
@@ -94,8 +95,8 @@ void SingleInstance::endFirst() const
         kill(holder, SIGKILL);
 }
 
-// The system drops the lock with the process, so a crash leaves nothing behind that could keep the user out.
-// Nor does a folder that takes no file.
+// The system releases the lock when the process ends, so a crash can't keep the user out. A folder where no file can be
+// written doesn't either: then the program starts without a lock.
 bool SingleInstance::takeLock()
 {
     m_lock = open((m_folder / "tavu.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
@@ -120,12 +121,12 @@ void SingleInstance::listen()
         return;
     unlink(address->sun_path);
     m_socket = ::socket(AF_UNIX, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-    int on = 1; // every message then names its sender
+    int on = 1; // the system adds the sender to every message
     setsockopt(m_socket, SOL_SOCKET, SO_PASSCRED, &on, sizeof on);
     bind(m_socket, reinterpret_cast<const sockaddr *>(&*address), sizeof *address);
 }
 
-// With a name of its own, for the answer, which then can come from that one only. Less than 0 while nobody listens.
+// Makes a socket with a name of its own, so that only the first program can answer. Negative while that doesn't listen.
 int SingleInstance::connectToFirst() const
 {
     auto address = addressIn(m_folder);
@@ -172,7 +173,8 @@ std::optional<SingleInstance::Start> SingleInstance::receive()
     return Start{message.substr(line + 1), message.substr(0, line)};
 }
 
-// Another user could have made a folder of that name in the temporary directory, but not in this one's home.
+// The home folder, as a last resort. In the temporary directory another user could have made a folder of that name;
+// here he can't.
 static std::filesystem::path homeFolder()
 {
     auto home = std::getenv("HOME");

@@ -1,4 +1,4 @@
-// One running program per user. A second start hands over what it was started with and ends.
+// Lets each user run the program only once. A second start hands its link to the running program and ends.
 #pragma once
 
 #include <filesystem>
@@ -15,7 +15,7 @@ public:
         std::string activationToken; // lets the first window come to the front on Wayland
     };
 
-    // `folder` belongs to the user alone. Without one every start is a first one.
+    // `folder` must belong to the user alone. Without one, every start counts as the first.
     explicit SingleInstance(std::filesystem::path folder);
     ~SingleInstance();
     SingleInstance(const SingleInstance &) = delete;
@@ -28,10 +28,10 @@ public:
     };
     Place claim(const Start &start);
 
-    // For one that doesn't answer. The next claim takes its place.
+    // Ends a running program that doesn't answer. The next claim() takes its place.
     void endFirst() const;
 
-    // In the first instance: readable when a second one has started. To receive it is the answer to it.
+    // In the first program: becomes readable when the program was started again. Reading the message also answers it.
     int socket() const { return m_socket; }
     std::optional<Start> receive();
 
@@ -45,7 +45,7 @@ private:
     int m_socket = -1;
 };
 
-// XDG_RUNTIME_DIR, or what stands in for it. Empty where nothing belongs to this user alone.
+// XDG_RUNTIME_DIR, or a folder that can replace it. Empty when there is none that belongs to this user alone.
 std::filesystem::path runtimeFolder();
 
 } // namespace runner

@@ -18,7 +18,7 @@ QString inSystemLanguage(const runner::Message &message)
     return QString::fromUtf16(text.data(), qsizetype(text.size()));
 }
 
-// A text and its answers. The toolkit's own dialogs would have to be loaded at every start.
+// A window with a text and buttons. Qt's own dialogs would have to be loaded at every start.
 class MessageWindow : public QRasterWindow
 {
 public:
@@ -78,7 +78,7 @@ private:
         close();
     }
 
-    // In the order of reading.
+    // The button's place. Buttons are counted in the direction of reading.
     QRect button(int index) const
     {
         const int count = int(m_answers.size());
@@ -95,7 +95,7 @@ bool show(const runner::Message &message, const QStringList &answers)
     static char program[] = "tavu_app";
     static char *arguments[] = {program, nullptr};
     static int count = 1;
-    if (!qGuiApp) // the application makes it, when it gets that far
+    if (!qGuiApp) // the application makes one, but the program may not have got that far
         new QGuiApplication(count, arguments);
     MessageWindow window(inSystemLanguage(message), answers);
     window.show();

@@ -9,7 +9,7 @@
 
 namespace runner {
 
-// A signal's handler may do next to nothing, so it only writes into this pipe.
+// Almost nothing is allowed in a signal's handler, so it only writes into this pipe, which the program reads.
 static int signalPipe[2];
 
 static int openSignalPipe()
@@ -19,7 +19,7 @@ static int openSignalPipe()
     for (int number : {SIGTERM, SIGINT, SIGHUP}) {
         struct sigaction action{};
         action.sa_handler = [](int) { (void)!write(signalPipe[1], "", 1); };
-        action.sa_flags = SA_RESTART | int(SA_RESETHAND); // the second one ends a program that hangs
+        action.sa_flags = SA_RESTART | int(SA_RESETHAND); // a second signal then ends a program that hangs
         sigaction(number, &action, nullptr);
     }
     return signalPipe[0];
@@ -35,7 +35,8 @@ TerminationSignals::TerminationSignals(std::function<void()> ending)
     QCoreApplication::instance()->installEventFilter(this);
 }
 
-// The toolkit sends Quit when the session closes. It would close the windows, and give up when one of them refuses.
+// Qt sends Quit when the session ends. By itself it would try to close all windows, and stay open when one of them
+// refuses.
 bool TerminationSignals::eventFilter(QObject *watched, QEvent *event)
 {
     if (event->type() != QEvent::Quit)

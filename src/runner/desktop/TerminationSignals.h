@@ -1,4 +1,4 @@
-// What tells the program to end: the user's session closes, or somebody sends SIGTERM, SIGINT or SIGHUP.
+// Notices that the program has to end: the user's session is closed, or somebody sends SIGTERM, SIGINT or SIGHUP.
 #pragma once
 
 #include <QObject>

@@ -48,7 +48,7 @@ int main(int argc, char **argv)
     auto view =
         engine ? EngineView::create(*engine, {data, arguments, nullptr, windowWidth, windowHeight}) : nullptr;
     if (!view) {
-        instance.reset(); // whoever starts the program again is told again
+        instance.reset(); // releases the lock: when the program is started again, that start shows this message, too
         tellUser(cannotStart);
         return 1;
     }

@@ -68,7 +68,8 @@ LRESULT MainWindow::MessageHandler(HWND window, UINT message, WPARAM wParam, LPA
     return Win32Window::MessageHandler(window, message, wParam, lParam);
 }
 
-// The system ends the process as soon as this message is answered, so the application gets a moment before.
+// Windows ends the process as soon as this message is answered. So the answer waits a moment, in which the application
+// leaves.
 void MainWindow::endWithSession()
 {
     constexpr DWORD patience = 3000;
@@ -83,7 +84,7 @@ void MainWindow::endWithSession()
     }
 }
 
-// Any program can send such a record, so its text has to end within the bytes that came.
+// Any program can send such a message, so the text is read only up to the end of the received bytes.
 bool MainWindow::forwardDeepLink(const COPYDATASTRUCT &record)
 {
     std::wstring_view data(static_cast<const wchar_t *>(record.lpData), record.cbData / sizeof(wchar_t));

@@ -29,7 +29,7 @@ private:
 
     std::vector<std::string> m_arguments;
     std::optional<Win32Decoration> m_decoration;
-    std::unique_ptr<EngineView> m_view; // goes first: the application may still call
+    std::unique_ptr<EngineView> m_view; // deleted first, as the application may still call this window
 };
 
 } // namespace runner

@@ -84,7 +84,7 @@ void Win32Decoration::removeBadgeOverlay()
     destroyBadgeIcon();
 }
 
-// Where there is no taskbar nothing shows.
+// Without a taskbar this does nothing.
 void Win32Decoration::setOverlay(HICON icon, const wchar_t *description)
 {
     ITaskbarList3 *taskbar = nullptr;

@@ -150,7 +150,7 @@ LRESULT Win32Window::MessageHandler(HWND window, UINT message, WPARAM wParam, LP
         auto suggested = reinterpret_cast<const RECT *>(lParam);
         SetWindowPos(window, nullptr, suggested->left, suggested->top, suggested->right - suggested->left,
                      suggested->bottom - suggested->top, SWP_NOZORDER | SWP_NOACTIVATE);
-        // The toolkit then scales its view by itself, from the size that was just set: fit it once more.
+        // Qt now scales its view by itself, starting from the size that was just set. So the view is fitted once more.
         if (!IsIconic(window))
             PostMessageW(window, WM_SIZE, SIZE_RESTORED, 0);
         return 0;

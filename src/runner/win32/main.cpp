@@ -51,7 +51,7 @@ bool send(HWND window, UINT message, LPARAM value, DWORD_PTR *answer)
 
 void sendDeepLink(HWND window, std::wstring_view commandLine)
 {
-    // Up to the end of the command line: the receiver trims it.
+    // The rest of the command line, from the link on. The receiver removes what doesn't belong to it.
     std::wstring link(deepLinkIn(commandLine));
     if (link.empty()) {
         debugLine("TAVU: No tavu:// URL found in command line");
@@ -76,10 +76,11 @@ void endProcessOf(HWND window)
     CloseHandle(process);
 }
 
-// False when the running program hangs and the user wants this one in its place.
+// False when the running program hangs and the user wants to start a new one.
 bool handOver(std::wstring_view commandLine)
 {
-    HWND window = FindWindowW(MainWindow::className, title); // a folder called Tavu has that title as well
+    // The class is given, too, as the window of a folder called Tavu has the same title.
+    HWND window = FindWindowW(MainWindow::className, title);
     debugLine("TAVU: Second instance detected");
     debugLine("TAVU: Command line: ", toUtf8(withoutQuery(commandLine)).value_or(""));
     if (!window) {
@@ -126,7 +127,7 @@ int WINAPI wWinMain(HINSTANCE, HINSTANCE, PWSTR commandLine, int)
     MainWindow window(commandLineArguments());
     if (!window.Create(title, {windowLeft, windowTop}, {windowWidth, windowHeight})) {
         window.Destroy();
-        release(mutex); // whoever starts the program again is told again
+        release(mutex); // releases the lock: when the program is started again, that start shows this message, too
         tellUser(cannotStart);
         return 1;
     }
