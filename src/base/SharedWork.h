@@ -1,5 +1,4 @@
-// Does work once that several flows want at the same time, and gives all of them its result. It ends with the last of
-// them.
+// Does work once for all flows that want it at the same time. When the last of them has ended, the work ends, too.
 #pragma once
 
 #include "Task.h"

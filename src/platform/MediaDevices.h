@@ -1,4 +1,5 @@
-// The microphones, loudspeakers and cameras of this computer, and which of them are used in a room.
+// The microphones, loudspeakers and cameras of this computer, and which of them are used
+// in a room.
 //
 //     devices.connectTo(room); // once: it follows the room from joining to leaving
 //
@@ -28,7 +29,8 @@ struct MediaDevice {
     bool operator==(const MediaDevice &) const = default;
 };
 
-// Finds a device that was chosen earlier. The system may have given it another id since then, so its label counts, too.
+// Finds a device that was chosen earlier. The system may have given it another id since then,
+// so its label counts, too.
 std::optional<MediaDevice> findByIdOrName(const QList<MediaDevice> &devices, const QString &id,
                                           const QString &label);
 
@@ -50,8 +52,7 @@ public:
     virtual void selectOutput(const QString &id) = 0;
     virtual void selectCamera(const QString &id) = 0; // one of the list
 
-    // The room whose sound and pictures go through these devices; null for none. Microphone and camera run only while
-    // they are published there.
+    // Uses the devices for this room; null for none. Microphone and camera run only while they are published there.
     virtual void connectTo(MediaRoom *room) = 0;
 
 Q_SIGNALS:

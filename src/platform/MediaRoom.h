@@ -1,10 +1,12 @@
 // A media room: who is in it, who speaks, and the messages, sound and pictures that go through it.
 //
-// Each object is one stay in a room. Connect to its signals, then join(). Deleting the object leaves the room. It may
-// be used only on the thread that made it, which also gets the signals; MediaSound alone may be used on another.
+// Each object is one stay in a room. Connect to its signals, then join(). Deleting the object leaves the room.
+// It may be used only on the thread that made it, which also gets the signals; MediaSound alone may be used
+// on another.
 //
-// A connection that breaks is taken up again by itself (Reconnecting, then Connected). Members who stayed are not
-// reported as gone and back. What the user published, muted, watched or switched off stays as it was.
+// A connection that breaks is taken up again by itself (Reconnecting, then Connected). Members who stayed
+// are not reported as gone and back. What the user published, muted, watched or switched off stays as it
+// was.
 #pragma once
 
 #include "base/Failure.h"
@@ -78,7 +80,8 @@ public:
     // and whose message holds no token. Ending the waiting flow gives the attempt up.
     virtual Task<> join(QUrl address, QString token) = 0;
 
-    // Leaves the room. A join that still runs then fails with RoomDisconnected. The answer comes when the server knows.
+    // Leaves the room. A join that still runs then fails with RoomDisconnected. The answer comes when the
+    // server knows.
     virtual Eventual<> leave() = 0;
 
     State state() const { return m_state; }
@@ -92,7 +95,8 @@ public:
     QList<const MediaParticipant *> others() const; // in the order of their coming
     const QStringList &speakers() const { return m_speakers; } // who is heard right now
 
-    // Each of these starts at once. Its answer comes when it is done, and is a FailureError if it failed.
+    // Each of these starts at once. Its answer comes when it is done, and is a FailureError if it
+    // failed.
     virtual Eventual<> send(const QByteArray &payload, const QString &topic = {}, const QStringList &to = {},
                             MediaMessage::Delivery delivery = MediaMessage::Reliable) = 0;
     virtual Eventual<> publish(MediaTrack::Source source,
@@ -109,9 +113,8 @@ public:
     // The sound of all members; on at the start.
     virtual void setSoundOn(bool on) = 0;
 
-    // The cameras that the user watches. Pictures arrive only for these, also when a camera is opened later. See
-    // pictureArrived. A camera whose pictures are larger than this on a side is not watched any longer; see
-    // picturesRefused.
+    // Pictures arrive only from cameras that are watched, also when they are opened later (pictureArrived). A camera
+    // whose pictures are larger than this on a side isn't watched any more (picturesRefused).
     static constexpr int longestPicture = 4096;
     void watch(const QString &identity, bool wanted = true);
 

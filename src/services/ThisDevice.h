@@ -30,8 +30,7 @@ public:
     ThisDevice(Clock &clock, SecureStorage &storage, Preferences &preferences,
                ReadMachine readMachine = readMachineFacts);
 
-    // None of these fails: in place of an identifier that can't be read, they give a temporary one that is marked as
-    // such.
+    // None of these fails. An identifier that can't be read is replaced by a temporary one, which is marked as such.
     Task<QString> getOrCreatePrefsDeviceId();
     Task<DeviceIdentity> readDeviceIdentity();
 

@@ -1,5 +1,6 @@
 // What a list shows of one record: its name, and in short whatever else is known. The owner of the record decides which
 // facts are shown, and in which colours; Card.qml places them.
+//
 //     CardContent card{.icon = "wifi-off", .accent = red, .name = ban.name};
 //     card.addFact("public", ban.country);
 //     card.addCode("lan", "IP: " + ban.ipCode, orange);
@@ -42,7 +43,6 @@ public:
     void addBadge(const QString &text, const QColor &color);
     void addFact(const QString &icon, const QString &text, const QColor &color = {}); // none for an empty text
     void addChip(const QString &text, const QColor &color);                           // on a tint of its colour
-    // In a font for codes, which are compared letter by letter.
-    void addCode(const QString &icon, const QString &text, const QColor &color);
+    void addCode(const QString &icon, const QString &text, const QColor &color);      // compared letter by letter
     void addEntry(const QString &id, const QString &icon, const QString &text, const QColor &color);
 };

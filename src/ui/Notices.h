@@ -16,8 +16,7 @@ class Notices : public QObject, public AppWide<Notices>
     Q_PROPERTY(QString text READ text NOTIFY changed)
     Q_PROPERTY(QColor color READ color NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
-    // How much of the page's lower edge the notice covers, set by its view. Lists whose newest entry is at the end make
-    // room.
+    // How much of the page's lower edge the notice covers, set by its view. Lists with news at their end make room.
     Q_PROPERTY(double height MEMBER m_height NOTIFY heightChanged)
 
 public:

@@ -19,16 +19,14 @@
 #include <functional>
 
 struct DoorEntry {
-    // Active: what the door opens is going on. Muted: staff have taken it from the user
-    enum State { Idle, Active, Muted };
+    enum State { Idle, Active, Muted }; // Active: it is going on. Muted: staff have taken it from the user
 
     QString icon = {};
     QColor color = {};
     QString text = {}; // its key; a menu may word it in its own way
     State state = Idle;
     std::function<bool(const QVariantMap &values)> isOpen = {}; // now, and for those values; without it always
-    // Changes icon, colour, text or state to what holds now.
-    std::function<void(DoorEntry &shown, const QVariantMap &values)> adapt = {};
+    std::function<void(DoorEntry &shown, const QVariantMap &values)> adapt = {}; // changes the values above
     std::function<void(const QVariantMap &values)> hold = {}; // what a long press does while it is active
 };
 

@@ -33,8 +33,7 @@ class Pictures : public QObject, public AppWide<Pictures>
     Q_OBJECT
 
 public:
-    // Members can send addresses, too. So nothing on this computer or in its own network is asked, except for the
-    // service.
+    // Members can send addresses, too. So nothing on this computer or in its network is asked, except for the service.
     Pictures(HttpClient &http, Clock &clock, const QString &folder, const QUrl &service = {});
     ~Pictures() override;
 
