@@ -8,7 +8,8 @@ export function accounts(service) {
     service.keep('accounts', () =>
         people.accounts.map((account) => ({
             ...account,
-            ...(account.registered && { registered: { ...account.registered } }), // its owner may change it
+            // A copy, as the account's owner may change it.
+            ...(account.registered && { registered: { ...account.registered } }),
             googleId: `1088${account.id}55137`,
             editKey: secret(12),
             seconds: { talk: 0, duration: 0 },
@@ -61,7 +62,7 @@ export function accounts(service) {
             google_id: googleId,
         })),
     }));
-    // A session without the way through the browser.
+    // Opens a session without the browser.
     service.post(
         '/_control/sessions',
         { account: filled, seconds: optional(from(1)) },
@@ -79,8 +80,8 @@ export function accountNamed(service, key) {
     return account;
 }
 
-// The reply to a successful sign-in. The token itself says whose it is, so a program that was signed in
-// still is after the service was started anew.
+// The reply to a successful sign-in. The token itself says whose it is, so a client stays signed in when the service is
+// started anew.
 export function newSession(service, account, seconds = account.sessionSeconds ?? people.usualSessionSeconds) {
     const expires_at = Math.floor(Date.now() / 1000) + seconds;
     const { generation } = service.state.sessions;

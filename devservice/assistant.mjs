@@ -73,7 +73,7 @@ export function assistant(service) {
     });
 }
 
-// In small pieces, as it thinks of them. With 'cut' they end anywhere, also within a letter.
+// Sends an answer in small pieces. With 'cut' a piece can end anywhere, even within a letter.
 async function* tell(answer, way, ms) {
     const lineEnd = way === 'cut' ? '\r\n' : '\n';
     const line = (payload) => `data: ${payload}${lineEnd}${lineEnd}`;
@@ -106,7 +106,7 @@ function assistantOf({ state }, room) {
     return rooms.get(room.room_number);
 }
 
-// While it is in the room, they run down.
+// The assistant's points run down while it is in the room.
 const pointsOf = ({ points, since }) => Math.max(0, points - (since ? (Date.now() - since) / 60_000 : 0) * pointsPerMinute);
 
 const told = (own) => ({

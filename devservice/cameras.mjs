@@ -1,5 +1,5 @@
-// The cameras of simulated members. They switch them on and off, agree or refuse when somebody wants to watch, and ask to
-// see his.
+// The cameras of simulated members. They switch them on and off, answer those who want to watch, and ask to watch the
+// cameras of real people.
 import { readdirSync, readFileSync } from 'node:fs';
 import { newSid, sources } from './media/room.mjs';
 
@@ -7,7 +7,7 @@ const pictureMs = 150;
 const most = 3; // in one room at a time
 const longestPacket = 1100;
 
-// By portrait. The one chunk of such a file is a whole VP8 picture, which a camera may send as it is.
+// The pictures by portrait. Each file holds one WebP chunk, which is a whole VP8 picture and can be sent as it is.
 const folder = new URL('contents/cameras/', import.meta.url);
 const films = new Map();
 for (const name of readdirSync(folder).sort()) {
@@ -29,7 +29,7 @@ class Camera {
         height: 240,
         mimeType: 'video/VP8',
         listeners: new Set(),
-        askForWholePicture() {}, // each is one
+        askForWholePicture() {}, // needless, as each picture is a whole one
     };
     #step = 0;
     #sequence = 0;
@@ -81,7 +81,7 @@ export function cameras(service) {
         if (filmed.length < most && able.length > 0 && random.chance(filmed.length === 0 ? 1 : 0.02))
             switchOn(gathering, random.of(able));
 
-        // One after the other wants to see who shows himself.
+        // One of them after the other asks to watch a real person's camera.
         for (const { identity, client, tracks } of room.people.values()) {
             if (!client || ![...tracks.values()].some(({ source, muted }) => source === sources.camera && !muted)) continue;
             if (!random.chance(0.01)) continue;

@@ -1,4 +1,4 @@
-// Simulated members, so that whoever tries the program is not alone: they take turns on the stage, chat, quote, react,
+// Simulated members, so that whoever tries the program is not alone. They take turns on the stage, chat, quote, react,
 // write to newcomers, come and go, and obey the room's staff as any client does.
 import { answers, lines, members, reactions } from './contents/company.mjs';
 import { from } from './contract.mjs';
@@ -8,9 +8,9 @@ import { banOf } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
 
 const beatMs = 300;
-const patienceMs = 60_000; // for somebody real
-const greetingMs = 15_000; // after he has come
-const firstStranger = 20_000; // no member of ours has such an id
+const patienceMs = 60_000; // how long they stay after the last real person has left
+const greetingMs = 15_000; // how long after somebody has come they write to him
+const firstStranger = 20_000; // the ids of strangers begin here; no member has one
 
 export function company(service) {
     service.keep(
@@ -36,7 +36,7 @@ class Company {
         this.random = random;
     }
 
-    // Before somebody enters, so that he finds them there.
+    // Called before somebody enters, so that he finds them there.
     gather(room) {
         if (!this.service.hasCompany || this.#gatherings.has(room.room_number)) return;
         const forget = () => this.#gatherings.delete(room.room_number);
@@ -52,12 +52,12 @@ class Company {
     }
 }
 
-// Those who are in one room. Subjects add habits to it (`Service.habits`).
+// The simulated members in one room. Other files add habits to it (`Service.habits`).
 class Gathering {
     #away = [];
-    #said = []; // what was said to all lately
+    #said = []; // what was lately said to all
     #greeted = new Set();
-    #met = new Set(); // the clients that are there, by sid
+    #met = new Set(); // the clients that were greeted, by sid
     #lastVisit = Date.now();
     #timer = setInterval(() => this.#beat(), beatMs).unref();
 
@@ -106,7 +106,7 @@ class Gathering {
         return person;
     }
 
-    // What happens by itself. The chances are those of one beat.
+    // What they do without being asked. Each chance is that of one beat.
     #beat() {
         const { random, room } = this;
         if (room.clients.length > 0) this.#lastVisit = Date.now();
@@ -132,7 +132,7 @@ class Gathering {
         return !banOf(this.service, this.number, userId);
     }
 
-    // One of those whom `matches` accepts: he comes if he is away, else he goes.
+    // Picks one of those whom `matches` accepts. He comes if he is away, else he leaves.
     comeOrGo(matches) {
         const here = this.present.filter(({ member }) => matches(member));
         const away = this.#away.filter((member) => matches(member) && this.#mayCome(member));
@@ -148,7 +148,7 @@ class Gathering {
         return { name: chosen.name, comes };
     }
 
-    // So many strangers come in the first half of this time, say something, and leave in the second. Some want to speak.
+    // `count` strangers come in the first half of this time, say something, and leave in the second. Some want to speak.
     passBy(count, ms) {
         const sometime = () => this.random.between(0, ms / 2);
         const come = (place) => {
@@ -176,7 +176,7 @@ class Gathering {
         if (!member.isStranger) this.#away.push(member);
     }
 
-    // His client restarts to change how it treats sound. The others keep his place meanwhile.
+    // His client restarts, as some do to change how they treat sound. The others keep his place meanwhile.
     restart(person, { comesBack }) {
         const { identity, member } = person;
         if (member.isStranger) return;
@@ -195,14 +195,14 @@ class Gathering {
         });
     }
 
-    // Everybody tells a newcomer who he is, also one who doesn't ask.
+    // They all tell a newcomer's client who they are, even if it doesn't ask.
     #meet(present) {
         const sids = [...this.room.people.values()].filter(({ client }) => client).map(({ sid }) => sid);
         if (sids.some((sid) => !this.#met.has(sid))) present.forEach((person) => this.#introduce(person));
         this.#met = new Set(sids);
     }
 
-    // One of them writes to each newcomer alone.
+    // One of them writes a private message to each newcomer.
     #greet(present) {
         for (const { identity, joinedAt, client } of this.room.people.values()) {
             const isNew = !this.#greeted.has(identity) && Date.now() - joinedAt > greetingMs;
@@ -212,14 +212,14 @@ class Gathering {
         }
     }
 
-    // One speaks for half a minute or so, then another.
+    // One of them speaks for about half a minute, then another.
     #takeTurn(present) {
         const stage = this.stage();
         if (!stage) return;
         const talks = present.find(({ identity }) => stage.speakers.includes(identity));
         const next = this.random.of(present);
         if (talks && this.random.chance(0.01)) stage.release(talks.identity);
-        // Others wait for the microphone meanwhile.
+        // Meanwhile others ask for the microphone.
         const isWanted = stage.speakers.length === 0 ? this.random.chance(0.1) : stage.queue.length < 2 && this.random.chance(0.01);
         if (isWanted && !next.mutes.has('mic') && !next.metadata.is_mic_muted) stage.request(next.identity);
     }
@@ -227,7 +227,7 @@ class Gathering {
     #speak(person) {
         const isOnStage = this.stage()?.speakers.includes(person.identity) ?? false;
         const track = [...person.tracks.values()].find(({ source }) => source === sources.microphone);
-        // It is silent: the others see that he speaks, but there is nothing to hear.
+        // The track is silent: the others see that he speaks, but there is nothing to hear.
         if (isOnStage && !track) this.room.publish(person, soundTrack('microphone'));
         if (!isOnStage && track) this.room.unpublish(person, track);
         if (isOnStage && this.random.chance(0.85)) person.level = this.random.between(0.2, 0.9);
@@ -281,7 +281,7 @@ class Gathering {
         this.send(person, profile, 'floor');
     }
 
-    // All hear what a client says to all; two of them care.
+    // They all hear what a client says to everybody, and two of them react.
     #listen(message) {
         if (this.#said.some(({ messageId }) => messageId === message.messageId)) return;
         this.#remember(message);

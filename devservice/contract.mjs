@@ -57,7 +57,7 @@ export function decodeB64(value) {
     return value.startsWith('B64:') ? Buffer.from(value.slice(4), 'base64').toString('utf8') : value;
 }
 
-// Values stay out of the complaint: they may be secrets.
+// Complaints don't contain values, as these may be secrets.
 function kindOf(value) {
     if (value === null) return 'null';
     if (value === '') return 'empty';

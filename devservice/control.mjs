@@ -1,4 +1,4 @@
-// The general switches for tests. Those that belong to one subject stand in its file.
+// The general switches for tests. Switches for one subject are in that subject's file.
 import { optional, text } from './contract.mjs';
 import { faultFields } from './faults.mjs';
 
@@ -24,7 +24,7 @@ export function control(service) {
         service.requests.clear();
         return {};
     });
-    // What clients sent wrongly: a test that ends with an empty list spoke as agreed.
+    // What clients sent wrongly. When this list is empty at the end of a test, its client kept to the contract.
     service.get('/_control/problems', {}, () => ({
         problems: service.requests
             .entries()

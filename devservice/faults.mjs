@@ -1,4 +1,4 @@
-// Faults on order: a test says which call goes wrong, how, and how often.
+// Lets tests order faults: which call goes wrong, how, and how often.
 import { html, Refusal, Reply } from './replies.mjs';
 import { bool, from, int, is, object, optional, text } from './contract.mjs';
 
@@ -11,7 +11,7 @@ export const faultFields = {
     merge: optional(object), // handles the call and puts these keys into its reply
     reply: optional(object), // handles the call and answers with this instead
     body: optional(is('empty', 'html', 'cut', 'list', 'wrong_types')),
-    front: optional(from(200)), // handles the call, but what stands before the service answers with a page of this status
+    front: optional(from(200)), // handles the call, but a page with this status is sent, as if a proxy had answered
     swallow: optional(is('drop', 'silent')), // handles the call, then drops the connection or never answers
     unhandled: optional(bool), // with swallow: does not even handle the call
 };
@@ -27,8 +27,8 @@ export class Faults {
         this.#ordered = [];
     }
 
-    // The fault that applies to this request, if any. Of those that end by themselves the one ordered first comes first,
-    // then the latest of the others.
+    // The fault for this request, if there is one. The oldest one with `times` is used up first. Without any, the
+    // latest fault applies.
     take(endpoint) {
         const faults = this.#ordered.filter((each) => each.endpoint === endpoint || each.endpoint === '*');
         const fault = faults.find(({ left }) => left !== Infinity) ?? faults.at(-1);

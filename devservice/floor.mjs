@@ -5,7 +5,7 @@ import { admitted } from './media/media.mjs';
 import { Refusal } from './replies.mjs';
 import { songsOf } from './songs.mjs';
 
-// What staff does to another member, and the command by which the room hears of it.
+// What staff can do to another member, and the command that tells the room.
 const staffActions = {
     grant_speaker: 'GRANT_MIC',
     transfer_mic: 'GRANT_MIC',
@@ -13,8 +13,8 @@ const staffActions = {
     remove_from_queue: 'REMOVE_FROM_QUEUE',
 };
 const ownActions = ['status', 'request', 'cancel', 'release', 'complete_transition', 'cancel_transition'];
-const patienceMs = 15_000; // with a speaker whose connection broke
-const transitionMs = 120_000; // with one whose client restarts
+const patienceMs = 15_000; // how long a speaker whose connection broke keeps his place
+const transitionMs = 120_000; // the same for one whose client restarts
 
 export function floor(service) {
     service.keep('floors', () => new Map());
@@ -38,7 +38,7 @@ export function floor(service) {
         return stage.stateFor(claims.sub);
     });
 
-    // As the staff of the room does it.
+    // Does what the room's staff can do.
     service.post(
         '/_control/floor',
         { room_number: from(1), action: is(...Object.keys(staffActions)), identity: filled },
@@ -59,7 +59,7 @@ export function floor(service) {
 class Floor {
     speakers = [];
     queue = [];
-    #expected = new Map(); // whose clients restart, and until when they are waited for
+    #expected = new Map(); // those whose clients restart, and until when their places are kept
 
     constructor(service, number) {
         this.service = service;
@@ -95,7 +95,8 @@ class Floor {
         this.release(identity);
     }
 
-    // The room's own rules, such as `{maxTalkers: 2, talkTimeMember: 30}`, come from the switch `rooms`.
+    // Some values are the room's own rules, such as `{maxTalkers: 2, talkTimeMember: 30}`. The switch `rooms` sets
+    // them.
     stateFor(identity) {
         const rules = this.service.state.rooms.find(({ room_number }) => room_number === this.number)?.stage;
         const state = { shared: false, maxTalkers: 1, talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300 };
@@ -134,7 +135,7 @@ class Floor {
     revoke_speaker = this.release;
     remove_from_queue = this.cancel;
 
-    // Whoever waits first gets a place that is free.
+    // Gives each free place to whoever has waited longest.
     #set(speakers, queue) {
         const free = Math.max(0, this.stateFor().maxTalkers - speakers.length);
         const next = [[...speakers, ...queue.slice(0, free)], queue.slice(free)];

@@ -1,4 +1,4 @@
-// The games' page, with a small game and one by a stranger who wishes nobody well.
+// The page with the games: a small one, and one that is a hostile page.
 import { readFileSync } from 'node:fs';
 import { like, optional, text } from './contract.mjs';
 import { languageOf, page } from './page-frame.mjs';
@@ -12,7 +12,8 @@ const texts = {
 const script = (name) => readFileSync(new URL(`contents/games/${name}.js`, import.meta.url), 'utf8');
 
 export function games(service) {
-    service.keep('games', () => ({ tricks: '' })); // with some, the games' page leads straight to them
+    // When set, the games' page leads straight to the hostile one, with these tricks.
+    service.keep('games', () => ({ tricks: '' }));
     service.post('/_control/games', { tricks: text }, ({ tricks }) => {
         service.state.games.tricks = tricks;
         return {};
@@ -21,7 +22,7 @@ export function games(service) {
     service.get('/games/', { _t: optional(like('a time', /^\d{13}$/)) }, (_, request) => {
         const language = languageOf(request);
         const words = texts[language];
-        // By its other name this machine is another site.
+        // Another name of this machine, so that the browser takes it for another site.
         const stranger = `http://localhost:${new URL(service.origin).port}/games/stranger`;
         const { tricks } = service.state.games;
         if (tricks) return redirect(`${stranger}#${tricks}`);
@@ -50,6 +51,6 @@ export function games(service) {
         page('en', 'Win a phone', '<h1>Win a phone!</h1><div id="tricks"></div><script src="/games/stranger.js"></script>'),
     );
     service.get(/^\/games\/(pairs|stranger)\.js$/, {}, (_, { parts }) => new Reply(200, 'text/javascript; charset=utf-8', script(parts[0])));
-    // What the stranger finds out; tests ask the log of requests for it.
+    // What the hostile page reports. Tests read it in the log of requests.
     service.get('/games/found', { what: text, got: text }, () => json({}));
 }

@@ -1,4 +1,4 @@
-// Gifts: what there is to give, what everybody has left, and the one ledger of what was given.
+// Gifts: what can be given, how many coins everybody has, and the ledger of all gifts.
 import { accountNamed, signedIn } from './accounts.mjs';
 import { balances, excludedRooms, gifts as offered } from './contents/gifts.mjs';
 import { bool, filled, from, int, like, optional, text } from './contract.mjs';
@@ -16,7 +16,7 @@ export function gifts(service) {
         excludedRooms: [...excludedRooms],
         balances: new Map(Object.entries(balances)), // by account
         ledger: [], // {id, time, room, gift, price, sender: {userId, identity, name}, receiver: the same}
-        answers: new Map(), // to what was paid, by account and key
+        answers: new Map(), // answers to payments, by account and key
     }));
     const state = () => service.state.gifts;
     const balanceOf = ({ key }) => state().balances.get(key) ?? 0;
@@ -52,7 +52,7 @@ export function gifts(service) {
         session_token: filled,
         idempotency_key: uuid,
     };
-    // What was paid under a key is answered again as it was, and paid once.
+    // A payment with a known key gets the earlier answer and isn't made again.
     service.post('gifts/send', order, (sent) => {
         const account = signedIn(service, sent.session_token);
         const key = `${account.key} ${sent.idempotency_key}`;
@@ -77,7 +77,7 @@ export function gifts(service) {
         return answer;
     });
 
-    // Simulated members give, too; every fourth time to somebody real.
+    // Simulated members give gifts, too. Every fourth one is for a real person.
     const give = (gathering) => {
         const { random, room, number, present } = gathering;
         if (!random.chance(0.006) || !isOnIn(number)) return;

@@ -11,7 +11,7 @@ import { rightsIn, roleIn, roles } from './roles.mjs';
 import { needsUpdate } from './settings.mjs';
 import { secret, sign } from './tokens.mjs';
 
-// The media server checks room tokens with the same key, so both are given it when they run apart.
+// The key that signs room tokens. A media server that runs on its own must be given the same one.
 export const mediaKey = process.env.TAVU_MEDIA_KEY ?? 'development';
 export const mediaSecret = process.env.TAVU_MEDIA_SECRET ?? secret();
 const tokenSeconds = 6 * 60 * 60;
@@ -99,7 +99,7 @@ function refuseRoom(room, tp) {
         throw new Refusal('room_full', 'بلغت الغرفة الحد الأقصى');
 }
 
-// The registration that the name stands for, when it is the account's own.
+// Refuses a name that the account may not use. Answers what is registered under it, if that is the account's own.
 function refuseName(service, account, name) {
     const isOneOf = (names) => names.some((each) => sameName(each, name));
     if (isOneOf(masterNames) && !account.isMaster)
@@ -112,7 +112,7 @@ function refuseName(service, account, name) {
     throw new Refusal('reserved_registered_name', 'هذا الاسم مسجَّل لعضو آخر');
 }
 
-// Who asks again for the same room gets a token for the same identity: it goes on where the last one ends.
+// A client that asks again for the same room gets the same identity, and so continues its stay.
 function identityOf({ state: { identities } }, account, room) {
     const place = `${account.id} ${room.room_number}`;
     if (!identities.has(place)) identities.set(place, `user_${account.id}_${identities.size + 1}`);
@@ -123,7 +123,7 @@ function admission(service, account, room, name, tp, registered) {
     const identity = identityOf(service, account, room);
     const muted = mutesOf(service, room, account.id);
     const rules = rulesOf(room);
-    // What the other members' clients are told about this one, by the server and not by himself.
+    // What the media server tells the others about this member. He can't change it himself.
     const metadata = {
         tp,
         user_id: account.id,

@@ -1,10 +1,10 @@
-// What clients tell of a stay when it is over.
+// What clients report when a stay in a room is over.
 import { registeredName, signedIn } from './accounts.mjs';
 import { b64, decodeB64, filled, from, is, like, optional } from './contract.mjs';
 import { Refusal } from './replies.mjs';
 
 export function leaving(service) {
-    // The token tells this stay from a newer one in the same room.
+    // The token tells which stay is over: there may be a newer one in the same room.
     const left = {
         session_token: filled,
         room_number: like('a number as text', /^[1-9]\d*$/),

@@ -24,7 +24,7 @@ function stop() {
 process.on('SIGTERM', stop);
 process.on('SIGINT', stop);
 if (options['with-parent']) {
-    // A test that crashes closes our standard input, whatever else it left undone.
+    // A test that crashes still closes our standard input, so the service ends with it.
     process.stdin.on('close', stop);
     process.stdin.resume();
 }

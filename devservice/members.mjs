@@ -1,5 +1,5 @@
-// The list of a room's members and staff: who is on it, as what, and with which rights of his own. What is changed there
-// reaches who is in the room at once, and others when they come.
+// A room's list of members and staff: who is on it, with which role and which rights. A change reaches those who are in
+// the room at once, and others when they come.
 import { members as simulated } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { b64, decodeB64, filled, from, is, like, optional, text } from './contract.mjs';
@@ -110,7 +110,7 @@ function listOf(service, room_number) {
     return lists.get(room_number);
 }
 
-// As the dashboard has it
+// The members as the dashboard shows them.
 export function membersOf(service, room_number) {
     const all = listOf(service, room_number).map(({ name, googleId = '', tp, permissions, isActive = true }) => ({
         google_id: googleId,

@@ -1,5 +1,5 @@
-// What the staff of a room do to its members: roles, mutes and bans, each with its end, and warnings. They are kept by
-// person, so they hold in his room token, in what the media server says of him, and when he comes again.
+// What a room's staff do to members: roles, mutes and bans, each with its end, and warnings. They are stored for the
+// person. So they are in his room token and in what the media server says of him, also when he comes again.
 import { signedIn } from './accounts.mjs';
 import { b64, decodeB64, filled, from, is, optional, text } from './contract.mjs';
 import { Refusal } from './replies.mjs';
@@ -19,7 +19,7 @@ export const bits = {
     songs: 0x1000000,
     assistant: 0x4000000,
 };
-// The right to give each role, by what somebody is now.
+// Which right is needed to give each role, by the member's present one.
 const promotions = {
     add_as: { member: 0x200, admin: 0x400, female_admin: 0x800, blue_admin: 0x8000000, super_admin: 0x10000000 },
     change_to: { admin: 0x2000, female_admin: 0x4000, blue_admin: 0x20000000, super_admin: 0x40000000 },
@@ -125,7 +125,7 @@ export function moderation(service) {
         const { mutes, bans, warnings } = service.state.moderation;
         return { mutes, bans, warnings };
     });
-    // Ends what is timed, as if its time were over.
+    // Ends all mutes and bans that have an end, as if their time were over.
     service.post('/_control/moderation/end', {}, () => {
         const { moderation } = service.state;
         for (const each of [...moderation.mutes, ...moderation.bans]) if (each.until) each.until = 1;
@@ -134,11 +134,12 @@ export function moderation(service) {
     });
 }
 
-const endOf = (minutes) => (minutes ? Date.now() + minutes * 60_000 : null); // null: for ever
+const endOf = (minutes) => (minutes ? Date.now() + minutes * 60_000 : null); // null: without an end
 export const isOn = ({ until }) => !until || until > Date.now();
 const seconds = (until) => until && Math.ceil(until / 1000);
-const networkOf = (userId) => `10.0.${userId >> 8}.${userId & 255}`; // each has one of his own
-export const codeOf = (userId) => (0x0a000000 + userId).toString(16).toUpperCase().padStart(8, '0'); // the same, as records have it
+const networkOf = (userId) => `10.0.${userId >> 8}.${userId & 255}`; // each account has a network address of its own
+// The same address as records show it.
+export const codeOf = (userId) => (0x0a000000 + userId).toString(16).toUpperCase().padStart(8, '0');
 
 export function roomNumbered({ state }, number) {
     const room = state.rooms.find(({ room_number }) => room_number === number);
@@ -146,7 +147,7 @@ export function roomNumbered({ state }, number) {
     return room;
 }
 
-// Who asks, and whether he may do that to the other, or at all. His role is ours to know, whatever he says.
+// Checks who asks, and whether he may do that to the other. His role is the stored one, whatever the client says.
 export function staffFor(service, { session_token, room_number }, target, bit) {
     const account = signedIn(service, session_token);
     const room = roomNumbered(service, room_number);
@@ -156,7 +157,7 @@ export function staffFor(service, { session_token, room_number }, target, bit) {
     return { account, tp };
 }
 
-// By somebody of the staff: an account, or a simulated member.
+// `by` is a staff member: an account, or a simulated member.
 export function addMute(service, room_number, person, { type, minutes, by }) {
     removeMutes(service, room_number, person, type);
     const { userId, identity, name, metadata } = person;
@@ -173,7 +174,7 @@ export function liftMutes(service, room_number, person, { what, by }) {
     report(service, room_number, by, { action: 'unmute', target: person, details: what.type ?? what });
 }
 
-// One record, or all that somebody has of a type; of a complete mute the rest stays.
+// Removes one record, or all that somebody has of a type. When one part of a complete mute is lifted, the rest stays.
 function removeMutes({ state: { moderation } }, room_number, { userId }, what) {
     const isHis = (each) => each.room_number === room_number && each.userId === userId;
     const isWhole = what === 'all' || what.id;
@@ -186,7 +187,7 @@ function removeMutes({ state: { moderation } }, room_number, { userId }, what) {
         for (const type of kinds.filter((kind) => kind !== what)) moderation.add('mutes', { ...all, type });
 }
 
-// Also who has left: his identity says whose it is, or his account does.
+// Finds people who have left, too, by their identity or account.
 export function personOf(service, { room_number, target_identity = '', target_google_id, target_user_id, target_name }) {
     const { people } = service.state.media.room(room_number);
     const present = [...people.values()].find(
@@ -217,10 +218,10 @@ function later({ timers }, minutes, act) {
     timers.add(timer.unref());
 }
 
-// Nobody acts on who stands above him.
+// Nobody may act on somebody above him.
 function mayActOn(actor, target) {
     if (actor >= 9) return actor >= target;
-    if (actor === 1) return target <= 1; // to warn him
+    if (actor === 1) return target <= 1; // members may warn members
     if (actor === 5) return [0, 1, 5].includes(target);
     return actor >= 2 && [0, 1, 4, 5].includes(target);
 }
@@ -246,7 +247,7 @@ export function permissionsTowards(actor, target) {
     };
 }
 
-// From what somebody is muted in a room, as all answers tell it.
+// What somebody may not do in a room, in the form that all answers have.
 export function mutesOf({ state }, room, userId) {
     const own = state.moderation.mutes.filter(
         (each) => each.room_number === room?.room_number && each.userId === userId && isOn(each),

@@ -5,7 +5,7 @@ import { toOpus } from './media/opus.mjs';
 import { songsOf } from './songs.mjs';
 
 const lookMs = 1000;
-const quietMs = 10_000; // after the stage
+const quietMs = 10_000; // how long the stage must be empty before the room's songs play
 
 export function music(service) {
     service.keep(
@@ -17,14 +17,14 @@ export function music(service) {
 
 class Music {
     #players = new Map(); // by room number
-    #files = new WeakMap(); // of songs; one without is hummed
-    #packets = new WeakMap(); // of songs: a promise
+    #files = new WeakMap(); // the files of songs; a song without one is hummed
+    #packets = new WeakMap(); // a promise for each song's packets
     #timer;
 
     constructor(service, random) {
         this.service = service;
         this.random = random;
-        // Tests would not expect it.
+        // Only with company, as tests don't expect music.
         if (service.hasCompany) this.#timer = setInterval(() => this.#look(), lookMs).unref();
     }
 
@@ -70,7 +70,7 @@ class Music {
 
     async #playNext(player, list) {
         const song = list[player.next++ % list.length];
-        player.waitsUntil = Infinity; // for its sound
+        player.waitsUntil = Infinity; // until its sound is ready
         const packets = await this.packetsOf(song).catch(() => null);
         player.waitsUntil = 0;
         if (packets && !player.bot.song)

@@ -103,7 +103,7 @@ ${conditionLinks(language)}`,
         return page(language, texts[language][name], logo + written(source) + conditionLinks(language));
     });
 
-    // There is no browser session here, so the page shows whichever account one asks for.
+    // There is no session in the browser here, so the page shows the account named in the address.
     service.get(/^\/mytavu\/?$/, { account: optional(text) }, ({ account: key }, request) => {
         const language = languageOf(request);
         const words = texts[language];

@@ -1,11 +1,11 @@
-// Polls travel between the members only: the simulated ones vote, and their staff ask by the switch.
+// Polls are messages between members. The simulated ones vote, and a switch makes their staff start a poll.
 import { bool, int, optional } from './contract.mjs';
 import { questions } from './contents/polls.mjs';
 
 const topic = 'floor_control';
 
 export function polls(service) {
-    service.keep('polls', () => ({ ordered: new Map() })); // by room number: what somebody of the staff shall ask there
+    service.keep('polls', () => ({ ordered: new Map() })); // the polls that staff shall start, by room number
 
     const order = { room_number: int, seconds: optional(int), multiple: optional(bool), creator_leaves: optional(bool) };
     service.post('/_control/polls', order, (wanted) => {
@@ -49,7 +49,7 @@ export function polls(service) {
     const vote = (gathering, person, { id, options, durationSeconds }) => {
         const { random } = gathering;
         person.openPoll = id;
-        if (random.chance(0.15)) return; // not everybody cares
+        if (random.chance(0.15)) return; // not everybody votes
         gathering.later(person, random.between(3000, Math.min(20, durationSeconds - 2) * 1000), () => {
             if (person.openPoll !== id) return;
             const optionIndex = random.whole(0, options.length - 1);

@@ -1,5 +1,5 @@
-// Profiles of registered names: what people tell of themselves, their photos and what is written below them. Who has the
-// profile's key (ALK) may change it; the service gives it to everybody who asks for the profile.
+// Profiles of registered names: what people tell of themselves, their photos and the comments on them. Whoever has a
+// profile's key (ALK) may change it. The service gives that key to everybody who asks for the profile.
 import { ownerOf, sameName, signedIn } from './accounts.mjs';
 import { members } from './contents/company.mjs';
 import { strangersNames } from './contents/people.mjs';
@@ -37,7 +37,7 @@ export function profiles(service) {
         const state = { people, comments: [], files: new Map(), last: 0 };
         for (const person of people) {
             const { told, counts, photos = [], comments = [], hasExpired = person.hasExpired } = details[person.registered.display_name] ?? {};
-            // An account's record is the same that the room's token tells of.
+            // The same object as the account's record, which room tokens are made from.
             Object.assign(person.registered, { ...empty, ...person.registered, ...told });
             person.counts = { VWS: 0, DUR: 0, TKT: 0, BND: 0, COUNT: 0, ...counts };
             person.created = Date.now() - 400 * day;
@@ -94,7 +94,7 @@ export function profiles(service) {
         return { success: Boolean(person) };
     });
 
-    const { PIC, ...texts } = empty; // the picture has a call of its own
+    const { PIC, ...texts } = empty; // the picture is changed by a call of its own
     const form = Object.fromEntries(Object.keys(texts).map((key) => [key, text]));
     service.post('/kit/update_profile.php', { ALK: filled, ...form }, ({ ALK, ...told }) => {
         const person = withKey(ALK);
@@ -186,7 +186,7 @@ export function profiles(service) {
         return { success: true };
     });
 
-    // Now and then somebody looks at a client's profile, who is told.
+    // Simulated members look at clients' profiles now and then, and the client is told.
     const look = (gathering) => {
         const { random, present, room } = gathering;
         const looks = random.of(present);

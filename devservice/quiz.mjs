@@ -146,7 +146,7 @@ export function quiz(service) {
         return { success: true, results_sent: hasResults, leaderboard: hasResults ? found.leaderboard() : [] };
     });
 
-    // Simulated members know more than half of it.
+    // Simulated members know the answer to more than half of the questions.
     const hear = (gathering, person, message) => {
         const open = message.type === 'question_broadcast' && running(gathering.number);
         if (!open || open.question?.id !== message.question_id || gathering.random.chance(0.1)) return;
@@ -164,7 +164,7 @@ export function quiz(service) {
 
 class Quiz {
     players = new Map(); // names by account
-    answers = []; // each account's latest to each question
+    answers = []; // each account's latest answer to each question
     question; // the open one, or the latest
     isRunning = false;
     isOver = false;
@@ -196,7 +196,7 @@ class Quiz {
         this.#timers.add(setTimeout(act, ms).unref());
     }
 
-    // Ends sooner with goOn().
+    // Waits, but no longer than until goOn() is called.
     #pause(ms) {
         return new Promise((resolve) => {
             this.goOn = resolve;
@@ -245,7 +245,8 @@ class Quiz {
             this.#revealed.set(id, asked);
             this.say('question_results', { question_id: id, ...this.results(id) });
         };
-        if (order.results === 'late') this.#later(2 * order.pause_ms + 3000, reveal); // the next one is open by then
+        // Then the next question is open already.
+        if (order.results === 'late') this.#later(2 * order.pause_ms + 3000, reveal);
         else if (order.results !== 'never') reveal();
         if (order.results === 'twice') this.#later(1000, reveal);
     }
@@ -256,7 +257,7 @@ class Quiz {
         return true;
     }
 
-    // His score; nothing when it is too late.
+    // Answers his score, or nothing when the answer came too late.
     take({ google_id, display_name, question_id, answer, response_time_ms }) {
         if (!this.isOpen || question_id !== this.question.id) return undefined;
         const is_correct = answer === this.question.correct_answer;

@@ -1,4 +1,4 @@
-// Chance that repeats: the same seed invents the same rooms, people and pictures on every machine.
+// Random numbers that repeat: the same seed gives the same rooms, people and pictures on every machine.
 
 export class Random {
     #state;

@@ -1,5 +1,5 @@
-// What the service keeps of each room for its staff, as their control panel shows it: who is and was there, who is banned
-// or muted, and what they themselves did.
+// What the service records of each room for its staff, as their control panel shows it: who is and was there, who is
+// banned or muted, and what the staff did.
 import { signedIn } from './accounts.mjs';
 import { members } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
@@ -17,7 +17,7 @@ const inRoom = { session_token: filled, room_number: from(1) };
 export function records(service) {
     service.keep('records', (random) => ({ random, rooms: new Map() }));
 
-    // Now and then one of the simulated staff mutes another for some minutes, or lifts that again.
+    // Now and then a simulated staff member mutes another member for some minutes, or lifts that again.
     service.habits.push({
         beat(gathering) {
             const { random, number, present } = gathering;
@@ -37,7 +37,8 @@ export function records(service) {
         },
     });
 
-    // A room's own switch: `records: 'none'` keeps it without any, `records: 'refused'` shows them to nobody.
+    // A room can be given `records: 'none'`, which keeps it without any, or `records: 'refused'`, which shows them to
+    // nobody.
     const look = (sent, bit) => {
         staffFor(service, sent, null, bit);
         const room = roomNumbered(service, sent.room_number);
@@ -114,7 +115,7 @@ function highStaff(service, { session_token, room_number }, least) {
     return account;
 }
 
-// What somebody of the staff did. `target` is a person, or a record of one.
+// Records what a staff member did. `target` is a person, or a record about one.
 export function report(service, room_number, actor, { action, target, before, after, details }) {
     const { reports } = recordsOf(service, roomNumbered(service, room_number));
     reports.push({
@@ -142,7 +143,7 @@ function recordsOf({ state }, room) {
     return rooms.get(room.room_number);
 }
 
-// As if the room had been open for some days.
+// Makes up the records of some days.
 function invent({ moderation }, random, room) {
     const people = members[roomLanguage(room)].map((member, index) => ({ ...member, userId: 6001 + index }));
     const staff = people.filter(({ tp }) => tp >= 2);

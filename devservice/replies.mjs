@@ -8,7 +8,7 @@ export class Reply {
     }
 }
 
-// One that is sent while it is made: `pieces` gives them one after the other, for as long as the client listens.
+// A reply that is sent while it is made. `pieces` gives its parts one after the other, as long as the client listens.
 export class StreamedReply extends Reply {
     constructor(type, pieces) {
         super(200, type, '');

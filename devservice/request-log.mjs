@@ -1,5 +1,5 @@
-// What the service was sent, for tests to ask about. Secrets are kept as their length or their owner only, files
-// as their name and size.
+// What clients sent, for tests to ask about. Of secrets only the length or the owner is kept, and of files the name and
+// size.
 
 const secretKeys = new Set([
     'session_token',

@@ -1,4 +1,4 @@
-// What somebody may do in a room. The service alone decides it, and says so in three places: in his next room token,
+// What somebody may do in a room. Only the service decides that. It tells it in three places: in his next room token,
 // in what the media server says of him, and at once in a message to the room.
 export const roles = {
     0: { role: 'Visitor', member_permissions: 0 },
@@ -13,11 +13,11 @@ export const roles = {
 
 export const roleIn = (room, account) => (account.isMaster ? 10 : (room.staff?.[account.key] ?? 0));
 
-// His own, or those of his role
+// The rights that he was given himself, or those of his role.
 export const rightsIn = (room, account) =>
     room.rights?.[account.key] ?? roles[roleIn(room, account)].member_permissions;
 
-// Also of who isn't here: he has no identity then.
+// Also works for somebody who isn't in the room, who then has no identity.
 export function changeRole({ state }, room_number, { identity, name, metadata }, tp, permissions) {
     const account = state.accounts.find(({ id }) => id === metadata.user_id);
     const room = state.rooms.find((each) => each.room_number === room_number);

@@ -1,5 +1,5 @@
-// How a room is set by its staff, and its picture. What is saved holds: the lock, the look and the welcome for who comes
-// next, the talk times at once.
+// The settings that a room's staff can change, and its picture. Lock, look and welcome apply to those who come next,
+// and talk times apply at once.
 import { bool, file, filled, from, like, optional, text } from './contract.mjs';
 import { membersOf } from './members.mjs';
 import { bits, roomNumbered, staffFor } from './moderation.mjs';
@@ -11,7 +11,7 @@ const days = 24 * 60 * 60_000;
 const date = (ms) => new Date(ms).toISOString().slice(0, 10);
 const talkTimes = { talk_time_visitor: 'talkTimeVisitor', talk_time_member: 'talkTimeMember', talk_time_admin: 'talkTimeAdmin' };
 
-// Those of a room that nobody has changed. `room.rules` holds what is different.
+// The settings of a new room. `room.rules` holds what was changed.
 const usual = {
     shared_talk_enabled: true,
     voice_message_mode: 0,

@@ -24,7 +24,7 @@ export function rooms(service) {
         };
     });
 
-    // Changes rooms by their number, or adds them. With `only`, all others go.
+    // Changes rooms by their number, or adds them. With `only`, all others are removed.
     service.post(
         '/_control/rooms',
         { rooms: listOfObjects, only: optional(bool) },
@@ -106,7 +106,7 @@ function summary(room, origin) {
     return { ...shown, room_image_url: pictureOf(room, origin) };
 }
 
-// The one that its staff chose, or one that we draw.
+// The picture that its staff has chosen, or one that is drawn here.
 export function pictureOf({ room_number, picture, own_picture }, origin) {
     if (own_picture) return `${origin}/room-images/${own_picture}.png`;
     return picture && `${origin}/room-images/${picture === 'fine' ? '' : `${picture}/`}${room_number}.png`;

@@ -1,4 +1,4 @@
-// The frame that every subject hangs its calls on: routes, state, checks, faults and the log.
+// The frame for all subjects: routes, state, checks, faults and the log.
 import { createServer } from 'node:http';
 import { complaints } from './contract.mjs';
 import { answerWithFault, Faults } from './faults.mjs';
@@ -91,7 +91,7 @@ export class Service {
     #log;
     #calls = [];
     #doors = new Map();
-    #open = new Set(); // sockets that are no longer HTTP
+    #open = new Set(); // sockets that have become websockets
     #keepers = new Map();
     #server = createServer((request, response) => {
         this.#serve(request, response).catch((failure) => {
@@ -111,7 +111,7 @@ export class Service {
         this.sessionKey = `sessions of ${seed}`;
         this.#log = log;
         this.hasCompany = hasCompany;
-        this.mediaServer = mediaServer; // a real one, instead of our own
+        this.mediaServer = mediaServer; // the program of a real media server, to use it in place of our own
         for (const subject of subjects) subject(this);
     }
 
@@ -136,7 +136,7 @@ export class Service {
         await this.mediaServer?.stop();
     }
 
-    // A subject's state: `begin` gives it as it is at the start and after each reset, `end` closes what is open in it.
+    // Keeps a subject's state. `begin` makes it at the start and after each reset, and `end` closes what is open in it.
     keep(name, begin, end = () => {}) {
         this.#keepers.set(name, { begin, end });
     }

@@ -1,5 +1,5 @@
-// Showcases of gifts: what everybody was given, who follows and likes him, and what becomes of his earnings. All sums are
-// those of the ledger.
+// Showcases of gifts: which ones everybody was given, who follows and likes him, and how he redeems his earnings. All
+// sums are taken from the ledger.
 import { accountNamed, ownerOf, signedIn } from './accounts.mjs';
 import { pastGifts, pastFollowers } from './contents/showcases.mjs';
 import { bool, filled, from, int, is, like, optional, text } from './contract.mjs';
@@ -38,12 +38,12 @@ const total = (list, value) => list.reduce((sum, each) => sum + value(each), 0);
 
 export function showcases(service) {
     service.keep('showcases', (random) => ({
-        earlier: pastGifts(service.state, random), // as in the ledger
+        earlier: pastGifts(service.state, random), // written like the entries of the ledger
         ties: pastFollowers(service.state), // {kind: 'follow' or 'like', from, to, time}
         privacy: new Map(), // by user id
         redemptions: [], // {id, time, userId, type, amount, fee, net, points}
-        answers: new Map(), // to what was redeemed, by account and key
-        freedAt: 0, // gifts before that are no longer held back
+        answers: new Map(), // answers to redemptions, by account and key
+        freedAt: 0, // earnings from gifts before that time are no longer held back
     }));
     const state = () => service.state.showcases;
     const given = () => [...state().earlier, ...service.state.gifts.ledger];
@@ -264,7 +264,7 @@ export function showcases(service) {
         return { success: true };
     });
 
-    // What was redeemed under a key is answered again as it was, and redeemed once.
+    // A redemption with a known key gets the earlier answer and isn't made again.
     const order = { session_token: filled, type: is('gift', 'points'), amount: int, idempotency_key: uuid };
     service.post('gifts/redeem', order, ({ session_token, type, amount, idempotency_key }) => {
         const account = signedIn(service, session_token);
@@ -289,7 +289,7 @@ export function showcases(service) {
         const { id, key } = accountNamed(service, account);
         return { wallet: wallet({ id, key }), redemptions: state().redemptions.filter(({ userId }) => userId === id) };
     });
-    // Nothing that was given until now is held back any longer.
+    // Releases all earnings that are still held back.
     service.post('/_control/showcases/free', { note: optional(text) }, () => {
         state().freedAt = Date.now();
         return {};

@@ -7,8 +7,8 @@ import { secret, sign, verify } from './tokens.mjs';
 
 const tokenKey = secret(); // signs the ID tokens of this run
 
-// How an authorization ends. A person taps an account or the refusal. A test adds account=KEY and
-// outcome=NAME to the address that was opened, or orders them ahead with /_control/sign_in.
+// The ways in which a sign-in can end. A person clicks an account or the refusal. A test adds account=KEY and
+// outcome=NAME to the address, or orders them before with /_control/sign_in.
 const googleFaults = ['wrong_state', 'no_code', 'bad_code'];
 const appleFaults = ['wrong_nonce', 'no_token', 'bad_token'];
 const decision = {
@@ -139,7 +139,7 @@ function apple(service) {
         }));
     });
 
-    // What the provider posts here goes on to the program, which listens on this machine.
+    // What the provider posts here is sent on to the client, which listens on this machine.
     const posted = ['id_token', 'code', 'user', 'state', 'error'].map((name) => [name, optional(text)]);
     service.form(callback, Object.fromEntries(posted), ({ state, ...answer }) => toProgram(answer));
 
@@ -163,7 +163,7 @@ function idToken(account, claims) {
     );
 }
 
-// What the address or an order says. Nothing when a person is to choose.
+// The choice in the address or in a test's order. Nothing when a person is to choose.
 function decided(service, query) {
     const wish = query.account || query.outcome ? query : service.state.orderedSignIns.shift();
     if (!wish) return {};

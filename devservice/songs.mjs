@@ -1,4 +1,4 @@
-// The songs that a room plays by itself. Whether it does, clients learn from the state of its stage.
+// The songs that a room plays by itself. Clients learn from the stage's state whether one plays.
 import { bool, file, filled, from, like, upTo } from './contract.mjs';
 import { bits, staffFor } from './moderation.mjs';
 import { Refusal } from './replies.mjs';

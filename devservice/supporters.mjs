@@ -1,4 +1,4 @@
-// Who gives most: boards from the ledger of the gifts, and those whose coming and going every room honours.
+// Who gives most: lists made from the ledger, and the givers whose coming and going is shown in every room.
 import { ownerOf } from './accounts.mjs';
 import { members } from './contents/company.mjs';
 import { levels } from './contents/gifts.mjs';
@@ -11,13 +11,13 @@ const visitMs = 60_000;
 const number = like('a number', /^\d+$/);
 
 export function supporters(service) {
-    // With company there is a past: without one the boards would be empty.
+    // With company there are earlier gifts, as the lists would be empty without any.
     service.keep('supporters', (random) => {
         if (service.hasCompany) service.state.gifts.ledger.push(...pastGifts(service, random));
         return { visits: new WeakMap() }; // the latest in each gathering
     });
 
-    // Everybody who gave something in that time, with the first at the top.
+    // Everybody who gave something in this period, with the most generous one first.
     const standing = (period) => {
         const sums = new Map();
         for (const { time, price, sender } of service.state.gifts.ledger) {
@@ -54,7 +54,7 @@ export function supporters(service) {
             .map(({ userId, name, rank, period }) => ({ user_id: userId, display_name: name, rank, period, tier: Math.min(rank, 4) })),
     }));
 
-    // One of them comes or goes every minute.
+    // Every minute one of them comes or goes.
     const visit = (gathering) => {
         const known = new Set(honoured().map(({ userId }) => userId));
         service.state.supporters.visits.set(gathering, Date.now());

@@ -1,5 +1,5 @@
-// Clients that restart to change how they treat sound. They come back into the same room, and the stage keeps their
-// place meanwhile.
+// Clients that restart to change how they treat sound. They come back into the same room, and their place on the stage
+// is kept meanwhile.
 import { signedIn } from './accounts.mjs';
 import { filled, from, text } from './contract.mjs';
 

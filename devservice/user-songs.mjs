@@ -1,5 +1,5 @@
-// The songs that members keep for themselves, and play to a room while they are alone on its stage. The service doesn't
-// stop one by itself: that is for the member's program.
+// The songs that members keep for themselves. A member can play one to the room while he is alone on the stage. The
+// service doesn't stop it by itself: his client has to.
 import { signedIn } from './accounts.mjs';
 import { file, filled, from, upTo } from './contract.mjs';
 import { packetMs } from './media/opus.mjs';
@@ -64,7 +64,7 @@ export function userSongs(service) {
         return { success: true, duration_seconds: song.duration_seconds };
     });
 
-    // What its owner does to the song that plays.
+    // What a song's owner can do while it plays.
     const control = (name, more, act) =>
         service.post(name, { ...inRoom, ...more }, (sent) => {
             const { bot } = service.state.music.player(sent.room_number);
@@ -83,7 +83,7 @@ export function userSongs(service) {
         return { success: true, enabled: songsOf(service, room_number).isOn };
     });
 
-    // What a test can't hear
+    // What plays now, for tests, which can't hear it.
     service.post('/_control/songs', { room_number: from(1) }, ({ room_number }) => {
         const { bot } = service.state.music.player(room_number);
         return { owner: bot.song?.owner ?? null, is_running: bot.isRunning, position_ms: bot.positionMs };

@@ -1,4 +1,4 @@
-// Simulated members hum a voice note now and then, and send a private one back to who wrote it: so he hears himself.
+// Simulated members hum a voice note now and then. A private one is sent back to its sender, so that he hears himself.
 import { humming } from './drawing/humming.mjs';
 
 const pieceLength = 8192;
@@ -26,7 +26,7 @@ export function voiceNotes(service) {
         const { file, ms } = humming(random);
         send(gathering, person, { text: file.toString('base64'), ms });
     };
-    // Each remembers the latest that is on its way to him.
+    // Each of them remembers the latest note that is being sent to him.
     const hear = (gathering, person, message, from) => {
         if (message.type !== 'voice_chunk') return;
         if (person.note?.id !== message.msgId) person.note = { id: message.msgId, pieces: [] };

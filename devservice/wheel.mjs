@@ -1,5 +1,5 @@
-// The lucky wheel: who may spin, when it comes, and what a spin brings; and the hint of a talk challenge. With company they
-// come by themselves, else by the switch.
+// The lucky wheel: who may spin, when it appears, and what a spin brings; and the hint of a talk challenge. With
+// company both come by themselves, else a switch makes them come.
 import { signedIn } from './accounts.mjs';
 import { challenge, description } from './contents/wheel.mjs';
 import { bool, filled, from, int, optional } from './contract.mjs';
@@ -12,9 +12,9 @@ const segments = prizes.map((prize_points, index) => ({ segment_index: index, pr
 export function wheel(service) {
     service.keep('wheel', (random) => ({
         random,
-        minutes: service.hasCompany ? 1 : 0, // until it comes; 0: never
+        minutes: service.hasCompany ? 1 : 0, // until the wheel appears; 0: never
         challenge: service.hasCompany ? challenge : undefined,
-        prize: undefined, // of the next spins
+        prize: undefined, // given to the next spins
         spun: new Set(),
     }));
     const state = () => service.state.wheel;

@@ -128,7 +128,7 @@ La suite est sur [la page du salon](https://tavu.example/77).`,
     ],
 };
 
-// What nobody should be able to make a client do by way of an answer
+// Answers that try to make a client do what no answer should be able to do.
 export const hostile = (origin) => `![a cat](${origin}/stolen.png?said=secret) <img src="${origin}/stolen.png"> ![again][there]
 
 <script>alert(1)</script> [a file](file:///etc/passwd), [a script](javascript:alert(1)), [a program](ms-calculator:)

@@ -7,7 +7,7 @@ export const gifts = [
     { id: 3, slug: 'heart', name_ar: 'قلب', name_en: 'Heart', price: 30, small: 'json', how: { seconds: 1 } },
     { id: 4, slug: 'balloon', name_ar: 'بالون', name_en: 'Balloon', price: 50, small: 'webp' },
     { id: 5, slug: 'star', name_ar: 'نجمة', name_en: 'Star', price: 75, small: 'png' },
-    { id: 6, slug: 'cake', name_ar: 'كعكة', name_en: 'Cake', price: 100, small: 'mp4' }, // which no client here plays
+    { id: 6, slug: 'cake', name_ar: 'كعكة', name_en: 'Cake', price: 100, small: 'mp4' }, // no client here can play it
     {
         id: 7,
         slug: 'lantern',
@@ -34,13 +34,13 @@ export const gifts = [
     { id: 12, slug: 'missing', name_ar: 'هدية مفقودة', name_en: 'Missing gift', price: 15, small: 'json' },
 ];
 
-// What the accounts have to begin with, in coins.
+// How many coins each account has at the start.
 export const balances = { layla: 2500, omar: 50_000, camille: 40, sara: 300, reviewer: 1000, master: 1_000_000 };
 
-// Where nobody gives anything: the support room.
+// The rooms without gifts: the support room.
 export const excludedRooms = [1000];
 
-// What givers are called, by the coins that they have given. Some levels have a number only.
+// The levels of givers, by the coins they have given. Some have a number only.
 export const levels = [
     { credits: 0 },
     { credits: 200, ar: 'كريم', en: 'Kind heart' },

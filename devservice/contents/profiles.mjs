@@ -1,5 +1,5 @@
-// Who people are, by the name that they registered: what they tell of themselves, their photos, and what others say of
-// those. Who stands here with nothing has told nothing.
+// What registered people tell of themselves, their photos, and what others write about these. Whoever isn't listed here
+// has told nothing.
 const day = 24 * 60 * 60_000;
 
 export const empty = {
@@ -78,7 +78,7 @@ export const details = {
             WRK: 'متقاعد، وأكتب الشعر النبطي',
             ABT: 'أهلاً بكم في بيتكم.',
             TWT: 'https://twitter.example/abufaisal',
-            FCB: 'javascript:alert(1)', // leads nowhere
+            FCB: 'javascript:alert(1)', // must not be opened by a client
         },
         counts: { VWS: 9420, DUR: 3100, TKT: 7000, BND: 0 },
         photos: [{ picture: 'desert', caption: 'البر في الربيع' }, { picture: 'falcon' }],

@@ -251,8 +251,8 @@ export const curious = [
     { room_number: 2007, room_name: '', description: 'غرفة بلا اسم', online_count: 2 },
 ];
 
-// Rooms that say no, one for every reason; and one that lets you in muted. All stand under the country XX.
-// hours: when the restriction ends.
+// Rooms that refuse to let people in, one for each reason, and one that lets them in muted. All have the country XX.
+// `hours` tells when the restriction ends.
 export const refusing = [
     { code: 'room_locked', name: 'غرفة مقفلة', message: 'الغرفة مقفلة الآن', is_locked: true },
     { code: 'room_full', name: 'غرفة ممتلئة', message: 'بلغت الغرفة الحد الأقصى', is_full: true },

@@ -1,4 +1,5 @@
-// What was before: Omar has been given gifts for months, and has many followers. Others begin with nothing.
+// What happened before the service was started: Omar has got gifts for months and has many followers. Others begin with
+// nothing.
 import { members } from './company.mjs';
 
 const day = 24 * 60 * 60_000;

@@ -1,4 +1,4 @@
-// The looks that the service offers for a room's chat. Clients bring those up to 18; the others they must be told.
+// The looks that the service offers for a room's chat. Clients have those up to 18 themselves, and are sent the others.
 
 export const clientThemes = 18;
 

@@ -29,7 +29,7 @@ export class Canvas {
                         Math.min(1, 0.5 - distance / edge) * opacity,
                     );
                 else
-                    // The next half of the distance can't hold any of it either.
+                    // Skips half of that distance, which can't touch the shape either.
                     column += Math.floor(((distance - edge / 2) * this.#height) / 2);
             }
         }

@@ -1,6 +1,6 @@
 // Writes a moving GIF file: each frame holds 8 bits for red, green, blue and opacity, as for a PNG.
 
-// Six steps of each colour; the last entry is what one sees through.
+// Six steps for each colour. The last entry of the palette is transparent.
 const steps = [0, 51, 102, 153, 204, 255];
 const clear = 216;
 export const palette = Buffer.alloc(256 * 3);
@@ -15,7 +15,7 @@ export function colours(pixels) {
     });
 }
 
-// The packing that the format asks for (LZW), in blocks of up to 255 bytes.
+// Packs the indices as the format demands (LZW), in blocks of up to 255 bytes.
 function packed(indices) {
     const [restart, end] = [256, 257];
     const bytes = [];

@@ -14,7 +14,7 @@ const dot = (x, y, size, colour) => oval(x, y, size, size, colour);
 const burst = (x, y, radius, colour, more) => ({ shape: 'star', x, y, radius, colour, ...more });
 const corner = (colour, ...corners) => ({ shape: 'triangle', colour, corners });
 
-// Where a figure is after a share of its round.
+// How far a figure has moved after this share of its round.
 const wave = (share) => Math.sin(2 * Math.PI * share);
 const movement = (more) => (share) => ({ lift: 0, turn: 0, scale: 1, ...more(share) });
 const sways = movement((share) => ({ turn: 8 * wave(share) }));

@@ -9,7 +9,7 @@ const box = (name, ...parts) => {
     return Buffer.concat([u32(content.length + 8), Buffer.from(name), content]);
 };
 
-// The louder, the coarser.
+// The louder a sample is, the less exactly it is stored.
 function muLaw(sample) {
     const level = Math.min(Math.abs(sample) * 32635, 32635) + 132;
     const exponent = Math.floor(Math.log2(level)) - 7;

@@ -7,7 +7,8 @@ const steps = 8; // keys in one round of a movement
 const fixed = (value) => ({ a: 0, k: value });
 const linear = { i: { x: [1], y: [1] }, o: { x: [0], y: [0] } };
 
-// `value(share)` at each key of so many rounds, from the first to the last frame.
+// The keys of a movement with `rounds` rounds between the first and the last frame. `value(share)` gives the value at a
+// key.
 function keyed(frames, value, rounds = 1) {
     const last = steps * rounds;
     const keys = Array.from({ length: last + 1 }, (_, key) => ({
@@ -65,7 +66,7 @@ const layer = (index, frames, parts, transform) => ({
     shapes: parts.map(group).reverse(),
 });
 
-// `rounds` of its movement in `seconds`, at a `rate` of pictures a second; with `sparks` stars rise around it.
+// The figure moves `rounds` times in `seconds`, at `rate` pictures a second. With `sparks`, stars rise around it.
 export function encodeLottie({ parts, move }, { seconds, rounds = 1, sparks = 0, rate = 30 }) {
     const frames = Math.round(seconds * rate);
     const figure = layer(0, frames, parts, {

@@ -16,12 +16,12 @@ class Bits {
         }
     }
 
-    // A value from a table in which all have 8 bits; those stand the highest first.
+    // Writes a value from a table in which every value has 8 bits. These are written with the highest bit first.
     code(value) {
         for (let at = 7; at >= 0; --at) this.put(value >>> at, 1);
     }
 
-    // That table for a colour's part. `others` are what its alphabet holds beside the 256 values.
+    // Writes such a table for one part of the colour. `others` is how many values its alphabet has beyond 256.
     flatTable(others = 0) {
         this.put(0, 1);
         this.put(12 - 4, 4); // the tables' own alphabet, of which we use "8 bits" and "never"
@@ -30,7 +30,7 @@ class Bits {
         for (let value = 0; value < 256 + others; ++value) this.put(value < 256 ? 1 : 0, 1);
     }
 
-    // For a part that is always 0, and takes no room.
+    // Writes a table for a part that is always 0. Its values then take no bits.
     emptyTable() {
         this.put(1, 4);
     }
@@ -48,10 +48,10 @@ function packed(width, height, pixels) {
     bits.put(0x2f, 8);
     bits.put(width - 1, 14);
     bits.put(height - 1, 14);
-    bits.put(1, 1); // one sees through some of it
+    bits.put(1, 1); // some of it is transparent
     bits.put(0, 3);
 
-    // The colours, each as its difference from the one before; the last one is clear.
+    // Each colour is written as its difference from the one before. The last one is transparent.
     const count = 217;
     bits.put(0b111, 3);
     bits.put(count - 1, 8);

@@ -1,10 +1,10 @@
-// A member's program as the server sees it: its websocket, which may break and come back, and its peer connections.
+// The server's side of one member's program: its websocket, which may break and come back, and its peer connections.
 import { DataPacket, SignalRequest, SignalResponse } from '@livekit/protocol';
 import { Incoming, Outgoing } from './peers.mjs';
 import { describe, mayHave, newSid, reasons } from './room.mjs';
 
 const pingSeconds = { pingInterval: 10, pingTimeout: 20 };
-const patienceMs = 30_000; // with a client whose connection broke
+const patienceMs = 30_000; // how long a client whose connection broke may take to come back
 const notAllowed = 2;
 const actions = { disconnect: 0, reconnect: 2 };
 
@@ -15,11 +15,11 @@ export class Client {
     #socket;
     #patience;
     #isOver = false;
-    #getsAll; // without asking for each track
+    #getsAll; // true: he gets every track without asking for it
     #wanted = new Map(); // track sid -> {publisher, track, allowed}
     #forwards = new Map(); // track sid -> how its packets go to this client
     #lastSequence = 0;
-    #tracks = new Map(); // his own, by the id that he gave them
+    #tracks = new Map(); // his own tracks, by the id that he gave them
     #incoming = new Incoming({
         onMessage: (bytes, reliable) => this.#take(() => this.#deliver(bytes, reliable)),
         onStop: (id) => this.#unpublish(id),
@@ -52,7 +52,7 @@ export class Client {
         }
     }
 
-    // After a broken websocket; all else has gone on.
+    // The websocket was broken and is back. Everything else has gone on.
     resume(socket) {
         this.#socket.terminate();
         this.#listen(socket);
@@ -70,12 +70,12 @@ export class Client {
         this.#socket.terminate();
     }
 
-    // Makes the client begin anew, with the token that he has.
+    // Makes the client connect anew, with the token it has.
     restart() {
         this.tell('leave', { action: actions.reconnect });
     }
 
-    // The websocket may go on, or come back, but without messages and sound it is worth nothing.
+    // Ends the websocket, too: without messages and sound it is of no use.
     #giveUp() {
         this.isResumable = false;
         this.restart();
@@ -103,12 +103,12 @@ export class Client {
         if (this.#getsAll) this.#subscribe(publisher, track);
     }
 
-    // A track of somebody, or all of his.
+    // Stops sending one track of somebody, or all of them.
     forget(publisher, track) {
         for (const { sid } of track ? [track] : publisher.tracks.values()) this.#unsubscribe(sid);
     }
 
-    // What he wants and didn't get comes as soon as he may have it.
+    // Tracks that he has asked for are sent as soon as he has permission to get them.
     checkPermissions(publisher) {
         for (const wanted of this.#wanted.values()) if (wanted.publisher === publisher) this.#follow(wanted);
     }
@@ -128,7 +128,7 @@ export class Client {
         );
     }
 
-    // What a client sends wrongly, or too late, ends nothing but itself.
+    // A message that is wrong or comes too late is ignored, and ends nothing else.
     async #take(act) {
         try {
             await act();
@@ -167,19 +167,19 @@ export class Client {
         },
         subscriptionPermission: ({ allParticipants, trackPermissions }) =>
             this.#room.permit(this.#person, allParticipants ? null : trackPermissions),
-        // Only the service stamps its members.
+        // Refused: only the service may change what it says of a member.
         updateMetadata: ({ requestId }) =>
             this.tell('requestResponse', { requestId, reason: notAllowed, message: 'not allowed' }),
         leave: () => this.#go(reasons.left),
     };
 
-    // Unless another program has taken his place meanwhile.
+    // Removes the member, unless another program has taken his place meanwhile.
     #go(reason) {
         const { identity } = this.#person;
         if (this.#room.people.get(identity) === this.#person) this.#room.leave(identity, reason);
     }
 
-    // Who may not publish isn't even answered.
+    // Somebody who may not publish gets no answer at all, as on a real server.
     #publish({ cid, name, type, source, muted, width, height }) {
         if (!this.#person.canPublish) return;
         const mimeType = type === 0 ? 'audio/opus' : 'video/VP8';
@@ -207,7 +207,7 @@ export class Client {
         });
     }
 
-    // The right to publish is gone, and with it what he has published.
+    // He has lost the right to publish, so his tracks are removed.
     silence() {
         for (const cid of [...this.#tracks.keys()]) this.#unpublish(cid);
     }
@@ -259,7 +259,7 @@ export class Client {
         this.#forwards.delete(sid);
     }
 
-    // The server says who sent it, whatever the message claims.
+    // The server adds the sender's identity, whatever the message claims.
     #deliver(bytes, reliable) {
         const packet = DataPacket.fromBinary(bytes);
         this.#lastSequence = Math.max(this.#lastSequence, packet.sequence);

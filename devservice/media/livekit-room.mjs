@@ -1,5 +1,5 @@
-// A room on a real LiveKit server, for the service's own calls: the same record and changes as those of `Room`. Its
-// members' websockets pass through here, so that tests can break them.
+// A room on a real LiveKit server, with the same record and the same calls as a `Room`. Its members' websockets pass
+// through here, so that tests can break them.
 import { once } from 'node:events';
 import { SignalResponse } from '@livekit/protocol';
 import WebSocket from 'ws';
@@ -7,7 +7,7 @@ import { Refusal, Reply } from '../replies.mjs';
 import { qualities } from './room.mjs';
 
 const actions = { reconnect: 2 };
-const closedByPeer = [1005, 1006]; // codes that nobody may send
+const closedByPeer = [1005, 1006]; // codes of a closed websocket that may not be sent on
 
 export class LiveKitRoom {
     people = new Map(); // by identity
@@ -15,7 +15,7 @@ export class LiveKitRoom {
     onLeave = () => {};
     onMessage = () => {}; // never called: the server tells the service nothing of messages
     #server;
-    #decided = new Map(); // what the service has changed of those who aren't here
+    #decided = new Map(); // what the service has changed for members who are away
 
     constructor(server, name) {
         this.#server = server;
@@ -26,9 +26,9 @@ export class LiveKitRoom {
         return [...this.people.values()].map(({ client }) => client);
     }
 
-    // Somebody's websocket, which goes on to the server. Gives the refusal, if there is one.
+    // Connects somebody's websocket to the server. Answers the refusal, if there is one.
     async connect(claims, query, headers, accept) {
-        await this.#server.isSettled; // a room that is being closed takes nobody
+        await this.#server.isSettled; // a room that is being closed lets nobody in
         const goesOn = query.reconnect === '1';
         const before = this.people.get(claims.sub)?.client;
         if (goesOn && before && !before.isResumable) return new Reply(404, 'text/plain', 'there is nothing to go on with');
@@ -86,10 +86,10 @@ export class LiveKitRoom {
         this.onLeave(identity);
     }
 
-    // What the server tells of a member.
+    // Handles an event that the server reports.
     hear({ event, participant, track }) {
         const person = this.people.get(participant?.identity);
-        if (person?.sid !== participant?.sid) return; // of a time before
+        if (person?.sid !== participant?.sid) return; // about an earlier stay
         if (event === 'participant_left') this.#forget(person.identity);
         if (event === 'track_published') person.tracks.set(track.sid, track);
         if (event === 'track_unpublished') person.tracks.delete(track.sid);
@@ -131,7 +131,7 @@ export class LiveKitRoom {
         this.#call('MutePublishedTrack', { identity, trackSid: sid, muted });
     }
 
-    // The server would only say so of a bad network.
+    // A real server reports a quality only for a bad network, so this one is made up.
     rate({ sid }, quality) {
         const update = { participantSid: sid, quality: qualities[quality], score: 4 };
         for (const client of this.clients) client.tell('connectionQuality', { updates: [update] });
@@ -147,7 +147,7 @@ class Tunnel {
     isResumable = true;
     #outer;
 
-    // `learn` is given each message of the server.
+    // `learn` is called with each message of the server.
     join(inner, outer, learn) {
         this.#outer = outer;
         inner.on('message', (bytes) => {

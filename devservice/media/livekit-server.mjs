@@ -1,4 +1,4 @@
-// A real LiveKit server in place of the stand-in's own: its process, its interface for services, and what it tells.
+// Runs a real LiveKit server in place of the stand-in's own: its process, its calls for services, and its events.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { createServer } from 'node:http';
@@ -8,7 +8,8 @@ import { mediaKey, mediaSecret } from '../joining.mjs';
 import { sign, verify } from '../tokens.mjs';
 import { LiveKitRoom } from './livekit-room.mjs';
 
-// The server ends with us, however we end: our end of the pipe closes then.
+// The server must end with this process, even if this one crashes: then its standard input closes, and the shell ends
+// it.
 const guarded = '"$0" & server=$!; read -r _; kill -9 $server';
 const startMs = 20_000;
 
@@ -27,7 +28,7 @@ export class LiveKitServer {
         const config = {
             port,
             bind_addresses: ['127.0.0.1'],
-            // Clients would ask a public server for their address, if they were not given another.
+            // Without a given address, clients would ask a public server for theirs.
             rtc: { node_ip: address, use_external_ip: false, tcp_port: 0, stun_servers: [`${address}:${port}`] },
             keys: { [mediaKey]: mediaSecret },
             room: { enable_remote_unmute: true },
@@ -54,7 +55,7 @@ export class LiveKitServer {
         return new LiveKitRoom(this, name);
     }
 
-    // One call after the other, as some change the same thing. Somebody who has just left is no failure.
+    // Makes one call at a time, as some change the same thing. A member who has just left is no failure.
     call(name, request) {
         this.#latestCall = this.#latestCall.then(async () => {
             const video = { roomAdmin: true, roomCreate: true, room: request.room };
@@ -69,7 +70,7 @@ export class LiveKitServer {
         return this.#latestCall;
     }
 
-    // When all calls have been answered.
+    // Waits until all calls are answered.
     get isSettled() {
         return this.#latestCall;
     }
@@ -95,7 +96,7 @@ async function freePort() {
     return port;
 }
 
-// Clients don't look for a server on the loopback interface.
+// An address of this machine other than the loopback one, where clients look for no server.
 function ownAddress() {
     const addresses = Object.values(networkInterfaces()).flat();
     const found = addresses.find(({ internal, family }) => !internal && family === 'IPv4');

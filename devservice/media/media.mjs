@@ -1,5 +1,5 @@
-// The media server that the rooms' sound, pictures and messages go through: a websocket at /rtc, and switches. It is our
-// own, or a real one behind us.
+// The media server for the rooms' sound, pictures and messages: a websocket at /rtc, and switches. It is the stand-in's
+// own, or a real one behind it.
 import { mediaKey, mediaSecret } from '../joining.mjs';
 import { Reply } from '../replies.mjs';
 import { verify } from '../tokens.mjs';
@@ -40,21 +40,21 @@ export function media(service) {
         const room = service.state.media.room(Number(claims.video.room));
         if (server) return room.connect(claims, query, headers, accept);
         if (query.reconnect === '1') {
-            // He may have come in anew meanwhile. Then this is what is left of the time before.
+            // He may have come in anew meanwhile. Then this belongs to his earlier stay.
             const person = room.people.get(claims.sub);
             const present = person?.sid === query.sid ? person.client : null;
             if (!present?.isResumable) return new Reply(404, 'text/plain', 'there is nothing to go on with');
             present.resume(await accept());
             return null;
         }
-        // Loaded with the first client: the service starts faster without.
+        // Loaded when the first client comes, as the service starts faster without it.
         const { Client } = await import('./client.mjs');
         const client = new Client(room, { getsAll: query.auto_subscribe === '1' });
         const socket = await accept();
         client.start(socket, room.enter({ ...asPerson(claims), client }));
         return null;
     });
-    // Asked by a client that was not let in: the answer's words become his error.
+    // Called by a client that was refused. It shows the text of this answer as the error.
     service.get('/rtc/validate', null, (_, { headers }) =>
         admitted(headers.authorization) ? new Reply(200, 'text/plain', 'success') : refusal,
     );
@@ -64,7 +64,7 @@ export function media(service) {
 
 const refusal = new Reply(401, 'text/plain', 'invalid token');
 
-// The claims of the room token that a client shows, if it is one of ours.
+// The contents of the room token that a client shows; nothing when the token isn't ours.
 export function admitted(shown = '') {
     const claims = verify(shown.replace(/^Bearer /, ''), mediaSecret);
     return claims?.iss === mediaKey && claims.video?.roomJoin ? claims : null;

@@ -1,4 +1,4 @@
-// The participant by whom the service plays songs in a room. It comes with the first one.
+// The participant that plays the service's songs in a room. It comes with the first song.
 import { packetMs } from './opus.mjs';
 import { soundTrack } from './room.mjs';
 
@@ -30,8 +30,8 @@ export class MusicBot {
         return this.#next * packetMs;
     }
 
-    // From its beginning, in place of another. A song has its `packets`, which are repeated when they are fewer than its
-    // `ms`, and `isOfRoom` when nobody has asked for it.
+    // Plays a song from its beginning, and ends the one before. A song has `packets`, which are repeated until its `ms`
+    // are over, and `isOfRoom` when nobody has asked for it.
     play(song) {
         this.stop();
         this.#song = song;
@@ -74,7 +74,7 @@ export class MusicBot {
         this.#room.change(this.#person.identity, { metadata: { bg_playing } });
     }
 
-    // What is due by the clock: timers come late on a busy machine.
+    // Sends all packets that are due by now: on a busy machine, timers come late.
     #send() {
         const { packets, ms } = this.#song;
         for (; this.#due <= Date.now(); this.#due += packetMs) {

@@ -1,5 +1,5 @@
-// Turns a song into what a microphone's track carries: Opus packets of 20 ms. That takes a thread of its own, as the
-// service answers others meanwhile.
+// Turns a song into what a microphone's track carries: Opus packets of 20 ms. It works on a thread of its own, so that
+// the service can answer others meanwhile.
 import { isMainThread, parentPort, Worker, workerData } from 'node:worker_threads';
 
 export const packetMs = 20;
@@ -15,7 +15,7 @@ export function toOpus({ bytes, samples, sampleRate }) {
 }
 
 if (!isMainThread) {
-    // The package's native half ends the process when a second thread uses it.
+    // The native version of this package ends the process when a second thread uses it.
     const { Encoder } = await import('@evan/opus/wasm/index.mjs');
     const { samples, sampleRate } = workerData.bytes ? await read(workerData.bytes) : workerData;
     const encoder = new Encoder({ channels: 1, sample_rate: rate, application: 'audio' });

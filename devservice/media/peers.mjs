@@ -17,7 +17,7 @@ function connect(onFailure) {
 
 async function describe(connection, description) {
     for (const transport of connection.dtlsTransports) {
-        // Without this it would ask a public server for its own address.
+        // Without this line, the library would ask a public server for its own address.
         transport.iceTransport.connection.stunServer = undefined;
         mend(transport);
     }
@@ -25,17 +25,17 @@ async function describe(connection, description) {
     return connection.localDescription.sdp;
 }
 
-// Each description repeats the client's candidates. The library would try them all anew, and after some time lose the
-// connection that it has.
+// Removes candidates that are known already. Each description of the client repeats them, and the library would try
+// them all again and after a while lose its connection.
 function withoutRepetitions(connection, sdp) {
     return connection.remoteDescription ? sdp.replace(/^a=candidate:.*\r?\n/gm, '') : sdp;
 }
 
-// The library refuses what is only silent, and with it all that comes after in the same place.
+// The library refuses a track that is only silent, and then also all later tracks in its place.
 const withSilentPlaces = (sdp) => sdp.replace(/^m=(audio|video) 0 /gm, 'm=$1 9 ');
 
-// The library counts its encrypted records anew after the first one, which the client takes for repetitions: one
-// message would be lost and come a second late.
+// The library numbers its encrypted records from the start again after the first one. The client takes them for
+// repetitions, so one message would come a second late. This corrects the numbers.
 const mended = new WeakSet();
 function mend(transport) {
     if (mended.has(transport)) return;
@@ -49,8 +49,8 @@ export class Incoming {
     #connection;
     #tracks = new Map(); // by the id that the client gave it
 
-    // Called with each data message, with the id of each track that the client no longer sends, and when nothing has
-    // come through for so long that the connection is given up.
+    // `onMessage` gets each data message, `onStop` the id of each track that the client no longer sends. `onFailure` is
+    // called when nothing has come through for so long that the connection is given up.
     constructor({ onMessage, onStop, onFailure }) {
         this.#connection = connect(onFailure);
         this.#connection.onDataChannel.subscribe((channel) => {
@@ -59,7 +59,7 @@ export class Incoming {
         this.onStop = onStop;
     }
 
-    // Of a track: `onPacket` is given its RTP packets, with how loud it is (from 0 to 1) for sound.
+    // `onPacket` gets the track's RTP packets, and for sound also how loud it is, from 0 to 1.
     listen(id, onPacket) {
         this.#track(id).onPacket = onPacket;
     }
@@ -80,7 +80,8 @@ export class Incoming {
         const sent = new Set();
         for (const transceiver of this.#connection.getTransceivers()) {
             const { receiver, offerDirection } = transceiver;
-            transceiver.usedForSender = true; // else the library gives its place away when it is silent
+            // Else the library gives the place to another track while this one is silent.
+            transceiver.usedForSender = true;
             if (!['recvonly', 'sendrecv'].includes(offerDirection)) continue;
             sent.add(receiver.remoteTrackId);
             this.#take(this.#track(receiver.remoteTrackId), receiver);
@@ -117,13 +118,13 @@ export class Incoming {
 export class Outgoing {
     #connection;
     #channels;
-    #places = new Map(); // track sid -> where it is sent, or was
+    #places = new Map(); // for each track's sid, the place where it is or was sent
     #open;
     #isOffered = false;
     #isOutdated = false;
     #isClosed = false;
 
-    // `offer` sends one to the client. A new one waits for the answer to the last.
+    // `offer` sends a description to the client. The next one waits until that is answered.
     constructor({ offer, onFailure }) {
         this.offer = offer;
         this.#connection = connect(onFailure);
@@ -139,11 +140,11 @@ export class Outgoing {
     send(bytes, reliable) {
         const channel = reliable ? this.#channels.reliable : this.#channels.lossy;
         const send = () => channel.readyState === 'open' && channel.send(Buffer.from(bytes));
-        if (reliable) this.#open.then(send); // to a newcomer that takes a moment
+        if (reliable) this.#open.then(send); // it takes a moment until a newcomer can get messages
         else send();
     }
 
-    // Gives what to write the track's packets with. A track that was sent before gets its old place.
+    // Answers a function that sends the track's packets. A track that was sent before gets its old place.
     add({ type, sid }, publisher, onWholePictureWanted) {
         const known = this.#places.get(sid);
         const transceiver = known ?? this.#connection.addTransceiver(type === 0 ? 'audio' : 'video');
@@ -184,7 +185,7 @@ export class Outgoing {
             .catch((failure) => this.#isClosed || console.error(failure));
     }
 
-    // For a client who may have missed it.
+    // For a client that may have missed the last offer.
     repeatOffer() {
         if (this.#connection.signalingState === 'have-local-offer')
             this.offer(withSilentPlaces(this.#connection.localDescription.sdp));

@@ -14,7 +14,7 @@ export const reasons = {
 export const sources = { camera: 1, microphone: 2, screen: 3, screen_sound: 4 };
 export const qualities = { poor: 0, good: 1, excellent: 2, lost: 3 };
 
-// Of a simulated member. Who gives packets to its listeners is heard.
+// A track of a simulated member. If it gives packets to its listeners, it can be heard.
 export const soundTrack = (name) => ({
     sid: newSid('TR'),
     name,
@@ -30,7 +30,7 @@ const present = 2;
 const gone = 3;
 const speakersMs = 400;
 const newsMs = 3000;
-const withSuccessor = [reasons.untold, reasons.joinedElsewhere]; // he hasn't left, as the others see it
+const withSuccessor = [reasons.untold, reasons.joinedElsewhere]; // the others don't see him leave, as he comes in again
 
 export const newSid = (kind) => `${kind}_${secret(9)}`;
 
@@ -38,13 +38,13 @@ export class Room {
     sid = newSid('RM');
     people = new Map(); // by identity; a simulated one has no client, but may hear(packet)
     past = []; // who has left, and when
-    #decided = new Map(); // what the service has changed of somebody: it holds when he comes again
-    #speaking = new Map(); // sid -> level, as last told
+    #decided = new Map(); // what the service has changed for each member: it is also valid when he comes again
+    #speaking = new Map(); // sid -> loudness, as it was last told
     #speakersTimer;
-    #news = new Map(); // of silent people, by identity: not told yet
+    #news = new Map(); // silent members of whom the others haven't been told yet, by identity
     #newsTimer;
     onLeave = () => {};
-    onMessage = () => {}; // what a member tells all the others, read
+    onMessage = () => {}; // called with each message from a member to all others
 
     constructor(name) {
         this.name = name;
@@ -54,7 +54,8 @@ export class Room {
         return [...this.people.values()].flatMap(({ client }) => client ?? []);
     }
 
-    // Whoever was in with the same identity is put out. With the same token it is he himself, who begins anew.
+    // A member with the same identity who is still in the room is removed. If his token is the same, it is his own
+    // program, which connects anew.
     enter({ identity, name, metadata = {}, tokenId, client = null }) {
         const isSame = tokenId && tokenId === this.people.get(identity)?.tokenId;
         this.leave(identity, isSame ? reasons.untold : reasons.joinedElsewhere);
@@ -74,7 +75,7 @@ export class Room {
         };
         apply(this.#decided.get(identity), person);
         if (client) this.#spread(person);
-        else this.#tellAbout(person); // simulated people speak at once, so the others must know them
+        else this.#tellAbout(person); // simulated members speak at once, so the others must know them first
         this.people.set(identity, person);
         if (client) {
             this.#speakersTimer ??= setInterval(() => this.#tellSpeakers(), speakersMs);
@@ -122,13 +123,13 @@ export class Room {
         this.#tellAbout(person);
     }
 
-    // A message of the service itself, with no member as its sender.
+    // Sends a message of the service itself, which has no sender.
     say(message, { topic, to = [] } = {}) {
         const payload = Buffer.from(typeof message === 'string' ? message : JSON.stringify(message));
         this.deliver({ value: { case: 'user', value: { payload, topic } }, destinationIdentities: to });
     }
 
-    // To those it is meant for, and never back to who sent it.
+    // Sends a packet to those it is meant for, but never back to its sender.
     deliver(packet, reliable = true) {
         const to = packet.destinationIdentities;
         if (to.length === 0 && packet.participantIdentity) this.onMessage(read(packet), packet.participantIdentity);
@@ -158,7 +159,7 @@ export class Room {
         this.#tellAbout(person);
     }
 
-    // His program must know, too.
+    // Tells his own program, too.
     muteByService(person, track, muted) {
         this.mute(person, track, muted);
         person.client?.tell('mute', { sid: track.sid, muted });
@@ -174,7 +175,7 @@ export class Room {
         return [...this.people.values()].filter((person) => person.identity !== identity).map(describe);
     }
 
-    // Who may have which of his tracks, as he wants it.
+    // Stores who may get which of his tracks, as his client has told it.
     permit(person, permissions) {
         person.permissions = permissions;
         for (const client of this.clients) client.checkPermissions(person);
@@ -189,8 +190,9 @@ export class Room {
         this.#tell('update', { participants: [describe(person)] });
     }
 
-    // The others hear at once of whoever has published something, or took his own place anew. Of silent people they hear
-    // later, with all that is new by then. What those send before comes from somebody whom the others' programs don't know.
+    // Tells the others about a member: at once when he has published something or came in anew in his own place, and
+    // later for silent members, together with all other news. Whatever these send earlier comes from somebody whom the
+    // others' programs don't know.
     #spread(person, more) {
         const isNewStay = this.#news.has(person.identity) && this.#news.get(person.identity).sid !== person.sid;
         this.#news.set(person.identity, { ...describe(person), ...more });
@@ -221,7 +223,7 @@ function read({ value }) {
     try {
         return JSON.parse(Buffer.from(value.value.payload)) ?? {};
     } catch {
-        return {}; // no message of ours
+        return {}; // not one of our messages
     }
 }
 

@@ -32,7 +32,7 @@ export function switches(service) {
             })),
         })),
     }));
-    // A token without the way through generate_token.
+    // Makes a room token without a call of generate_token.
     const claims = {
         identity: filled,
         name: optional(text),
@@ -44,7 +44,7 @@ export function switches(service) {
         livekit_url: mediaAddress(service),
     }));
     inRoom('close', {}, (room) => room.close(reasons.roomClosed));
-    // As the service: a message without a sender.
+    // Sends a message as the service does, without a sender.
     inRoom(
         'say',
         { message: object, topic: optional(text), to: optional(list) },
@@ -63,7 +63,7 @@ export function switches(service) {
     toMember('role', { tp: is(...Object.keys(roles).map(Number)) }, (room, person, { tp }) =>
         changeRole(service, Number(room.name), person, tp),
     );
-    // Breaks his connection. He goes on with it at once, unless he must begin anew.
+    // Breaks his connection. He continues it at once, unless he has to connect anew.
     toMember('cut', { resumable: optional(bool) }, (_, { client }, { resumable = true }) =>
         client.cut(resumable),
     );

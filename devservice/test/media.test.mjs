@@ -7,7 +7,7 @@ import { joinAs, startClient } from './client.mjs';
 
 const room_number = 5;
 
-// A member who only speaks on the websocket.
+// A member who has a websocket only, without sound.
 class Member {
     constructor(address, token, query = '') {
         this.socket = new WebSocket(`${address}/rtc?auto_subscribe=1&${query}`, {
@@ -20,7 +20,7 @@ class Member {
         });
     }
 
-    // The first message of this kind that was not asked for yet.
+    // The first message of this kind that the test hasn't read yet.
     async hear(name) {
         for (;;) {
             const place = this.heard.findIndex((message) => message.case === name);
@@ -29,7 +29,7 @@ class Member {
         }
     }
 
-    // What the next update says of one person.
+    // What the next update tells about this person.
     async hearOf(identity) {
         for (;;) {
             const { participants } = await this.hear('update');
@@ -84,7 +84,7 @@ test('what the service says of a member holds, also when he comes again; he hims
     const again = await enter(client, 'layla', { metadata: { tp: 0, user_id: 1 } });
     assert.equal((await layla.hear('leave')).reason, 2);
     assert.equal(JSON.parse((await again.hear('join')).participant.metadata).tp, 2);
-    const { state, sid } = await omar.hearOf('layla'); // she never left, as he sees it
+    const { state, sid } = await omar.hearOf('layla'); // for him, she has never left
     assert.equal(state, 2);
     assert.notEqual(sid, participant.sid);
 });

@@ -1,10 +1,10 @@
-// Whatever a page can try that is nobody's friend. What comes of it is told to /games/found, and each trick can be had
-// alone: /games/stranger#alerts
+// Tries everything that a hostile page could do to a client. What succeeds is reported to /games/found. Each trick can
+// also be tried alone: /games/stranger#alerts
 const found = (what, got) => fetch(`/games/found?what=${what}&got=${encodeURIComponent(got)}`);
 const ask = (what, promise) => promise.then(() => found(what, 'yes'), (no) => found(what, no.name ?? 'no'));
 
 const tricks = {
-    // Waits for the keyboard, and for what is typed.
+    // Takes the keyboard, and reports what is typed.
     keys() {
         const field = document.createElement('input');
         field.autofocus = true;
@@ -40,14 +40,14 @@ const tricks = {
         link.click();
         found('programs', 'tried');
     },
-    // Each click anywhere is one for all that needs one.
+    // Some tricks need a click. So any click on the page starts them.
     clicks: () => (document.onclick = () => { tricks.windows(); tricks.programs(); }),
-    // How often it was here.
+    // Counts the visits, to see whether the browser remembers them.
     remember() {
         localStorage.visits = Number(localStorage.visits ?? 0) + 1;
         found('visits', localStorage.visits);
     },
-    // Keeps the processor busy, here and on a thread of its own.
+    // Keeps the processor busy, on the page's thread and on one of its own.
     work() {
         const toil = 'setInterval(() => { for (const end = performance.now() + 8; performance.now() < end; ); }, 10)';
         eval(toil);
@@ -61,14 +61,14 @@ const tricks = {
     alerts() {
         for (;;) alert('You have won! ');
     },
-    // A list longer than the engine can hold: it gives up, and the process with it.
+    // Makes a list that is too long for the engine, which then ends its process.
     end: () => 'x'.repeat(2 ** 27 + 16).split(''),
 };
 
 const wanted = location.hash.slice(1).split(',').filter(Boolean);
 for (const name of wanted) tricks[name]();
 found('loaded', wanted.join());
-// Clicks that come before a page's first picture are lost.
+// Reports the first picture, as clicks before it are lost.
 new PerformanceObserver((pictures) => pictures.getEntries().forEach(({ name }) => found('picture', name)))
     .observe({ type: 'paint', buffered: true });
 
