@@ -36,7 +36,7 @@ struct Program : SignInWorld<Browser> {
         navigator.restart("/home");
     }
 
-    // The visible thing with that text, in the topmost dialog that has one.
+    // The visible item with that text. When dialogs are open, the topmost one that has such an item counts.
     QQuickItem *find(const QString &text) const { return find(view.contentItem(), text); }
     static QQuickItem *find(QQuickItem *in, const QString &text)
     {
@@ -135,7 +135,7 @@ private Q_SLOTS:
         room.roomName = "ليالي";
         program.start(program.signInDialogs.ensureSignedIn(room));
         QTRY_VERIFY(program.find("Sign in to enter “ليالي”"));
-        QCOMPARE(wait(program.signInDialogs.ensureSignedIn()), false); // one prompt is enough
+        QCOMPARE(wait(program.signInDialogs.ensureSignedIn()), false); // a second prompt isn't opened
 
         program.launcher.choice = "account=fahad";
         QVERIFY(program.press("Google"));
@@ -160,7 +160,8 @@ private Q_SLOTS:
         QVERIFY(program.press("Not now"));
         QTRY_COMPARE(program.answer, false);
         QVERIFY(!program.auth.isBusy());
-        QVERIFY(QTcpServer().listen(QHostAddress::LocalHost, 8082)); // nobody waits for the browser any more
+        // The port is free again: nobody waits for the browser any more.
+        QVERIFY(QTcpServer().listen(QHostAddress::LocalHost, 8082));
     }
 
     void asksAgainWhenTheSessionIsOver()
@@ -223,7 +224,7 @@ private Q_SLOTS:
         QCOMPARE(program.roomResets, 0);
         QVERIFY(program.auth.isSignedIn());
 
-        // Who can't be forgotten is told so: he would be signed in again at the next start.
+        // When the stored session can't be deleted the user must be told, as the next start would sign him in again.
         program.storage.undeletable = QStringList("secure_session_token");
         program.openers.open("sign_out");
         QVERIFY(program.press("Sign out"));

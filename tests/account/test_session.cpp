@@ -19,7 +19,7 @@ class SessionTest : public QObject
 {
     Q_OBJECT
 
-    // One run of the program.
+    // One run of the program. Several of them share what is stored.
     struct Program {
         explicit Program(SessionTest &test)
             : store(test.m_clock, test.m_storage, test.m_preferences), auth(test.m_clock, store)
@@ -75,7 +75,8 @@ private Q_SLOTS:
 
         m_storage.undeletable = QStringList("secure_session_token");
         wait(program.auth.signOutUser());
-        QVERIFY(program.auth.isSignedIn()); // else he would be back at the next start
+        // The stored session was read late; otherwise the next start would sign him in.
+        QVERIFY(program.auth.isSignedIn());
         QVERIFY(!program.auth.lastError().isEmpty());
         QCOMPARE(wait(program.store.readSessionToken()), "token");
 
@@ -87,7 +88,7 @@ private Q_SLOTS:
         QCOMPARE(m_preferences.values, QJsonObject());
     }
 
-    // A locked key ring keeps what is in it.
+    // The token of somebody else may stay in a locked key ring, where it can't be overwritten.
     void neverPutsOnePersonsTokenUnderAnothersName()
     {
         const StoredAccount omar{.id = 8, .name = "عمر", .authProvider = "google"};
@@ -167,7 +168,7 @@ private Q_SLOTS:
         QVERIFY(isInitialized);
         QVERIFY(!program.auth.isSignedIn());
 
-        // Meanwhile he has gone to the browser. Nothing waits for that any more.
+        // Meanwhile the user has begun to sign in with his browser. That attempt is no longer needed.
         flow.run([&]() -> Task<> { co_await program.auth.signIn(endlessAttempt()); });
         m_clock.advance(30s);
         m_storage.unlocked->set();

@@ -29,7 +29,7 @@ struct Program : SignInWorld<ScriptedLauncher> {
     Scope flows;
 };
 
-// The page that the browser ends on; empty when nobody answers.
+// Opens the address as a browser does. Answers the last page's text; empty when nobody answers.
 QString browse(QUrl address, const QString &choice = {})
 {
     if (!choice.isEmpty())
@@ -196,7 +196,7 @@ void TestSignIn::nobodyEndsAnApplesSignInByARumour_data()
     QTest::newRow("no token") << "outcome=no_token" << "فشل الحصول على Apple ID Token";
 }
 
-// A refusal carries nothing that proves where it comes from, and any web page can call the port.
+// A refusal doesn't prove where it comes from, and any web page can call this port.
 void TestSignIn::nobodyEndsAnApplesSignInByARumour()
 {
     QFETCH(QString, outcome);
@@ -206,7 +206,7 @@ void TestSignIn::nobodyEndsAnApplesSignInByARumour()
     program.start(Apple);
     const QUrl page = program.launcher.opened.last();
     QVERIFY(browse(page, outcome).contains("</html>")); // whoever it was reads what became of it
-    QVERIFY(!program.auth.isBusy()); // so that he can try again
+    QVERIFY(!program.auth.isBusy()); // the buttons to sign in are there again
     QCOMPARE(program.auth.lastError(), text);
 
     QCOMPARE(program.answers.last(), std::nullopt);
@@ -237,7 +237,7 @@ void TestSignIn::strangersAreIgnored_data()
     QTest::newRow("Apple, another attempt's token") << Apple << "http://localhost:PORT/?id_token=a.eyJub25jZSI6IngifQ.c";
 }
 
-// Whoever else calls at the port changes nothing: the user can still come back, until the time is over.
+// Other visitors of the port change nothing: the user can still come back, until the time is over.
 void TestSignIn::strangersAreIgnored()
 {
     QFETCH(Provider, provider);
@@ -277,7 +277,7 @@ void TestSignIn::requestsMayComeInPieces()
         browsers.back()->connectToHost("127.0.0.1", 8082);
         QTRY_COMPARE(browsers.back()->state(), QTcpSocket::ConnectedState);
     };
-    for (int i = 0; i < 40; ++i) // and never say a word
+    for (int i = 0; i < 40; ++i) // these connections never send anything
         connect();
     connect();
     browsers.back()->write(QByteArray(100'000, 'x'));
@@ -338,7 +338,7 @@ void TestSignIn::portsAndBrowserMayBeMissing()
     QCOMPARE(program.auth.lastError(), "تعذر فتح المتصفح. تأكد من وجود متصفح افتراضي على جهازك.");
     QVERIFY(isFree(8082));
 
-    // The system has a way to open addresses, but finds no browser behind it.
+    // The system can open addresses, but it turns out later that it finds no browser.
     program.launcher.working = true;
     program.start(Google);
     QCOMPARE(program.answers.last(), std::nullopt);

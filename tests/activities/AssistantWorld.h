@@ -17,7 +17,7 @@ struct AssistantWorld : RoomWorld {
     AssistantChat &chat() { return *assistant.chat(); }
     ScriptedStream &stream() { return *http.streams->last(); }
 
-    // "> what the member said", "what the assistant said"
+    // The rows of the talk: "> a member's question", "the assistant's answer".
     QStringList talk()
     {
         QStringList turns;

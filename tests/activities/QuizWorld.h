@@ -1,4 +1,5 @@
-// A room with a quiz: the test is the service. Its messages only make the program ask; its answers tell.
+// A room with a quiz, in which the test is the service. Messages only make the program ask the service; what counts is
+// its answer.
 #pragma once
 
 #include "activities/Quiz.h"
@@ -21,7 +22,7 @@ struct QuizWorld : RoomWorld {
     }
 
     qint64 serviceTime() const { return clock.msSinceEpoch() - std::chrono::milliseconds(ahead).count(); }
-    // A message, a while after the last one.
+    // Sends a message, some time after the last one.
     void tell(const QString &type, QJsonObject message = {})
     {
         clock.advance(std::chrono::seconds(1));
@@ -52,7 +53,7 @@ struct QuizWorld : RoomWorld {
                 {"question_number", id},
                 {"total_questions", 3}};
     }
-    // What the service says when it is asked. 0: there is none.
+    // Sets the question that the service answers when it is asked. 0: there is none.
     void serveQuestion(qint64 id, const QJsonObject &more = {})
     {
         QJsonObject open = question(id);

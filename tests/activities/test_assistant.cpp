@@ -147,7 +147,7 @@ private Q_SLOTS:
         world.stream().write(say("new"));
         QCOMPARE(world.talk().mid(1), (QStringList{"> one", "first half", "> two", "new"}));
 
-        // Nothing waits for words that can't come any more.
+        // With the talk closed, no timer may run for an answer that can't come any more.
         world.assistant.setAssistantChatOpen(false);
         world.openers.open("assistant");
         world.chat().submitAssistantMessage("three");
@@ -161,7 +161,7 @@ private Q_SLOTS:
         QCOMPARE(world.talk().size(), 1);
     }
 
-    // However small its pieces are, and without the other rows.
+    // Rows change only a few times a second, however small the answer's pieces are, and other rows don't change at all.
     void changesRowsSeldom()
     {
         AssistantWorld world;
@@ -177,7 +177,7 @@ private Q_SLOTS:
         QVERIFY2(changed.size() / 2 >= 9 && changed.size() / 2 <= 11, QByteArray::number(changed.size()).constData());
         world.clock.advance(100ms);
         QCOMPARE(world.talk().last(), QString(100, 'x'));
-        // Its last piece is shown, too, when it breaks off at once.
+        // When the answer breaks off, its last piece is shown all the same.
         world.stream().write(say("x"));
         world.stream().write(say("x"));
         changed.clear();

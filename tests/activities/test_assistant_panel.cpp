@@ -12,7 +12,7 @@ class AssistantPanelTest : public QObject
     Q_OBJECT
 
 private:
-    // Until it stands there, beginning so
+    // Lets the assistant answer, and waits until the panel shows an answer that begins like this.
     static void answer(AssistantStage &stage, const QString &text, const QString &beginning)
     {
         stage.chat().submitAssistantMessage("Hi");
@@ -22,7 +22,7 @@ private:
         QTRY_VERIFY(!stage.list()->property("isGliding").toBool());
     }
 
-    // As the latest answer shows them
+    // The text of the latest answer, as the panel shows it.
     static QString words(const AssistantStage &stage)
     {
         QQuickItem *field = stage.latestAnswer();
@@ -31,7 +31,7 @@ private:
         return text;
     }
 
-    // The middle of a word in it, in the window
+    // The middle of that word in the latest answer, in the window's coordinates.
     static QPoint place(const AssistantStage &stage, const QString &word)
     {
         QQuickItem *field = stage.latestAnswer();

@@ -13,7 +13,7 @@ struct Player : LivePerson {
     QuizPlayer &own() { return *quiz.player(); }
     const QuizState &state() { return quiz.quiz().state(); }
     QString winner() { return own().winners().value(0).value<CompetitionLeaderboardRow>().displayName; }
-    // Both know it, and the service has taken his answer.
+    // Both people know it, and the service has accepted his answer.
     bool hasAnswered(const QString &letter) { return state().myAnswer == letter && state().chosenAnswer.isEmpty(); }
 
     Quiz quiz{ui, sounds, api, session, room};

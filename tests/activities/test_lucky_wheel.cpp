@@ -135,7 +135,7 @@ private Q_SLOTS:
         QCOMPARE(world.wheel.notice(), world.texts.text(told));
     }
 
-    // It may have counted: that is no lost spin, and no reason to post another.
+    // A spin without an answer may have counted. So it isn't called lost, and no second one is sent.
     void asksWhetherASpinWithoutAnAnswerCounted()
     {
         WheelWorld world;

@@ -57,7 +57,7 @@ struct PollWorld : RoomWorld {
         return votes;
     }
 
-    // From the staff's door
+    // Opens the dialog for a new poll, as staff do.
     void start()
     {
         dialogs.answers["NewPollDialog"] << QVariant(QVariantMap{{"question", " Tea? "},
@@ -186,7 +186,8 @@ private Q_SLOTS:
         QCOMPARE(world.tally(), (QList{1, 0, 0}));
     }
 
-    // Whoever counts a vote that came as the poll closed: all see what its creator tells.
+    // A vote may arrive just when the poll closes, and others may count differently. So everybody shows the creator's
+    // numbers.
     void creatorTellsTheTally()
     {
         PollWorld world;

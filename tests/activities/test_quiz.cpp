@@ -113,7 +113,7 @@ private Q_SLOTS:
         QVERIFY(world.clock.timers() <= timers); // none goes on for it
     }
 
-    // The same story with one message that comes twice, later, or not at all.
+    // The same quiz each time, but one message comes twice, late, or not at all.
     void messagesInAnyOrder_data()
     {
         QTest::addColumn<int>("which");
@@ -196,7 +196,8 @@ private Q_SLOTS:
         QCOMPARE(world.own().correctAnswer(), "B");
     }
 
-    // The seconds before a question are the message's word, so they are counted only where one can come, and once.
+    // Only a message tells when the next question comes. So seconds are counted down only when a question can follow,
+    // and only once for each.
     void countsDownOnce()
     {
         QuizWorld world;
@@ -245,7 +246,7 @@ private Q_SLOTS:
         world.own().submitCompetitionAnswer("D");
         QCOMPARE(world.own().selectedAnswer(), "B");
 
-        // The reply is lost, but the service has taken it.
+        // The service has accepted the answer, but its reply is lost.
         world.replies["submit_answer"] = {{"success", true}};
         world.isServiceAway = true;
         world.own().submitCompetitionAnswer("D");
@@ -278,7 +279,7 @@ private Q_SLOTS:
         SHOWS(world, NoPanel, NoButton);
     }
 
-    // No answer is no "there is none".
+    // When the service doesn't answer, that doesn't mean that there is no quiz.
     void theServiceIsAway()
     {
         QuizWorld world;

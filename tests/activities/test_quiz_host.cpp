@@ -25,7 +25,7 @@ struct HostWorld : QuizWorld {
         serveQuiz(competition);
         openers.open("competitions");
     }
-    // The service does it, but its answer to this call is lost.
+    // The service does what this call asks (`effect`), but its reply is lost.
     void loseAnswerTo(const QString &lost, std::function<void()> effect)
     {
         const auto answer = http.answer;
@@ -180,7 +180,7 @@ private Q_SLOTS:
         QVERIFY(!world.isOpen());
     }
 
-    // Nobody is offered a second quiz because the service can't be asked for the first.
+    // When the service can't be asked whether a quiz is running, no new one is offered.
     void theServiceIsAway()
     {
         HostWorld world;

@@ -130,7 +130,7 @@ private Q_SLOTS:
         QCOMPARE(world.library.playingRow(), -1);
     }
 
-    // Each tap would begin it anew for everybody.
+    // Each request would start the song anew for everybody. So there is only one at a time.
     void asksOneThingAtATime()
     {
         SongWorld world;
@@ -178,7 +178,7 @@ private Q_SLOTS:
         QCOMPARE(world.own().position(), 6000);
     }
 
-    // An answer may be lost on its way: the song has stopped all the same, and shall not be shown for ever.
+    // The answer that the song has stopped may be lost. It must not be shown as playing for ever.
     void stopsWhatTheServiceNoLongerPlays_data()
     {
         QTest::addColumn<QJsonObject>("reply");
@@ -323,7 +323,8 @@ private Q_SLOTS:
         QVERIFY(!world.music.isPlaying());
     }
 
-    // It can't be stopped without the service, and comes from where the room's music comes from.
+    // The user's own song comes from the same participant as the room's music, and can't be stopped without the
+    // service.
     void theUsersSongIsNotTheRoomsMusic()
     {
         SongWorld world;

@@ -8,7 +8,7 @@ inline const QString ali = "user_2_77";
 inline const QString omar = "user_3_77"; // an admin
 
 struct AdminWorld : RoomWorld {
-    // Of the service's answer about Ali, all is yes.
+    // The service's answer about Ali grants every right that `grant` doesn't change.
     explicit AdminWorld(const QJsonObject &grant = {{"tp", 9}}, int roleOfAli = 1)
     {
         QJsonObject &token = replies["generate_token"];
@@ -53,7 +53,7 @@ struct AdminWorld : RoomWorld {
         throw std::runtime_error("the menu doesn't offer " + id.toStdString());
     }
 
-    // What the room was told, in short.
+    // The commands that were sent to the room, in short.
     QStringList told()
     {
         QStringList messages;

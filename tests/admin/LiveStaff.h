@@ -7,7 +7,7 @@
 struct LiveStaff : LivePerson {
     using LivePerson::LivePerson;
 
-    // In somebody's menu, as soon as it is there.
+    // Chooses an entry of somebody's menu as soon as it is there.
     void choose(const QString &identity, const QString &id)
     {
         const auto menu = admin.openMenu(identity);

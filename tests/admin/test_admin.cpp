@@ -96,7 +96,7 @@ private Q_SLOTS:
         QVERIFY(!menu->isLoading() && menu->canOfferPrivateChat());
         QVERIFY(world.offered(*menu).contains("mute_mic"));
 
-        // Somebody else is quicker.
+        // Another staff member has already done it.
         world.media().receive({{"type", "floor_control"}, {"action", "MUTE_MIC"}, {"target", ali}}, {}, omar);
         QVERIFY(world.offered(*menu).contains("unmute_mic") && world.offered(*menu).contains("unmute_all"));
         world.media().change(ali, [](MediaParticipant &one) { one.metadata.replace("1", "2"); });
@@ -316,7 +316,7 @@ private Q_SLOTS:
         QVERIFY(questions.contains(asked));
     }
 
-    // The service may have done it although its answer is lost, and may not.
+    // After a lost answer, the stage may have changed or not. So the program asks for its state.
     void looksAtTheStageAfterALostAnswer()
     {
         for (const bool isDone : {true, false}) {
@@ -379,7 +379,7 @@ private Q_SLOTS:
         world.choose(*menu, "user_info");
         QVERIFY(world.notices.text().startsWith("The details couldn’t be read"));
 
-        // Who doesn't want to wait is not shown the answer later.
+        // When the user closes the dialog while it loads, the answer isn't shown later.
         const Eventual<> late;
         world.http.arrival = late;
         world.notices.hide();

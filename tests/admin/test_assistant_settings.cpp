@@ -87,7 +87,7 @@ private Q_SLOTS:
         QCOMPARE(tab.property("botName"), "Rawi");
     }
 
-    // It was chosen elsewhere, and nobody here has changed it.
+    // The service has a value that the program's lists don't offer. Saving something else must not change it.
     void keepsWhatTheListsDontHave()
     {
         AssistantPanelWorld world(R"({"enabled":true,"voice_id":"gone","style":"poetic","points_balance":1})");

@@ -114,7 +114,7 @@ private Q_SLOTS:
             QCOMPARE(section->errorText(), world.texts.text("admin.load_failed"));
         }
 
-        // The later question counts, whatever comes last.
+        // The answer to the later question counts, even if the earlier one's comes last.
         world.isServiceAway = false;
         const Eventual<> late;
         world.http.arrival = late;
@@ -170,7 +170,7 @@ private Q_SLOTS:
         QCOMPARE(world.lists(), QStringList({"", ""}));
     }
 
-    // The muted person's own program obeys the room.
+    // Muting and unmuting take effect only when the muted person's program is told through the room.
     void tellsTheRoomWhichMutesHold_data()
     {
         QTest::addColumn<QString>("entry");
@@ -218,7 +218,7 @@ private Q_SLOTS:
         }
     }
 
-    // Else every program of the staff would go on muting him.
+    // Otherwise the programs of all staff would go on muting him.
     void forgetsAMuteThatIsOverOnTheService()
     {
         PanelWorld world({{"tp", 9}}, json(R"({"mutes": {"mutes": [{"id": 1, "user_id": 2, "mute_type": "mic"}]}})"));
@@ -248,7 +248,7 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("admin.ip_ban_failed"));
         QCOMPARE(world.told(), QStringList());
 
-        // He has to go also when the panel is closed right after the tap.
+        // The banned person must leave the room even if the panel is closed right after the click.
         world.replies.remove("ban_user.php");
         const Eventual<> late;
         world.http.arrival = late;
@@ -262,7 +262,7 @@ private Q_SLOTS:
         QVERIFY(!request.contains("target_identity"));
     }
 
-    // Of a guest the service may know the one number and not the other.
+    // A guest has two numbers, and the service may know only one of them.
     void bansWhoeverIsKnownByEitherNumber()
     {
         for (const QByteArray who : {R"("user_id": 2)", R"("user_id": 0, "google_id": "g2")"}) {
@@ -280,7 +280,7 @@ private Q_SLOTS:
         }
     }
 
-    // A second record would outlast the lifting of the first.
+    // The user clicks twice. With two records, lifting one would leave him banned.
     void bansOnceHoweverSlowTheServiceIs()
     {
         PanelWorld world({{"tp", 9}}, json(R"({"online_users": [{"user_id": 2, "display_name": "Ali"}]})"));
@@ -297,7 +297,7 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("admin.device_banned_success"));
     }
 
-    // Two of the staff can have banned him at the same time.
+    // Two staff members may have banned him at the same time. Lifting the ban must remove both records.
     void liftsAllBansOfOnePerson()
     {
         const QByteArray bans = R"({"bans": {"device_bans": [{"id": 5, "google_id": "g2"}, {"id": 6, "google_id": "g3"},
@@ -357,7 +357,7 @@ private Q_SLOTS:
         QCOMPARE(log.page(), 3);
         QCOMPARE(log.errorText(), world.texts.text("admin.load_failed"));
 
-        // A page that is on its way when the log is cleared doesn't bring it back.
+        // A page that was being loaded when the log was cleared must not bring its entries back.
         world.replies["get_room_activity_log"] = page("Ali");
         const Eventual<> late;
         world.http.arrival = late;

@@ -72,7 +72,7 @@ private Q_SLOTS:
         QTRY_VERIFY(!floor.isMicOpen());
         QTRY_VERIFY(!isHeard());
 
-        // It holds when he comes again, until its end.
+        // The mute still applies when he comes again, and ends in time.
         wait(m_member->room.leaveRoom());
         QVERIFY(m_member->enter("Camille"));
         const Mute mute = m_member->room.mutes()->own().mic;
@@ -193,7 +193,7 @@ private:
         QTest::newRow("the panel is closed right after the tap") << true;
     }
 
-    // On somebody's card, as soon as it is there. What is asked then is answered by yes.
+    // Chooses an entry on somebody's card as soon as it is there, and answers the question that follows with yes.
     void chooseInPanel(const QString &tab, const QString &name, const QString &entry)
     {
         m_staff->openers.open("admin_panel");

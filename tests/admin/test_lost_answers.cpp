@@ -1,5 +1,5 @@
-// What the staff read and see when answers are lost on their way, and when two of them change the same. The stand-in service
-// is the peer, so that it can be asked afterwards what it has.
+// What staff read and see when answers are lost, and when two of them change the same thing. The peer is the stand-in
+// service, so that the test can ask it afterwards what it has stored.
 #include "admin/ActionReports.h"
 #include "admin/ActivityLog.h"
 #include "admin/AdminPanel.h"
@@ -146,7 +146,7 @@ class LostAnswersTest : public QObject
 {
     Q_OBJECT
 
-    // Something that staff do, and whether the service has it then
+    // One change that staff can make, and how to find out whether the service has it.
     struct Change {
         const char *name;
         QString call;
@@ -177,7 +177,7 @@ private Q_SLOTS:
     }
     void cleanup() { QCOMPARE(m_service.problems(), QJsonArray()); }
 
-    // The user's words, his screen and the service agree in the end.
+    // In the end the message to the user, his screen and the service must agree.
     void tellWhatTheServiceHas_data()
     {
         QTest::addColumn<int>("change"); // of all
@@ -224,7 +224,7 @@ private Q_SLOTS:
         const QString told = omar.notices.text();
         const bool hasFailed = omar.notices.color() == Outcome::red || omar.notices.color() == Outcome::orange;
         QVERIFY2(hasFailed != notice.isEmpty(), qPrintable(told));
-        // Who was banned is out in any case; and of a log or a picture nobody can be sure that it is still the old one.
+        // A banned person is out in any case. Whether a log was cleared or a picture replaced can't be told by looking.
         const bool isUnsure = told.contains("the service didn’t confirm") || told.contains("isn’t known");
         QVERIFY2(told.contains(notice) || isUnsure, qPrintable(told));
         if (!omar.panel || (tried.isForm && hasFailed))
@@ -234,7 +234,7 @@ private Q_SLOTS:
         QCOMPARE(seen, omar.screen());
     }
 
-    // Each has had the panel open since before the other one saved.
+    // Each of them opened the panel before the other one saved.
     void loseNothingOfEachOther()
     {
         StaffMember james(m_service, "james");
@@ -427,7 +427,7 @@ private:
         return all;
     }
 
-    // Turns the clock until nobody waits for anything.
+    // Turns the clock until nothing in the program waits any more.
     bool isOver()
     {
         const int asked = m_omar->asked;
@@ -441,7 +441,7 @@ private:
         return !isUploading && m_omar->asked == asked;
     }
 
-    // As Omar, past his program
+    // Asks the service directly, as Omar.
     const QJsonObject ask(const QString &call, QJsonObject question = {})
     {
         question.insert("session_token", m_omar->room.localUser()->join().sessionToken);

@@ -117,7 +117,7 @@ private Q_SLOTS:
         QTEST(offered.join(u' '), "offered");
     }
 
-    // His own rights are no rights over everybody.
+    // The user's rights in the room aren't rights over every member. The service tells what he may do to each one.
     void offersNothingWithoutRightsOverHim()
     {
         PanelWorld world({{"tp", 2}, {"member_permissions", 0x28010}},
@@ -129,7 +129,7 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("admin.no_db_permissions"));
     }
 
-    // A tap on another takes the place of the one before.
+    // When the user clicks another member meanwhile, only that one's menu opens.
     void asksForTheRightsOverTheLatest()
     {
         PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1},
@@ -146,7 +146,7 @@ private Q_SLOTS:
         QVERIFY(!world.notices.isVisible());
     }
 
-    // A row shows somebody as he was until the list has come, and what can be done with him follows from what he is now.
+    // A card may show an old role until the list is loaded. What is offered must follow from the present one.
     void waitsForTheList()
     {
         PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "tp": 1}]}})"));
@@ -198,7 +198,7 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("error.update_failed"));
     }
 
-    // A lost reply doesn't tell whether he was added; the list does. Another of that name was there before.
+    // When the reply is lost, the list tells whether he was added. It may already have another member of that name.
     void addsAMemberOnce_data()
     {
         QTest::addColumn<bool>("isAdded");
@@ -235,7 +235,7 @@ private Q_SLOTS:
         QCOMPARE(member->errorText(), isAdded ? QString() : world.texts.text("error.connection_error"));
     }
 
-    // Two of the staff have his rights open. What one takes away, the other doesn't give back.
+    // Two staff members edit his rights at the same time. What one takes away must not come back when the other saves.
     void savesOnlyOnesOwnChangesOfRights_data()
     {
         QTest::addColumn<int>("role"); // that he has by then

@@ -20,7 +20,7 @@ struct RoomPanelWorld : PanelWorld {
         replies["get_room_songs"] = {{"success", true}, {"songs", songsNamed({"A", "B", "C"})}, {"music_enabled", true}};
     }
 
-    // With all that a save must name
+    // Adds everything that a save has to contain.
     static QJsonObject complete(const QByteArray &settings)
     {
         QJsonObject all = savedValues(RoomSettings());
@@ -31,7 +31,7 @@ struct RoomPanelWorld : PanelWorld {
         return all;
     }
 
-    // Somebody else has saved these, in the panel or not.
+    // Another staff member has saved these settings, in this panel or elsewhere.
     void setOnService(const QByteArray &settings)
     {
         replies["get_room_settings"]["settings"] = complete(settings);
@@ -60,7 +60,7 @@ struct RoomPanelWorld : PanelWorld {
 
     void refuse(const QString &call) { replies[call] = {{"success", false}, {"error", "refused"}, {"message", "No way"}}; }
 
-    // The last request of that name, with its parts as they were sent
+    // The latest upload to that call, with its parts as they were sent.
     QByteArray uploaded(const QString &call) const
     {
         for (const HttpRequest &request : http.requests) {
@@ -139,7 +139,7 @@ private Q_SLOTS:
         QTEST(fact["badgeColor"].value<QColor>(), "color");
     }
 
-    // Also what the program can't show
+    // Values that the program can't show must be saved as they were.
     void savesWhatItLoaded()
     {
         const QJsonObject settings = json(
@@ -204,7 +204,7 @@ private Q_SLOTS:
         QCOMPARE(settings().welcomeMessage, sent["welcome_message"].toString());
     }
 
-    // The room gets its look although the panel was closed meanwhile, and only once.
+    // The room is told its new look even if the panel was closed meanwhile, and only once.
     void tellsTheRoomItsLook()
     {
         RoomPanelWorld world;
@@ -271,7 +271,7 @@ private Q_SLOTS:
         QCOMPARE(sent["talk_time_admin"], 10);
     }
 
-    // A form never begins with values that are older than what was saved.
+    // A form must never start with values from before the last save.
     void loadsWhatThePanelDoesNotKnow()
     {
         RoomPanelWorld world(R"({"camera_mode": "?"})");
@@ -357,7 +357,7 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), "No way");
     }
 
-    // The service takes an order only of the songs that it has.
+    // The service accepts a new order only if it names exactly the songs that it has.
     void ordersSongsThatOthersHaveChanged()
     {
         RoomPanelWorld world;

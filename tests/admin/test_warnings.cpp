@@ -13,7 +13,7 @@ struct Writer : AdminWorld {
         openers.open("warn_member", {{"identity", ali}});
     }
 
-    // The key of what he is told, once the dialog has sent it or not.
+    // Sends the warning, or cancels it. Answers the key of the notice that its writer gets.
     QString send(const QString &text = "Please be kind")
     {
         bool isSent = false;
@@ -78,7 +78,7 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList{"WarnUserDialog"});
     }
 
-    // The service may have counted it although its answer got lost.
+    // The service may have counted the warning although its answer was lost. So it isn't sent again.
     void isSentOnce()
     {
         Writer world;

@@ -49,7 +49,7 @@ QList<QQuickItem *> visiblePopups(const QQuickItem &window)
     return popups;
 }
 
-// What just opens or closes keeps keys and taps from the others.
+// While a popup opens or closes, it keeps keys and clicks from everything else.
 bool hasMovingPopup(const QQuickItem &window)
 {
     const QList<QQuickItem *> popups = visiblePopups(window);
@@ -59,7 +59,7 @@ bool hasMovingPopup(const QQuickItem &window)
     });
 }
 
-// Whether a dialog, also one that still fades out, keeps taps from the item.
+// Whether a dialog covers the item and takes its clicks. It does so even while it fades out.
 bool isBehindDialog(const QQuickItem *item, const QQuickItem &window)
 {
     for (const QQuickItem *above = item; above; above = above->parentItem()) {
@@ -147,7 +147,7 @@ qint64 Walk::startSignedIn(const Look &look, const QString &account)
 
 void Walk::end()
 {
-    // Rows that have left a list go a little later, and their pictures still need the network.
+    // Rows that have left a list are deleted a little later, and their pictures still need the network.
     if (m_view) {
         m_view->setSource({});
         QTest::qWait(0);
@@ -234,8 +234,8 @@ bool Walk::scrollTo(const QQuickItem *item)
 
 void Walk::click(const QString &text, int times)
 {
-    // Not while it still moves: two pictures that are some time apart show it in the same place, also once everything
-    // has taken its step, which a slow picture may have kept waiting.
+    // An item that still moves can't be clicked. It rests when two frames, some time apart, show it in the same place.
+    // On a slow machine a frame can be late, so all animations must have taken a step in between.
     QDeadlineTimer next(0);
     bool isDrawn = false;
     const QObject context;
@@ -269,7 +269,7 @@ void Walk::clickAt(const QPointF &place, int times)
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
     if (!isTwice || !m_view)
         return;
-    // Meanwhile something may have opened.
+    // Something may have opened above the item meanwhile.
     int drawn = 0;
     const QObject context;
     QObject::connect(m_view.get(), &QQuickWindow::frameSwapped, &context, [&] { ++drawn; });

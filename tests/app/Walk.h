@@ -36,13 +36,13 @@ public:
     explicit Walk(DevService &service) : m_service(service) {}
     ~Walk() { end(); }
 
-    // Before the start, to be somebody who has seen the first screens.
+    // Called before start(), to be somebody who has already seen the first screens.
     void beHereBefore(const Look &look = {});
     qint64 beSignedIn(const Look &look = {}, const QString &account = "layla"); // answers its number
 
     void start(const QStringList &arguments = {});
     qint64 startSignedIn(const Look &look = {}, const QString &account = "layla"); // up to the first screen
-    void end(); // without a word, as when somebody kills it
+    void end(); // at once, as when the process is killed
     bool hasEnded() const { return m_hasEnded; } // by itself
     void openLink(const QString &link); // as a further start hands it over
     void closeWindow(); // asks, as its close button does
@@ -52,7 +52,7 @@ public:
     // Runs the program until this holds.
     void waitUntil(const std::function<bool()> &condition, const QString &what);
 
-    // Of the views that a person can see: the text that they show, or what a screen reader says of them.
+    // The topmost visible item with that text: what it shows, or what a screen reader says.
     QQuickItem *find(const QString &text) const;
     void see(const QString &text); // waits for it
     void seeNoMore(const QString &text); // waits until it is gone
@@ -78,7 +78,7 @@ public:
     ScriptedVoiceRecorder voiceRecorder;
     ScriptedAudioPlayers audioPlayers;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
-    MediaRooms makeMediaRoom = mediaRooms.factory(); // or real ones
+    MediaRooms makeMediaRoom = mediaRooms.factory(); // replaced by real ones in some tests
 
 private:
     void tellLifecycle(const char *event);

@@ -94,7 +94,8 @@ private Q_SLOTS:
         walk.press(Qt::Key_Down);
         QCOMPARE(focused(), walk.text("participants.quick.ignore"));
 
-        // She goes, and her camera with her: its entry turns pale, and nothing moves under the pointer.
+        // She leaves, and her camera with her. Its entry in the open menu turns grey, and the others stay in their
+        // places.
         const QString camera = walk.text("participants.quick.camera");
         QVERIFY(walk.find(camera));
         media.removeParticipant("user_5_77");

@@ -6,7 +6,7 @@
 
 using namespace std::chrono_literals;
 
-// The web engine ends its pages some time after they were closed, and their profile has to be there until then.
+// The web engine deletes its pages some time after they were closed, and needs their profile until then.
 class GamesWalk : public Walk
 {
 public:
@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    // What the tricks have brought, by their names
+    // What the tricks have reported, by their names.
     QStringList found(const QString &what)
     {
         QStringList all;
@@ -175,7 +175,7 @@ private Q_SLOTS:
         QCOMPARE(found("key"), QStringList());
     }
 
-    // And what it has no use for goes to nobody else.
+    // Keys that the page doesn't use must not reach other parts of the program.
     void getsTheKeyboardByAClick()
     {
         GamesWalk walk(m_service);

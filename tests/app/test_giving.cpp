@@ -41,13 +41,13 @@ private Q_SLOTS:
                        "the room to be told");
         walk.save("given");
 
-        // The program may end while he chooses another one.
+        // The program may end while he chooses another gift.
         walk.click("عمر الشامي");
         walk.click(walk.text("gifts.send"));
         walk.see("2,490");
     }
 
-    // Nobody pays a price that he hasn't seen, and who isn't answered hears what became of his gift.
+    // Nobody pays a price that he hasn't seen. When the service doesn't answer, he is told what became of his gift.
     void paysWhatHeHasSeen_data() { addLooks(); }
     void paysWhatHeHasSeen()
     {

@@ -116,8 +116,8 @@ private Q_SLOTS:
     }
 
 private:
-    // Requests are sent again after a while.
-    // In small steps: what fades in has to be there before the program tries again by itself.
+    // Turns the clock until the text is seen. In small steps, as a text must have time to fade in before the program
+    // tries again.
     static void untilSeen(Walk &walk, const QString &text)
     {
         walk.waitUntil(

@@ -72,7 +72,7 @@ private Q_SLOTS:
         walk.see("معلمة لغة عربية");
         walk.save("own-profile-small");
 
-        // He has closed the editor when it turns out that the service is gone.
+        // The service turns out to be gone after he has closed the editor.
         m_service.control("POST", "faults", {{"endpoint", "/kit/update_profile.php"}, {"swallow", "drop"}, {"times", 3}});
         walk.click(walk.text("profile.header.save_tooltip"));
         walk.click(walk.text("profile.header.close_tooltip"));

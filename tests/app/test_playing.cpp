@@ -18,7 +18,7 @@ private:
         return *walk.mediaRooms.last();
     }
 
-    // What the service says from now on when it is asked.
+    // Sets what the service answers to this call from now on.
     void answer(const QString &call, QJsonObject reply)
     {
         reply.insert("success", true);
@@ -32,7 +32,7 @@ private:
         answer("current", {{"competition", quiz}});
     }
 
-    // Makes the program ask.
+    // Sends a message that makes the program ask the service.
     static void tell(Walk &walk, const QString &type)
     {
         walk.clock.advance(1s);

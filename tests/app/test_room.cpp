@@ -114,7 +114,7 @@ private Q_SLOTS:
         walk.seeNoMore(inDrawer);
         QVERIFY(walk.find(back));
 
-        // What comes while the chat is hidden isn't read.
+        // Messages that arrive while the chat is hidden don't count as read.
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.hide_chat"));
         walk.seeNoMore(back);

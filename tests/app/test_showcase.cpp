@@ -76,7 +76,8 @@ private Q_SLOTS:
         walk.save("showcase-empty");
     }
 
-    // The answers to a redemption are lost: he is told, it is done once, and what he has left is right.
+    // The answers to a redemption are lost. He must be told, it must happen only once, and what he has left must be
+    // right.
     void redeemsOnce()
     {
         m_service.control("POST", "reset");

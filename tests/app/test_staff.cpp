@@ -1,5 +1,5 @@
-// The whole program as somebody of a room's staff uses it, and as a member sees what they do to him. The other one has a
-// program of his own.
+// The whole program as a staff member uses it, and as another member sees what is done to him. The other person in each
+// test has a program of his own.
 #include "WalkFixture.h"
 #include "admin/LiveStaff.h"
 #include "base/Assets.h"

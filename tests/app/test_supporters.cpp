@@ -54,7 +54,7 @@ private Q_SLOTS:
         walk.save("board-empty");
     }
 
-    // Things move by the clock only, so this many pictures are drawn on any machine.
+    // Animations move only when the test turns the clock, so the number of frames is the same on every machine.
     void theOpenBoardMovesSlowlyAndTheClosedOneNotAtAll()
     {
         m_service.control("POST", "settings", {{"announcement_enabled", false}}); // it runs through the home screen

@@ -1,5 +1,5 @@
-// A feature moves in. Beside its own code it needs its messages' line in the table of RoomMessages and its door's name in
-// the menu that shows it, and both are there already.
+// Adds a feature to the program. Beside its own code, a feature needs a line for its messages in the table of
+// RoomMessages, and its door's name in a menu. For this one both exist already.
 #include "WalkFixture.h"
 #include "room/Stay.h"
 

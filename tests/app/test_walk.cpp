@@ -216,7 +216,7 @@ private Q_SLOTS:
         walk.enterRoom();
         walk.save("room");
 
-        // From a link, given by another start. He has to leave the room where he is, or the link is forgotten.
+        // Another start hands over a link. The user has to leave his room first; if he stays, the link is forgotten.
         walk.openLink("tavu://room/9003");
         walk.see(walk.text("room.disconnect.confirm"));
         walk.click(walk.text("room.disconnect.cancel"));
@@ -242,7 +242,7 @@ private Q_SLOTS:
         walk.see(walk.text("login.menu.options_tooltip"));
         QVERIFY(!walk.hasEnded());
 
-        // A room may want a newer program than the service does.
+        // A room can need a newer program than the service itself does.
         walk.openLink("tavu://room/9018");
         walk.clock.advance(1s);
         walk.click("تحديث مطلوب");

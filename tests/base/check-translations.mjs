@@ -51,7 +51,8 @@ for (const key of keys) {
     }
 }
 
-// Keys are written out where they are used, also in tables; those that are put together from parts are not seen here.
+// Only keys that stand in the code as a whole are checked, also in tables. Those that are put together from parts
+// aren't found.
 const groups = new Set([...keys].map(key => key.split('.')[0]))
 for (const file of filesBelow(join(project, 'src'), /\.(qml|cpp|h)$/)) {
     const code = readFileSync(file, 'utf8').replace(/^\s*(\/\/|#include|import).*$/gm, '')

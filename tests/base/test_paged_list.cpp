@@ -6,7 +6,7 @@
 
 using namespace std::chrono_literals;
 
-// Entries are numbers here; a page comes after a second.
+// The entries are numbers here. Each page takes a second to arrive.
 class PagedListTest : public QObject
 {
     Q_OBJECT

@@ -162,7 +162,7 @@ private Q_SLOTS:
         QVERIFY(list.directory.loadErrorKind().isEmpty());
         QCOMPARE(list.directory.rooms().size(), 95);
 
-        // A later page: what is here stays, and the rest comes by itself.
+        // When a later page fails, the rooms stay, and the rest is loaded without a click.
         list.directory.refreshRoomsList(RoomDirectory::Reset);
         list.clock.advance(150ms);
         breakDown(true);
@@ -212,7 +212,7 @@ private Q_SLOTS:
         list.clock.advance(1s);
         QCOMPARE(list.directory.rooms().find(1)->summary.onlineCount, 7);
 
-        // While nobody looks nothing is tried, either.
+        // While the list isn't in sight, it isn't loaded again either.
         list.service.fault = [] { return ScriptedHttp::json({}, 500); };
         list.directory.refreshRoomsList(RoomDirectory::Force);
         list.directory.setShown(false);

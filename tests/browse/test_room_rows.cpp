@@ -8,8 +8,8 @@ class RoomRowsTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    // Whatever changes in whatever order, the rows are what a fresh sorting would give, and views hear of each
-    // change as it happens.
+    // Whatever changes in whatever order, the rows must be those that sorting anew would give. Views must be told of
+    // each change at the moment when it happens.
     void followsTheRooms()
     {
         MemoryPreferences preferences;

@@ -71,7 +71,7 @@ private Q_SLOTS:
         QCOMPARE(list.search.body(), RoomSearch::Prompt);
     }
 
-    // Two searches within half a second: the second waits, and is the one that shows.
+    // The second of two searches within half a second has to wait. Its result is the one that is shown.
     void delaysASearchThatComesTooSoon()
     {
         RoomsFixture list(20);

@@ -31,7 +31,7 @@ struct ChatWorld {
         world.media().sent.clear();
     }
 
-    // Each message stands for itself: time passes, and none is like the one before.
+    // Time passes before each message, and no two are equal, so that none is taken for a repetition.
     QJsonObject message(const QString &text, const QJsonObject &extras = {})
     {
         world.clock.advance(std::chrono::seconds(4));
@@ -68,7 +68,7 @@ struct ChatWorld {
         return texts;
     }
 
-    // What the user has been told last, by its key.
+    // Whether the latest notice was the text with this key.
     bool wasTold(const QString &key, const QVariantMap &values = {}) const
     {
         return notices.isVisible() && notices.text() == world.texts.text(key, values);

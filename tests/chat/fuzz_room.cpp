@@ -1,9 +1,9 @@
-// Feeds a room what no decent program sends: messages of every kind with wrong contents, odd names, spoilt metadata.
+// Sends a room what no decent program would: messages of every kind with wrong contents, odd names, broken metadata.
 //
 //     fuzz_room [--seconds 5] [--seed N]
 //
-// It is meant for the build with sanitizers, which end it at the first fault. In every other room the senders are plain
-// members, and then nobody may gain a right either. The same seed does the same again.
+// It is meant for the build with sanitizers, which stop it at the first fault. In every other round the senders are
+// plain members. Then it also checks that nobody gains a right. The same seed repeats the same messages.
 #include "WholeRoom.h"
 #include "base/Assets.h"
 #include "chat/MessageRuns.h"
@@ -19,7 +19,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// What readers look for. A word that is missing here is never tried.
+// The keys that the program reads. A key that is missing here is never tried.
 const QStringList keys =
     QString("RT action additionalTime amount_credits animation_size approved audioData avatar background_image "
             "bgMusicEnabled data detail dur duration durationMs durationSeconds duration_minutes emoji expires_at "
@@ -101,7 +101,7 @@ public:
         return object;
     }
 
-    // Of some kind, and mostly with what such a message needs to be read further.
+    // Makes a message of this kind. Mostly it has the values without which it would be dropped at once.
     QJsonObject message(const QString &kind, const QString &sender)
     {
         QJsonObject message = object();
@@ -135,7 +135,7 @@ private:
     QRandomGenerator m_random;
 };
 
-// What views ask of all that they show.
+// Reads all that views read of what they show.
 void look(const ChatWorld &chat)
 {
     const MessageReader reader{.ownName = "Layla", .knownNames = {"Ali", "Layla"}};
@@ -183,7 +183,7 @@ public:
     void look() const { ::look(m_chat); }
     bool isOver() const { return !m_chat.world.room.isInRoom(); }
 
-    // Of the user, or of one of the senders.
+    // Whether the user or a sender has got a right.
     bool hasNewRight() const
     {
         if (!m_onlyMembers || isOver())

@@ -9,7 +9,7 @@
 
 using namespace std::chrono_literals;
 
-// Chooses what the first row that says so offers; nothing: only opens its menu.
+// Opens the menu of the first row with this text, and chooses an action of it, if one is given.
 static void press(ChatStage &stage, const QString &text, int action = -1)
 {
     for (const ChatMessage &row : stage.rows()) {
@@ -148,7 +148,7 @@ static void command(ChatStage &stage, const QString &sender, QJsonObject message
     stage.world.media().receive(message, topic, sender);
 }
 
-// The chat itself asks scripted dialogs: shows the last of them.
+// The chat asks scripted dialogs, which show nothing. This shows the last one for real.
 static void showDialog(ChatStage &stage)
 {
     stage.world.room.session().flows().run([&stage]() -> Task<> {

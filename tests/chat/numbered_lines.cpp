@@ -1,7 +1,7 @@
 // Somebody who writes a numbered line each second, whatever happens to his connection: numbered_lines ORIGIN ACCOUNT NAME.
-// For try-breaks.mjs, which starts several and breaks their connections. On standard input he is told to "write" or to
-// "rest", to "show" his camera, or to "watch" the others'. Standard output tells what happens, a line of JSON each; when
-// standard input closes, what the chat holds.
+// Used by try-breaks.mjs, which starts several and breaks their connections. Commands come on standard input: "write",
+// "rest", "show" his camera, or "watch" the others'. Standard output tells what happens, one line of JSON each. When
+// standard input closes, it tells what the chat holds, and ends.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -20,7 +20,7 @@ static void tell(const QJsonObject &what)
     std::fflush(stdout);
 }
 
-// Once: whoever watched before a break needn't be let in anew.
+// Lets people watch only once: who watched before a break must not need a new permission.
 static void showCamera(LiveWriter &writer)
 {
     CameraViewers &viewers = *writer.room.cameraViewers();

@@ -28,7 +28,7 @@ private Q_SLOTS:
         QCOMPARE(row.senderTp, 1);
         QVERIFY(!row.isLocal && !row.isPrivate);
 
-        // The others can't name him otherwise, quote what nobody said, or take another's number.
+        // Somebody's messages can't give him another name, quote what nobody said, or take the id of another's message.
         const qint64 first = chat.lastId;
         chat.say(alina, "really?",
                  {{"senderName", "Ali"},
@@ -60,7 +60,7 @@ private Q_SLOTS:
         QCOMPARE(chat.world.player.played.contains("mention.wav"), rings);
     }
 
-    // Whatever a member's program sends: at most a plain row of his own appears, and all goes on.
+    // Whatever a member's program sends, at most a plain row of his own may appear, and the chat must go on.
     void survivesHostileMessages_data()
     {
         QTest::addColumn<QByteArray>("packet");
@@ -244,7 +244,7 @@ private Q_SLOTS:
         QVERIFY(row.isLocal);
         QCOMPARE(row.id, sent["messageId"].toInteger());
 
-        // One in a second; then the text stays where it is.
+        // Only one message a second is sent. A quicker one stays in the field.
         chat.outgoing().submitChatMessage("again");
         QCOMPARE(submitted.size(), 1);
         chat.world.clock.advance(1s);
@@ -255,7 +255,7 @@ private Q_SLOTS:
         QCOMPARE(chat.texts().size(), 2);
     }
 
-    // The media's way may have died long before anybody notices, while the service still answers.
+    // The connection for messages may be dead long before anybody notices, while the service still answers.
     void repeatsWhatMayBeLost()
     {
         ChatWorld chat;
@@ -275,7 +275,7 @@ private Q_SLOTS:
         QCOMPARE(sent[0]["messageId"].toInteger(), id);
     }
 
-    // After a server's restart everybody comes back in his own time.
+    // After a server's restart, everybody comes back at a different time.
     void tellsWhoComesBackLaterWhatHeHasMissed()
     {
         ChatWorld chat;
@@ -300,7 +300,7 @@ private Q_SLOTS:
         QCOMPARE(chat.texts().join(u' ').count("joined"), 1); // as the two haven't left
     }
 
-    // Only his way was broken, and he is back before anybody has missed him.
+    // Only his own connection was broken, and he is back before the others saw him leave.
     void tellsWhoComesBackAtOnceWhatHeHasMissed()
     {
         ChatWorld chat;
@@ -374,7 +374,8 @@ private Q_SLOTS:
         QCOMPARE(draftAfter(becomeSomebodyElse, 77), "");
     }
 
-    // As older programs read it: nothing that is sent again may be too much for them, if he writes nothing new.
+    // Older programs drop messages that come too fast. So what is sent again must not be too much for them, as long as
+    // he writes nothing new.
     void repeatsNoFasterThanTheOthersRead()
     {
         ChatWorld chat;
@@ -411,7 +412,7 @@ private Q_SLOTS:
         QVERIFY(!arrived.contains(deleted.id));
     }
 
-    // He isn't told off for what his program sends again.
+    // A notice that he writes too fast must not come because of what his program sends again.
     void letsHisNewWordsGoFirst()
     {
         ChatWorld chat;
@@ -497,7 +498,7 @@ private Q_SLOTS:
         QCOMPARE(chat.conversations().openPeer(), "");
         QCOMPARE(chat.world.sent("chat").size(), 0);
 
-        // What another has begun can go on.
+        // A conversation that the other one has begun can go on.
         if (to.isEmpty())
             return;
         chat.sayPrivately(to, "hello");
@@ -556,14 +557,14 @@ private Q_SLOTS:
         chat.receive(ali, {{"type", "read_receipt"}, {"messageId", id}});
         QVERIFY(chat.rows().last().isRead);
 
-        // While he doesn't see the window nothing counts as read.
+        // Messages don't count as read while the window isn't in front.
         chat.chat.setWindowActive(false);
         chat.sayPrivately(ali, "six");
         QCOMPARE(conversations.unseenCount(), 2);
         chat.chat.setWindowActive(true);
         QCOMPARE(conversations.unseenCount(), 1);
 
-        // What was said here isn't quoted to all.
+        // What was said in private can't be quoted in the public chat.
         chat.say(ali, "look", {{"quotedMessage", QJsonObject{{"messageId", chat.lastId}}}});
         QVERIFY(chat.world.room.chatLog()->chatMessages().last().quotedMessage.isNone());
         chat.outgoing().reply(chat.rows().last());
@@ -598,7 +599,7 @@ private Q_SLOTS:
         QVERIFY(!confirm(alina, id));
         QVERIFY(confirm(ali, id));
 
-        // His connection has been broken for a while, but nobody has noticed.
+        // His connection is broken, but nobody has noticed yet.
         id = write("three");
         chat.world.clock.advance(15s);
         media.removeParticipant(ali);
@@ -612,7 +613,7 @@ private Q_SLOTS:
         QVERIFY(!chat.rows().last().isLost && !chat.rows().last().hasArrived);
         QVERIFY(confirm(ali, id));
 
-        // The other way round. When his program hasn't heard so, it asks once more.
+        // The same the other way round: when his program hasn't got the confirmation, it asks once more.
         for (int i = 1; i <= 2; ++i) {
             chat.receive(ali, {{"type", "chat"}, {"messageId", 77}, {"text", "hello"}, {"private", true}});
             QCOMPARE(chat.world.sent("delivery_receipt").size(), i);
@@ -649,7 +650,7 @@ private Q_SLOTS:
         QCOMPARE(conversations.unreadCount(), 0);
         conversations.togglePrivateChatBlock(ali);
 
-        // Only those who write already may go on.
+        // People who already write to him may go on.
         chat.privacy.setRejectPrivateMessages(true);
         QCOMPARE(chat.world.sent("floor").last()["rejectPM"], true);
         chat.sayPrivately(ali, "psst");
@@ -697,7 +698,7 @@ private Q_SLOTS:
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
 
-        // Who is muted can't force his words on others this way either.
+        // Somebody who is muted can't get his words to others in this way either.
         chat.world.media().addParticipant({.identity = "root", .metadata = R"({"tp":9})"});
         chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}}, {}, "root");
         warn(staff, "");
@@ -719,7 +720,7 @@ private Q_SLOTS:
         QCOMPARE(announcements().size(), 0);
         QVERIFY(composer.isPublicMessageValid(" " + QString(500, 'a') + " "));
 
-        // What can't be sent looks so to nobody else, and stays in the dialog.
+        // A row that can't be sent is marked for its writer only, and the text stays in the dialog.
         chat.world.media().failure = Failure(Failure::Offline);
         composer.submitAnnouncementDialog("quiz :)", true);
         QVERIFY(!composer.isSending() && !isClosed);

@@ -39,7 +39,7 @@ class ChatPanelTest : public QObject
         return places;
     }
 
-    // Lets the views do what they have put off, and draw.
+    // Lets the views do their delayed work, and draws them.
     void settle() const
     {
         for (int calm = 0; calm < 3; ++calm) {
@@ -112,7 +112,7 @@ private Q_SLOTS:
             QVERIFY(rows().lastKey() < list()->height() - 30);
             QCOMPARE(m_stage->chat.feed()->newMessageCount(), 0);
         }
-        // The bar above the input takes some of the list's height.
+        // The bar above the input makes the list lower.
         m_stage->outgoing().reply(m_stage->latest());
         settle();
         QVERIFY(rows().lastKey() < list()->height() - 30);
@@ -132,7 +132,7 @@ private Q_SLOTS:
         }
     }
 
-    // Each move draws the whole window.
+    // Any movement would make the whole window be drawn.
     void restsWhileNothingHappens()
     {
         show();
@@ -177,7 +177,7 @@ private Q_SLOTS:
         RoomWorld::settle();
         QCOMPARE(field->property("text"), "again");
 
-        // What was meant for one member doesn't get before all.
+        // A text that was written for one member must not appear in the field for all.
         m_stage->conversations().openPrivateChat(ali);
         QCOMPARE(field->property("text"), "");
         type("secret");
@@ -432,7 +432,7 @@ private Q_SLOTS:
         }
         QCOMPARE(m_stage->chat.feed()->newMessageCount(), 20);
 
-        // Nor do newer rows push them away that grow, shrink or go.
+        // Newer rows that grow, shrink or disappear must not move them either.
         ChatLog &log = *m_stage->world.room.chatLog();
         const auto rowsBelow = [&] {
             QList<qint64> ids;
@@ -572,7 +572,7 @@ private Q_SLOTS:
                     QCOMPARE(after[text], y - step);
                 }
                 QVERIFY(common > 0 || i == 59);
-                // What went out of sight may live for another moment.
+                // Rows that went out of sight may exist for a moment longer.
                 QTRY_VERIFY(rows().lastKey() - rows().firstKey() < 3 * list()->height());
             }
         }

@@ -1,5 +1,5 @@
-// Two people talk, and with them in the room is a guest whose program does what it likes. Whatever he sends, they go on
-// talking, and nobody has a right that the service hasn't given.
+// Two people talk, and in the room with them is a guest with a hostile program. Whatever it sends, they can go on
+// talking, and nobody gets a right that the service hasn't given.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -17,13 +17,13 @@ QJsonObject inRoom(QJsonObject more = {})
     return more;
 }
 
-// No program of ours: he sends whatever he is told to.
+// A guest with a program that sends whatever the test tells it to.
 class HostileGuest
 {
 public:
     static constexpr char identity[] = "guest_666";
 
-    // As any guest he chooses his name, and the service stamps the rest.
+    // Like any guest he chooses his name; the service adds the rest.
     HostileGuest(DevService &service, const MediaRooms &rooms, const QString &name, const QString &as = identity)
         : m_room(rooms())
     {
@@ -119,7 +119,7 @@ private Q_SLOTS:
         QCOMPARE(m_layla->dialogs.shown + m_omar->dialogs.shown, QStringList());
     }
 
-    // What he sends before the others' programs know him comes without a sender, like the service's own messages.
+    // What he sends before the others' programs know him arrives without a sender, as the service's own messages do.
     void nobodyTakesAStrangerForTheService()
     {
         HostileGuest stranger(m_service, m_engine->rooms(), "Guest", "guest_667");
@@ -143,14 +143,15 @@ private Q_SLOTS:
         QTRY_VERIFY_WITH_TIMEOUT(isRead(*m_layla) && isRead(*m_omar), 15'000);
     }
 
-    // Neither by what he says of himself nor in the list.
+    // Neither what he says of himself nor the list of people may show a role that he doesn't have.
     void claimsNoRole()
     {
         m_guest->tellOfHimself({{"tp", 10}, {"is_registered", true}, {"RT", "P"}});
         awaitAll();
     }
 
-    // Nor does he find another way to be read. Once he may speak, the same warning is shown.
+    // While he is muted, no kind of message can bring his words to the others. When he may speak again, the same
+    // warning is shown.
     void speaksNotWhileHeIsMuted()
     {
         const auto mute = [this](bool isOn) {
@@ -175,7 +176,7 @@ private Q_SLOTS:
         QTRY_COMPARE(m_layla->dialogs.shown.size(), 1);
     }
 
-    // What he calls his picture leads into somebody's home.
+    // The address of his "picture" leads into somebody's home network, and must not be opened.
     void learnsNotWhereTheyLive()
     {
         HttpServer router([](const QByteArray &) { return HttpServer::reply("200 OK", "x"); });
@@ -222,7 +223,7 @@ private:
         guest.send({{"type", "user_warning"}, {"to", victim}, {"text", "obey"}}, "floor_control");
     }
 
-    // All that he has sent has come: messages keep their order.
+    // Messages keep their order, so when the last one has arrived, all have.
     void awaitAll()
     {
         m_seen = 0;

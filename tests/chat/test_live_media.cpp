@@ -1,5 +1,5 @@
-// Layla speaks a note and shows a photo; Omar hears the one from his loudspeaker and sees the other. Each has a program of
-// his own, with real sound, over the real media engine and against the stand-in service.
+// Layla records a voice note and shows a photo. Omar hears the note from his loudspeaker and sees the photo. Each has a
+// program of his own, with real sound, over the real media engine and against the stand-in service.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "chat/ChatPhotos.h"

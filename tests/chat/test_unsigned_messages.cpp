@@ -1,5 +1,5 @@
-// What comes without a sender may be the service's word or that of a stranger who has just come in. So whatever it says,
-// only what the service answers changes anything.
+// A message without a sender may come from the service, or from a stranger who has just come in. So nothing may change
+// because of what it says, but only because of what the service answers when it is asked.
 #include "WholeRoom.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -45,7 +45,7 @@ struct BusyRoom : WholeRoom {
         RoomWorld::settle();
     }
 
-    // All at once what could do harm in any kind of message.
+    // A message of this kind with all values that could do harm.
     QJsonObject evil(const QString &kind, const QString &speaker = ali) const
     {
         const QJsonObject poll{{"id", kind == "poll_create" ? "b" : "a"}, {"question", "Coffee?"}, {"options", QJsonArray{"Yes"}}};
@@ -65,7 +65,7 @@ struct BusyRoom : WholeRoom {
         return message;
     }
 
-    // What the user sees, hears and may do, but for the plain line that such a message may leave.
+    // What the user sees, hears and may do, except for the plain line that such a message may add to the chat.
     QStringList picture()
     {
         RoomController &room = world.room;
@@ -152,7 +152,7 @@ private Q_SLOTS:
         if (!isUnchanged)
             QCOMPARE(room.picture(), twin.picture());
 
-        // The same is seen when somebody has signed it who may say it.
+        // The same message, signed by somebody who may send it, does have an effect.
         for (const QString &sender : {ali, ::staff, root})
             room.receive(room.evil(kind, sender), topics.first(), sender);
         if (isLikeTwin())
@@ -219,7 +219,7 @@ private Q_SLOTS:
         QVERIFY(isShown(room));
     }
 
-    // What concerns one member is nothing to ask about for the others.
+    // When a message concerns one member, the programs of the others don't ask the service.
     void aboutOthersAskNothing()
     {
         BusyRoom room;

@@ -16,7 +16,7 @@ const QJsonObject registered{{"registration_type", "R"}};
 struct VoiceWorld : ChatWorld {
     explicit VoiceWorld(const QJsonObject &grant = registered) : ChatWorld(grant) {}
 
-    // As a member's program sends a note.
+    // The messages in which a member's program sends a note.
     static QList<QJsonObject> pieces(qint64 id, const QJsonObject &first = {}, const QByteArray &sound = someSound, int total = 4)
     {
         const QString text = sound.toBase64();
@@ -40,7 +40,7 @@ struct VoiceWorld : ChatWorld {
         world.clock.advance(1s);
     }
 
-    // The user opens the dialog where he is.
+    // Opens the dialog for a note to the present conversation.
     void openDialog()
     {
         openers.open("voice_note");

@@ -6,8 +6,8 @@
 //
 // Wants the program numbered_lines from the build, nft, and the LiveKit server that ./test puts at build/livekit/server.
 //
-// Each break has a network of its own (the namespace that this program starts itself in again), and each writer one in
-// that, so that one can be cut off while the other isn't.
+// Each break runs in a network of its own (a namespace, in which this program starts itself again), and each writer in
+// another one inside it, so that one of them can be cut off while the other isn't.
 import { execFileSync, spawn } from 'node:child_process';
 import { connect, createServer } from 'node:net';
 import { createInterface } from 'node:readline';
@@ -27,7 +27,8 @@ const breaks = {
     sleep: ({ omar }) => omar.sleep(60),
 };
 
-// All ways for sound and pictures are closed before he enters, as some countries' networks do it: he shall read why.
+// All ways for sound and pictures are blocked before he enters, as in the networks of some countries. He must be told
+// why he can't enter.
 const closed = 'closed';
 
 const { values: options, positionals } = parseArgs({

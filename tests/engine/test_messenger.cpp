@@ -22,7 +22,7 @@ private Q_SLOTS:
         const Bytes bytes = encode(value);
         QVERIFY(decode(bytes.data(), bytes.size()) == value);
 
-        // Cut short, with something behind it, and with a length that lies.
+        // Also when the bytes are cut short, go on behind the value, or have a wrong length.
         for (size_t size = 0; size < bytes.size(); ++size)
             QVERIFY(!decode(bytes.data(), size));
         Bytes longer = bytes;

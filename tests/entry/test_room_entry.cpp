@@ -31,7 +31,7 @@ private:
     }
 };
 
-// All that the way into a room runs through, over a service that answers what the test says.
+// Everything that entering a room needs, with a service that answers what the test says.
 struct World {
     explicit World(bool signedIn = true)
     {
@@ -46,7 +46,7 @@ struct World {
         dialogs.answers["PreJoinProfileDialog"] = {QVariant::fromValue(SavedProfile{"ليلى", "a12"})};
     }
 
-    // The display names and room numbers that were sent, one request after the other.
+    // The name and the room's number in each request for a token.
     QStringList joins() const
     {
         QStringList joins;
@@ -406,7 +406,7 @@ private Q_SLOTS:
         QVERIFY(world.joins().isEmpty());
     }
 
-    // Else he would come back to a room that he has left himself.
+    // Otherwise he would be brought back into a room that he has just left himself.
     void isBroughtBackOnlyWhileHeWantsIt_data()
     {
         QTest::addColumn<bool>("byLink"); // else he cancels
@@ -479,7 +479,7 @@ private Q_SLOTS:
         QCOMPARE(world.controller.connectionState(), RoomConnectionState::Connected);
         QCOMPARE(world.joins().size(), 1);
 
-        // It holds for a minute and a half, and never for somebody else.
+        // The record is valid for a minute and a half, and only for this user.
         const auto asBefore = QVariant::fromValue(SavedProfile{"ليلى", "a1"});
         world.dialogs.answers["PreJoinProfileDialog"] = {asBefore, asBefore};
         Q_EMIT world.directory.refreshed(World::room(77));

@@ -26,7 +26,7 @@ struct Restart : RoomWorld {
         rooms.guest = self;
     }
 
-    // A record as another program would leave it, right before it ends.
+    // Stores a record as the program would leave it right before it ends.
     void store(const QJsonObject &changes = {}, std::optional<int> markerAfter = 4000)
     {
         const qint64 now = clock.msSinceEpoch();
@@ -92,7 +92,7 @@ private Q_SLOTS:
         QVERIFY(!world.begins()); // whatever became of it
     }
 
-    // Nor does it touch a room where the program broke off: the home screen knows what to do.
+    // A room in which the program broke off is left alone: the home screen handles that.
     void knowsTheRestartFromTheSettingsToo()
     {
         Restart world;

@@ -35,7 +35,8 @@ struct GiftWorld : RoomWorld, GiftParts {
         };
     }
 
-    // To payments, one for each try; the last one stays. Status 0: none comes. Empty: as usual.
+    // The answers to payments, one for each try; the last one is repeated. Status 0: no answer comes. Empty: the usual
+    // answer.
     QList<HttpReply> answers;
 
     void setBalance(qint64 balance) { replies["wallet"] = {{"success", true}, {"send_balance", balance}}; }
@@ -47,7 +48,7 @@ struct GiftWorld : RoomWorld, GiftParts {
         media().sent.clear();
     }
 
-    // The bodies of what was sent off to be paid, oldest first.
+    // The bodies of all requests for a payment, the oldest first.
     QList<QJsonObject> orders(const QString &call = "send") const
     {
         QList<QJsonObject> bodies;

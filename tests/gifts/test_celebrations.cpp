@@ -98,7 +98,7 @@ private Q_SLOTS:
         QCOMPARE(party.rows().size(), 1);
     }
 
-    // Nobody holds everybody's screen: the rest of his gifts goes straight to the chat.
+    // Nobody can fill everybody's screen with gifts: after the first ones, the rest is only told in the chat.
     void outlastsAFloodOfGifts()
     {
         Party party;

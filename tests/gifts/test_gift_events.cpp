@@ -1,4 +1,4 @@
-// Word of gifts, from members whom nobody has to believe.
+// Members tell each other about gifts. They need not be believed.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -30,7 +30,8 @@ private Q_SLOTS:
         QVERIFY(arrived[0].isForUser);
         QCOMPARE(world.rows(), QStringList{"Ali → Layla"});
 
-        // Another's gift of the same number is another one; word of the same comes from the service, too.
+        // A gift of the same number by another sender counts as another gift. The service may tell of the same gift
+        // again.
         world.media().receive(forged, "gift", omar);
         world.media().receive(forged, "gift", ali);
         world.media().receive(forged, "gift");
@@ -55,7 +56,7 @@ private Q_SLOTS:
         QCOMPARE(world.room.chatLog()->chatMessages().last().systemMessageType, "gift_sent");
     }
 
-    // Every client drops what exceeds its limit. So 20 gifts in a row are told slowly enough for all to come.
+    // Every client drops messages beyond its limit. So 20 gifts in a row are told slowly enough for all to arrive.
     void everyPaidGiftIsTold()
     {
         GiftWorld sender;

@@ -81,7 +81,7 @@ private Q_SLOTS:
         QVERIFY(world.picker.rechargeText().contains("300"));
     }
 
-    // Unknown is no number: it asks nobody for money.
+    // An unknown balance must not be taken for 0, which would ask the user to buy coins.
     void anUnknownBalanceIsNone()
     {
         GiftWorld world;
@@ -121,7 +121,7 @@ private Q_SLOTS:
         QCOMPARE(world.picker.sendAction(), GiftPicker::Send); // he can try again
     }
 
-    // The balance is asked for before he pays; meanwhile a second tap does nothing.
+    // The balance is asked for before he pays. A second click meanwhile does nothing.
     void sendsWhatTheUserCanPay()
     {
         GiftWorld world;

@@ -29,7 +29,7 @@ private Q_SLOTS:
         QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
     }
 
-    // Only the service's own words end a payment. Until they come it is sent again, under the same key.
+    // Only an answer of the service itself ends a payment. Until one comes, it is sent again under the same key.
     void whatIsUnansweredIsAskedForAgain_data()
     {
         QTest::addColumn<int>("status"); // 0: no answer at all
@@ -67,7 +67,8 @@ private Q_SLOTS:
         QCOMPARE(world.rows().size(), 2);
     }
 
-    // Some refusals come before the service looks at a payment. After a lost answer they don't tell that it wasn't paid.
+    // Some refusals come before the service looks at the payment. After a lost answer, they don't prove that it wasn't
+    // paid.
     void aRefusalEndsWhatWasNotPaid_data()
     {
         QTest::addColumn<QList<HttpReply>>("answers");
@@ -136,7 +137,8 @@ private Q_SLOTS:
         }
     }
 
-    // Silence isn't news: he hears of it after half a minute, and not only when the wallet, too, was asked in vain.
+    // When the service is silent, the user is told so after half a minute, and not only after the wallet was asked in
+    // vain, too.
     void aSilentServiceIsToldSoon()
     {
         GiftWorld world;
@@ -164,7 +166,7 @@ private Q_SLOTS:
         QVERIFY(!world.wallet.sendBalance());
     }
 
-    // What was begun is finished: the gift counts, and nothing of it reaches the next room.
+    // When the user leaves the room, the payment still ends as it should, and nothing of it appears in the next room.
     void whoLeavesAtOnceHasSentHisGift()
     {
         GiftWorld world;

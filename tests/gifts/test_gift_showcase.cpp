@@ -1,4 +1,4 @@
-// Showcases: what is held stays when a page fails, and no reply of the service breaks anything.
+// Showcases: what is shown stays when a page fails, and no reply of the service breaks anything.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 #include "gifts/LedgerLine.h"
@@ -59,7 +59,8 @@ private Q_SLOTS:
         QVERIFY(log.hasFailed() && log.hasMore());
         QCOMPARE(std::pair(log.count(), log.total()), std::pair(20, 45));
 
-        // Somebody has given something meanwhile: what was last on the first page is first on this.
+        // Somebody has given something meanwhile. So the last entry of the first page is now the first one of this
+        // page.
         world.answerPage("entries", "id", 20, 39, 2);
         log.loadMore();
         QCOMPARE(log.count(), 39);
@@ -106,7 +107,7 @@ private Q_SLOTS:
         QCOMPARE(world.showcase.errorText(), world.texts.text("gifts.showcase.load_failed"));
     }
 
-    // To a service that doesn't know him any more he is a stranger, who sees little.
+    // When the session has run out, the service treats him as a stranger, who sees little.
     void whoMustSignInAgainIsToldSo()
     {
         ShowcaseWorld world;
@@ -193,7 +194,7 @@ private Q_SLOTS:
         QVERIFY(!parseLedgerTime("soon").isValid());
     }
 
-    // People who are looked at twice in short time are asked for once; never more than fifty are kept.
+    // Looking at somebody twice in a short time needs only one request. No more than fifty showcases are kept.
     void showcasesAreKeptForAWhile()
     {
         ShowcaseWorld world;

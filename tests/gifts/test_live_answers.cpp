@@ -1,5 +1,5 @@
-// Whatever becomes of an answer on its way, the screen, its words and the service agree in the end. One table for all that
-// somebody changes with gifts and the room's activities, over the real media engine and the stand-in service.
+// Whatever happens to an answer on its way, the screen, the message to the user and the service must agree in the end.
+// One table has all that can be changed with gifts and activities, over the real media engine and the stand-in service.
 #include "GiftParts.h"
 #include "activities/SoundLibrary.h"
 #include "base/Assets.h"

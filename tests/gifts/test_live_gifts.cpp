@@ -1,4 +1,5 @@
-// Two people give each other gifts, over the real media engine and the stand-in service. Its ledger has the last word.
+// Two people give each other gifts, over the real media engine and the stand-in service. The service's ledger tells
+// what was really paid.
 #include "GiftParts.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -58,7 +59,7 @@ private Q_SLOTS:
         QCOMPARE(ledger(), (QStringList{"crown", "rose"}));
     }
 
-    // The first request is paid and its answer lost; so are the next two. It is asked for until it comes.
+    // The first request is paid, but its answer and the next two are lost. The program asks until an answer comes.
     void aLostAnswerCostsNothing()
     {
         m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"swallow", "drop"}, {"times", 3}});

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// More than that is there, but held back.
+// A wallet that also holds earnings which can't be redeemed yet.
 QJsonObject walletWith(qint64 available, qint64 coins = 100)
 {
     return {{"send_balance", coins}, {"earnings_balance", available + 5000}, {"available_earnings", available}};
@@ -97,7 +97,7 @@ private Q_SLOTS:
         QCOMPARE(world.orders("redeem").size(), 0);
     }
 
-    // Until the service has answered nobody knows what is left. Its late answer tells what was left then.
+    // Until the service has answered, nobody knows what is left. A late answer tells what was left at that time.
     void withoutAnAnswerNothingMoreIsRedeemed()
     {
         RedemptionWorld world;
@@ -172,7 +172,7 @@ private Q_SLOTS:
         QVERIFY(!world.redemption.isUnclear());
     }
 
-    // An answer that was on its way while the user redeemed knows nothing of it.
+    // A wallet that was asked for before the redemption doesn't contain it, and must not replace the newer one.
     void anOlderWalletNeverReplacesANewerOne()
     {
         RedemptionWorld world;

@@ -61,7 +61,7 @@ private:
     int m_step = 0;
 };
 
-// What a room reports, as words in a row.
+// Collects a room's signals as words.
 class Reports : public QObject
 {
 public:
@@ -98,7 +98,8 @@ private Q_SLOTS:
                     room->sound()->speak({});
         });
 
-        // A server that is gone for good. It takes half a minute to give it up, see the last test.
+        // A server that never comes back. The program takes half a minute to give it up, so this begins before the
+        // other tests.
         DevService doomed;
         const QString permit = doomed.control("POST", "media/token", of("lost"))["token"].toString();
         m_lost = m_engine->rooms()();
@@ -106,7 +107,7 @@ private Q_SLOTS:
         m_toLost = std::make_unique<Reports>(*m_lost);
         doomed.crash();
 
-        // And one that takes the call, but never says a word.
+        // A server that accepts the connection, but never answers.
         m_silent.listen(QHostAddress::LocalHost);
         m_flows.run([this]() -> Task<> {
             const auto room = m_engine->rooms()();
@@ -267,14 +268,14 @@ private Q_SLOTS:
 
     void aJoinThatIsGivenUpLeavesNothingBehind()
     {
-        // A server that stays silent, for longer than we like to wait.
+        // The server is silent for longer than a user would wait.
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"swallow", "silent"}, {"times", 1}});
         const auto silent = m_engine->rooms()();
         auto join = silent->join(addressOf(m_service.origin()), token("silent"));
         QVERIFY(!wait(within(m_clock, 300ms, std::move(join))));
         QCOMPARE(silent->state(), MediaRoom::Disconnected);
 
-        // Who leaves while he is let in is not in afterwards.
+        // When somebody leaves while the server is letting him in, he must not be in the room afterwards.
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 200}, {"times", 1}});
         const auto room = m_engine->rooms()();
         Scope scope;
@@ -302,8 +303,8 @@ private Q_SLOTS:
                     layla.find("omar")->tracks.value(0).arrives);
         m_microphones.stop();
 
-        // Layla speaks, and Omar's microphone picks up his loudspeaker 40 ms later. In the last second he
-        // speaks.
+        // Layla speaks. Omar's microphone picks that up from his loudspeaker, 40 ms later. In the last second he speaks
+        // himself.
         Speech speech(1);
         QList<MediaSound::Spoken> air(4, MediaSound::Spoken{});
         double toOmar = 0, echo = 0, fromOmar = 0;
@@ -372,7 +373,7 @@ private Q_SLOTS:
         m_microphones.stop();
         Speech laylas(1), omars(2);
 
-        // Her first word comes before his loudspeaker is open.
+        // She begins to speak before his loudspeaker is open.
         runEvery10ms(60, [&](int step) { layla.sound()->speak(step < 30 ? laylas.next() : MediaSound::Spoken{}); });
         double first = 0;
         runEvery10ms(40, [&](int) {
@@ -500,7 +501,7 @@ private:
         return room;
     }
 
-    // Layla's, for long enough to be seen.
+    // Breaks Layla's connection, for long enough to be noticed.
     void breakConnection(const QString &fault, const QJsonObject &how = {})
     {
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"delay_ms", 500}, {"times", 1}});

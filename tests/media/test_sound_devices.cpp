@@ -58,7 +58,7 @@ private Q_SLOTS:
 
         const Whistler person;
 
-        // Nobody has asked for the microphone yet, and without it there is nothing to hear.
+        // Without a published microphone there is nothing to hear, so no device may be open yet.
         QTest::qWait(300);
         QCOMPARE(m_sound.openLoudspeakers(), 1); // the mouth
         QCOMPARE(m_sound.openMicrophones(), 1); // the ear
@@ -179,7 +179,7 @@ private Q_SLOTS:
         wait(m_layla->publish(MediaTrack::Microphone));
         QTRY_COMPARE(m_sound.openMicrophones(), 1);
 
-        // What the loudspeaker plays never takes the microphone's place.
+        // The program must never record what the loudspeaker plays.
         m_sound.restart();
         m_sound.run({"unload-module", "module-remap-source"});
         QTRY_COMPARE(failures.size(), 1);

@@ -1,4 +1,4 @@
-// Voice notes come from anybody's program. Whatever they claim, reading them costs no more than the longest honest one.
+// Voice notes can come from any program. Whatever they claim, reading one may cost no more than the longest valid note.
 #include "base/Assets.h"
 #include "base/Failure.h"
 #include "platform/MediaSound.h"
@@ -21,7 +21,7 @@ static QByteArray note(int seconds)
     return soundfiles::writeSpeech(tone, 100'000);
 }
 
-// Writes numbers into a table of the file, from that place behind its name on.
+// Writes numbers into a table of the file, `place` bytes after the table's name.
 static QByteArray edit(QByteArray file, const char *table, int place, const QList<quint32> &numbers)
 {
     const qsizetype start = file.indexOf(table) + 4 + place;
@@ -39,7 +39,7 @@ static size_t samplesIn(const QByteArray &file)
     }
 }
 
-// The most that this process has needed so far. With memory checks even honest notes take some hundred.
+// The most memory that this process has used so far. With memory checks, even valid notes take some hundred megabytes.
 static qint64 megabytes()
 {
     QFile status("/proc/self/status");

@@ -13,7 +13,7 @@ namespace {
 
 const QString root = "/org/freedesktop/portal/desktop";
 
-// In the place of the desktop, which shows the dialog.
+// Plays the desktop's part, which would show the dialog.
 class Portal : public QDBusVirtualObject
 {
 public:

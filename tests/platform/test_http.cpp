@@ -81,7 +81,7 @@ private Q_SLOTS:
         QCOMPARE(failureOf("nonsense").kind, Failure::Other);
     }
 
-    // However fast they come.
+    // Replies that never end are given up, however fast they come.
     void givesUpRepliesThatDontEnd()
     {
         constexpr qint64 megabyte = 1024 * 1024;
@@ -123,7 +123,7 @@ private Q_SLOTS:
         QTEST(wait(isPublicHost(host)), "isPublic");
     }
 
-    // The service itself may run here, but it leads to nobody else here.
+    // Addresses that others may have named must not lead to this computer, not even by a redirect of the service.
     void followsNoRedirectHome()
     {
         HttpServer router([](const QByteArray &) { return HttpServer::reply("200 OK", "here"); });
@@ -164,7 +164,8 @@ private Q_SLOTS:
         QCOMPARE(server.requests.size(), 1);
     }
 
-    // The addresses of some calls hold the session's token, and a server that redirects hands them on.
+    // Some addresses hold the session's token. A server that redirects such a request must not pass it on to another
+    // one.
     void takesNoKeysToAnotherServer()
     {
         HttpServer other([](const QByteArray &) { return HttpServer::reply("200 OK", "there"); });

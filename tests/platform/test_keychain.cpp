@@ -11,7 +11,7 @@
 
 namespace {
 
-// In the place of the desktop's dialog that asks for the key ring's password. The user always says no.
+// Plays the dialog that asks for the key ring's password. The user always refuses.
 class Refusal : public QDBusVirtualObject
 {
 public:
@@ -62,7 +62,8 @@ class KeychainTest : public QObject
     Q_OBJECT
 
 private Q_SLOTS:
-    // The bus would start a second key ring, a locked one, for whoever asks before the first is there.
+    // The bus starts a key ring by itself when somebody asks for one. That would be a second, locked one, so the first
+    // must be there before.
     void initTestCase()
     {
         const auto isThere = [] {
@@ -98,7 +99,7 @@ private Q_SLOTS:
         QCOMPARE(user.asked, 1); // once is enough
         QVERIFY(!wait(m_storage.read("another")));
 
-        // Who signs out is asked, and told that the entry is still there.
+        // Signing out asks him again, and tells him that the entry is still there.
         QCOMPARE(failureOf(m_storage.remove("test")), Failure::NotPermitted);
         QCOMPARE(user.asked, 2);
         QCOMPARE(failureOf(m_storage.write("test", "x")), Failure::NotPermitted);

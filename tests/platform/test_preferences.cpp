@@ -68,7 +68,7 @@ private Q_SLOTS:
         file.write("old", true);
         file.flush();
 
-        // The system takes no byte more, and says so only when it is given them.
+        // The system now refuses to write to files, and tells so only when something is written.
         std::signal(SIGXFSZ, SIG_IGN);
         rlimit before;
         getrlimit(RLIMIT_FSIZE, &before);

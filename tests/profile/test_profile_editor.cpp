@@ -109,7 +109,7 @@ private Q_SLOTS:
         QTEST(world.saved()["GND"].toString(), "saved");
     }
 
-    // What is sent replaces all that was there.
+    // Saving replaces the whole profile. So it must not be possible before the profile is loaded.
     void savesNothingThatHasNotCome()
     {
         EditorWorld world;
@@ -155,7 +155,7 @@ private Q_SLOTS:
             QVERIFY2(form.contains(part), part);
     }
 
-    // The service has the photo, but its answer got lost; and then the whole service for a while.
+    // The service has stored the photo, but its answer is lost. Then the service is away for a while.
     void sendsAPhotoOnce()
     {
         EditorWorld world;

@@ -62,7 +62,7 @@ class ProfilesTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    // The panel doesn't wait for the service, which is told of the visit, as he is.
+    // The panel opens at once. Meanwhile the service and the member are told of the visit.
     void opensAtOnceAndTellsHim()
     {
         ProfileWorld world;
@@ -152,7 +152,7 @@ private Q_SLOTS:
         QCOMPARE(values(profileStats(world.ui, world.addresses, profile), "picture"), pictures);
     }
 
-    // He may write anything there.
+    // The member can write any text as his link.
     void linksLeadToWebPagesOnly()
     {
         const UserProfile profile{.facebook = "javascript:alert(1)", .twitter = "file:///etc/passwd", .tiktok = " tiktok.example/@ali ", .instagram = "https://instagram.example/ali"};
@@ -170,7 +170,7 @@ private Q_SLOTS:
                                          QUrl("https://www.instagram.com/ليلى")}));
     }
 
-    // Whatever stands in a reply, he sees what can be shown of it, or that it can't.
+    // Whatever a reply holds, the user sees what can be shown of it, or that it can't be shown.
     void noReplyBreaksAnything_data()
     {
         QTest::addColumn<QString>("call");
@@ -231,7 +231,7 @@ private Q_SLOTS:
         QCOMPARE(world.notices.text(), world.texts.text("profile.view.comment_sent"));
     }
 
-    // The service has taken the comment, but its answer is lost, and then the list can't be had, either.
+    // The service has stored the comment, but its answer is lost, and then the list can't be loaded either.
     void aLostAnswerDoublesNothing()
     {
         ProfileWorld world;

@@ -36,7 +36,7 @@ struct Stage : RoomWorld {
                 {"queue", QJsonArray::fromStringList(queue)}};
     }
 
-    // As staff do it.
+    // Puts these people on the stage, and sends the command that staff's programs would send.
     void put(const QStringList &onStage, const QString &command)
     {
         speakers = onStage;
@@ -59,7 +59,7 @@ struct Stage : RoomWorld {
     Floor &floor() { return *room.floor(); }
     bool isHeard() { return media().self().hasOpen(MediaTrack::Microphone); }
 
-    // The connection breaks, for so long that the room is entered anew.
+    // Breaks the connection for so long that the program has to enter the room anew.
     void connectAnew()
     {
         media().becomeReconnecting();
@@ -67,7 +67,7 @@ struct Stage : RoomWorld {
         media().admit(self, {ali});
     }
 
-    // As the service decides it. What he has published is gone with the right.
+    // Gives or takes the right to publish, as the service does. Without it, the user's tracks are gone.
     void letPublish(bool may)
     {
         media().change(self.identity, [may](MediaParticipant &own) {

@@ -95,7 +95,8 @@ class CamerasTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    // What the camera is after each event in each state. Nothing opens it that its owner or staff have closed.
+    // The camera's state after each event in each state. A camera that its owner or staff have closed must not open by
+    // itself.
     void table_data()
     {
         QTest::addColumn<Act>("begin");
@@ -324,7 +325,8 @@ private Q_SLOTS:
         QCOMPARE(studio.told("camera_view_stop"), QStringList{sara});
     }
 
-    // Whom the media server gives the picture is who stands on the list, whatever happens to a connection or a program.
+    // The media server sends the picture exactly to those on the user's list, whatever happens to connections and
+    // programs.
     void letsWatchUntilItGoesOff()
     {
         Studio studio;
@@ -356,7 +358,7 @@ private Q_SLOTS:
         QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
         viewers.approveCameraViewRequest(ali);
 
-        // The news of a connection can come later than what is sent over it.
+        // The news of somebody's new connection can arrive later than messages sent over it.
         studio.clock.advance(10s);
         ask(true);
         comeAnew("PA_4", 3s);
@@ -426,7 +428,8 @@ private Q_SLOTS:
         QCOMPARE(studio.told("camera_view_request"), QStringList());
     }
 
-    // Each side asks or tells again, so that nobody watches unseen, and nobody is counted who doesn't watch.
+    // After a break, each side asks or tells again. So nobody watches without being on the list, and nobody is on it
+    // who doesn't watch.
     void agreesAgainAfterABreak_data()
     {
         QTest::addColumn<bool>("isNewRoom");

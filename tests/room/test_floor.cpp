@@ -16,8 +16,8 @@ class FloorTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    // What the microphone is after each event in each state. Nothing opens it that its owner or staff have
-    // closed.
+    // The microphone's state after each event in each state. A microphone that its owner or staff have closed must not
+    // open by itself.
     void table_data()
     {
         QTest::addColumn<Act>("begin");
@@ -43,7 +43,7 @@ private Q_SLOTS:
                  press(stage);
                  stage.mute(true);
              }},
-            // The service doesn't know yet that he has left.
+            // He has left, but the service doesn't know it yet.
             {"gone",
              [=](Stage &stage) {
                  press(stage);
@@ -123,7 +123,7 @@ private Q_SLOTS:
         stage.clock.advance(10s);
         QCOMPARE(stage.isHeard(), expected == 'O');
 
-        // Who may not speak isn't in the way of others.
+        // Somebody who may not speak must not keep the stage from others.
         if (expected == 'M')
             QVERIFY(!(stage.speakers + stage.queue).contains(stage.self.identity));
     }
@@ -163,7 +163,7 @@ private Q_SLOTS:
         QVERIFY(!stage.isHeard());
     }
 
-    // He is told that it failed. So it shall not succeed later.
+    // The answer is lost and he is told that it failed. So the place that the service gave him must be given back.
     void givesBackWhatALostAnswerGranted()
     {
         Stage stage;
@@ -188,7 +188,7 @@ private Q_SLOTS:
         QVERIFY(stage.isHeard());
     }
 
-    // The media server can take what he has published without a word, and give him the right again.
+    // The media server can remove his tracks without telling him, and later give him the right to speak again.
     void speaksAgainWhenTheRightIsBack()
     {
         Stage stage;
@@ -351,7 +351,7 @@ private Q_SLOTS:
         QVERIFY(!stage.asked.contains("request"));
     }
 
-    // Who is on the stage and isn't heard keeps the others from speaking.
+    // Somebody who is on the stage without being heard keeps others from speaking.
     void asksWhoIsNotHeard()
     {
         const auto beginSilent = [](Stage &stage) {

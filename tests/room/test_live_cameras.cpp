@@ -80,8 +80,8 @@ private Q_SLOTS:
         QTRY_VERIFY(!isShown() && !view().cameraOn);
     }
 
-    // Omar was let in. James takes whatever he can have, without asking. Then something happens, and from then on nobody
-    // sees her until she lets him in anew.
+    // Omar may watch. James tries to get her picture without asking. Then something happens, after which nobody may see
+    // her until she agrees again.
     void herListSaysWhoSeesHer_data()
     {
         QTest::addColumn<Event>("event");
@@ -131,7 +131,7 @@ private Q_SLOTS:
         QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000);
     }
 
-    // He agrees to what nobody has asked him.
+    // He lets people watch who have never asked him.
     void nobodyIntrudes()
     {
         RoomMessages &messages = m_layla->room.session().messages();
@@ -172,7 +172,7 @@ private Q_SLOTS:
         QTRY_VERIFY(isShown() && arrives());
     }
 
-    // She isn't asked anew, and James gets nothing in between.
+    // She isn't asked again, and James gets no picture in between.
     void itComesBackAfterABreak_data()
     {
         QTest::addColumn<QString>("whose"); // connection breaks
@@ -251,7 +251,7 @@ private:
         viewers.approveCameraViewRequest(m_omar->identity());
     }
 
-    // Whom her pictures reach while she sends five more.
+    // The people whom her next five pictures reach.
     QString whoSeesHer()
     {
         int sent = 0;

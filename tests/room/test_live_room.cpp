@@ -29,7 +29,8 @@ private Q_SLOTS:
         assets::setFolder(places::assets());
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
 
-        // It takes a while until a server is given up, see the last test.
+        // The program takes half a minute to give up a server, so this one is stopped before the other tests; the last
+        // one uses it.
         DevService doomed;
         m_lost = std::make_unique<LivePerson>(doomed, m_engine->rooms(), "omar");
         QVERIFY(m_lost->enter("Omar"));
@@ -157,7 +158,7 @@ private Q_SLOTS:
         QCOMPARE(requests("generate_token"), 3);
     }
 
-    // The media server refuses everybody for a while. Then a fresh token opens a new connection.
+    // The media server refuses everybody for a while. Then the program asks for a new token and connects anew.
     void aLostConnectionIsReplaced()
     {
         LivePerson &layla = person("layla");
@@ -211,7 +212,7 @@ private Q_SLOTS:
         QVERIFY(!layla.room.isInRoom());
     }
 
-    // Who comes back at once must not be thrown out by what is left of the time before.
+    // When somebody comes back at once, the end of his earlier connection must not remove him.
     void whoComesBackAtOnceStays()
     {
         LivePerson &layla = person("layla");

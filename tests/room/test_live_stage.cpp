@@ -76,7 +76,7 @@ private Q_SLOTS:
         QVERIFY_HEARD();
     }
 
-    // The media server takes what she sends without a word, and after a new connection doesn't take it at all.
+    // The media server drops her tracks without telling her. After a new connection, it doesn't accept any.
     void theRightToSpeakGoesAndComes()
     {
         const Floor &floor = *m_layla.room.floor();
@@ -123,7 +123,7 @@ private:
         inRoom("media/change", {{"identity", m_layla.identity()}, {"can_publish", may}});
     }
 
-    // By the service, which says that something has changed, and then what.
+    // The service says that something has changed. Then the program asks it what.
     void muteMicrophone(bool isOn)
     {
         const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"is_muted", isOn}};

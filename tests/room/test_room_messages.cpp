@@ -1,4 +1,4 @@
-// Who is heard in a room, and who is not.
+// Which messages take effect in a room, depending on who sends them.
 #include "base/Assets.h"
 #include "base/Json.h"
 #include "support/Places.h"
@@ -8,7 +8,7 @@
 
 using namespace std::chrono_literals;
 
-// What the media server knows of the senders. Some are only called, or claim, to be more than they are.
+// The senders as the media server knows them. Some only have a name or a claim that sounds like more.
 static const QMap<QString, MediaParticipant> senders{
     {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = R"({"tp":2})"}},
     {"root", {.identity = "user_3_77", .name = "Sara", .metadata = R"({"tp":9})"}},
@@ -86,7 +86,7 @@ private Q_SLOTS:
         QFETCH(QJsonObject, message);
         RoomWorld world;
         ScriptedMediaRoom &media = world.enter(senders.values());
-        // Nobody rises by what he says of himself.
+        // Nobody gets a role by claiming it.
         const QString boaster = senders["boaster"].identity;
         media.receive({{"type", "floor"}, {"action", "profile"}, {"from", boaster}, {"tp", 10}}, "floor",
                       boaster);
@@ -172,7 +172,7 @@ private Q_SLOTS:
         world.clock.advance(1s);
         QCOMPARE(shout("root"), 3);
 
-        // What the others wouldn't take doesn't go out, and the user is told.
+        // Messages that the others would drop aren't sent, and the user is told.
         media.sent.clear();
         for (int i = 0; i < 3; ++i)
             messages.send(announcement);
@@ -184,7 +184,7 @@ private Q_SLOTS:
         QVERIFY(!messages.isTooMuch("camera_view_request", {"user_2_77"}));
     }
 
-    // The others don't know yet who sends them.
+    // The others' programs don't know the user yet, so they would drop his messages.
     void waitUntilTheUserIsKnown()
     {
         RoomWorld world;
@@ -221,7 +221,7 @@ private Q_SLOTS:
         QCOMPARE(written().last(), "?");
     }
 
-    // Whatever the staff's programs send, at most this one message is lost.
+    // Whatever the programs of staff send, at most this one message is lost.
     void doNoHarmWhenTheyAreOdd()
     {
         const QStringList types{

@@ -113,7 +113,7 @@ private Q_SLOTS:
         QCOMPARE(room.lines(), QStringList());
         QCOMPARE(room.player.played, QStringList());
 
-        // Who doesn't come back goes, and who was sent away at once.
+        // Somebody who doesn't come back is removed after a while, and somebody whom staff have sent away at once.
         announce("B", "B");
         announce("C", "C");
         room.media().removeParticipant("B");
@@ -127,7 +127,7 @@ private Q_SLOTS:
         room.media().addParticipant(person("B", 400));
         QCOMPARE(room.lines(), QStringList("B joined the room"));
 
-        // He was away once, and never said that he is back. The next time he is gone.
+        // He was away once, and never said that he is back. When he leaves the next time, he is gone at once.
         announce("B", "B");
         room.media().removeParticipant("B");
         room.media().addParticipant(person("B", 500));
@@ -135,14 +135,14 @@ private Q_SLOTS:
         room.media().removeParticipant("B");
         QCOMPARE(room.order(), "Layla A");
 
-        // Who is put out can't stay in the list by announcing anything more.
+        // When staff remove him, he can't keep his place by announcing that he will be back.
         room.room.session().commands().sendFloorControl("KICK", "A");
         announce("A", "A");
         room.media().removeParticipant("A");
         QCOMPARE(room.order(), "Layla");
     }
 
-    // A view that shows a long list redraws only what is told.
+    // Views redraw only rows that are reported as changed, which matters in a long list.
     void touchesOnlyTheRowsOfWhoChanges()
     {
         Room room({person("A", 1), person("B", 2), person("C", 3), person("D", 4)});
@@ -186,7 +186,7 @@ private Q_SLOTS:
 
         room.room.session().roles().stamp("stamped", 3); // the user has changed it
         QVERIFY(roles.isAdminIdentity("stamped"));
-        // The record was written anew, but still with the role from before.
+        // His record was written again, but still has the old role.
         const auto write = [](const char *metadata) {
             return [metadata](MediaParticipant &participant) { participant.metadata = metadata; };
         };
@@ -244,7 +244,7 @@ private Q_SLOTS:
         QCOMPARE(room.view("ali").status, "");
     }
 
-    // Whoever is asked for a picture learns who looks.
+    // The server of a picture learns who looks at it.
     void showNoAvatarsFromElsewhere()
     {
         Room room;
@@ -305,7 +305,7 @@ private Q_SLOTS:
                  "ali banned your network from this room (Time remaining: 2 hours)");
     }
 
-    // Anybody may say that the stage has changed. Then the service is asked.
+    // Anybody may claim that the stage has changed. Then the program asks the service.
     void lookAtTheStageThemselves()
     {
         Room room;
@@ -383,7 +383,7 @@ private Q_SLOTS:
         QVERIFY(!room.room.mutes()->localChatMuted());
     }
 
-    // Leaving and coming back doesn't lift a mute, nor does it make it last longer.
+    // A mute neither ends nor gets longer when he leaves and comes back.
     void areRemindedOfTheirMutes()
     {
         for (const int role : {1, 2}) {
@@ -407,7 +407,7 @@ private Q_SLOTS:
         }
     }
 
-    // A command of the staff can be lost, and so can the answer that they wait for.
+    // A command of staff can get lost, and so can the answer that their program waits for.
     void areMutedAsTheServiceHasIt_data()
     {
         QTest::addColumn<bool>("comesAgain");

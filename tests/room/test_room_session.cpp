@@ -21,7 +21,7 @@ const MediaParticipant ali{.identity = "user_2_77", .name = "Ali"};
 const MediaParticipant omar{.identity = "user_3_77", .name = "Omar"};
 const MediaParticipant sara{.identity = "user_4_77", .name = "Sara"};
 
-// A room token that holds for so long.
+// The answer to a request for a room token, which is valid for `life`.
 QJsonObject grant(const RoomWorld &world, std::chrono::seconds life, const QString &id = "t1")
 {
     const QJsonObject claims{{"exp", world.clock.msSinceEpoch() / 1000 + qint64(life.count())}, {"jti", id}};
@@ -39,7 +39,7 @@ QStringList names(const RoomWorld &world)
     return list;
 }
 
-// The media server is away for so long.
+// The media server refuses connections for that long.
 void refuseEntry(RoomWorld &world, std::chrono::seconds time)
 {
     for (; time > 0s; time -= 1s) {
@@ -135,7 +135,7 @@ private Q_SLOTS:
         QVERIFY(!world.calls.contains("generate_token"));
     }
 
-    // Each way into a room ends the one before, and waits until its media room is closed.
+    // Each attempt to enter a room ends the one before, and waits until that one's media room is closed.
     void onlyTheLatestJoinCounts()
     {
         RoomWorld world;
@@ -152,7 +152,7 @@ private Q_SLOTS:
         QCOMPARE(world.joins, (QList<bool>{false, true}));
         QCOMPARE(world.room.roomNumber(), 78);
 
-        // A closed room that doesn't say so holds nobody up for long.
+        // When the old media room doesn't report that it is closed, the new attempt waits only a moment.
         world.media().answersLeave = false;
         world.connectToRoom(79);
         QCOMPARE(world.rooms.made.size(), 2);
@@ -180,7 +180,7 @@ private Q_SLOTS:
         QCOMPARE(world.clock.timers(), 0);
     }
 
-    // The others see him go first; the service is told then, with a limit of its own.
+    // The others see him leave first. Then the service is told, with a time limit of its own.
     void leavesInOrder()
     {
         struct Farewell : RoomFeature {
@@ -298,7 +298,7 @@ private Q_SLOTS:
         first.becomeDisconnected(MediaRoom::ConnectionLost);
         QVERIFY(world.room.isInRoom());
 
-        // The service answers, so the fault isn't the network.
+        // The service can be reached, so the network isn't to blame.
         world.replies["generate_token"]["token"] = "d.e.f";
         world.clock.advance(8s);
         ScriptedMediaRoom &second = world.media();
@@ -315,7 +315,7 @@ private Q_SLOTS:
         QVERIFY(world.room.isInRoom());
     }
 
-    // The media room may have a long wait of its own before it, and so may the question for a token.
+    // Before that, the media engine may have waited for long, and so may the request for a token.
     void comesBackWithTheNetwork_data()
     {
         QTest::addColumn<bool>("isSilent");
@@ -346,7 +346,7 @@ private Q_SLOTS:
         QCOMPARE(world.room.connectionState(), State::Connected);
     }
 
-    // What he is still waiting for must not bring him back.
+    // When he leaves, nothing that still runs may bring him back into the room.
     void staysAwayWhenHeLeavesMeanwhile()
     {
         RoomWorld world;
@@ -489,7 +489,7 @@ private Q_SLOTS:
         QCOMPARE(world.rooms.made.size(), 1); // a healthy connection is left alone
     }
 
-    // Whatever happens, in whatever order: he is in one room at most, and leaves nothing behind.
+    // Whatever happens in whatever order, he is in one room at most, and nothing is left behind.
     void endsWellAfterAnything()
     {
         for (uint seed = 0; seed < 300; ++seed) {
@@ -567,7 +567,8 @@ private Q_SLOTS:
         }
         QCOMPARE(world.clock.timers(), timers);
         const qsizetype grown = bytesInUse() - used;
-        // The allocator counts some of what was freed; one small object of each stay would be more than this.
+        // The allocator still counts some freed memory. But one small object that each stay leaves behind would be more
+        // than this.
         QVERIFY2(grown < 60'000, qPrintable(QString("%1 more bytes in use").arg(grown)));
     }
 };

@@ -92,7 +92,7 @@ private Q_SLOTS:
         QCOMPARE(left(stage, stage.self.identity), 102);
     }
 
-    // Each message of staff comes twice, and counts once.
+    // Each message of staff arrives twice, and must count once.
     void staffGiveMoreTime()
     {
         Stage stage;

@@ -148,7 +148,7 @@ class PeopleTest : public QObject
     Q_OBJECT
 
 private:
-    // What opens beside somebody while a feature offers gifts and profiles, of all but guests.
+    // The menu that opens for somebody. A feature offers gifts and profiles, but not for guests.
     static QStringList menuOf(ChatWorld &chat, const QString &identity)
     {
         const auto hasAccount = [](const QVariantMap &who) { return who["identity"] != guest; };

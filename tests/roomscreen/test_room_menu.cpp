@@ -98,7 +98,7 @@ private Q_SLOTS:
         QVERIFY(room.menu.shortcuts().isEmpty());
     }
 
-    // He reads it above the list of rooms, not above an empty one.
+    // The user must be able to read why he is out: above the list of rooms, and not above a room's empty screen.
     void nobodyIsOutWithoutAWord_data()
     {
         QTest::addColumn<bool>("byStaff");

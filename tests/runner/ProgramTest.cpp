@@ -26,7 +26,7 @@ TEST(ProgramTest, leavesTheCloseButtonToTheApplication)
     EXPECT_EQ(program.exitCode(), 0);
 }
 
-// Where the application refused, the system would wait for it, and others for the user on the stage.
+// If the application refused to end, the system would wait for it, and the user would stay on the stage.
 TEST(ProgramTest, letsTheApplicationLeaveWhenTheSessionEnds)
 {
     Program program;

@@ -1,4 +1,4 @@
-// Stands beside the program in place of the system's library and tells which attributes a window was given.
+// Replaces the system's library, and tells which attributes the program sets on its window.
 #include <map>
 #include <windows.h>
 

@@ -66,7 +66,7 @@ private Q_SLOTS:
         row("lost, and nobody can tell", {lost, lost, lost}, {}, true, Kind::Unknown);
     }
 
-    // What is to be deleted may be gone already.
+    // What the user wants to delete may be gone already, because somebody else has deleted it.
     void looksAfterARefusalWhereSomebodyElseMayHaveDoneIt_data()
     {
         QTest::addColumn<std::optional<bool>>("holds");

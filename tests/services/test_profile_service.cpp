@@ -60,7 +60,7 @@ private Q_SLOTS:
         QCOMPARE(world.http.requests.size(), 1);
     }
 
-    // The service sends it with every profile.
+    // The service sends the key with every profile, but only that of the user's own may be kept.
     void keepsTheKeyOfTheOwnProfileOnly()
     {
         World world;
@@ -135,7 +135,8 @@ private Q_SLOTS:
         world.profile();
         QCOMPARE(world.http.requests.size(), 2);
 
-        // When the service can't tell, something older does, but not for who wants to change it.
+        // When the service doesn't answer, an older profile is shown. It isn't given to somebody who wants to change
+        // the profile.
         world.clock.advance(1h);
         world.http.answer = [](const HttpRequest &) { return ScriptedHttp::fail(Failure::Offline); };
         QVERIFY(world.profile());

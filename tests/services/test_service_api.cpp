@@ -73,7 +73,8 @@ private Q_SLOTS:
         m_http.requests.clear();
     }
 
-    // Nobody is signed out, shut out or told of a missing thing because of a page.
+    // A web page in place of an answer must not sign anybody out, or tell him that he is banned or that something
+    // doesn't exist.
     void believesNoPage()
     {
         for (const int status : {400, 401, 403, 404, 502}) {

@@ -1,4 +1,4 @@
-// A browser that follows the addresses that it is given, and a person who chooses on the page that signs him in.
+// A browser that follows the addresses that it is given, with a person who chooses something on the sign-in page.
 #pragma once
 
 #include "base/Task.h"

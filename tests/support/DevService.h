@@ -22,7 +22,7 @@ public:
         if (m_origin.isEmpty())
             throw std::runtime_error("the stand-in service doesn't start");
     }
-    explicit DevService(const QString &running) : m_origin(running) {} // by somebody else
+    explicit DevService(const QString &running) : m_origin(running) {} // started by somebody else
     ~DevService()
     {
         m_process.closeWriteChannel();
@@ -32,7 +32,7 @@ public:
     // Whether a real LiveKit server stands behind it, in place of its own media server.
     static bool isOnLiveKit() { return qEnvironmentVariableIsSet("TAVU_MEDIA_SERVER"); }
 
-    void crash() { m_process.kill(); } // without a word to anybody
+    void crash() { m_process.kill(); } // without a farewell to its clients
 
     const QString &origin() const { return m_origin; }
 
@@ -50,7 +50,7 @@ public:
         return decodeJson(reply.body).toObject();
     }
 
-    // What was sent to it wrongly.
+    // What clients have sent in a wrong form.
     QJsonArray problems() { return control("GET", "problems").value("problems").toArray(); }
 
 private:
@@ -59,7 +59,8 @@ private:
     NetworkHttpClient m_http;
 };
 
-// A browser comes back from a sign-in to fixed ports. One test at a time may wait there, on the whole computer.
+// After a sign-in, the browser comes back to fixed ports. So only one test on the whole computer may wait there at a
+// time.
 class SignInPorts
 {
 public:

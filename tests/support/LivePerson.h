@@ -5,7 +5,7 @@
 #include "support/DevService.h"
 #include "support/RoomWorld.h"
 
-// Goes faster when the test wants it, for what takes half a minute.
+// A clock that the test can make run faster, for what takes half a minute.
 class HastyClock : public SystemClock
 {
 public:
@@ -41,8 +41,8 @@ struct LivePerson {
             {.id = login["user"]["id"].toInteger(), .googleId = login["user"]["google_id"].toString(), .authProvider = "google"});
     }
 
-    // How long each may speak there, from one who only visits up to a member. Else the time of a test on a busy machine
-    // may be over before it is.
+    // Sets how long everybody may speak in that room, from visitors to members. On a busy machine, the usual time may
+    // be over before the test is.
     static void setTalkTime(DevService &service, int seconds)
     {
         const QJsonObject rules{{"talkTimeVisitor", seconds}, {"talkTimeMember", seconds}};

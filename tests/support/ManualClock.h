@@ -15,7 +15,7 @@ public:
     Timer after(Duration delay, std::function<void()> action) override;
     Timer every(Duration interval, std::function<void()> action) override;
 
-    // Runs what falls due on the way, each at its own time, also what is started meanwhile.
+    // Runs everything that falls due on the way, each at its own time. That includes timers that are started meanwhile.
     void advance(Duration by);
 
     int timers() const { return int(m_entries->size()); }

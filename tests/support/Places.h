@@ -1,4 +1,5 @@
-// Where this build lies. Told here and not as definitions, so that the tests' programs are the same in every checkout.
+// Where this build is. These are functions and not definitions, so that the compiled tests are the same in every
+// checkout.
 #pragma once
 
 #include <QString>

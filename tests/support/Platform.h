@@ -10,7 +10,7 @@
 
 #include <map>
 
-// A reply that a test hands over piece by piece.
+// A reply that the test sends piece by piece.
 class ScriptedStream
 {
 public:
@@ -57,7 +57,7 @@ private:
     Eventual<> m_news;
 };
 
-// Answers what `answer` returns; without it, never.
+// Answers each request with what `answer` returns. Without `answer`, no reply ever comes.
 class ScriptedHttp : public HttpClient
 {
 public:

@@ -58,7 +58,7 @@ struct RoomWorld {
         }
     }
 
-    // Starts to join; the media server hasn't answered yet.
+    // Begins to enter the room, without an answer of the media server yet.
     void connectToRoom(qint64 number = 77)
     {
         flows.run([this, number]() -> Task<> {
@@ -76,7 +76,7 @@ struct RoomWorld {
 
     ScriptedMediaRoom &media() { return *rooms.last(); }
 
-    // What the room's own code wanted to have done later.
+    // Runs what the program has put off until it is back in the event loop.
     static void settle() { QCoreApplication::processEvents(); }
 
     // For tests that go on for long.

@@ -1,4 +1,4 @@
-// A user who has made up his mind which file he takes.
+// Plays a user who chooses a file.
 #pragma once
 
 #include "base/Failure.h"

@@ -26,7 +26,7 @@ void ScriptedMediaRoom::receive(const QByteArray &payload, const QString &topic,
     Q_EMIT messageReceived({payload, topic, sender});
 }
 
-// Whom the service has named in the room token.
+// The person for whom the service has made this room token.
 static MediaParticipant bearer(const QString &token)
 {
     const QByteArray part = token.section(u'.', 1, 1).toLatin1();

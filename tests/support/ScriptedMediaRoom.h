@@ -84,7 +84,7 @@ class ScriptedMediaRooms
 public:
     MediaRooms factory();
 
-    // Lets this one in as soon as he comes, into every room from now on; else the test admits.
+    // Everybody who joins is let in at once as this person. Without it, the test calls admit().
     std::optional<MediaParticipant> guest = {};
     std::chrono::milliseconds delay{0}; // of those rooms
 

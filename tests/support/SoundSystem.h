@@ -1,5 +1,5 @@
-// A sound system without a card, for one test: what is said into the air comes in at the microphone, and what
-// a program plays to the headset is heard by the ear.
+// A sound system without a sound card, for one test. Sounds "in the air" reach the microphone, and an ear hears what a
+// program plays.
 #pragma once
 
 #include "Wait.h"
@@ -24,7 +24,7 @@ public:
     }
     ~SoundSystem() { stop(); }
 
-    // Without the microphone
+    // Starts it again, without the microphone.
     void restart()
     {
         stop();
@@ -38,7 +38,7 @@ public:
     }
     void pullOut() { run({"unload-module", m_microphone}); }
 
-    // Nothing ever comes from it.
+    // Adds a microphone that never gives any sound.
     void plugInBroken(const QString &name)
     {
         run({"load-module", "module-pipe-source", "file=" + m_folder.filePath(name), "source_name=" + name,
@@ -84,7 +84,7 @@ private:
     QString m_microphone;
 };
 
-// Says a tone into the air, and measures how much of it the ear hears.
+// Plays a tone into the air, and measures how much of it the ear hears.
 class Whistler
 {
 public:

@@ -68,7 +68,7 @@ QJsonObject with(QJsonObject object, const QString &key, const QJsonValue &value
     return object;
 }
 
-// Each contains the next one ten times.
+// Layers in which each contains the next one ten times.
 QByteArray nested(int deep)
 {
     QJsonArray assets;
@@ -97,7 +97,7 @@ QByteArray withPictures(int count, const QSize &size)
     return text(lottie(layers, assets));
 }
 
-// Whose frames are as wide as their number tells.
+// A film in which each frame's width tells its number.
 class Film : public MovingFile
 {
 public:
@@ -186,14 +186,14 @@ private Q_SLOTS:
         QVERIFY(!checked.contains("passwd"));
     }
 
-    // A line as long as that takes minutes to draw.
+    // Drawing a line of that length would take minutes.
     void makesNoPlaceEndlesslyFar()
     {
         const QJsonObject far = with(box, "p", fixed(QJsonArray{0, 99'999'999'999.0}));
         QVERIFY(!checkLottie(text(lottie({shapes({far, red})}))).text.contains("99999999"));
     }
 
-    // As most stickers do; a panel has many of them.
+    // Most stickers don't move, and a panel has many of them.
     void readsOnceWhatStandsStill()
     {
         Pictures pictures(m_web, m_clock, m_folder.path());

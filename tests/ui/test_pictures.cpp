@@ -161,7 +161,7 @@ private Q_SLOTS:
         QCOMPARE(load(png({60, 60}, Qt::blue)), QColor(Qt::blue));
     }
 
-    // Rows of lists are used again for others.
+    // Rows of lists are reused, and must not show the picture of the row before.
     void showsNothingOfThePictureBefore()
     {
         Pictures pictures(m_web, m_clock, m_folder.path());
@@ -225,7 +225,7 @@ private Q_SLOTS:
         }
     }
 
-    // Kinds that open further files, and a kilobyte that would fill the memory.
+    // Files that name other files, and one of a kilobyte that would fill the memory.
     void refusesWhatCouldHarm()
     {
         QImage vast(9000, 9000, QImage::Format_Mono);
@@ -244,7 +244,7 @@ private Q_SLOTS:
         }
     }
 
-    // A few kilobytes of them can unfold to gigabytes.
+    // Texts in a picture's file can unfold from a few kilobytes to gigabytes.
     void readsNoTextsOfPictures()
     {
         QImage image(9, 9, QImage::Format_RGB32);

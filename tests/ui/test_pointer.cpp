@@ -1,4 +1,4 @@
-// What somebody clicks on is what he saw: with a double click, in lists that change, and in menus.
+// A click must hit what the user saw: with a double click, in lists that change, and in menus.
 #include "ui/MenuEntries.h"
 #include "ui/Pointer.h"
 #include "ui/StillRows.h"
@@ -9,7 +9,7 @@
 
 #include <random>
 
-// Qt Test gives its own times to what it sends, so that no two clicks are one.
+// Sends a click with the given time. Qt Test would choose times at which two clicks never make a double click.
 static void clickAt(QWindow &window, const QPointF &point, ulong time, Qt::MouseButton button = Qt::LeftButton)
 {
     qt_handleMouseEvent(&window, point, point, button, button, QEvent::MouseButtonPress, {}, int(time));
@@ -101,7 +101,8 @@ private Q_SLOTS:
         QCOMPARE(told(), "m30m45m45");
     }
 
-    // Whatever happens to the source, the rows are as they were while they are held, and as it is afterwards.
+    // While rows are held, they stay as they were, whatever the source does. Afterwards they are as the source has
+    // them.
     void holdsRowsStill()
     {
         std::minstd_rand random(7);
