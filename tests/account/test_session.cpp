@@ -75,7 +75,7 @@ private Q_SLOTS:
 
         m_storage.undeletable = QStringList("secure_session_token");
         wait(program.auth.signOutUser());
-        // The stored session was read late; otherwise the next start would sign him in.
+        // Otherwise he would believe that he is out, and the next start would sign him in again.
         QVERIFY(program.auth.isSignedIn());
         QVERIFY(!program.auth.lastError().isEmpty());
         QCOMPARE(wait(program.store.readSessionToken()), "token");
@@ -88,7 +88,7 @@ private Q_SLOTS:
         QCOMPARE(m_preferences.values, QJsonObject());
     }
 
-    // The token of somebody else may stay in a locked key ring, where it can't be overwritten.
+    // A locked key ring can't be written to, so it keeps the session of whoever was signed in before.
     void neverPutsOnePersonsTokenUnderAnothersName()
     {
         const StoredAccount omar{.id = 8, .name = "عمر", .authProvider = "google"};

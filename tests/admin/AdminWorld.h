@@ -8,7 +8,7 @@ inline const QString ali = "user_2_77";
 inline const QString omar = "user_3_77"; // an admin
 
 struct AdminWorld : RoomWorld {
-    // The service's answer about Ali grants every right that `grant` doesn't change.
+    // `grant` is added to the user's room token. The service's answer about Ali allows everything.
     explicit AdminWorld(const QJsonObject &grant = {{"tp", 9}}, int roleOfAli = 1)
     {
         QJsonObject &token = replies["generate_token"];

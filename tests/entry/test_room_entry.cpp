@@ -479,7 +479,7 @@ private Q_SLOTS:
         QCOMPARE(world.controller.connectionState(), RoomConnectionState::Connected);
         QCOMPARE(world.joins().size(), 1);
 
-        // The record is valid for a minute and a half, and only for this user.
+        // A token that was fetched ahead is used for a minute and a half, and only by the same account.
         const auto asBefore = QVariant::fromValue(SavedProfile{"ليلى", "a1"});
         world.dialogs.answers["PreJoinProfileDialog"] = {asBefore, asBefore};
         Q_EMIT world.directory.refreshed(World::room(77));
