@@ -36,22 +36,11 @@ AppDialog {
         onTextChanged: Warnings.forgetError()
         onSubmitted: Warnings.submitUserWarning(text)
     }
-    RowLayout {
+    TextStatus {
         Layout.fillWidth: true
-
-        AppText {
-            Layout.fillWidth: true
-            text: Warnings.errorText
-            look: Theme.bodySmall
-            color: Theme.dangerTextColor
-        }
-        AppText {
-            readonly property int length: field.text.trim().length
-
-            text: `${length} / ${Warnings.longest}`
-            look: Theme.bodySmall
-            color: length > Warnings.longest ? Theme.dangerTextColor : Theme.secondaryTextColor
-        }
+        errorText: Warnings.errorText
+        length: field.text.trim().length
+        longest: Warnings.longest
     }
     AppButton {
         Layout.fillWidth: true

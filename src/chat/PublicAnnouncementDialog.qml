@@ -42,23 +42,11 @@ AppDialog {
 
         TextLimit { field: field.field; longest: AnnouncementComposer.longest }
     }
-    RowLayout {
+    TextStatus {
         Layout.fillWidth: true
-
-        AppText {
-            Layout.fillWidth: true
-            text: AnnouncementComposer.errorText
-            look: Theme.bodySmall
-            color: Theme.dangerTextColor
-        }
-        AppText {
-            readonly property bool isTooLong: dialog.length > AnnouncementComposer.longest
-
-            text: `${dialog.length} / ${AnnouncementComposer.longest}`
-            look: Theme.bodySmall
-            font.weight: isTooLong ? Font.Bold : Font.Normal
-            color: isTooLong ? Theme.dangerTextColor : Theme.secondaryTextColor
-        }
+        errorText: AnnouncementComposer.errorText
+        length: dialog.length
+        longest: AnnouncementComposer.longest
     }
     Rectangle {
         Layout.fillWidth: true

@@ -314,6 +314,13 @@ void Walk::enterRoom(const QString &name)
     see(text("room.menu.tooltip"));
 }
 
+void Walk::enterRoomAndOpenOmarsMenu()
+{
+    enterRoom();
+    mediaRooms.last()->addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
+    click("عمر الشامي");
+}
+
 void Walk::save(const QString &name)
 {
     const QString folder = qEnvironmentVariable("TAVU_PICTURES");

@@ -62,6 +62,7 @@ public:
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
     void enterRoom(const QString &name = "ليلى"); // from the list of rooms
+    void enterRoomAndOpenOmarsMenu(); // he has an account, and comes in later
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set
 
     // One of the program's texts, in the language that it shows.

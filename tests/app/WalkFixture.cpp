@@ -16,6 +16,13 @@ void WalkFixture::addLooks()
     QTest::newRow("english-dark") << Look{"en", true};
 }
 
+void WalkFixture::addLargeAndSmall()
+{
+    QTest::addColumn<Look>("look");
+    QTest::newRow("arabic") << Look{"ar"};
+    QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
+}
+
 void WalkFixture::addSizes()
 {
     addLooks();

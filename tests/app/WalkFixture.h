@@ -14,6 +14,7 @@ protected:
     explicit WalkFixture(const QStringList &serviceOptions = {}) : m_service(serviceOptions) {}
 
     static void addLooks(); // rows of a table: QFETCH(Look, look)
+    static void addLargeAndSmall(); // the same, with one of them in a small window
     static void addSizes(); // the same with small windows and French, where a view may get too narrow
 
     DevService m_service;

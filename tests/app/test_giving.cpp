@@ -17,10 +17,8 @@ private Q_SLOTS:
         QFETCH(Look, look);
         Walk walk(m_service);
         walk.startSignedIn(look);
-        walk.enterRoom();
-        ScriptedMediaRoom &media = *walk.mediaRooms.last();
-        media.addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
-        walk.click("عمر الشامي");
+        walk.enterRoomAndOpenOmarsMenu();
+        const ScriptedMediaRoom &media = *walk.mediaRooms.last();
         walk.click(walk.text("gifts.send"));
         walk.see("2,500");
         const bool isArabic = look.locale == "ar";
@@ -55,9 +53,7 @@ private Q_SLOTS:
         m_service.control("POST", "reset");
         Walk walk(m_service);
         walk.startSignedIn(look);
-        walk.enterRoom();
-        walk.mediaRooms.last()->addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
-        walk.click("عمر الشامي");
+        walk.enterRoomAndOpenOmarsMenu();
         walk.click(walk.text("gifts.send"));
         walk.see("2,500");
         walk.click(look.locale == "ar" ? "وردة" : "Rose");

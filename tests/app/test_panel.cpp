@@ -21,12 +21,7 @@ public:
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    void goesThroughAllTabs_data()
-    {
-        QTest::addColumn<Look>("look");
-        QTest::newRow("arabic") << Look{"ar"};
-        QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
-    }
+    void goesThroughAllTabs_data() { addLargeAndSmall(); }
     void goesThroughAllTabs()
     {
         QFETCH(Look, look);
@@ -213,12 +208,7 @@ private Q_SLOTS:
         walk.save("order");
     }
 
-    void asksWhereTwoDiffer_data()
-    {
-        QTest::addColumn<Look>("look");
-        QTest::newRow("arabic") << Look{"ar"};
-        QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
-    }
+    void asksWhereTwoDiffer_data() { addLargeAndSmall(); }
     void asksWhereTwoDiffer()
     {
         QFETCH(Look, look);

@@ -46,9 +46,7 @@ private Q_SLOTS:
         m_service.control("POST", "reset");
         Walk walk(m_service);
         walk.startSignedIn(look);
-        walk.enterRoom();
-        walk.mediaRooms.last()->addParticipant({.identity = "user_1202_77", .name = "عمر الشامي"});
-        walk.click("عمر الشامي");
+        walk.enterRoomAndOpenOmarsMenu();
         walk.click(walk.text("participants.quick.gift_showcase"));
         walk.see(walk.text("gifts.showcase.received_wall"));
         walk.see("45");

@@ -15,13 +15,6 @@ class StaffTest : public WalkFixture
     Q_OBJECT
 
 private:
-    static void addSizes()
-    {
-        QTest::addColumn<Look>("look");
-        QTest::newRow("arabic") << Look{"ar"};
-        QTest::newRow("english-dark-small") << Look{"en", true, {800, 600}};
-    }
-
     void setOwner(const QString &account)
     {
         const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{account, 9}}}};
@@ -39,7 +32,7 @@ private:
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    void actsOnAMember_data() { addSizes(); }
+    void actsOnAMember_data() { addLargeAndSmall(); }
     void actsOnAMember()
     {
         QFETCH(Look, look);
@@ -97,7 +90,7 @@ private Q_SLOTS:
         QVERIFY(!wait(camille.room.connectToRoom("Camille", "Majlis", 77)));
     }
 
-    void speaksToEverybody_data() { addSizes(); }
+    void speaksToEverybody_data() { addLargeAndSmall(); }
     void speaksToEverybody()
     {
         QFETCH(Look, look);
@@ -124,7 +117,7 @@ private Q_SLOTS:
         walk.save("announced");
     }
 
-    void feelsWhatTheStaffDo_data() { addSizes(); }
+    void feelsWhatTheStaffDo_data() { addLargeAndSmall(); }
     void feelsWhatTheStaffDo()
     {
         QFETCH(Look, look);
