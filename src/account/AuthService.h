@@ -37,8 +37,7 @@ public:
     Task<bool> signIn(Task<SignInResult> attempt);
     void cancelPendingSignIn();
 
-    // For an attempt that has probably failed but may still succeed: shows this and the ways to sign in, while it goes
-    // on.
+    // For an attempt that has probably failed: shows this and the ways to sign in, while the attempt still goes on.
     void offerAnotherTry(const QString &message);
     Q_INVOKABLE void clearAuthError();
 

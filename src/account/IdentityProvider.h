@@ -25,8 +25,7 @@ public:
     virtual QString name() const = 0; // as the service calls it
     virtual QList<quint16> ports() const = 0;
 
-    // The page to open. It hands `secret` back with its answer, so that no other page can pretend to answer this
-    // attempt.
+    // The page to open. Its answer brings `secret` back, so that no other page can pretend to answer this attempt.
     virtual QString authorizationAddress(const QString &returnAddress, const QString &secret) const = 0;
 
     // Waits for the browser, answers it, and reads what it brings.

@@ -29,8 +29,7 @@ public:
     // Opens the terms as a page above the present one.
     Q_INVOKABLE void openTermsPage(const QString &language);
 
-    // Opens one of the pages in the browser, in the interface's language: "privacy.html", for example, or without a
-    // name the terms.
+    // Opens a page, such as "privacy.html", in the browser and in the interface's language; without a name the terms.
     Q_INVOKABLE void open(const QString &page = {}) const;
 
 private:

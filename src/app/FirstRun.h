@@ -1,4 +1,5 @@
-// The first screens of a first run: the user chooses his language and accepts the terms.
+// The first screens of a first run: the user chooses his language and accepts
+// the terms.
 #pragma once
 
 #include "base/AppWide.h"

@@ -15,8 +15,7 @@ class ForcedUpdate : public QObject, public AppWide<ForcedUpdate>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(QString description READ description NOTIFY changed)
-    // Empty when it isn't known, like the next one.
-    Q_PROPERTY(QString currentVersion READ currentVersion NOTIFY changed)
+    Q_PROPERTY(QString currentVersion READ currentVersion NOTIFY changed) // may be empty, like the next one
     Q_PROPERTY(QString minVersion READ minVersion NOTIFY changed)
 
 public:

@@ -1,6 +1,5 @@
-// What the window's close button does: outside a room the program ends, and in a room the user is asked whether he
-// wants to leave. When the computer's session ends he isn't asked, and leaves, so that the room doesn't wait for him on
-// the stage.
+// What the window's close button does: outside a room it ends the program, in a room it asks whether the user wants to
+// leave. When the computer's session ends he isn't asked, and leaves, so that he doesn't keep the stage from others.
 #pragma once
 
 #include "base/Clock.h"

@@ -38,8 +38,7 @@ auto inBackground(QThreadPool &threads, Work work) -> Task<decltype(work())>
     co_return co_await result;
 }
 
-// The same for work that may never return. It has a thread of its own, so it holds up nobody, not even the program's
-// end.
+// The same for work that may never return. On its own thread it holds up nobody, not even the program's end.
 template <typename Work>
 auto onOwnThread(Work work) -> Task<decltype(work())>
 {

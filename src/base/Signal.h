@@ -5,8 +5,7 @@
 
 #include <QObject>
 
-// Waits until the signal is emitted next. Its arguments are not kept. When the waiting flow ends, the connection does,
-// too.
+// Waits until the signal is emitted. Its arguments are not kept. The connection ends with the waiting flow.
 template <typename Sender, typename Signal>
 Task<> emitted(Sender *sender, Signal signal)
 {

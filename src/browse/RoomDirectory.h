@@ -1,5 +1,6 @@
-// Knows the service's rooms and keeps them up to date. Each refresh loads the first page and then all others. A load
-// that fails is repeated after longer and longer pauses while the list is shown. Nothing else here depends on views.
+// Knows the service's rooms and keeps them up to date. Each refresh loads the first page and then all
+// others. A load that fails is repeated after longer and longer pauses while the list is shown. Nothing
+// else here depends on views.
 #pragma once
 
 #include "base/PagedList.h"

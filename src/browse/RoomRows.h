@@ -25,8 +25,7 @@ public:
     RoomRows(LoadedRooms &rooms, FavoriteRooms &favorites, QObject *parent = nullptr);
 
     void show(Filter filter, RoomOrder order = RoomOrder::Liveliest);
-    // These rooms as they are, whether or not they are among the known ones.
-    void showOnly(const QList<RoomSummary> &rooms);
+    void showOnly(const QList<RoomSummary> &rooms); // these as they are, whether or not they are known
 
     int count() const { return int(m_rows.size()); }
     const RoomSummary &at(int row) const { return m_rows[row]->summary; }

@@ -48,8 +48,7 @@ typedef struct TavuHostTable {
     // Calls back once, after the next frame.
     void (*onNextFrame)(TavuView *view, void (*callback)(void *context), void *context);
 
-    // Offers a message that the host's top-level window got. True when the view has handled it; *result is then the
-    // answer.
+    // Offers a message that the host's top-level window got. True when it was handled; *result is then the answer.
     bool (*windowMessage)(TavuView *view, void *window, uint32_t message, uintptr_t wParam, intptr_t lParam,
                           intptr_t *result);
 

@@ -33,8 +33,7 @@ public:
     std::optional<PendingRoomRejoin> readPendingRoomRejoin();
     void clearPendingRoomRejoin();
 
-    // Whether the program ended at that time in order to start again. clearPendingRoomRejoin() deletes the marks that
-    // tell it.
+    // Whether the program ended at that time to start again. The marks that tell it are deleted with the record.
     bool isAudioRestartFor(qint64 savedAtMs) const;
 
 private:

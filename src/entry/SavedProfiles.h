@@ -30,7 +30,8 @@ public:
     SavedProfile lastIdentity();             // the one with which the user last entered, or which he chose since
     void storeLastIdentity(const SavedProfile &profile);
 
-    // Each changes only this profile in the stored list. False when the list can't be reached.
+    // Each changes only this profile in the stored list. False when the list can't be
+    // reached.
     bool upsertSavedProfile(const SavedProfile &profile);
     bool deleteSavedProfile(const SavedProfile &profile);
 

@@ -13,8 +13,7 @@ class AppRatingPrompter
 public:
     AppRatingPrompter(const Ui &ui, Preferences &preferences, ExternalLinks &links, const ServiceAddresses &addresses);
 
-    // The user has come to the home screen, or back to the window. He isn't asked in a room, nor while a dialog is
-    // open.
+    // The user has come to the home screen, or back to the window. He isn't asked in a room or beside a dialog.
     void maybeShowAppRatingPrompt();
 
 private:

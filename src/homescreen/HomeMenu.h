@@ -1,5 +1,4 @@
-// The home screen's options menu. Each entry opens the door of the same name. An entry whose door is closed is left
-// out.
+// The home screen's options menu. Each entry opens the door of the same name, and is left out while that is closed.
 #pragma once
 
 #include "base/AppWide.h"

@@ -56,7 +56,6 @@ private:
 
     std::function<QList<Section>()> m_list; // makes the sections of the open panel; empty while none is open
     QVariantList m_sections;
-    // By id, all that the open panel has ever shown: an entry may vanish while it is clicked.
-    QHash<QString, std::function<void()>> m_actions;
+    QHash<QString, std::function<void()>> m_actions; // by id, also vanished ones: one may vanish while it is clicked
     Scope m_open;
 };

@@ -28,8 +28,7 @@ public:
     // The type is "followers", "likes", "following" or "liked".
     Task<ShowcasePage<ShowcaseUser>> fetchShowcaseSocialList(qint64 userId, QString type, int page);
 
-    // "follow", "unfollow", "like", "unlike"; the owner also has "remove_follower" and "remove_like", for
-    // `targetUserId`.
+    // "follow", "unfollow", "like", "unlike"; for the owner also "remove_follower" and "remove_like" of targetUserId.
     struct SocialAction {
         qint64 userId = 0; // of the showcase
         QString action = {};
@@ -52,8 +51,7 @@ private:
 
     Task<QString> tokenOfMember();
     Task<QJsonObject> get(QString call, AddressPairs parameters);
-    // Sends what does no harm when the service gets it twice. `holds` tells from a showcase whether the service has
-    // done it.
+    // Sends what does no harm when the service gets it twice. `holds` tells from a showcase whether it was done.
     using Holds = std::function<std::optional<bool>(const ShowcaseProfile &)>;
     Task<QJsonObject> change(QString call, QJsonObject body, qint64 showcase, Holds holds);
 

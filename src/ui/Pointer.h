@@ -28,8 +28,7 @@ public:
 
 Q_SIGNALS:
     void menuAsked(const QPointF &at); // the point is in the item's coordinates
-    // A press that counts; sent when the views have had it, as a menu opened earlier would be closed by the same press.
-    void pressed();
+    void pressed();                    // only when it counts. The views have had it: it can't close what opens now
 };
 
 class Pointer : public QObject

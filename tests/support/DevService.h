@@ -59,8 +59,7 @@ private:
     NetworkHttpClient m_http;
 };
 
-// After a sign-in, the browser comes back to fixed ports. So only one test on the whole computer may wait there at a
-// time.
+// After a sign-in, the browser comes back to fixed ports. Only one test on the whole computer may wait there.
 class SignInPorts
 {
 public:

@@ -1,5 +1,4 @@
-// Where this build is. These are functions and not definitions, so that the compiled tests are the same in every
-// checkout.
+// Where this build is. Functions and not definitions, so that the compiled tests are the same in every checkout.
 #pragma once
 
 #include <QString>

@@ -67,8 +67,7 @@ public:
     void load();
     Clock &clock() const { return m_clock; }
 
-    // Can be called on any thread. The answer is empty when the engine refuses. Objects in it must be released by the
-    // caller.
+    // May be called on any thread. Empty when the engine refuses. The caller has to release objects in the answer.
     QByteArray request(const engine::Call &call, const ProtoWriter &message) const;
 
     // Makes an object in the engine, and returns its handle.

@@ -35,8 +35,7 @@ class ProtoReader
 public:
     explicit ProtoReader(QByteArrayView bytes = {});
 
-    // For messages that have one of many possible fields.
-    int lastField() const { return m_fields.isEmpty() ? 0 : m_fields.last().number; }
+    int lastField() const { return m_fields.isEmpty() ? 0 : m_fields.last().number; } // the only one in some messages
     bool has(int field) const { return find(field); }
     quint64 number(int field) const;
     QByteArrayView bytes(int field) const;
