@@ -65,8 +65,8 @@ public:
     Task<bool> sendChatMessage(Draft draft);
 
     // For messages that take a while to make, such as voice notes. The user may open another conversation meanwhile, so
-    // the caller keeps the one in which he began. ensureMaySendTo() tells whether he may write there, and tells him if not;
-    // newRow() makes the message's row without its content; append() adds the row to the chat once it has been sent.
+    // the caller keeps the one in which he began. ensureMaySendTo() tells him if he may not write there; newRow() makes
+    // the message's row without its content; append() adds the row to the chat once it has been sent.
     bool ensureMaySendTo(const PrivateConversation &to) const;
     ChatMessage newRow(const QString &to, const QString &toLabel) const;
     void append(const ChatMessage &row);
