@@ -5,9 +5,9 @@
 
 #include <QQuickItem>
 
-// Waits until the item can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one behind
-// others. Not all systems tell the last. So a window whose user works in another program counts as hidden after a minute
-// without news; until then he may have it beside the other.
+// Waits until the item can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one
+// behind others. Not all systems tell the last. So a window whose user works in another program counts as hidden after
+// a minute without news; until then he may have it beside the other.
 Task<> seen(QQuickItem *item);
 
 // To be called when something begins to move that the user hasn't seen yet.
