@@ -4,16 +4,10 @@
 
 Outcome Outcome::of(const Ui &ui, const ChangeResult &result, const QString &done, const QString &refused)
 {
-    switch (result.kind) {
-    case ChangeResult::Done:
+    if (result.isDone())
         return Outcome::done(done);
-    case ChangeResult::Refused:
-        return failed(refusalText(ui.texts, result.reply, refused));
-    case ChangeResult::NotDone:
-        return failed(ui.text("error.connection_error"));
-    default:
-        return failed(ui.text("admin.outcome_unknown"));
-    }
+    const bool isNotDone = result.kind == ChangeResult::NotDone;
+    return failed(refusalText(ui.texts, result, isNotDone ? ui.text("error.connection_error") : refused));
 }
 
 void Outcome::tell(const Ui &ui) const

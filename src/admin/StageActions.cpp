@@ -74,7 +74,7 @@ Task<bool> StageActions::change(QString action, QString identity)
     }
     const auto now = co_await m_session.floor().callFloorApi("status");
     if (!now) {
-        Outcome::failed(m_ui.text("admin.outcome_unknown")).tell(m_ui);
+        Outcome::failed(m_ui.text("error.outcome_unknown")).tell(m_ui);
         co_return false;
     }
     m_session.floor().applyFloorState(*now);

@@ -44,3 +44,8 @@ QString refusalText(const Translations &texts, const ApiReply &reply, const QStr
     const QString words = ownWords(reply);
     return !words.isEmpty() ? words : isBusy(reply) ? texts.text("error.rate_limited") : otherwise;
 }
+
+QString refusalText(const Translations &texts, const ChangeResult &result, const QString &otherwise)
+{
+    return result.kind == ChangeResult::Unknown ? texts.text("error.outcome_unknown") : refusalText(texts, result.reply, otherwise);
+}

@@ -4,6 +4,7 @@
 #include "services/ServiceApi.h"
 
 class Translations;
+struct ChangeResult;
 
 // Whether the service refused because the user has to sign in again.
 bool isSessionOver(const ApiReply &reply);
@@ -15,3 +16,6 @@ bool isTurnedAway(const ApiReply &reply);
 // Tells the user that he must sign in again or wait, else why the service refused, in its own words. Where it sent only
 // a code, or nothing, it is the text `otherwise`.
 QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise);
+
+// The same of a change that isn't done. Where nobody knows whether it is, he reads that.
+QString refusalText(const Translations &texts, const ChangeResult &result, const QString &otherwise);

@@ -304,7 +304,7 @@ private Q_SLOTS:
         world.isServiceAway = true;
         world.choose(*menu, entry);
         QCOMPARE(world.told(), QStringList());
-        QCOMPARE(world.notices.text(), world.texts.text("admin.outcome_unknown"));
+        QCOMPARE(world.notices.text(), world.texts.text("error.outcome_unknown"));
 
         world.isServiceAway = false;
         world.choose(*menu, entry);

@@ -304,7 +304,7 @@ private Q_SLOTS:
         QTest::newRow("picture") << "room.png" << "admin.settings_image_uploaded";
         QTest::newRow("none") << "text.png" << "";
         QTest::newRow("refused") << "room.png" << "No way";
-        QTest::newRow("the connection is lost") << "room.png" << "admin.outcome_unknown";
+        QTest::newRow("the connection is lost") << "room.png" << "error.outcome_unknown";
     }
     void uploadsAPicture()
     {
@@ -326,7 +326,7 @@ private Q_SLOTS:
             world.replies["upload_room_image"] = {{"success", true}, {"image_url", "https://tavu.example/new.png"}};
 
         RoomSettingsForm &form = world.openSettings();
-        world.isServiceAway = outcome == "admin.outcome_unknown";
+        world.isServiceAway = outcome == "error.outcome_unknown";
         form.chooseImage();
         QVERIFY(form.isUploading());
         const auto isOver = [&] {

@@ -258,7 +258,7 @@ private Q_SLOTS:
         walk.click("قمر");
         walk.click(walk.text("admin.promote_to_admin"));
         const auto isTold = [&] {
-            const bool isThere = walk.find(walk.text("admin.outcome_unknown"));
+            const bool isThere = walk.find(walk.text("error.outcome_unknown"));
             if (!isThere)
                 walk.clock.advance(500ms); // it is asked again
             return isThere;
