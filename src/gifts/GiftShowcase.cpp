@@ -3,6 +3,7 @@
 #include "Gift.h"
 #include "GiftNumbers.h"
 #include "LedgerLine.h"
+#include "services/RefusalText.h"
 
 namespace {
 
@@ -209,18 +210,13 @@ void GiftShowcase::savePrivacy()
 
 Task<> GiftShowcase::save()
 {
-    bool isSaved = false;
-    try {
-        co_await m_showcases.saveShowcasePrivacy(m_draft);
-        isSaved = true;
-    } catch (const FailureError &) {
-    }
+    const ChangeResult result = co_await m_showcases.saveShowcasePrivacy(m_draft);
     m_isSaving = false;
     Q_EMIT privacyChanged();
-    if (isSaved) {
+    if (result.isDone()) {
         m_needs.tell("gifts.showcase.privacy_saved", {}, std::chrono::seconds(4));
         reload();
     } else {
-        m_needs.notices.showSnackBar(text("privacy_failed"));
+        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, text("privacy_failed")));
     }
 }

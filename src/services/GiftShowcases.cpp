@@ -18,8 +18,14 @@ Task<QJsonObject> GiftShowcases::get(QString call, AddressPairs parameters)
     co_return contentOf(reply);
 }
 
-Task<QJsonObject> GiftShowcases::change(QString call, QJsonObject body, qint64 showcase, Holds holds)
+Task<ChangeResult> GiftShowcases::change(QString call, QJsonObject body, qint64 showcase, Holds holds)
 {
+    const QString token = co_await m_session.readSessionToken();
+    if (token.isEmpty()) {
+        const ApiReply signedOut{.json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
+        co_return ChangeResult{ChangeResult::Refused, signedOut};
+    }
+    body["session_token"] = token;
     Change change;
     change.tries = 3;
     change.send = [&] { return m_api.postJson(m_api.addresses().fixedApiUrl(call), body, 10s, 1); };
@@ -32,10 +38,7 @@ Task<QJsonObject> GiftShowcases::change(QString call, QJsonObject body, qint64 s
         }
         co_return std::nullopt;
     };
-    const ChangeResult result = co_await makeChange(m_clock, std::move(change));
-    if (!result.isDone())
-        throw FailureError(result.reply.failure.value_or(Failure{.kind = Failure::Refused}));
-    co_return result.reply.json;
+    co_return co_await makeChange(m_clock, std::move(change));
 }
 
 Task<QString> GiftShowcases::tokenOfMember()
@@ -114,37 +117,44 @@ static std::optional<bool> holdsIn(const ShowcaseSocial &social, const GiftShowc
     return shown.size() >= (isFollow ? social.followerCount : social.likeCount) ? std::optional(true) : std::nullopt;
 }
 
-Task<ShowcaseSocial> GiftShowcases::sendShowcaseSocialAction(SocialAction action)
+Task<GiftShowcases::SocialResult> GiftShowcases::sendShowcaseSocialAction(SocialAction action)
 {
-    const QString token = co_await tokenOfMember();
-    QJsonObject body{{"session_token", token}, {"showcase_user_id", action.userId}, {"action", action.action}};
+    QJsonObject body{{"showcase_user_id", action.userId}, {"action", action.action}};
     if (const QString name = action.displayName.trimmed(); !name.isEmpty())
         body["display_name"] = name;
     if (action.targetUserId > 0)
         body["target_user_id"] = action.targetUserId;
-    std::optional<ShowcaseSocial> found;
+    SocialResult result;
     const Holds isDone = [&](const ShowcaseProfile &profile) {
-        found = profile.social;
+        result.social = profile.social;
         return holdsIn(profile.social, action);
     };
-    const QJsonObject reply = co_await change("gifts/showcase/social", body, action.userId, isDone);
+    result.change = co_await change("gifts/showcase/social", body, action.userId, isDone);
     invalidateShowcaseCache(action.userId);
-    if (reply["social"].isObject())
-        co_return readShowcaseSocial(m_api.addresses(), reply["social"].toObject());
-    if (!found)
-        throw FailureError({.kind = Failure::Unreadable});
-    co_return *found;
+    if (!result.change.reply.isSuccess())
+        co_return result;
+    try {
+        if (const QJsonValue social = result.change.reply.json["social"]; social.isObject()) {
+            result.social = readShowcaseSocial(m_api.addresses(), social.toObject());
+        } else {
+            const Person whose{.userId = action.userId};
+            const ShowcaseProfile now = co_await fetchGiftShowcase(whose, Newest);
+            result.social = now.social;
+        }
+    } catch (const FailureError &) {
+        // It is done all the same.
+    }
+    co_return result;
 }
 
-Task<> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy privacy)
+Task<ChangeResult> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy privacy)
 {
-    const QString token = co_await tokenOfMember();
     const auto account = co_await m_session.loadSavedGoogleAccount();
-    QJsonObject body{{"session_token", token}};
+    QJsonObject body;
     for (const auto &[key, flag] : ShowcasePrivacy::flags)
         body[key] = privacy.*flag;
     const Holds isSaved = [&](const ShowcaseProfile &profile) { return profile.privacySettings == privacy; };
-    co_await change("gifts/showcase/privacy", body, account ? account->id : 0, isSaved);
+    co_return co_await change("gifts/showcase/privacy", body, account ? account->id : 0, isSaved);
 }
 
 void GiftShowcases::invalidateShowcaseCache(qint64 userId)

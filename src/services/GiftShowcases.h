@@ -1,7 +1,7 @@
 // Asks the service for showcases of gifts, and for what stands in them. Recent showcases are kept, so going back and
 // forth between people needs no new request.
 //
-// All throw FailureError, also when nobody is signed in who must be.
+// What only reads throws FailureError, also when nobody is signed in who must be.
 #pragma once
 
 #include "services/Change.h"
@@ -35,9 +35,13 @@ public:
         QString displayName = {}; // the user's own
         qint64 targetUserId = 0;
     };
-    Task<ShowcaseSocial> sendShowcaseSocialAction(SocialAction action);
+    struct SocialResult {
+        ChangeResult change;
+        std::optional<ShowcaseSocial> social = {}; // how things stand then
+    };
+    Task<SocialResult> sendShowcaseSocialAction(SocialAction action);
 
-    Task<> saveShowcasePrivacy(ShowcasePrivacy privacy);
+    Task<ChangeResult> saveShowcasePrivacy(ShowcasePrivacy privacy);
 
     void invalidateShowcaseCache(qint64 userId);
     void clearCache() { m_cache.clear(); }
@@ -53,7 +57,7 @@ private:
     Task<QJsonObject> get(QString call, AddressPairs parameters);
     // Sends what does no harm when the service gets it twice. `holds` tells from a showcase whether it was done.
     using Holds = std::function<std::optional<bool>(const ShowcaseProfile &)>;
-    Task<QJsonObject> change(QString call, QJsonObject body, qint64 showcase, Holds holds);
+    Task<ChangeResult> change(QString call, QJsonObject body, qint64 showcase, Holds holds);
 
     Clock &m_clock;
     ServiceApi &m_api;

@@ -1,6 +1,7 @@
 #include "ShowcasePeople.h"
 
 #include "MemberSignIn.h"
+#include "services/RefusalText.h"
 
 ShowcasePeople::ShowcasePeople(const Ui &ui, SecureSessionStore &session, GiftShowcases &showcases, const QString &viewerName)
     : m_ui(ui), m_session(session), m_showcases(showcases), m_viewerName(viewerName)
@@ -61,14 +62,14 @@ Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, 
     const bool isMember = co_await ensureMember(m_ui, m_session, GuestSignInFeature::GiftShowcaseSocial);
     if (isMember) {
         action.displayName = m_viewerName;
-        try {
-            const ShowcaseSocial social = co_await m_showcases.sendShowcaseSocialAction(action);
-            if (action.userId == m_userId)
-                m_social = social;
-            if (list)
-                list->remove(removed);
-        } catch (const FailureError &) {
-            m_ui.refuse("gifts.showcase.social.failed");
+        const auto result = co_await m_showcases.sendShowcaseSocialAction(action);
+        if (result.social && action.userId == m_userId)
+            m_social = *result.social;
+        if (!result.change.isDone()) {
+            const QString reason = refusalText(m_ui.texts, result.change, m_ui.text("gifts.showcase.social.failed"));
+            m_ui.notices.showSnackBar(reason, QColor(0xF57C00), std::chrono::seconds(4));
+        } else if (list) {
+            list->remove(removed);
         }
     }
     m_isBusy = false;
