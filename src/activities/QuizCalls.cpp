@@ -2,7 +2,7 @@
 
 #include "base/Json.h"
 #include "room/LocalUser.h"
-#include "services/Change.h"
+#include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
 
@@ -21,12 +21,17 @@ Task<JsonRecord> QuizCalls::get(QString name, AddressPairs values)
     co_return accepted(reply);
 }
 
-Task<JsonRecord> QuizCalls::post(QString name, QJsonObject values)
+Task<ChangeResult> QuizCalls::change(QString name, QJsonObject values)
 {
     Change change;
     change.send = [&] { return m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience, 1); };
     change.tries = 3; // repeating these requests is harmless: the service counts each only once
-    const ChangeResult result = co_await makeChange(m_clock, std::move(change));
+    co_return co_await makeChange(m_clock, std::move(change));
+}
+
+Task<JsonRecord> QuizCalls::post(QString name, QJsonObject values)
+{
+    const ChangeResult result = co_await change(name, values);
     co_return accepted(result.reply);
 }
 
@@ -81,7 +86,15 @@ Task<> QuizCalls::joinCompetition(qint64 competition)
 Task<> QuizCalls::withdraw(qint64 competition)
 {
     const QJsonObject values{{"competition_id", competition}, {"google_id", m_user.localGoogleId()}};
-    co_await post("competition/withdraw", values);
+    const ChangeResult result = co_await change("competition/withdraw", values);
+    // The service refuses to withdraw somebody who isn't in the quiz any more. After a lost answer, that means that the
+    // earlier request has arrived.
+    const bool isRefused = resultOf(result.reply) == ChangeResult::Refused && !isTurnedAway(result.reply);
+    const bool wasLost = result.kind == ChangeResult::Unknown || m_unansweredWithdrawal == competition;
+    const bool isOut = result.isDone() || (isRefused && wasLost);
+    m_unansweredWithdrawal = wasLost && !isOut ? competition : 0;
+    if (!isOut)
+        accepted(result.reply); // throws
 }
 
 Task<std::optional<int>> QuizCalls::submitAnswer(qint64 competition, CompetitionQuestion question, QString letter)

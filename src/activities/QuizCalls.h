@@ -3,7 +3,7 @@
 #pragma once
 
 #include "activities/QuizRecords.h"
-#include "services/ServiceApi.h"
+#include "services/Change.h"
 
 class LocalUser;
 
@@ -32,9 +32,11 @@ public:
 
 private:
     Task<JsonRecord> get(QString name, AddressPairs values);
+    Task<ChangeResult> change(QString name, QJsonObject values);
     Task<JsonRecord> post(QString name, QJsonObject values);
 
     Clock &m_clock;
     ServiceApi &m_api;
     const LocalUser &m_user;
+    qint64 m_unansweredWithdrawal = 0; // the quiz that the user may have left, as an answer was lost
 };

@@ -312,7 +312,16 @@ private Q_SLOTS:
         world.start();
         world.open(1);
         world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        // The answer is lost, and who is out already can't leave again.
+        int asked = 0;
+        world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
+            if (!request.address.path().endsWith("/withdraw"))
+                return answer(request);
+            return ++asked == 1 ? ScriptedHttp::fail(Failure::TimedOut) : ScriptedHttp::json({{"success", false}});
+        };
         world.own().withdrawFromCompetition();
+        world.clock.advance(1s);
+        QCOMPARE(asked, 2);
         SHOWS(world, NoPanel, ToRejoin);
         world.reveal(1);
         SHOWS(world, NoPanel, NoButton);
