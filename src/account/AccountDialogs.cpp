@@ -1,6 +1,7 @@
 #include "AccountDialogs.h"
 
 #include "base/Json.h"
+#include "services/RefusalText.h"
 
 static const QColor green(0x4C, 0xAF, 0x50);
 static const QColor red(0xF4, 0x43, 0x36);
@@ -45,28 +46,35 @@ Task<> AccountDialogs::showDeleteAccountConfirm()
 {
     if (!co_await m_ui.dialogs.confirm("DeleteAccountDialog"))
         co_return;
-    const QString outcome = co_await deleteAccount();
-    m_ui.notices.showSnackBar(m_ui.text("login.auth.delete_account_" + outcome), outcome == "error" ? red : green);
+    const ChangeResult result = co_await deleteAccount();
+    const bool isAlready = result.reply.json["already_pending"] == QJsonValue(true);
+    if (result.isDone())
+        m_ui.notices.showSnackBar(m_ui.text(isAlready ? "login.auth.delete_account_already" : "login.auth.delete_account_success"), green);
+    else
+        m_ui.notices.showSnackBar(refusalText(m_ui.texts, result, m_ui.text("login.auth.delete_account_error")), red);
 }
 
-// The service does it later; until then the user stays signed in. Answers "success", "already" or "error".
-Task<QString> AccountDialogs::deleteAccount()
+// The service does it later; until then the user stays signed in.
+Task<ChangeResult> AccountDialogs::deleteAccount()
 {
     const QString token = co_await m_auth.sessionStore().readSessionToken();
     if (token.isEmpty())
-        co_return "error";
+        co_return ChangeResult{.kind = ChangeResult::NotDone};
     const HttpRequest request{
         .method = "POST",
         .address = QUrl(m_api.addresses().fixedKitUrl("delete_account")),
         .headers = {{"Content-Type", "application/json"}},
         .body = encodeJson(QJsonObject{{"session_token", token}, {"app", "tavu"}}),
     };
-    try {
-        const ApiReply reply = ServiceApi::decodeApiResponse(co_await m_api.sendOnce(request));
-        if (!reply.isSuccess())
-            co_return "error";
-        co_return reply.json.value("already_pending") == QJsonValue(true) ? "already" : "success";
-    } catch (const FailureError &) {
-        co_return "error";
-    }
+    Change change;
+    change.tries = 2; // who asks again is told that it is due already
+    change.send = [&]() -> Task<ApiReply> {
+        try {
+            const HttpReply reply = co_await m_api.sendOnce(request);
+            co_return ServiceApi::decodeApiResponse(reply);
+        } catch (const FailureError &error) {
+            co_return ApiReply{.json = {}, .failure = error.failure};
+        }
+    };
+    co_return co_await makeChange(m_ui.clock, std::move(change));
 }

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "account/AuthService.h"
+#include "services/Change.h"
 #include "services/ExternalLinks.h"
-#include "services/ServiceApi.h"
 #include "ui/Ui.h"
 
 class AccountDialogs
@@ -19,7 +19,7 @@ public:
     Task<> showDeleteAccountConfirm();
 
 private:
-    Task<QString> deleteAccount();
+    Task<ChangeResult> deleteAccount();
 
     const Ui &m_ui;
     AuthService &m_auth;

@@ -248,12 +248,24 @@ private Q_SLOTS:
             program.notices.hide();
             program.openers.open("my_account");
             const bool isAsked = program.press("Delete account") && program.press("Delete my account");
-            const bool isAnswered = QTest::qWaitFor([&] { return program.notices.isVisible(); });
+            const bool isAnswered = QTest::qWaitFor([&] {
+                const bool isTold = program.notices.isVisible();
+                if (!isTold)
+                    program.clock.advance(500ms); // it is asked again
+                return isTold;
+            });
             return isAsked && isAnswered ? program.notices.text() : QString();
         };
-        m_service.control("POST", "faults", {{"endpoint", "/kit/delete_account.php"}, {"status", 500}, {"times", 1}});
+        const auto fail = [&](QJsonObject fault) {
+            fault.insert("endpoint", "/kit/delete_account.php");
+            m_service.control("POST", "faults", fault);
+        };
+        fail({{"error", "forbidden"}, {"times", 1}});
         QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_error"));
+        fail({{"status", 502}, {"body", "html"}, {"times", 2}});
+        QCOMPARE(deleteAccount(), program.texts.text("error.outcome_unknown"));
         QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_success"));
+        fail({{"swallow", "drop"}, {"times", 1}});
         QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_already"));
         QVERIFY(program.auth.isSignedIn());
     }
