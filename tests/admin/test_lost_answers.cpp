@@ -5,12 +5,14 @@
 #include "admin/AdminPanel.h"
 #include "admin/AssistantSettings.h"
 #include "admin/ControlPanel.h"
+#include "admin/NewMember.h"
+#include "admin/RoomMembers.h"
 #include "admin/RoomSettingsForm.h"
 #include "admin/RoomSongList.h"
 #include "AdminWorld.h"
 #include "base/Assets.h"
-#include "support/DevService.h"
 #include "support/ScriptedFilePicker.h"
+#include "support/ServedWorld.h"
 #include "ui/CardRows.h"
 
 #include <QImage>
@@ -25,25 +27,9 @@ constexpr int roomNumber = 101;
 const QString camille = "user_1203_9"; // a plain member of the room, and an account of the service
 
 // One of the staff with a program of his own, whose requests go to the service.
-struct StaffMember : RoomWorld {
-    StaffMember(DevService &service, const QString &account) : RoomWorld(false), service(service)
+struct StaffMember : ServedWorld {
+    StaffMember(DevService &service, const QString &account) : ServedWorld(service, account)
     {
-        const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
-        const QJsonObject user = login["user"].toObject();
-        session.saveSession(login["session_token"].toString(), login["expires_at"].toInteger(),
-                            {.id = user["id"].toInteger(), .googleId = user["google_id"].toString(), .authProvider = "google"});
-        http.answer = [this](HttpRequest request) {
-            if (request.address.path().endsWith("/floor")) // which is asked again and again
-                return ScriptedHttp::json({});
-            ++asked;
-            QUrl address(this->service.origin());
-            address.setPath(request.address.path());
-            address.setQuery(request.address.query());
-            request.address = address;
-            request.headers.set("X-App-Key", "development-key-of-32-characters");
-            return wait(network.send(std::move(request)));
-        };
-        rooms.guest = MediaParticipant();
         connectToRoom(roomNumber);
         if (!rooms.last())
             throw std::runtime_error(room.errorText().toStdString());
@@ -130,9 +116,6 @@ struct StaffMember : RoomWorld {
         return commands.join(u' ');
     }
 
-    DevService &service;
-    int asked = 0;
-    NetworkHttpClient network;
     Warnings warnings{ui, api, room};
     Admin admin{ui, api, room, warnings};
     ScriptedFilePicker files;
@@ -183,25 +166,12 @@ private Q_SLOTS:
         QTest::addColumn<int>("change"); // of all
         QTest::addColumn<QJsonObject>("fault");
         QTest::addColumn<QString>("notice"); // nothing: it was done after all
-        const QString reason = "ليس الآن", nothing = "The connection failed, and nothing was done. Please try again.";
-        const QJsonObject refusal{{"success", false}, {"message", reason}};
-        struct Fault {
-            const char *name;
-            QJsonObject fault;
-            QString notice = {};
-        };
-        const QList<Fault> faults{
-            {"refused", {{"unhandled", true}, {"reply", refusal}}, reason},
-            {"refused with 403", {{"error", "forbidden"}, {"reply", refusal}}, reason},
-            {"lost once", {{"swallow", "drop"}, {"times", 1}}},
-            {"lost three times", {{"swallow", "drop"}, {"times", 3}}},
-            {"never arrives", {{"swallow", "drop"}, {"unhandled", true}}, nothing},
-            {"somebody else's page", {{"body", "html"}}},
-            {"a proxy's page", {{"status", 502}, {"body", "html"}}, nothing},
-        };
+        const QString nothing = "The connection failed, and nothing was done. Please try again.";
         for (int change = 0; change < changes().size(); ++change) {
-            for (const Fault &fault : faults)
-                QTest::addRow("%s: %s", changes()[change].name, fault.name) << change << fault.fault << fault.notice;
+            for (const LostAnswer &answer : lostAnswers()) {
+                const QString notice = answer.isDone ? QString() : answer.reason.isEmpty() ? nothing : answer.reason;
+                QTest::addRow("%s: %s", changes()[change].name, answer.name) << change << answer.fault << notice;
+            }
         }
     }
     void tellWhatTheServiceHas()
@@ -377,6 +347,19 @@ private:
              member(salman, "permissions", 0x10)},
             {"disable", members, sheet("members", "disable_member", qamar), member(qamar, "is_active", false)},
             {"enable", members, sheet("members", "enable_member", qamar), member(qamar, "is_active", true), disabled},
+            {"add", members,
+             [](Test &test) {
+                 StaffMember &omar = *test.m_omar;
+                 qobject_cast<RoomMembers *>(&omar.open("members"))->addMember();
+                 auto *added = qobject_cast<NewMember *>(omar.dialogs.latest["member"].value<QObject *>());
+                 connect(added, &NewMember::added, added, [&](const QString &name) { omar.dialogs.answer("AddMemberSheet", name); });
+                 connect(added, &NewMember::changed, added, [&omar, added] { // what he reads in the sheet
+                     if (!added->errorText().isEmpty())
+                         omar.notices.showSnackBar(added->errorText(), Outcome::red);
+                 });
+                 added->submitAddMember("James", "1204");
+             },
+             member("James", "display_name", "James")},
             {"remove", members, sheet("members", "remove_from_list", qamar), member(qamar, "display_name", QJsonValue::Undefined)},
             {"move a login", "/kit/switch_master_login.php",
              [sheet, qamar](Test &test) {
@@ -427,18 +410,13 @@ private:
         return all;
     }
 
-    // Turns the clock until nothing in the program waits any more.
     bool isOver()
     {
-        const int asked = m_omar->asked;
-        for (int second = 0; second < 5; ++second) {
-            m_omar->clock.advance(1s);
-            QCoreApplication::processEvents();
-        }
+        const bool isQuiet = m_omar->isQuiet();
         const auto *changes = qobject_cast<RoomSettingsForm *>(m_omar->panel ? m_omar->panel->content() : nullptr);
         const auto *songs = qobject_cast<RoomSongList *>(m_omar->panel ? m_omar->panel->content() : nullptr);
         const bool isUploading = (changes && changes->isUploading()) || (songs && songs->isUploading());
-        return !isUploading && m_omar->asked == asked;
+        return !isUploading && isQuiet;
     }
 
     // Asks the service directly, as Omar.

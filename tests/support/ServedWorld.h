@@ -1,0 +1,65 @@
+// A RoomWorld whose service is the stand-in, which can be asked afterwards what it has; and all that can become of an answer
+// on its way to the user.
+#pragma once
+
+#include "support/DevService.h"
+#include "support/RoomWorld.h"
+
+struct ServedWorld : RoomWorld {
+    ServedWorld(DevService &service, const QString &account) : RoomWorld(false), service(service)
+    {
+        const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
+        const QJsonObject user = login["user"].toObject();
+        session.saveSession(login["session_token"].toString(), login["expires_at"].toInteger(),
+                            {.id = user["id"].toInteger(), .googleId = user["google_id"].toString(), .authProvider = "google"});
+        http.answer = [this](HttpRequest request) {
+            if (request.address.path().endsWith("/floor")) // which is asked again and again
+                return ScriptedHttp::json({});
+            ++asked;
+            QUrl address(this->service.origin());
+            address.setPath(request.address.path());
+            address.setQuery(request.address.query());
+            request.address = address;
+            request.headers.set("X-App-Key", "development-key-of-32-characters");
+            return wait(network.send(std::move(request)));
+        };
+        rooms.guest = MediaParticipant();
+    }
+
+    // Turns the clock until nobody waits for anything.
+    bool isQuiet()
+    {
+        const int before = asked;
+        for (int second = 0; second < 5; ++second) {
+            clock.advance(std::chrono::seconds(1));
+            QCoreApplication::processEvents();
+        }
+        return asked == before;
+    }
+
+    DevService &service;
+    int asked = 0;
+    NetworkHttpClient network;
+};
+
+struct LostAnswer {
+    const char *name;
+    QJsonObject fault;
+    bool isDone = true; // by the service
+    QString reason = {}; // that it gives
+};
+
+inline QList<LostAnswer> lostAnswers()
+{
+    const QString reason = "ليس الآن";
+    const QJsonObject refusal{{"success", false}, {"message", reason}};
+    return {
+        {"refused", {{"unhandled", true}, {"reply", refusal}}, false, reason},
+        {"refused with 403", {{"error", "forbidden"}, {"reply", refusal}}, false, reason},
+        {"lost once", {{"swallow", "drop"}, {"times", 1}}},
+        {"lost three times", {{"swallow", "drop"}, {"times", 3}}},
+        {"never arrives", {{"swallow", "drop"}, {"unhandled", true}}, false},
+        {"somebody else's page", {{"body", "html"}}},
+        {"a proxy's page", {{"status", 502}, {"body", "html"}}, false},
+    };
+}
