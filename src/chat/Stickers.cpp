@@ -3,6 +3,7 @@
 #include "base/Background.h"
 #include "chat/ChatLinks.h"
 #include "chat/StickerFile.h"
+#include "services/RefusalText.h"
 
 using namespace std::chrono_literals;
 
@@ -24,9 +25,9 @@ Stickers::State Stickers::state() const
     return m_hasFailed && m_list.rowCount() == 0 ? Failed : Ready;
 }
 
-void Stickers::tell(const QString &key, QColor color, Clock::Duration duration) const
+void Stickers::tell(const QString &key, QColor color) const
 {
-    m_needs.notices.showSnackBar(m_needs.text(key), color, duration);
+    m_needs.notices.showSnackBar(m_needs.text(key), color, 2s);
 }
 
 Task<ApiReply> Stickers::post(QString call, QString address)
@@ -57,19 +58,45 @@ Task<> Stickers::load()
 {
     m_isLoading = true;
     Q_EMIT changed();
-    const ApiReply reply = co_await post("get_my_stickers");
+    const bool isRead = co_await fetch();
     m_isLoading = false;
-    m_hasFailed = !reply.isSuccess() || !reply.json["stickers"].isArray();
-    if (m_hasFailed) {
-        if (m_list.rowCount() > 0)
-            tell("chat.stickers.load_failed", red);
-    } else {
-        QStringList addresses = reply.json["stickers"].toVariant().toStringList();
-        addresses.removeIf([](const QString &address) { return !isPictureAddress(address); });
-        m_list.setStringList(addresses);
-        m_isLoaded = true;
-    }
+    m_hasFailed = !isRead;
+    if (m_hasFailed && m_list.rowCount() > 0)
+        tell("chat.stickers.load_failed", red);
     Q_EMIT changed();
+}
+
+// Loads the list. Answers whether the service has sent it.
+Task<bool> Stickers::fetch()
+{
+    const ApiReply reply = co_await post("get_my_stickers");
+    if (!reply.isSuccess() || !reply.json["stickers"].isArray())
+        co_return false;
+    QStringList addresses = reply.json["stickers"].toVariant().toStringList();
+    addresses.removeIf([](const QString &address) { return !isPictureAddress(address); });
+    m_list.setStringList(addresses);
+    m_isLoaded = true;
+    co_return true;
+}
+
+// Adds the address to the service's list or removes it, as `isWanted` says.
+Task<ChangeResult> Stickers::change(QString call, QString address, bool isWanted)
+{
+    Change change;
+    change.send = [&] { return post(call, address); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const bool isRead = co_await fetch();
+        co_return isRead ? std::optional(m_list.stringList().contains(address) == isWanted) : std::nullopt;
+    };
+    change.looksWhenRefused = !isWanted; // the user may have deleted it on another device
+    co_return co_await makeChange(m_needs.clock, std::move(change));
+}
+
+void Stickers::tellWhyNot(const ChangeResult &result, const QString &fullKey, const QString &failedKey) const
+{
+    const bool isFull = result.reply.json["error"] == "limit_reached";
+    const QString text = isFull ? m_needs.text(fullKey) : refusalText(m_needs.texts, result, m_needs.text(failedKey));
+    m_needs.notices.showSnackBar(text, red, 4s);
 }
 
 // Inserts the new sticker where the service would list it, until the list is loaded again.
@@ -145,12 +172,27 @@ Task<QString> Stickers::upload(CopiedPicture picture)
                           .fileName = file.name,
                           .bytes = file.bytes,
                           .limit = 15s};
-    const ApiReply reply = co_await m_needs.api.postMultipartFile(form);
-    const QString address = reply.json["url"].toString();
-    if (reply.isSuccess() && isPictureAddress(address))
+    const auto before = m_isLoaded ? std::optional(m_list.stringList()) : std::nullopt;
+    QString address;
+    Change change;
+    change.send = [&] { return m_needs.api.postMultipartFile(form); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const bool isRead = co_await fetch();
+        if (!isRead || !before)
+            co_return std::nullopt;
+        const QStringList now = m_list.stringList();
+        const auto added = std::ranges::find_if(now, [&](const QString &each) { return !before->contains(each); });
+        if (added != now.end())
+            address = *added;
+        co_return !address.isEmpty();
+    };
+    ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
+    address = result.reply.json["url"].toString(address);
+    if (result.isDone() && isPictureAddress(address))
         co_return address;
-    const bool isFull = reply.json["error"] == "limit_reached";
-    tell(isFull ? "chat.sticker.limit_reached" : "chat.sticker.upload_failed", red, 4s);
+    if (result.isDone())
+        result.kind = ChangeResult::NotDone; // a sticker that nobody can show is none
+    tellWhyNot(result, "chat.sticker.limit_reached", "chat.sticker.upload_failed");
     co_return QString();
 }
 
@@ -191,9 +233,9 @@ Task<> Stickers::act(QString address, std::optional<QVariant> answer)
 
 Task<> Stickers::deleteSticker(QString address)
 {
-    const ApiReply reply = co_await post("delete_sticker", address);
-    if (!reply.isSuccess()) {
-        tell("chat.sticker_menu.delete_failed", red);
+    const ChangeResult result = co_await change("delete_sticker", address, false);
+    if (!result.isDone()) {
+        tellWhyNot(result, {}, "chat.sticker_menu.delete_failed");
         co_return;
     }
     // Looked up only now, as the list may have changed during the request.
@@ -221,12 +263,11 @@ Task<> Stickers::askToSave(QString address)
 
 Task<> Stickers::saveSticker(QString address)
 {
-    const ApiReply reply = co_await post("save_sticker", address);
-    if (reply.isSuccess()) {
-        add(address);
-        tell("msg.sticker.saved", green);
-    } else {
-        const bool isFull = reply.json["error"] == "limit_reached";
-        tell(isFull ? "msg.sticker.limit_reached" : "msg.sticker.save_failed", red);
+    const ChangeResult result = co_await change("save_sticker", address, true);
+    if (!result.isDone()) {
+        tellWhyNot(result, "msg.sticker.limit_reached", "msg.sticker.save_failed");
+        co_return;
     }
+    add(address);
+    tell("msg.sticker.saved", green);
 }

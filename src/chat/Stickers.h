@@ -3,6 +3,7 @@
 #pragma once
 
 #include "chat/OutgoingChat.h"
+#include "services/Change.h"
 #include "ui/CopiedPicture.h"
 
 #include <QStringListModel>
@@ -45,6 +46,7 @@ Q_SIGNALS:
 private:
     bool takeTurn();
     Task<> load();
+    Task<bool> fetch();
     Task<> askWhatToDo(QString address);
     Task<> askWhatToDoAt(QString address, QPointer<QQuickItem> item, QPointF at);
     Task<> act(QString address, std::optional<QVariant> answer);
@@ -56,7 +58,9 @@ private:
     Task<> send(QString address, PrivateConversation to);
     Task<ApiReply> post(QString call, QString address = QString());
     void add(const QString &address);
-    void tell(const QString &key, QColor color, Clock::Duration duration = std::chrono::seconds(2)) const;
+    Task<ChangeResult> change(QString call, QString address, bool isWanted);
+    void tell(const QString &key, QColor color) const;
+    void tellWhyNot(const ChangeResult &result, const QString &fullKey, const QString &failedKey) const;
 
     const ChatNeeds m_needs;
     RoomSession &m_session;

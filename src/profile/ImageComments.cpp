@@ -32,7 +32,7 @@ Task<QList<ImageComment>> ImageComments::fetchImageComments(qint64 photoId)
     co_return jsonList(reply.json["comments"], readComment);
 }
 
-Task<> ImageComments::addImageComment(Draft comment, QString sessionToken)
+Task<ApiReply> ImageComments::addImageComment(Draft comment, QString sessionToken)
 {
     const AddressPairs fields{{"session_token", sessionToken},
                               {"gallery_id", QString::number(comment.photoId)},
@@ -40,24 +40,26 @@ Task<> ImageComments::addImageComment(Draft comment, QString sessionToken)
                               {"commenter_rt", comment.accountType},
                               {"comment_type", "text"},
                               {"comment_text", comment.text}};
-    co_await post("add_image_comment", fields);
+    co_return co_await post("add_image_comment", fields);
 }
 
-Task<> ImageComments::deleteImageComment(qint64 commentId, Right right, QString secret)
+Task<ApiReply> ImageComments::deleteImageComment(qint64 commentId, Right right, QString secret)
 {
     const AddressPairs fields{{"comment_id", QString::number(commentId)}, {right == EditKey ? "ALK" : "session_token", secret}};
-    co_await post("delete_image_comment", fields);
+    co_return co_await post("delete_image_comment", fields);
 }
 
-Task<> ImageComments::post(QString page, AddressPairs fields)
+Task<ApiReply> ImageComments::post(QString page, AddressPairs fields)
 {
     HttpRequest request{.method = "POST",
                         .address = QUrl(m_api.addresses().fixedKitUrl(page)),
                         .headers = m_api.defaultHeaders(),
                         .body = withQuery({}, fields).mid(1).toLatin1()};
     request.headers.set("Content-Type", "application/x-www-form-urlencoded; charset=utf-8");
-    const HttpReply reply = co_await m_api.sendOnce(std::move(request), 12s);
-    const ApiReply answer = ServiceApi::decodeApiResponse(reply);
-    if (!answer.isSuccess())
-        throw FailureError(answer.failure.value_or(Failure{.kind = Failure::Refused}));
+    try {
+        const HttpReply reply = co_await m_api.sendOnce(std::move(request), 12s);
+        co_return ServiceApi::decodeApiResponse(reply);
+    } catch (const FailureError &error) {
+        co_return ApiReply{.json = {}, .failure = error.failure};
+    }
 }

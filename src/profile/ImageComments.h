@@ -1,4 +1,4 @@
-// The service's calls for comments on photos. All of them throw FailureError.
+// The service's calls for comments on photos.
 #pragma once
 
 #include "services/ServiceApi.h"
@@ -27,17 +27,17 @@ public:
         QString text = {};
     };
 
-    // In the service's order; comments that can't be read are left out.
+    // In the service's order; comments that can't be read are left out. Throws FailureError.
     Task<QList<ImageComment>> fetchImageComments(qint64 photoId);
-    Task<> addImageComment(Draft comment, QString sessionToken);
+    Task<ApiReply> addImageComment(Draft comment, QString sessionToken);
 
     // By which right the user deletes a comment: his own comments with his session, all others below his photos with
     // the key that lets him edit his profile.
     enum Right { Session, EditKey };
-    Task<> deleteImageComment(qint64 commentId, Right right, QString secret);
+    Task<ApiReply> deleteImageComment(qint64 commentId, Right right, QString secret);
 
 private:
-    Task<> post(QString page, AddressPairs fields);
+    Task<ApiReply> post(QString page, AddressPairs fields);
 
     ServiceApi &m_api;
 };

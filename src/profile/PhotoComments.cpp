@@ -2,6 +2,7 @@
 
 #include "base/PastTime.h"
 #include "base/Times.h"
+#include "services/RefusalText.h"
 #include "ui/Avatars.h"
 
 PhotoComments::PhotoComments(const ProfileNeeds &needs, qint64 photoId, const Commenter &user)
@@ -102,46 +103,53 @@ void PhotoComments::write(const QString &text)
 
 Task<> PhotoComments::send(QString text)
 {
-    const bool isThere = co_await deliver(text);
+    const ChangeResult result = co_await deliver(text);
     m_isSending = false;
     Q_EMIT changed();
-    if (!isThere) {
-        m_needs.refuse("profile.view.comment_failed");
-        co_return;
-    }
-    Q_EMIT written(text);
-    m_needs.tell("profile.view.comment_sent");
+    if (result.isDone())
+        Q_EMIT written(text);
+    tell(result, "profile.view.comment_sent", "profile.view.comment_failed");
+}
+
+void PhotoComments::tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey) const
+{
+    if (result.isDone())
+        m_needs.tell(doneKey);
+    else
+        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, m_needs.text(failedKey)), QColor(0xF57C00), std::chrono::seconds(4));
 }
 
 // When the answer is lost, the comment may have been saved or not, and sending it again could put it there twice. So
 // the list is loaded first, to see whether it has arrived.
-Task<bool> PhotoComments::deliver(QString text)
+Task<ChangeResult> PhotoComments::deliver(QString text)
 {
     const bool mayBeThere = m_tried == text;
     if (mayBeThere || !m_isKnown) {
         const bool isUpToDate = co_await fetch();
         if (!isUpToDate)
-            co_return false;
+            co_return ChangeResult{.kind = mayBeThere ? ChangeResult::Unknown : ChangeResult::NotDone};
     }
     if (!mayBeThere) {
         m_tried = text;
         m_ownBefore = countOwn(text);
     }
-    bool isThere = countOwn(text) > m_ownBefore;
-    if (!isThere) {
+    ChangeResult result{.kind = ChangeResult::Done};
+    if (countOwn(text) <= m_ownBefore) {
         const ImageComments::Draft comment{m_photoId, m_user.name, m_user.accountType, text};
         const QString token = co_await m_needs.session.readSessionToken();
-        try {
-            co_await m_calls.addImageComment(comment, token);
-            isThere = true;
-        } catch (const FailureError &) {
-        }
-        co_await fetch();
-        isThere = isThere || countOwn(text) > m_ownBefore;
+        Change change;
+        change.send = [&] { return m_calls.addImageComment(comment, token); };
+        change.holds = [&]() -> Task<std::optional<bool>> {
+            const bool isUpToDate = co_await fetch();
+            co_return isUpToDate ? std::optional(countOwn(text) > m_ownBefore) : std::nullopt;
+        };
+        result = co_await makeChange(m_needs.clock, std::move(change));
+        if (result.reply.isSuccess())
+            co_await fetch();
     }
-    if (isThere)
+    if (result.kind != ChangeResult::Unknown)
         m_tried.clear();
-    co_return isThere;
+    co_return result;
 }
 
 void PhotoComments::setDeleted(qint64 id)
@@ -161,28 +169,29 @@ Task<> PhotoComments::confirmAndErase(ImageComment comment)
     if (!isSure)
         co_return;
     setDeleted(comment.id);
-    const bool isGone = co_await erase(comment);
+    const ChangeResult result = co_await erase(comment);
     setDeleted(0);
-    if (isGone)
-        m_needs.tell("profile.view.comment_delete_success");
-    else
-        m_needs.refuse("profile.view.comment_delete_failed");
+    tell(result, "profile.view.comment_delete_success", "profile.view.comment_delete_failed");
 }
 
 // When the answer is lost, the list tells whether the comment is gone.
-Task<bool> PhotoComments::erase(ImageComment comment)
+Task<ChangeResult> PhotoComments::erase(ImageComment comment)
 {
     const auto right = isOwn(comment) ? ImageComments::Session : ImageComments::EditKey;
     const QString token = co_await m_needs.session.readSessionToken();
     const QString secret = right == ImageComments::EditKey ? m_user.editKey : token;
     const auto isIt = [&](const ImageComment &each) { return each.id == comment.id; };
-    bool isGone = false;
-    try {
-        co_await m_calls.deleteImageComment(comment.id, right, secret);
-        isGone = true;
+    Change change;
+    change.looksWhenRefused = true; // somebody else may have deleted it already
+    change.send = [&] { return m_calls.deleteImageComment(comment.id, right, secret); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const bool isUpToDate = co_await fetch();
+        co_return isUpToDate ? std::optional(std::ranges::none_of(m_rows.records(), isIt)) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
+    if (result.reply.isSuccess()) {
         m_rows.removeIf(isIt);
-    } catch (const FailureError &) {
+        co_await fetch();
     }
-    const bool isUpToDate = co_await fetch();
-    co_return isGone || (isUpToDate && std::ranges::none_of(m_rows.records(), isIt));
+    co_return result;
 }

@@ -3,6 +3,7 @@
 
 #include "profile/ImageComments.h"
 #include "profile/ProfileNeeds.h"
+#include "services/Change.h"
 #include "ui/CardRows.h"
 
 // The name and the rights with which the user comments on the photos of one profile.
@@ -53,10 +54,11 @@ private:
     Task<> load();
     Task<bool> fetch();
     Task<> send(QString text);
-    Task<bool> deliver(QString text);
+    Task<ChangeResult> deliver(QString text);
+    void tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey) const;
     void setDeleted(qint64 id);
     Task<> confirmAndErase(ImageComment comment);
-    Task<bool> erase(ImageComment comment);
+    Task<ChangeResult> erase(ImageComment comment);
 
     const ProfileNeeds m_needs;
     ImageComments m_calls{m_needs.api};

@@ -51,23 +51,37 @@ QString ProfileEditor::displayName() const
     return removeLoneSurrogates(m_owner.displayName);
 }
 
+// Answers nothing when the service doesn't send the profile, or sends it without what its owner may change.
+Task<std::optional<UserProfile>> ProfileEditor::profileNow(ProfileOwner owner)
+{
+    if (owner.editKey.isEmpty())
+        co_return std::nullopt;
+    std::optional<UserProfile> profile;
+    try {
+        profile = co_await m_needs.profiles.fetchRegisteredProfile(owner.displayName, ProfileService::Newest);
+    } catch (const FailureError &) {
+    }
+    if (profile && profile->own.isEmpty())
+        profile.reset();
+    co_return profile;
+}
+
+QString ProfileEditor::addressOf(const QString &picture) const
+{
+    return picture.isEmpty() ? QString() : m_needs.api.addresses().profilePhoto(picture);
+}
+
 Task<> ProfileEditor::loadEditorProfile()
 {
     // The user may have closed the editor a moment ago while it was saving. Loading now could bring the
     // profile as it was before.
     while (m_isSavingTexts || m_isUploadingPicture)
         co_await emitted(this, &ProfileEditor::changed);
-    std::optional<UserProfile> profile;
-    if (!m_owner.editKey.isEmpty()) {
-        try {
-            profile = co_await m_needs.profiles.fetchRegisteredProfile(m_owner.displayName, ProfileService::Newest);
-        } catch (const FailureError &) {
-        }
-    }
+    const auto profile = co_await profileNow(m_owner);
     // Saving replaces the whole profile. Without the present one it would be emptied, so nothing can be changed.
-    if (profile && !profile->own.isEmpty()) {
+    if (profile) {
         m_form.load(profile->own);
-        m_pictureAddress = profile->pictureName.isEmpty() ? QString() : m_needs.api.addresses().profilePhoto(profile->pictureName);
+        m_pictureAddress = addressOf(profile->pictureName);
         m_isKnown = true;
     } else {
         m_errorText = m_needs.text("profile.error.load_failed");
@@ -90,18 +104,26 @@ Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
     m_isSavingTexts = true;
     m_form.setSaved(content);
     Q_EMIT changed();
-    content["ALK"] = owner.editKey;
-    const ApiReply reply = co_await m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), content);
+    QJsonObject question = content;
+    question["ALK"] = owner.editKey;
+    Change change;
+    change.tries = 3; // saving the same texts twice is harmless
+    change.send = [&] { return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), question, ServiceApi::defaultLimit, 1); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const auto profile = co_await profileNow(owner);
+        ProfileForm there(m_needs.texts);
+        if (profile)
+            there.load(profile->own);
+        co_return profile ? std::optional(there.content() == content) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
     m_needs.profiles.clear();
     m_isSavingTexts = false;
+    if (!result.isDone())
+        m_form.setSaved({});
     Q_EMIT changed();
-    const bool isRefused = reply.failure && reply.failure->status >= 400 && reply.failure->status < 500;
-    if (reply.isSuccess()) {
-        m_results.showProfileSuccessDialog("profile.success.saved");
-        co_return;
-    }
-    m_form.setSaved({});
-    m_results.showProfileErrorDialog(m_results.reasonOf(reply, isRefused ? "profile.error.save_error" : "profile.error.save_failed"));
+    const bool isRefused = result.kind == ChangeResult::Refused;
+    m_results.tell(result, "profile.success.saved", isRefused ? "profile.error.save_error" : "profile.error.save_failed");
 }
 
 // The picture
@@ -128,35 +150,50 @@ Task<> ProfileEditor::uploadProfilePicture(ProfileOwner owner, QString path)
     m_pickedPicture = QUrl::fromLocalFile(path);
     m_isUploadingPicture = true;
     Q_EMIT changed();
-    QString fault;
+    ChangeResult result;
+    QString fault; // of the file
     try {
         const PictureToSend picture = co_await makePictureToSend(path, largestPicture, 85, PictureKind::Jpeg);
-        const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_profile_image"),
-                                .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
-                                .name = "profile_image",
-                                .fileName = "profile" + picture.ending,
-                                .bytes = picture.bytes};
-        const ApiReply reply = co_await m_needs.api.postMultipartFile(upload);
-        m_needs.profiles.clear();
-        if (reply.isSuccess())
-            applyUploadedPicture(owner, reply.json["filename"].toString());
-        else
-            fault = m_results.reasonOf(reply, "profile.error.upload_failed");
+        result = co_await sendPicture(owner, picture);
     } catch (const FailureError &error) {
         fault = imageUploadErrorMessage(m_needs.texts, error.failure.kind);
     }
     m_isUploadingPicture = false;
+    m_pickedPicture.clear();
     Q_EMIT changed();
     if (fault.isEmpty())
-        m_results.showProfileSuccessDialog("profile.image.upload_success");
+        m_results.tell(result, "profile.image.upload_success", "profile.error.upload_failed");
     else
         m_results.showProfileErrorDialog(fault);
+}
+
+Task<ChangeResult> ProfileEditor::sendPicture(ProfileOwner owner, PictureToSend picture)
+{
+    const FileUpload upload{.address = m_needs.api.addresses().fixedApiUrl("upload_profile_image"),
+                            .fields = {{"ALK", owner.editKey}, {"google_id", owner.googleId}},
+                            .name = "profile_image",
+                            .fileName = "profile" + picture.ending,
+                            .bytes = picture.bytes};
+    const QString before = m_pictureAddress;
+    QString name;
+    Change change;
+    change.send = [&] { return m_needs.api.postMultipartFile(upload); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const auto profile = co_await profileNow(owner);
+        if (profile)
+            name = profile->pictureName;
+        co_return profile ? std::optional(addressOf(name) != before) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
+    m_needs.profiles.clear();
+    if (result.isDone())
+        applyUploadedPicture(owner, result.reply.json["filename"].toString(name));
+    co_return result;
 }
 
 // The service may answer without a file name; then it has kept the old one.
 void ProfileEditor::applyUploadedPicture(const ProfileOwner &owner, const QString &name)
 {
-    m_pickedPicture.clear();
     if (name.isEmpty())
         return;
     if (m_owner.editKey == owner.editKey)

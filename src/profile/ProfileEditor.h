@@ -26,7 +26,7 @@ class ProfileEditor : public QObject
     Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed)
     Q_PROPERTY(QColor accent READ accent NOTIFY changed)
     Q_PROPERTY(QString pictureAddress READ pictureAddress NOTIFY changed)
-    Q_PROPERTY(QUrl pickedPicture READ pickedPicture NOTIFY changed) // the chosen file, until the service has it
+    Q_PROPERTY(QUrl pickedPicture READ pickedPicture NOTIFY changed) // the chosen file, while it is sent
     Q_PROPERTY(bool isUploadingPicture READ isUploadingPicture NOTIFY changed)
 
 public:
@@ -58,9 +58,12 @@ private:
     static QColor accentForAccountType(bool isPremium) { return isPremium ? 0xFFA000 : 0x1565C0; }
     Task<> showProfileEditor();
     Task<> loadEditorProfile();
+    Task<std::optional<UserProfile>> profileNow(ProfileOwner owner);
+    QString addressOf(const QString &picture) const;
     Task<> save(ProfileOwner owner, QJsonObject content);
     Task<> choosePicture(ProfileOwner owner);
     Task<> uploadProfilePicture(ProfileOwner owner, QString path);
+    Task<ChangeResult> sendPicture(ProfileOwner owner, PictureToSend picture);
     void applyUploadedPicture(const ProfileOwner &owner, const QString &name);
 
     const ProfileNeeds m_needs;

@@ -12,6 +12,7 @@ ProfileGalleryEditor::ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker
 void ProfileGalleryEditor::show(const ProfileOwner &owner)
 {
     m_owner = owner;
+    m_known.reset();
     m_images.forget();
     m_images.reload();
 }
@@ -26,9 +27,9 @@ Task<PagedRows::Page> ProfileGalleryEditor::loadGalleryImages()
 {
     const QList<ProfileGalleryImage> images = co_await m_needs.profiles.fetchProfileGallery(m_owner.displayName, ProfileService::Newest);
     PagedRows::Page page{.rows = {}, .total = images.size()};
-    m_known.clear();
+    m_known.emplace();
     for (const ProfileGalleryImage &image : images) {
-        m_known << image.id;
+        *m_known << image.id;
         page.rows << PagedRows::Row{image.id, QVariant::fromValue(image)};
     }
     co_return page;
@@ -76,9 +77,9 @@ Task<> ProfileGalleryEditor::choosePhoto(ProfileOwner owner)
 Task<std::optional<bool>> ProfileGalleryEditor::hasArrived(ProfileOwner owner)
 {
     const std::optional<QSet<qint64>> ids = co_await idsNow(owner);
-    if (!ids)
+    if (!ids || !m_before)
         co_return std::nullopt;
-    co_return !(*ids - m_before).isEmpty();
+    co_return !(*ids - *m_before).isEmpty();
 }
 
 // When the answer is lost, the photo may have arrived all the same, and sending it again would put it there twice. So
@@ -88,7 +89,7 @@ Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSen
     std::optional<bool> isThere = false;
     if (m_unanswered == photo.bytes)
         isThere = co_await hasArrived(owner);
-    ApiReply reply;
+    ChangeResult result{.kind = isThere == true ? ChangeResult::Done : ChangeResult::Unknown};
     if (isThere == false) {
         m_unanswered = photo.bytes;
         m_before = m_known;
@@ -97,20 +98,17 @@ Task<> ProfileGalleryEditor::uploadGalleryImage(ProfileOwner owner, PictureToSen
                                 .name = "gallery_image",
                                 .fileName = "photo" + photo.ending,
                                 .bytes = photo.bytes};
-        reply = co_await m_needs.api.postMultipartFile(upload);
-        isThere = reply.isSuccess();
-        if (reply.failure && reply.failure->kind != Failure::Refused)
-            isThere = co_await hasArrived(owner);
+        Change change;
+        change.send = [&] { return m_needs.api.postMultipartFile(upload); };
+        change.holds = [&] { return hasArrived(owner); };
+        result = co_await makeChange(m_needs.clock, std::move(change));
     }
-    if (isThere.has_value())
+    if (result.kind != ChangeResult::Unknown)
         m_unanswered.clear();
     m_needs.profiles.clear();
-    if (isThere == true) {
-        m_results.showProfileSuccessDialog("profile.success.image_uploaded");
+    if (result.isDone())
         m_images.reload();
-    } else {
-        m_results.showProfileErrorDialog(m_results.reasonOf(reply, "profile.error.upload_failed"));
-    }
+    m_results.tell(result, "profile.success.image_uploaded", "profile.error.upload_failed");
 }
 
 // Deleting
@@ -132,18 +130,18 @@ Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
         co_return;
     count(+1);
     const QJsonObject body{{"image_id", id}, {"ALK", owner.editKey}};
-    const ApiReply reply = co_await m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("delete_gallery_image"), body, ServiceApi::defaultLimit, 1);
-    bool isGone = reply.isSuccess();
-    if (reply.failure && reply.failure->kind != Failure::Refused) {
-        const std::optional<QSet<qint64>> ids = co_await idsNow(owner);
-        isGone = ids && !ids->contains(id);
-    }
+    Change change;
+    change.tries = 3;
+    change.looksWhenRefused = true; // the user may have deleted it on another device
+    change.send = [&] { return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("delete_gallery_image"), body, ServiceApi::defaultLimit, 1); };
+    change.holds = [&]() -> Task<std::optional<bool>> {
+        const auto ids = co_await idsNow(owner);
+        co_return ids ? std::optional(!ids->contains(id)) : std::nullopt;
+    };
+    const ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
     m_needs.profiles.clear();
-    if (isGone) {
+    if (result.isDone())
         m_images.remove(id);
-        m_results.showProfileSuccessDialog("profile.gallery.delete_success");
-    } else {
-        m_results.showProfileErrorDialog(m_results.reasonOf(reply, "profile.gallery.delete_failed"));
-    }
+    m_results.tell(result, "profile.gallery.delete_success", "profile.gallery.delete_failed");
     count(-1);
 }

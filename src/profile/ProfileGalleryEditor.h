@@ -42,13 +42,13 @@ private:
     ProfileResults &m_results;
 
     ProfileOwner m_owner;
-    QSet<qint64> m_known; // numbers of the photos in the latest list
+    std::optional<QSet<qint64>> m_known; // numbers of the photos in the latest list
     PagedRows m_images{[this](int) { return loadGalleryImages(); }};
     int m_running = 0;
 
     // The photo that was sent without an answer, and the photos that were there before
     QByteArray m_unanswered;
-    QSet<qint64> m_before;
+    std::optional<QSet<qint64>> m_before;
 
     Scope m_adding;
     Scope m_deleting;

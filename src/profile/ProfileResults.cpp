@@ -1,5 +1,7 @@
 #include "ProfileResults.h"
 
+#include "services/RefusalText.h"
+
 static constexpr qsizetype longest = 100;
 
 Task<> ProfileResults::show(QString title, QString text, QString icon, QColor color)
@@ -13,10 +15,15 @@ Task<> ProfileResults::show(QString title, QString text, QString icon, QColor co
     co_await m_ui.dialogs.showAppDialog("ConfirmDialog", values);
 }
 
-void ProfileResults::showProfileSuccessDialog(const QString &key)
+void ProfileResults::tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey)
 {
-    if (m_isEditorOpen)
-        m_dialogs.run(show("profile.success.title", m_ui.text(key), "check-circle", 0x4CAF50));
+    if (!result.isDone()) {
+        const bool isKnown = result.kind != ChangeResult::Unknown;
+        m_dialogs.run(show(isKnown ? "profile.error.title" : "profile.error.unanswered_title", reasonOf(result, failedKey), "error",
+                           isKnown ? 0xF44336 : 0xF57C00));
+    } else if (m_isEditorOpen) {
+        m_dialogs.run(show("profile.success.title", m_ui.text(doneKey), "check-circle", 0x4CAF50));
+    }
 }
 
 void ProfileResults::showProfileErrorDialog(const QString &text)
@@ -40,16 +47,17 @@ bool ProfileResults::mayUpload(const ProfileOwner &owner)
     return !owner.googleId.isEmpty();
 }
 
-QString ProfileResults::reasonOf(const ApiReply &reply, const QString &whatKey) const
+QString ProfileResults::reasonOf(const ChangeResult &result, const QString &failedKey) const
 {
     static const QHash<int, QString> keys{{Failure::Offline, "error.internet_issue"},
                                           {Failure::TimedOut, "error.connection_timeout"},
                                           {Failure::InsecureConnection, "error.secure_connection"},
                                           {Failure::Unavailable, "error.server_unavailable"},
                                           {Failure::Server, "error.server_unavailable"}};
-    const QString what = m_ui.text(whatKey);
-    if (reply.failure && keys.contains(reply.failure->kind))
-        return what + u' ' + m_ui.text("profile.error.generic", {{"detail", m_ui.text(keys[reply.failure->kind])}});
-    const QString reason = refusalText(m_ui.texts, reply, what);
+    const QString failed = m_ui.text(failedKey);
+    const auto &failure = result.reply.failure;
+    if (result.kind == ChangeResult::NotDone && failure && keys.contains(failure->kind))
+        return failed + u' ' + m_ui.text("profile.error.generic", {{"detail", m_ui.text(keys[failure->kind])}});
+    const QString reason = refusalText(m_ui.texts, result, failed);
     return reason.size() > longest ? reason.left(longest) + "..." : reason;
 }

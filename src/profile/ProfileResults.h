@@ -1,7 +1,7 @@
 // Tells the user whether the changes to his profile were saved.
 #pragma once
 
-#include "services/RefusalText.h"
+#include "services/Change.h"
 #include "ui/Ui.h"
 
 // The user's profile, and the keys that let him change it.
@@ -19,7 +19,9 @@ public:
     // While the editor is closed, the user is told only of failures.
     void setEditorOpen(bool isOpen) { m_isEditorOpen = isOpen; }
 
-    void showProfileSuccessDialog(const QString &key);
+    // Shows what became of a change: when it isn't done, the service's own explanation if it gave one, else a sentence of
+    // what has failed and why.
+    void tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey);
     void showProfileErrorDialog(const QString &text);
 
     // Whether the user has what the service asks for before it changes a profile. Otherwise this
@@ -27,10 +29,8 @@ public:
     bool mayChange(const ProfileOwner &owner);
     bool mayUpload(const ProfileOwner &owner);
 
-    // The service's own explanation if it gave one, else a sentence of what has failed and why.
-    QString reasonOf(const ApiReply &reply, const QString &whatKey) const;
-
 private:
+    QString reasonOf(const ChangeResult &result, const QString &failedKey) const;
     Task<> show(QString title, QString text, QString icon, QColor color);
 
     const Ui &m_ui;

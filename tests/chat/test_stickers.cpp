@@ -116,6 +116,7 @@ private Q_SLOTS:
         QFETCH(QByteArray, body);
         QFETCH(QString, told);
         StickerWorld chat;
+        chat.stickers().loadMyStickers();
         const auto answer = chat.world.http.answer;
         chat.world.http.answer = [&](const HttpRequest &request) {
             const HttpReply other = answer(request);
@@ -125,6 +126,7 @@ private Q_SLOTS:
             chat.world.http.arrival = Eventual<>();
         chat.paste();
         QTRY_COMPARE(chat.asked("upload_sticker"), 1);
+        chat.world.http.arrival.reset();
         if (status == 0)
             chat.world.clock.advance(15s);
         QTRY_VERIFY(!chat.stickers().isUploading());
@@ -188,6 +190,7 @@ private Q_SLOTS:
         QCOMPARE(chat.list(), QStringList{"https://a.test/3"});
 
         chat.world.replies["delete_sticker"] = {{"success", false}};
+        chat.world.replies["get_my_stickers"]["stickers"] = QJsonArray{"https://a.test/3"};
         chat.stickers().openMenu("https://a.test/3");
         QCOMPARE(chat.list(), QStringList{"https://a.test/3"});
         QVERIFY(chat.wasTold("chat.sticker_menu.delete_failed"));

@@ -169,7 +169,7 @@ private Q_SLOTS:
             return ScriptedHttp::fail(Failure::TimedOut);
         };
         world.editor.gallery()->addGalleryPhoto();
-        QTRY_COMPARE(world.told(), world.texts.text("profile.error.upload_failed") + u' ' + world.texts.text("error.connection_timeout"));
+        QTRY_COMPARE(world.told(), world.texts.text("error.outcome_unknown"));
         QVERIFY(!world.editor.isSaving());
 
         world.isServiceAway = false;

@@ -244,7 +244,7 @@ private Q_SLOTS:
             return ScriptedHttp::fail(Failure::TimedOut);
         };
         comments.write("Lovely");
-        QCOMPARE(world.notices.text(), world.texts.text("profile.view.comment_failed"));
+        QCOMPARE(world.notices.text(), world.texts.text("error.outcome_unknown"));
         world.http.answer = answer;
         world.setComments({ProfileWorld::comment(3, "Layla", "Lovely")});
         comments.write("Lovely");
