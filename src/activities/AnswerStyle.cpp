@@ -88,6 +88,9 @@ public:
 
     void write(Node *answer)
     {
+        // In one step: else the toolkit looks for the cursor's place after each word, in all of its paragraph.
+        QTextCursor step(&m_answer);
+        step.beginEditBlock();
         for (Node *node : childrenOf(answer))
             writeBlock(node, {});
         if (m_isFresh) // the empty block that the toolkit leaves after a table
@@ -97,6 +100,7 @@ public:
             format.setBottomMargin(spaceBelow(block));
             QTextCursor(block).mergeBlockFormat(format);
         }
+        step.endEditBlock();
     }
 
 private:
@@ -247,6 +251,9 @@ private:
         if (QTextList *before = m_numbered.value(place.indent); isNumbered && before && start == before->count() + 1)
             list = before;
         for (Node *entry : childrenOf(node)) {
+            // The toolkit goes over a whole list with each new item.
+            if (!isNumbered && list && list->count() >= 100)
+                list = nullptr;
             Item item{format, list};
             if (kindOf(entry) == "tasklist") {
                 const bool isDone = cmark_gfm_extensions_get_tasklist_item_checked(entry);
