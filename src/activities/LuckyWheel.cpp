@@ -43,6 +43,7 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
         co_return;
     m_hints.scheduleLuckyWheelHint(status->autoShowAfter, status->isGuest);
     co_await m_ui.clock.sleep(status->autoShowAfter);
+    const bool isCalled = co_await m_ui.waitUntilFree("casino", m_ui.text("lucky_wheel.is_here"));
     if (!session.connection().isConnected())
         co_return;
     status = co_await fetchLuckyWheelStatus(session);
@@ -50,7 +51,7 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
         co_return;
     m_status = *status;
     m_hints.luckyWheel()->dismissEntryHint();
-    co_await openLuckyWheelDialog();
+    co_await openLuckyWheelDialog(isCalled);
 }
 
 // Returns nothing when the service doesn't answer.
@@ -65,11 +66,12 @@ Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSess
     co_return LuckyWheelStatus(reply.json);
 }
 
-Task<> LuckyWheel::openLuckyWheelDialog()
+Task<> LuckyWheel::openLuckyWheelDialog(bool isCalled)
 {
+    const QVariantMap values{{"focus", isCalled}};
     m_mayHaveSpun = false;
     show(Idle);
-    const bool wantsToSignIn = co_await m_ui.dialogs.confirm("LuckyWheelPanel");
+    const bool wantsToSignIn = co_await m_ui.dialogs.confirm("LuckyWheelPanel", values);
     if (wantsToSignIn)
         m_ui.openers.open("guest_sign_in", {{"feature", memberName(GuestSignInFeature::LuckyWheel)}});
 }

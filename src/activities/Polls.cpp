@@ -1,5 +1,7 @@
 #include "Polls.h"
 
+#include <QScopeGuard>
+
 using namespace std::chrono_literals;
 
 Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
@@ -27,8 +29,9 @@ std::unique_ptr<Polls::Parts> Polls::makeParts(SoundEffectsPlayer &sounds, RoomS
     auto parts = std::make_unique<Parts>(m_ui, sounds, session);
     connect(&parts->poll, &RoomPoll::begun, this, [this] { m_parts->voting.restart(showVoting(false)); });
     connect(&parts->poll, &RoomPoll::finished, this, [this] {
+        const bool isExpected = m_parts->isVotingOpen || poll()->isOwn();
         m_parts->voting.end();
-        m_parts->showingResults.restart(showResults());
+        m_parts->showingResults.restart(showResults(isExpected));
     });
     return parts;
 }
@@ -78,18 +81,26 @@ Task<> Polls::startPollFromDialog()
 
 Task<> Polls::showVoting(bool isOpenedByHand)
 {
-    const QVariantMap values{{"isOpenedByHand", isOpenedByHand}};
+    bool isCalled = isOpenedByHand || poll()->isOwn();
+    if (!isCalled)
+        isCalled = co_await m_ui.waitUntilFree("poll", m_ui.text("poll.is_here"));
+    const QVariantMap values{{"isOpenedByHand", isOpenedByHand}, {"focus", isCalled}};
+    m_parts->isVotingOpen = true;
+    const auto closed = qScopeGuard([parts = &*m_parts] { parts->isVotingOpen = false; });
     co_await m_ui.dialogs.showAppDialog("PollVotingView", values);
 }
 
-Task<> Polls::showResults()
+Task<> Polls::showResults(bool isExpected)
 {
     const Poll poll = m_parts->poll.poll();
     co_await m_ui.clock.sleep(200ms); // lets the voting dialog fade out first
     QVariantList results;
     for (const PollOptionView &option : poll.results())
         results << QVariant::fromValue(option);
-    const QVariantMap values{{"question", poll.question},
+    if (!isExpected)
+        isExpected = co_await m_ui.waitUntilFree("poll", m_ui.text("poll.results_are_here"));
+    const QVariantMap values{{"focus", isExpected},
+                             {"question", poll.question},
                              {"creatorName", poll.creatorName},
                              {"results", results},
                              {"totalVoters", poll.votes.voters()}};

@@ -30,6 +30,7 @@ private:
         Parts(const Ui &ui, SoundEffectsPlayer &sounds, RoomSession &session) : poll(ui, sounds, session) {}
 
         RoomPoll poll;
+        bool isVotingOpen = false;
         Scope asking;
         Scope voting;
         Scope showingResults;
@@ -39,7 +40,7 @@ private:
     void openPollDialog();
     Task<> startPollFromDialog();
     Task<> showVoting(bool isOpenedByHand);
-    Task<> showResults();
+    Task<> showResults(bool isExpected); // else they wait until he is free
 
     const Ui m_ui;
     RoomController &m_room;

@@ -44,6 +44,8 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_clock.onCorrected = [this](Clock::Duration ahead) { m_preferences.write(serviceAheadKey, qint64(ahead.count())); };
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
     m_flows.run(goWithoutLostSettings());
+    m_dialogs.watchKeys(m_clock);
+    m_dialogs.hasToAnswer = [this] { return m_quiz.player()->panel() == QuizDisplay::OpenQuestion; };
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
     m_homeStart.hold();

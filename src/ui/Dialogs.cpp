@@ -1,7 +1,9 @@
 #include "Dialogs.h"
 
 #include <QDir>
+#include <QGuiApplication>
 #include <QQmlComponent>
+#include <QQuickWindow>
 #include <QScopeGuard>
 
 namespace {
@@ -56,6 +58,55 @@ private:
 
 } // namespace
 
+void Dialogs::watchKeys(Clock &clock)
+{
+    m_clock = &clock;
+    qApp->installEventFilter(this);
+}
+
+bool Dialogs::eventFilter(QObject *watched, QEvent *event)
+{
+    if (event->type() != QEvent::KeyPress)
+        return QObject::eventFilter(watched, event);
+    m_lastKeyAt = m_clock->elapsed();
+    // One without the keyboard doesn't hear of it.
+    const bool isEscape = static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape;
+    const bool isForOne = m_openWithoutKeys > 0 && m_openWithoutKeys == m_open && m_host && watched == m_host->window();
+    if (isEscape && isForOne)
+        dismissAll();
+    return isEscape && isForOne;
+}
+
+bool Dialogs::isBusy() const
+{
+    constexpr Clock::Duration pause = std::chrono::seconds(4); // between two words
+    if (isOpen() || hasToAnswer() || (m_lastKeyAt && m_clock->elapsed() - *m_lastKeyAt < pause))
+        return true;
+    const QQuickWindow *window = m_host ? m_host->window() : nullptr;
+    if (!window)
+        return false;
+    const auto isOpenPopup = [](const QQuickItem *item) { return item->inherits("QQuickOverlay") && item->isVisible(); };
+    const QList<QQuickItem *> layers = window->contentItem()->childItems();
+    const QQuickItem *field = window->activeFocusItem();
+    const bool isWriting = field && field->inherits("QQuickTextEdit") && !field->property("text").toString().isEmpty();
+    return isWriting || std::ranges::any_of(layers, isOpenPopup);
+}
+
+Dialogs::Waiting::Waiting(Dialogs &dialogs, const QString &icon, const QString &text)
+    : m_dialogs(dialogs), m_id(++dialogs.m_lastWaiting)
+{
+    dialogs.m_calls.insert(m_id, called);
+    dialogs.m_waiting << QVariantMap{{"id", m_id}, {"icon", icon}, {"text", text}};
+    Q_EMIT dialogs.waitingChanged();
+}
+
+Dialogs::Waiting::~Waiting()
+{
+    m_dialogs.m_calls.remove(m_id);
+    m_dialogs.m_waiting.removeIf([this](const QVariant &each) { return each.toMap()["id"] == m_id; });
+    Q_EMIT m_dialogs.waitingChanged();
+}
+
 void Dialogs::setHost(QQuickItem *host)
 {
     m_host = host;
@@ -76,8 +127,13 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
         co_return std::nullopt;
     }
     made->setParent(m_host); // it may still fade out when the window is deleted
+    const int withoutKeys = values.value("focus", true).toBool() ? 0 : 1;
+    m_openWithoutKeys += withoutKeys;
     countOpen(1); // before the popup takes the focus, so that lists know that it opened from them
-    const auto closed = qScopeGuard([this] { countOpen(-1); });
+    const auto closed = qScopeGuard([this, withoutKeys] {
+        m_openWithoutKeys -= withoutKeys;
+        countOpen(-1);
+    });
     OpenDialog dialog(made);
     QObject::connect(this, &Dialogs::dismissed, &dialog, &OpenDialog::dismiss);
     co_return co_await dialog.answered;

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "base/AppWide.h"
-#include "base/Task.h"
+#include "base/Clock.h"
 
 #include <QPointer>
 #include <QQuickItem>
@@ -24,6 +24,8 @@ class Dialogs : public QObject, public AppWide<Dialogs>
     // The item above which dialogs open, set by the root view. Without it none opens, and open ones close.
     Q_PROPERTY(QQuickItem *host READ host WRITE setHost)
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
+    // What would open by itself, were he not busy: {id, icon, text} of each. A card stands for it meanwhile.
+    Q_PROPERTY(QVariantList waiting READ waiting NOTIFY waitingChanged)
 
 public:
     explicit Dialogs(QObject *parent) : QObject(parent) {}
@@ -51,12 +53,38 @@ public:
 
     virtual bool isOpen() const { return m_open > 0; } // any of them
 
+    // He types, has something open or has to answer something: nothing opens by itself now. See Ui::waitUntilFree().
+    virtual bool isBusy() const;
+    std::function<bool()> hasToAnswer = [] { return false; }; // something that is no dialog, such as a quiz question
+    void watchKeys(Clock &clock); // so that it knows whether he types
+
+    // One that waits for him to be free; gone with this object.
+    class Waiting
+    {
+    public:
+        Waiting(Dialogs &dialogs, const QString &icon, const QString &text);
+        ~Waiting();
+        Q_DISABLE_COPY_MOVE(Waiting)
+
+        const Eventual<> called; // he clicked the card
+
+    private:
+        Dialogs &m_dialogs;
+        const int m_id;
+    };
+    const QVariantList &waiting() const { return m_waiting; }
+    Q_INVOKABLE void call(int id) { m_calls.value(id).set(); }
+
     // Closes all open dialogs, as if the user had dismissed each of them.
     void dismissAll() { Q_EMIT dismissed(); }
 
 Q_SIGNALS:
     void dismissed();
     void isOpenChanged();
+    void waitingChanged();
+
+protected:
+    bool eventFilter(QObject *watched, QEvent *event) override;
 
 private:
     Task<> ask(QPointer<QObject> asker, QVariantMap question);
@@ -64,5 +92,11 @@ private:
 
     QPointer<QQuickItem> m_host;
     int m_open = 0;
+    int m_openWithoutKeys = 0; // of these
+    QVariantList m_waiting;
+    QHash<int, Eventual<>> m_calls;
+    int m_lastWaiting = 0;
+    Clock *m_clock = nullptr;
+    std::optional<Clock::Duration> m_lastKeyAt;
     Scope m_questions;
 };

@@ -15,6 +15,24 @@ Task<bool> Ui::ask(Question question) const
     co_return co_await dialogs.confirm("ConfirmDialog", values);
 }
 
+static Task<> happened(Eventual<> event)
+{
+    co_await event;
+}
+
+Task<bool> Ui::waitUntilFree(QString icon, QString text) const
+{
+    if (!dialogs.isBusy())
+        co_return false;
+    const Dialogs::Waiting waiting(dialogs, icon, text);
+    while (dialogs.isBusy()) {
+        const bool isCalled = co_await within(clock, std::chrono::seconds(1), happened(waiting.called));
+        if (isCalled)
+            co_return true;
+    }
+    co_return false;
+}
+
 void Ui::tell(const QString &key, const QVariantMap &values, Clock::Duration duration) const
 {
     notices.showSnackBar(text(key, values), {}, duration);

@@ -37,6 +37,10 @@ struct Ui {
     // False for a no, and also when the user closes the question.
     Task<bool> ask(Question question) const;
 
+    // For what opens by itself: it waits until the user is free, and meanwhile a card with this icon and text tells of it.
+    // Answers whether he has clicked the card. Else the dialog is shown with `focus` false, which leaves him the keyboard.
+    Task<bool> waitUntilFree(QString icon, QString text) const;
+
     // A short notice that something was done.
     void tell(const QString &key, const QVariantMap &values = {}, Clock::Duration duration = std::chrono::seconds(2)) const;
     // A short notice that tells why something the user did has no effect.

@@ -69,6 +69,39 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.shown, comes ? QStringList{"LuckyWheelPanel"} : QStringList());
     }
 
+    void interruptsNobody_data()
+    {
+        QTest::addColumn<bool>("isCalled");
+        QTest::addColumn<bool>("isOffered"); // still, when he has time
+        QTest::addColumn<bool>("comes");
+        QTest::newRow("free") << false << true << true;
+        QTest::newRow("called") << true << true << true;
+        QTest::newRow("too late") << false << false << false;
+    }
+    void interruptsNobody()
+    {
+        QFETCH(const bool, isCalled);
+        QFETCH(const bool, isOffered);
+        WheelWorld world;
+        bool isBusy = true;
+        world.dialogs.hasToAnswer = [&] { return isBusy; };
+        world.clock.advance(10min);
+        QCOMPARE(world.dialogs.shown, QStringList());
+        QCOMPARE(world.dialogs.waiting().size(), 1);
+        if (!isOffered)
+            world.offer({{"can_spin", false}});
+        if (isCalled)
+            world.dialogs.call(world.dialogs.waiting()[0].toMap()["id"].toInt());
+        else
+            isBusy = false;
+        world.clock.advance(1s);
+        QVERIFY(world.dialogs.waiting().isEmpty());
+        QFETCH(const bool, comes);
+        QCOMPARE(world.dialogs.shown, comes ? QStringList{"LuckyWheelPanel"} : QStringList());
+        if (comes)
+            QCOMPARE(world.dialogs.latest["focus"], isCalled); // he may be about to write
+    }
+
     void waitsForADayAtMost()
     {
         const auto minutes = [](const QJsonObject &reply) { return int(LuckyWheelStatus(reply).autoShowAfter.count()); };

@@ -69,6 +69,7 @@ private Q_SLOTS:
                                  "أطباق العيد", "Films", "Nothing"};
         const QJsonObject poll{{"id", "a"}, {"question", question}, {"options", options}, {"allowMultiple", true}};
         media.receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", "user_1202_77");
+        walk.click(walk.text("poll.is_here"));
         walk.see(walk.text("poll.incoming_from"));
         walk.save("announced");
         walk.see("Travelling");

@@ -37,6 +37,9 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("lucky_wheel.entry_hint", {{"count", 5}}));
         walk.type("I write");
         walk.clock.advance(5min);
+        walk.see(walk.text("lucky_wheel.is_here")); // it waits until he is done
+        walk.save("waits");
+        walk.click(walk.text("lucky_wheel.is_here"));
         walk.see(walk.text("lucky_wheel.spin"));
         walk.press(Qt::Key_Space); // for the text that he was writing
         walk.press(Qt::Key_Return);
