@@ -6,7 +6,15 @@ install(DIRECTORY ${CMAKE_BINARY_DIR}/bin/data DESTINATION . USE_SOURCE_PERMISSI
 # at the application: the host knows nothing of Qt.
 if(WIN32)
     install(FILES $<TARGET_RUNTIME_DLLS:app> DESTINATION .)
-    install(DIRECTORY ${FFMPEG_HEADERS}/../bin/ DESTINATION . FILES_MATCHING PATTERN "av*.dll" PATTERN "swresample*.dll")
+    install(DIRECTORY ${FFMPEG_HEADERS}/../bin/ DESTINATION . FILES_MATCHING PATTERN "av*.dll" PATTERN "sw*.dll")
+    # What mingw's own libraries want. The linker says nothing of them.
+    if(MINGW)
+        execute_process(COMMAND ${CMAKE_CXX_COMPILER} -print-file-name=libwinpthread-1.dll
+            OUTPUT_VARIABLE winpthread OUTPUT_STRIP_TRAILING_WHITESPACE)
+        if(EXISTS ${winpthread})
+            install(FILES ${winpthread} DESTINATION .)
+        endif()
+    endif()
     install(CODE "
         file(WRITE \"\${CMAKE_INSTALL_PREFIX}/qt.conf\" \"[Paths]\\nPrefix = .\\n\")
         execute_process(COMMAND \"${QT6_INSTALL_PREFIX}/${QT6_INSTALL_BINS}/windeployqt\"

@@ -29,7 +29,7 @@ Loader {
         colors: isWheel ? (isDark ? ["#4A3728", "#2D1F14"] : ["#FFF8E7", "#FFE8B0"])
                         : (isDark ? ["#1A2744", "#121A2E"] : ["#EEF4FF", "#D6E4FF"])
         opacity: 0
-        transform: Translate { id: shift; y: -0.55 * card.height }
+        transform: Translate { id: shift }
 
         SequentialAnimation {
             running: true
@@ -37,7 +37,7 @@ Loader {
             PauseAnimation { duration: place.isSecond ? 140 : 0 }
             ParallelAnimation {
                 NumberAnimation { target: card; property: "opacity"; to: 1; duration: 520; easing.type: Easing.OutSine }
-                NumberAnimation { target: shift; property: "y"; to: 0; duration: 520; easing.type: Easing.OutCubic }
+                NumberAnimation { target: shift; property: "y"; from: -0.55 * card.height; to: 0; duration: 520; easing.type: Easing.OutCubic }
                 NumberAnimation {
                     target: card
                     property: "scale"

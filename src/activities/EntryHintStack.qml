@@ -28,6 +28,7 @@ Item {
 
                 required property var modelData
 
+                anchors.left: parent.left // of the text's first side
                 width: Math.min(parent.width, implicitWidth)
                 implicitHeight: 44
                 horizontalPadding: 14

@@ -7,10 +7,12 @@ using namespace std::chrono_literals;
 ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_needs(needs), m_room(room)
 {
     const auto find = [this](const QVariantMap &who) { return m_room.participants()->find(who["identity"].toString()); };
-    const auto hasProfile = [find](const QVariantMap &who) {
+    const auto hasProfile = [this, find](const QVariantMap &who) {
         const ParticipantView *member = find(who);
-        return who["hasProfile"].toBool() || (member && member->isRegistered());
+        return who["hasProfile"].toBool() || (member ? member->isRegistered() : m_left.contains(who["identity"].toString()));
     };
+    QObject::connect(&room, &RoomController::sessionChanged, &m_watching, [this] { rememberWhoLeaves(); });
+    rememberWhoLeaves();
     const auto adapt = [find](DoorEntry &entry, const QVariantMap &who) {
         const ParticipantView *member = find(who);
         entry.color = member && member->isPremium() ? 0xFFA000 : 0x1565C0;
@@ -20,6 +22,20 @@ ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_ne
                         [this](const QVariantMap &who) {
                             m_panel.restart(openUserProfile(who["identity"].toString(), who["name"].toString()));
                         });
+}
+
+void ProfileDoor::rememberWhoLeaves()
+{
+    m_left.clear();
+    const Participants *people = m_room.participants();
+    const auto remember = [this, people](const QModelIndex &, int first, int last) {
+        for (int row = first; row <= last; ++row) {
+            const auto person = people->data(people->index(row), Participants::Participant).value<ParticipantView>();
+            if (person.isRegistered())
+                m_left.insert(person.identity);
+        }
+    };
+    QObject::connect(people, &Participants::rowsAboutToBeRemoved, &m_watching, remember);
 }
 
 Task<> ProfileDoor::openUserProfile(QString identity, QString name)

@@ -40,9 +40,7 @@ Item {
     Pressable {
         id: person
 
-        anchors.left: parent.left
-        anchors.right: signs.left
-        height: parent.height
+        anchors.fill: parent
         radius: 12
         ringGap: -2
         shrink: 0.99
@@ -94,7 +92,7 @@ Item {
             anchors.left: avatar.right
             anchors.leftMargin: 12
             anchors.right: parent.right
-            anchors.rightMargin: 4
+            anchors.rightMargin: signs.width + 16
             anchors.verticalCenter: parent.verticalCenter
             spacing: 2
 
@@ -157,6 +155,14 @@ Item {
             accent: "#2196F3"
             iconSize: tile.nameBackground > 0 ? 20 : 16
             color: tile.isPremium ? "#FFFFFF" : "#1A2196F3"
+
+            Pressable {
+                anchors.fill: parent
+                anchors.margins: -6 // the sign is small
+                focusPolicy: Qt.NoFocus // the person's menu offers the same
+                text: Tr.t("participants.quick.camera")
+                onClicked: Openers.open("member_camera", {identity: tile.participant.identity, name: tile.participant.name})
+            }
         }
         MicIndicator {
             anchors.verticalCenter: parent.verticalCenter

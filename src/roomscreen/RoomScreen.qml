@@ -57,6 +57,7 @@ Page {
     }
     onTitleBarColorChanged: TitlebarColorService.setTitleBarColor(titleBarColor)
     T.StackView.onActivated: {
+        PageFocus.page = chat
         write()
         RoomController.reportRoomShown()
     }
@@ -144,7 +145,7 @@ Page {
 
                 anchors.fill: parent
                 content: !page.isChatShown ? people : page.assistant ? page.assistant.messages : chat.messages
-                isOverChat: chat.visible
+                isOverChat: chat.visible && page.peer === "" // a private talk is nobody else's place
                 topMargin: banner.height
                 composerHeight: page.noticeMargin
                 z: Openers.layerOrder(modelData)

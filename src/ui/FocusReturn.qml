@@ -30,7 +30,7 @@ Connections {
 
     function onAboutToShow() { remember(popup.parent?.Window.activeFocusItem ?? null) }
     function onClosed() {
-        const next = before?.visible ? before : PageFocus.item
+        const next = before?.visible ? before : PageFocus.item?.visible ? PageFocus.item : PageFocus.page
         const window = next?.Window.window
         if (window && (!window.activeFocusItem || window.activeFocusItem === window.contentItem))
             next.forceActiveFocus(isByKeyboard ? Qt.TabFocusReason : Qt.PopupFocusReason)

@@ -1,5 +1,9 @@
 pragma Singleton
 import QtQuick
 
-// The item that had the focus before the first of several menus and dialogs took it.
-QtObject { property Item item }
+// What had the keyboard before the first of several menus and dialogs took it, and the page itself: in a window that isn't
+// in front nothing has the keyboard.
+QtObject {
+    property Item item
+    property Item page
+}

@@ -83,13 +83,18 @@ private Q_SLOTS:
 
     void isOpenForWhoIsRegistered()
     {
-        const ProfileWorld world;
+        ProfileWorld world;
         const auto isOpen = [&](const QString &identity, bool hasProfile = false) {
             return world.openers.offers("profile", {{"identity", identity}, {"name", "x"}, {"hasProfile", hasProfile}});
         };
         QVERIFY(isOpen(ali) && isOpen(world.self.identity));
         QVERIFY(!isOpen("user_3_77") && !isOpen("user_9_77"));
         QVERIFY(isOpen("user_9_77", true)); // a list knows of him
+
+        world.media().removeParticipant(ali); // his messages are still there
+        world.media().removeParticipant("user_3_77");
+        world.clock.advance(std::chrono::minutes(5));
+        QVERIFY(isOpen(ali) && !isOpen("user_3_77"));
     }
 
     void tellsWhatIsMissing()
