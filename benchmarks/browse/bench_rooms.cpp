@@ -81,7 +81,7 @@ Times measure(int roomCount)
     const Ui ui{clock, translations, dialogs, notices, openers, navigator};
 
     Times best{1e9, 1e9, 1e9, 1e9, 1e9};
-    const auto time = [roomCount](double &best, auto work) {
+    const auto measured = [roomCount](double &best, auto work) {
         QElapsedTimer timer;
         timer.start();
         work();
@@ -94,17 +94,17 @@ Times measure(int roomCount)
             RoomSearch search(clock, feed, directory, favorites);
             RoomListTabs tabs(ui, directory, search, favorites);
             tabs.chooseAllCountries(); // loads
-            time(best.load, [&] { directory.refreshRoomsList(RoomDirectory::Reset); });
-            time(best.refresh, [&] { directory.refreshRoomsList(RoomDirectory::Force); });
+            measured(best.load, [&] { directory.refreshRoomsList(RoomDirectory::Reset); });
+            measured(best.refresh, [&] { directory.refreshRoomsList(RoomDirectory::Force); });
             for (int again = 0; again < 4; ++again) {
                 tabs.clearSelectedCountry();
-                time(best.filter, [&] {
+                measured(best.filter, [&] {
                     tabs.chooseCountry("SA");
                     showScreen(*tabs.pages()[1]->rows());
                 });
                 search.closeRoomSearch();
                 clock.advance(1s);
-                time(best.search, [&] {
+                measured(best.search, [&] {
                     search.applyRoomSearchQuery("الاصدقاء");
                     showScreen(*search.results());
                 });
@@ -114,7 +114,7 @@ Times measure(int roomCount)
         }
         RoomDirectory next(clock, feed, preferences);
         http.answer = {};
-        time(best.restart, [&] { next.refreshRoomsList(); });
+        measured(best.restart, [&] { next.refreshRoomsList(); });
         http.answer = answer;
     }
     return best;

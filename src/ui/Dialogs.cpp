@@ -85,7 +85,11 @@ bool Dialogs::isBusy() const
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)
         return false;
-    const auto isOpenPopup = [](const QQuickItem *item) { return item->inherits("QQuickOverlay") && item->isVisible(); };
+    // The place of popups stays visible for a drawer that can be pulled in, so what counts is what lies there.
+    const auto isOpenPopup = [](const QQuickItem *layer) {
+        const QList<QQuickItem *> popups = layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
+        return std::ranges::any_of(popups, [](const QQuickItem *popup) { return popup->isVisible(); });
+    };
     const QList<QQuickItem *> layers = window->contentItem()->childItems();
     const QQuickItem *field = window->activeFocusItem();
     const bool isWriting = field && field->inherits("QQuickTextEdit") && !field->property("text").toString().isEmpty();
