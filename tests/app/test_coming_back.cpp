@@ -47,6 +47,9 @@ private Q_SLOTS:
         Walk walk(m_service);
         walk.startSignedIn(look);
         walk.enterRoom();
+        const QString people = walk.text("room.menu.show_people");
+        if (walk.find(people)) // the window is too narrow for them and the chat
+            walk.click(people);
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         media.addParticipant({.identity = "nour", .name = "نور"});
         media.addParticipant({.identity = "ali", .name = "Ali"});
