@@ -41,9 +41,6 @@ Q_ENUM_NS(AudioTransitionMode)
 enum class EntryHintTheme { LuckyWheel, TalkChallenge };
 Q_ENUM_NS(EntryHintTheme)
 
-enum class VideoSize { Small, Medium, Large };
-Q_ENUM_NS(VideoSize)
-
 } // namespace Tavu
 
 using Tavu::AudioTransitionMode;
@@ -57,7 +54,6 @@ using Tavu::ProfileStatAnimation;
 using Tavu::RegistrationType;
 using Tavu::RoomConnectionState;
 using Tavu::RoomListSegment;
-using Tavu::VideoSize;
 
 // The member's name as stored records and the service write it: "giftShowcase".
 template <typename Enum>
@@ -65,13 +61,6 @@ QString memberName(Enum member)
 {
     QString name = QString::fromLatin1(QMetaEnum::fromType<Enum>().valueToKey(int(member)));
     return name.isEmpty() ? name : name.replace(0, 1, name[0].toLower());
-}
-
-// For logs: "GuestSignInFeature.giftShowcase".
-template <typename Enum>
-QString enumText(Enum member)
-{
-    return QString::fromLatin1(QMetaEnum::fromType<Enum>().enumName()) + u'.' + memberName(member);
 }
 
 // The member of that name, or nothing.

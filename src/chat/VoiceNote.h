@@ -8,7 +8,6 @@ class VoiceNote
 {
     Q_GADGET
     QML_VALUE_TYPE(voiceNote)
-    Q_PROPERTY(int durationMs MEMBER durationMs)
     Q_PROPERTY(bool isSound READ isSound)
 
 public:

@@ -36,6 +36,5 @@ GiftCatalogItem readGift(const JsonRecord &gift)
             .thumbnail = gift.text("thumb_url"),
             .smallAnimation = gift.text("anim_small_url"),
             .largeAnimation = gift.text("anim_large_url"),
-            .animationType = gift.text("animation_type", "lottie"),
             .animationSize = gift.text("animation_size", "small")};
 }

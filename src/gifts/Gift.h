@@ -15,7 +15,6 @@ class GiftCatalogItem
     Q_PROPERTY(bool isLarge READ isLarge)
     Q_PROPERTY(QString thumbnail MEMBER thumbnail)
     Q_PROPERTY(QString preview READ preview)
-    Q_PROPERTY(QString animationType MEMBER animationType)
 
 public:
     qint64 id = 0;
@@ -25,7 +24,6 @@ public:
     QString thumbnail = {}; // addresses; any of them may be empty
     QString smallAnimation = {};
     QString largeAnimation = {};
-    QString animationType = "lottie"; // "lottie", "webp", "mp4" or others
     QString animationSize = "small";
 
     bool isLarge() const;

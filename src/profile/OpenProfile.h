@@ -35,7 +35,6 @@ class OpenProfile : public DialogState
     Q_PROPERTY(QVariantList links READ links NOTIFY changed)
 
     Q_PROPERTY(ShowcasePeople *people READ people NOTIFY socialChanged) // null when the service doesn't name them
-    Q_PROPERTY(bool arePhotosKnown READ arePhotosKnown NOTIFY photosChanged)
     Q_PROPERTY(bool arePhotosLoading READ arePhotosLoading NOTIFY photosChanged)
     Q_PROPERTY(QString photosError READ photosError NOTIFY photosChanged)
     Q_PROPERTY(QVariantList photos READ photos NOTIFY photosChanged) // each a ProfileGalleryImage

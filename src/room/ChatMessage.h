@@ -45,7 +45,6 @@ class ChatMessage
     QML_VALUE_TYPE(chatMessage)
     Q_PROPERTY(QString senderLabel MEMBER senderLabel)
     Q_PROPERTY(QString text MEMBER text)
-    Q_PROPERTY(double timestampMs MEMBER timestampMs) // a double, as JavaScript has no integers of 64 bits
     Q_PROPERTY(QString systemMessageType MEMBER systemMessageType)
     Q_PROPERTY(QString imageUrl MEMBER imageUrl)
     Q_PROPERTY(bool isSticker MEMBER isSticker)

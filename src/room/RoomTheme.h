@@ -23,15 +23,7 @@ struct RoomTheme {
     Q_PROPERTY(QColor privateChatBarTextColor MEMBER privateChatBarTextColor)
     Q_PROPERTY(QColor aiChatColor MEMBER aiChatColor)
     Q_PROPERTY(QColor aiChatTextColor MEMBER aiChatTextColor)
-    Q_PROPERTY(QColor welcomeMessageColor MEMBER welcomeMessageColor)
-    Q_PROPERTY(QColor joinMessageColor MEMBER joinMessageColor)
-    Q_PROPERTY(QColor alertMessageColor MEMBER alertMessageColor)
-    Q_PROPERTY(QColor publicBubbleColor MEMBER publicBubbleColor)
-    Q_PROPERTY(QColor publicBubbleTextColor MEMBER publicBubbleTextColor)
     Q_PROPERTY(QColor privateBubbleColor MEMBER privateBubbleColor)
-    Q_PROPERTY(QColor privateBubbleTextColor MEMBER privateBubbleTextColor)
-    Q_PROPERTY(QColor myBubbleColor MEMBER myBubbleColor)
-    Q_PROPERTY(QColor myBubbleTextColor MEMBER myBubbleTextColor)
 
 public:
     // These values hold when a theme from the service leaves something out.
@@ -53,6 +45,7 @@ public:
     QColor welcomeMessageColor = 0x4CAF50;
     QColor joinMessageColor = 0x2196F3;
     QColor alertMessageColor = 0xFF9800;
+    // For older programs, which are sent the whole theme. Here, bubbles have only `privateBubbleColor`.
     QColor publicBubbleColor = 0xFFFFFF;
     QColor publicBubbleTextColor = 0x212121;
     QColor privateBubbleColor = 0xE3F2FD;

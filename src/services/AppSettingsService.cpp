@@ -56,8 +56,7 @@ Task<> AppSettingsService::fetchAppSettings()
         cached["background"] = reply.json["background"];
     for (const char *key : {"logo_url", "announcement", "announcement_url"})
         cached[QLatin1String(key)] = text(key);
-    for (const char *key : {"announcement_enabled", "apple_reviewer_enabled", "allow_guest_access", "allow_guest_ios"})
-        cached[QLatin1String(key)] = isOn(key);
+    cached["announcement_enabled"] = announcementEnabled();
     m_preferences.write(cacheKey, QString::fromUtf8(encodeJson(cached)));
 }
 

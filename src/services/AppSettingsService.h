@@ -44,8 +44,6 @@ public:
     QString announcement() const { return text("announcement"); }
     bool announcementEnabled() const { return isOn("announcement_enabled"); }
     QString announcementUrl() const { return text("announcement_url").trimmed(); }
-    bool reviewerSignInEnabled() const { return isOn("apple_reviewer_enabled"); }
-    bool guestAccess() const { return isOn("allow_guest_ios"); }
 
     // None of these fails: what can't be had leaves everything as it is.
     Task<> loadCachedAppSettings();

@@ -17,7 +17,6 @@ AppPopup {
     readonly property size window: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
     readonly property point place: FloatingPlace.anchoredPanelOffset(anchorBox, height, window)
 
-    function closeFloatingPanel() { close() }
     function scrollToUnfolded() {
         if (!unfoldedItem)
             return

@@ -38,7 +38,6 @@ class Theme : public QObject, public AppWide<Theme>
 
     // Accents
     Q_PROPERTY(QColor primaryColor READ primaryColor NOTIFY changed)
-    Q_PROPERTY(QColor secondaryColor READ secondaryColor NOTIFY changed)
     Q_PROPERTY(QColor primaryButtonColor READ primaryColor NOTIFY changed)
     Q_PROPERTY(QColor themeAccentColor READ themeAccentColor NOTIFY changed) // stands on the two above
     Q_PROPERTY(QColor successColor READ successColor CONSTANT)
@@ -82,7 +81,6 @@ public:
     int radius() const { return 12; }
 
     QColor primaryColor() const { return pick(0xFF1976D2, 0xFF64B5F6); }
-    QColor secondaryColor() const { return pick(0xFF26A69A, 0xFF4DB6AC); }
     QColor themeAccentColor() const { return pick(0xFFFFFFFF, 0xFF0B2138); }
     QColor successColor() const { return QColor::fromRgb(0x4CAF50); }
     QColor warningColor() const { return QColor::fromRgb(0xFF9800); }

@@ -22,8 +22,7 @@ private Q_SLOTS:
                 {"background", QJsonObject{{"light", QJsonObject{{"type", "solid"}, {"color1", "#336699"}}},
                                            {"dark", QJsonObject{{"color1", "80336699"}, {"color2", "#12345"}}}}},
                 {"announcement", "أهلًا"},
-                {"announcement_enabled", true},
-                {"apple_reviewer_enabled", 1}});
+                {"announcement_enabled", true}});
         AppSettingsService first(m_clock, m_preferences, m_api);
         wait(first.refreshAppSettings());
         QCOMPARE(m_http.requests.last().address, QUrl("https://tavu.example/api/get_app_settings?platform=windows"));
@@ -36,11 +35,10 @@ private Q_SLOTS:
             QCOMPARE(settings->darkBackground().color2, QColor(0xE8, 0xEA, 0xF6));
             QCOMPARE(settings->announcement(), "أهلًا");
             QVERIFY(settings->announcementEnabled());
-            QVERIFY(!settings->reviewerSignInEnabled());
         }
 
         // Without backgrounds the others still change, and a refusal changes nothing.
-        answer({{"success", true}, {"logo_url", "https://tavu.example/logo.png"}});
+        answer({{"success", true}, {"logo_url", "https://tavu.example/logo.png"}, {"announcement_enabled", 1}});
         wait(second.fetchAppSettings());
         QCOMPARE(second.lightBackground().color1, QColor(0x33, 0x66, 0x99));
         QVERIFY(!second.announcementEnabled());

@@ -82,7 +82,6 @@ public:
     // Called for each event of a room. The object `owned` is released unless the function keeps it.
     using RoomEvents = std::function<void(int kind, const ProtoReader &event, EngineHandle owned)>;
     void listen(quint64 room, RoomEvents events);
-    void stopListening(quint64 room) { m_rooms.erase(room); }
 
     void attach(quint64 stream, std::shared_ptr<EngineStream> taker);
     void detach(quint64 stream);
