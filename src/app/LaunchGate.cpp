@@ -74,14 +74,14 @@ Task<> LaunchGate::runStartupSequence()
     m_isPrepared = m_isOpen = true;
     Q_EMIT changed();
 
-    // What has changed on it since is drawn below the splash picture.
+    // The first page has changed since it was made. That is drawn while the splash picture still covers it.
     co_await m_steps.nextFrame();
     co_await m_steps.nextFrame();
     m_splashDismissed = true;
     Q_EMIT changed();
 }
 
-// Making it takes a while, so the window comes first. Some systems draw that once before they show it.
+// Making the first page takes a while, so the window is shown before. Some systems need a second frame for that.
 Task<> LaunchGate::prepareFirstPage()
 {
     co_await m_steps.nextFrame();

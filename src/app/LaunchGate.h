@@ -1,8 +1,8 @@
 // The start, from the splash picture to the first page.
 //
-// The first page is made while the splash picture stands, and opens when that picture's second is over. Each step has
-// its limit, so that neither a slow network nor a slow disk keeps the user waiting for more than a few seconds. What
-// fails or does not come in time keeps its default.
+// The first page is made while the splash picture is shown, which lasts a second at least. Each step has a time limit,
+// so that neither a slow network nor a slow disk keeps the user waiting for more than a few seconds. When a step fails
+// or takes too long, the program goes on with the defaults.
 #pragma once
 
 #include "base/AppWide.h"

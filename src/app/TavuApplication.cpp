@@ -132,7 +132,7 @@ void TavuApplication::watchWindow()
     });
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
     QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_room, tidyUpSoon);
-    tidyUpSoon(); // after the start
+    tidyUpSoon(); // the start has freed memory, too
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
     QObject::connect(&m_gifts, &Gifts::luxuryGiftReceived, &m_chat,
@@ -229,8 +229,8 @@ Task<> TavuApplication::nextFrame()
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
 }
 
-// What a sheet, a page or the emoji took is free when they have closed, but the system has it back only when somebody says
-// so. All of them take the keyboard and give it back.
+// Called a while after a sheet, a page or the emoji have closed, which is noticed by the keyboard's focus. The C library
+// keeps the memory that they have freed, and returns it to the system only when it is told to.
 Task<> TavuApplication::tidyUp()
 {
     co_await m_clock.sleep(10s);

@@ -16,7 +16,7 @@ public:
     HomeStart(const Ui &ui, AuthService &auth, RoomController &room, RoomLink &link, GuestRoomReturn &guestRoom,
               RoomReturn &ownRoom, AvatarCatalog &catalog, AppSettingsService &settings, AppRatingPrompter &rating);
 
-    // Below the splash picture the home screen waits for its user.
+    // While the splash picture covers the home screen, nothing may happen there yet.
     void hold() { m_isHeld = true; }
     void release();
 

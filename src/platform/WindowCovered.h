@@ -2,6 +2,6 @@
 
 class QWindow;
 
-// Whether others hide all of a window. Some systems never tell; a minimised one isn't exposed anyway. When it comes out
-// again, it is drawn.
+// Whether other windows hide the whole window. Some systems never tell this. A minimised window isn't exposed, which Qt
+// tells itself. When a covered window can be seen again, it is drawn.
 bool isCovered(const QWindow &window);

@@ -20,12 +20,12 @@ public:
 
     Content content() const { return m_content; }
 
-    // The way to a private chat and to the assistant leads through those who open them.
+    // A private chat and the assistant are opened elsewhere; this class follows.
     Q_INVOKABLE void showPeople() { show(People); }
-    Q_INVOKABLE void showChat(); // keeps a private one that is open
+    Q_INVOKABLE void showChat(); // a private chat that is open stays open
     Q_INVOKABLE void toggleChat() { show(m_content == People ? RoomChat : People); }
 
-    // One step back; false if there is none but out of the room.
+    // Goes one step back. False when the next step would leave the room.
     Q_INVOKABLE bool goBack();
 
 Q_SIGNALS:

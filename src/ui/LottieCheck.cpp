@@ -244,7 +244,7 @@ static CheckedLottie check(const QByteArray &file)
 
 CheckedLottie checkLottie(const QByteArray &file)
 {
-    // Of a gift we ask first how long it takes, and then draw it, often in two sizes.
+    // The latest result is kept: a gift is first asked for its length and then drawn, often in two sizes.
     static QMutex mutex;
     static QByteArray latestSum;
     static CheckedLottie latest;

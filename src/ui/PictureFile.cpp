@@ -47,7 +47,7 @@ bool hasTooManyScans(const QByteArray &bytes)
         const int marker = quint8(bytes[++at]);
         if (marker == endOfPicture)
             break;
-        // These have no length. Within a scan 0xFF is followed by 0, or by a mark to begin anew from.
+        // These marks have no length. Within a scan, 0xFF is followed by 0, or by a mark from which reading can restart.
         if (marker == 0 || marker == 0xFF || marker == temporary || (marker >= firstRestart && marker <= startOfPicture))
             continue;
         if (marker == startOfScan && ++scans > mostScans)

@@ -1,7 +1,7 @@
 pragma Singleton
 import QtQuick
 
-// Where notices lie while a dialog or sheet is open: not on what it offers.
+// Where notices are shown while a dialog or sheet is open, so that they hide none of its buttons.
 QtObject {
     property var popups: [] // those that are open, the latest last
     readonly property real height: popups.length > 0 ? popups[popups.length - 1].noticeEdge : 0 // 0: where the page wants them

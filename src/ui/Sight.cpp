@@ -13,7 +13,7 @@ namespace {
 
 constexpr auto patience = 1min;
 
-std::optional<Clock::Duration> latestNews; // or when the user went; nothing while he is here
+std::optional<Clock::Duration> latestNews; // or when the user left the window; empty while he is in it
 
 bool isForgotten()
 {
@@ -22,7 +22,7 @@ bool isForgotten()
         return false;
     }
     const Clock::Duration now = Pictures::present().clock().elapsed();
-    if (!latestNews || *latestNews > now) // another clock's
+    if (!latestNews || *latestNews > now) // it was measured by another clock, as in tests
         latestNews = now;
     return now - *latestNews >= patience;
 }

@@ -7,7 +7,7 @@ Rectangle {
 
     color: Theme.isDarkTheme ? "#121212" : "#FFFFFF"
 
-    // The middle of a square that would fit in.
+    // The picture belongs into the middle of the largest square that fits in.
     Image {
         id: picture
 
