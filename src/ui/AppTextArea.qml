@@ -18,13 +18,15 @@ T.TextArea {
     font.family: Theme.fontFamily
     font.pixelSize: Theme.bodyLarge.size
     color: Theme.themeTextColor
+    cursorDelegate: Caret { field: area }
     selectionColor: Theme.tint(Theme.primaryColor, 0.35)
     selectedTextColor: color
     selectByMouse: true
     hoverEnabled: true
     textFormat: TextEdit.PlainText
     wrapMode: TextEdit.Wrap
-    horizontalAlignment: TextEdit.AlignRight
+    // While the keyboard writes from the right, Qt takes the sides of an empty text the other way round.
+    horizontalAlignment: length === 0 && Qt.inputMethod.inputDirection === Qt.RightToLeft ? TextEdit.AlignLeft : TextEdit.AlignRight
     LayoutMirroring.enabled: false
     Accessible.name: placeholderText
     Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)

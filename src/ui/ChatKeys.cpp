@@ -150,7 +150,7 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
 void ChatKeys::setDirection()
 {
     const auto *holder = m_field ? m_field->property("textDocument").value<QQuickTextDocument *>() : nullptr;
-    if (holder) {
+    if (holder && !holder->textDocument()->isEmpty()) { // an empty one follows the keyboard, and its field knows that
         QTextOption option = holder->textDocument()->defaultTextOption();
         option.setTextDirection(isRightToLeft() ? Qt::RightToLeft : Qt::LeftToRight);
         holder->textDocument()->setDefaultTextOption(option);

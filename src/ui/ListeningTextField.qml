@@ -77,13 +77,16 @@ FocusScope {
             font.pixelSize: box.fontSize
             font.weight: box.weight
             color: box.textColor
+            cursorDelegate: Caret { field: area }
             selectionColor: Theme.tint(Theme.primaryColor, 0.35)
             selectedTextColor: color
             selectByMouse: true
             textFormat: TextEdit.PlainText
             wrapMode: TextEdit.Wrap
             verticalAlignment: box.minimumLines > 1 ? TextEdit.AlignTop : TextEdit.AlignVCenter
-            horizontalAlignment: keys.rightToLeft ? TextEdit.AlignRight : TextEdit.AlignLeft
+            // While the keyboard writes from the right, Qt takes the sides of an empty text the other way round.
+            horizontalAlignment: keys.rightToLeft !== (length === 0 && Qt.inputMethod.inputDirection === Qt.RightToLeft)
+                                 ? TextEdit.AlignRight : TextEdit.AlignLeft
             LayoutMirroring.enabled: false
             Accessible.name: box.placeholder
             // Tab leaves the field and is not written, so that people without a mouse can get out.
@@ -101,7 +104,7 @@ FocusScope {
                 text: box.placeholder
                 font: area.font
                 color: box.placeholderColor
-                horizontalAlignment: area.horizontalAlignment
+                horizontalAlignment: keys.rightToLeft ? Text.AlignRight : Text.AlignLeft
                 verticalAlignment: area.verticalAlignment
                 maximumLineCount: 1
                 LayoutMirroring.enabled: false
