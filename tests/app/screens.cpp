@@ -19,7 +19,7 @@ static void enterRoom(Walk &walk, DevService &service)
     walk.mediaRooms.guest->metadata = R"({"tp":9,"RT":"P","is_registered":true})";
     walk.enterRoom("أبو عبدالله الراوي صاحب المجلس الكبير");
     ScriptedMediaRoom &media = *walk.mediaRooms.last();
-    const QStringList names{"سارة", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري", "ريماس", "قمر", "Omar"};
+    const QStringList names{"أبو فيصل", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري", "ريماس", "قمر", "Omar"};
     for (int i = 0; i < names.size(); ++i) {
         const QString role = QString(R"({"tp":%1,"RT":"%2","is_registered":%3})").arg(QList{0, 0, 1, 3, 9}[i % 5]).arg(QList{"", "R", "P"}[i % 3]).arg(i % 3 ? "true" : "false");
         const QString identity = QString("user_%1_77").arg(5001 + i);
@@ -49,7 +49,16 @@ static Scene press(const QString &name, const QString &key)
             }};
 }
 
-static const QVariantMap somebody{{"identity", "user_5002_77"}, {"name", longName}};
+static Scene panelTab(const QString &name)
+{
+    return {"admin_" + name, [=](Walk &walk, DevService &service) {
+                enterRoom(walk, service);
+                Openers::present().open("admin_panel");
+                walk.click(walk.text("admin.tab_" + name));
+            }};
+}
+
+static const QVariantMap somebody{{"identity", "user_5001_77"}, {"name", "أبو فيصل"}};
 
 static const QList<Scene> scenes = {
     {"home", [](Walk &, DevService &) {}},
@@ -84,6 +93,10 @@ static const QList<Scene> scenes = {
     door("chat_settings"),
     door("sound_library"),
     door("admin_panel"),
+    panelTab("members"),
+    panelTab("online"),
+    panelTab("settings"),
+    panelTab("activity_log"),
     door("new_poll"),
     door("competitions"),
     door("public_message"),
