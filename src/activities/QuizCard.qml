@@ -11,6 +11,7 @@ Rectangle {
     property color accent: "#FFC107"
     property int count: 0 // shown on a badge at the card's corner
     property bool hasScore: true
+    property int secondsLeft: -1 // shown in place of the score, where the room is too low for a clock of its own
     property bool isAtBottom: false
     default property alias body: column.data
     property alias foot: footPlace.data
@@ -34,10 +35,11 @@ Rectangle {
         width: card.width - 72
         height: 32
         visible: card.hasScore
-        icon: "emoji-events"
+        icon: card.secondsLeft < 0 ? "emoji-events" : "timer"
         color: "#FFC107"
         isTinted: true
-        text: Tr.t("competition.your_score", {score: card.quiz.score})
+        text: card.secondsLeft < 0 ? Tr.t("competition.your_score", {score: card.quiz.score})
+                                   : Tr.t("competition.seconds_short", {n: card.secondsLeft})
     }
     IconButton {
         anchors.right: parent.right

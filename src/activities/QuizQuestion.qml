@@ -8,10 +8,12 @@ QuizCard {
     id: card
 
     readonly property bool isLow: parent.height < 520
+    readonly property bool isVeryLow: parent.height < 400 // the question comes first
     readonly property int seconds: quiz.remainingSeconds
     readonly property color clockColor: quiz.remainingShare > 0.5 ? "#FFB300" : quiz.remainingShare > 0.25 ? "#FF9800" : "#F44336"
 
     count: quiz.answerCount
+    secondsLeft: isVeryLow ? seconds : -1
 
     Item {
         width: parent.width
@@ -41,6 +43,7 @@ QuizCard {
     Item {
         width: parent.width
         height: 52
+        visible: !card.isVeryLow
 
         Item {
             id: ring

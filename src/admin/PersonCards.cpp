@@ -5,7 +5,7 @@
 CardContent personCard(const Translations &texts, const OnlineUser &user)
 {
     const QColor color = staffRoleColor(user.role);
-    CardContent card{.name = user.displayName, .nameColor = color};
+    CardContent card{.name = user.displayName, .nameColor = user.role > 1 ? color : QColor()};
     if (user.role > 0)
         card.addBadge(roleLabel(texts, user.role), color);
     card.addFact("public", user.country);

@@ -21,7 +21,7 @@ static void enterRoom(Walk &walk, DevService &service)
     ScriptedMediaRoom &media = *walk.mediaRooms.last();
     const QStringList names{"أبو فيصل", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري", "ريماس", "قمر", "Omar"};
     for (int i = 0; i < names.size(); ++i) {
-        const QString role = QString(R"({"tp":%1,"RT":"%2","is_registered":%3})").arg(QList{0, 0, 1, 3, 9}[i % 5]).arg(QList{"", "R", "P"}[i % 3]).arg(i % 3 ? "true" : "false");
+        const QString role = QString(R"({"tp":%1,"RT":"%2","is_registered":%3})").arg(QList{0, 0, 1, 3, 9}[i % 5]).arg(QList{"P", "", "R"}[i % 3]).arg(i % 3 == 1 ? "false" : "true");
         const QString identity = QString("user_%1_77").arg(5001 + i);
         media.addParticipant({.identity = identity, .name = names[i], .metadata = role});
         media.receive({{"type", "chat"}, {"messageId", i + 1}, {"text", QList{"👍", "السلام عليكم", "hi"}[i % 3]}}, "chat", identity);
