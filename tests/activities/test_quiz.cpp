@@ -312,16 +312,19 @@ private Q_SLOTS:
         world.start();
         world.open(1);
         world.dialogs.answers["ConfirmDialog"] << QVariant(true);
-        // The answer is lost, and who is out already can't leave again.
+        // The answers to the first attempt are lost, and the service refuses the second one, as the user is out already.
         int asked = 0;
         world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
             if (!request.address.path().endsWith("/withdraw"))
                 return answer(request);
-            return ++asked == 1 ? ScriptedHttp::fail(Failure::TimedOut) : ScriptedHttp::json({{"success", false}});
+            return ++asked <= 3 ? ScriptedHttp::fail(Failure::TimedOut) : ScriptedHttp::json({{"success", false}});
         };
         world.own().withdrawFromCompetition();
-        world.clock.advance(1s);
-        QCOMPARE(asked, 2);
+        world.clock.advance(3s);
+        QCOMPARE(world.notices.text(), world.texts.text("competition.withdraw_failed"));
+        world.dialogs.answers["ConfirmDialog"] << QVariant(true);
+        world.own().withdrawFromCompetition();
+        QCOMPARE(asked, 4);
         SHOWS(world, NoPanel, ToRejoin);
         world.reveal(1);
         SHOWS(world, NoPanel, NoButton);
