@@ -12,6 +12,20 @@ static constexpr Clock::Duration patience = 90s;
 static constexpr qint64 longestReply = 1024 * 1024;
 // In characters; a longer text would take so long to lay out that the window stands still.
 static constexpr qsizetype longestAnswer = 50'000;
+// Lines and cells of tables, which take longer to lay out than their characters do
+static constexpr int mostParts = 5000;
+
+// How much of an answer is shown, in characters.
+static qsizetype shownLength(const QString &answer)
+{
+    int parts = 0;
+    qsizetype length = 0;
+    for (const qsizetype end = std::min(answer.size(), longestAnswer); length < end; ++length) {
+        if ((answer[length] == u'\n' || answer[length] == u'|') && ++parts == mostParts)
+            break;
+    }
+    return length;
+}
 
 AssistantChat::AssistantChat(const AssistantNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_messages(needs.clock)
@@ -130,15 +144,18 @@ bool AssistantChat::handleAssistantStreamLine(const QByteArray &line)
         m_messages.setLastAssistantMessageContent("❌ " + error.toVariant().toString());
         return true;
     }
-    const QString piece = event["content"].toString().left(longestAnswer - m_answer.size());
+    const QString piece = event["content"].toString();
     const bool isFirst = m_answer.isEmpty();
     if (isFirst && piece.trimmed().isEmpty())
         return false; // otherwise an empty row would look like an answer
     m_answer += piece;
+    const qsizetype shown = shownLength(m_answer);
+    const bool isTooLong = shown < m_answer.size();
+    m_answer.truncate(shown);
     m_messages.setLastAssistantMessageContent(m_answer);
     if (isFirst)
         Q_EMIT changed();
-    if (m_answer.size() >= longestAnswer)
+    if (isTooLong)
         throw FailureError({.kind = Failure::FileTooLarge, .message = "the answer is too long"});
     return false;
 }

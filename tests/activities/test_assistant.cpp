@@ -45,9 +45,9 @@ private Q_SLOTS:
         row("silent from the start", {}, "silent", {late});
         row("no word", {done}, "", {failed});
         row("blank", {say("\n "), done}, "", {failed});
-        const QString letters(49'999, 'x');
-        row("without end", {say(letters), say("yzz"), say("more")}, "",
-            {letters + "y", "❌ The answer is longer than can be shown here, so it stops at this point."});
+        const QString letters(49'999, 'x'), tooLong = "❌ The answer is longer than can be shown here, so it stops at this point.";
+        row("without end", {say(letters), say("yzz"), say("more")}, "", {letters + "y", tooLong});
+        row("a list without end", {say(QString("- a\n").repeated(6000))}, "", {QString("- a\n").repeated(4999) + "- a", tooLong});
         row("an error page", {"<html><h1>Bad gateway</h1></html>"}, "whole", {failed});
     }
     void showsWhatComes()
