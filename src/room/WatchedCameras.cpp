@@ -17,10 +17,7 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
         applyCameraViewResponse(message.sender, message.content.truth("approved"));
     });
     messages.on("camera_view_revoke", [this](const RoomMessage &message) {
-        // A late message may concern an earlier permission, while the owner is being asked again. So it only counts for
-        // a camera that the user is allowed to watch.
-        if (const int row = rowOf(message.sender); row >= 0 && m_cameras[row].wasAgreed())
-            remove(row);
+        endAgreement(message.sender);
     });
     connect(&connection, &RoomConnection::participantLeft, this, &WatchedCameras::loseSight);
     connect(&connection, &RoomConnection::participantRenewed, this, [this](const MediaParticipant &owner) {
@@ -128,6 +125,18 @@ void WatchedCameras::applyCameraViewResponse(const QString &owner, bool approved
         remove(row);
         m_needs.refuse("error.camera_request_rejected", {{"name", m_names.displayNameForIdentity(owner)}});
     }
+}
+
+// It may come late, when he has been asked anew. That question stays: he sees it, and will answer.
+void WatchedCameras::endAgreement(const QString &owner)
+{
+    const int row = rowOf(owner);
+    if (row < 0 || !m_cameras[row].wasAgreed())
+        return;
+    if (!m_cameras[row].isAsked())
+        return remove(row);
+    m_cameras[row].place = -1;
+    disagree(row);
 }
 
 void WatchedCameras::agree(int row)

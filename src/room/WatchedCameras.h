@@ -56,11 +56,13 @@ private:
         bool isSure = true;    // false when he agreed before the connection broke and hasn't confirmed it since
 
         bool wasAgreed() const { return place >= 0; }
+        bool isAsked() const { return isAgreed ? !isSure : !track.isEmpty(); }
     };
 
     int rowOf(const QString &identity) const;
     int freePlace() const;
     void applyCameraViewResponse(const QString &owner, bool approved);
+    void endAgreement(const QString &owner);
     void watch(const Camera &camera);
     void follow(const MediaParticipant &owner);
     void loseSight(const MediaParticipant &owner);

@@ -426,6 +426,16 @@ private Q_SLOTS:
         mute(false);
         QVERIFY(!watched.canViewCameraOf(ali) && !studio.media().subscribed.contains("TR_new"));
         QCOMPARE(studio.told("camera_view_request"), QStringList());
+
+        // He does so while his connection begins anew, and that he had switched it off comes after the new question.
+        watched.requestCameraView(ali);
+        agree();
+        comeAnew("PA_4");
+        QCOMPARE(studio.told("camera_view_request"), (QStringList{ali, ali + " again"}));
+        studio.say(ali, {{"type", "camera_view_revoke"}});
+        QVERIFY(!watched.isShown(ali));
+        agree();
+        QVERIFY(watched.isShown(ali));
     }
 
     // After a break, each side asks or tells again. So nobody watches without being on the list, and nobody is on it

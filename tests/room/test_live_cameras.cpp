@@ -118,9 +118,6 @@ private Q_SLOTS:
     void herListSaysWhoSeesHer()
     {
         QFETCH(Event, event);
-        // Her new picture doesn't reach him there in about half of the tries. That is a fault, and still open.
-        if (DevService::isOnLiveKit() && QTest::currentDataTag() == QByteArray("she switches it off during a break"))
-            QSKIP("known to fail now and then");
         m_james = enter("james", "James");
         m_james->room.session().connection().media()->watch(m_layla->identity());
         letIn();
