@@ -196,11 +196,12 @@ export class Room {
     #spread(person, more) {
         const isNewStay = this.#news.has(person.identity) && this.#news.get(person.identity).sid !== person.sid;
         this.#news.set(person.identity, { ...describe(person), ...more });
-        if (person.hasPublished || isNewStay) this.#tellNews([person.identity]);
+        if (person.hasPublished) this.#tellNews([person.identity]);
+        else if (isNewStay) queueMicrotask(() => this.#tellNews([person.identity])); // to him, too, once he is in
     }
 
     #tellNews(identities = [...this.#news.keys()]) {
-        const participants = identities.map((identity) => this.#news.get(identity));
+        const participants = identities.flatMap((identity) => this.#news.get(identity) ?? []);
         for (const identity of identities) this.#news.delete(identity);
         const told = participants.filter(({ disconnectReason }) => !withSuccessor.includes(disconnectReason));
         if (told.length > 0) this.#tell('update', { participants: told });

@@ -142,6 +142,12 @@ void MediaRoom::becomeReconnected()
         Q_EMIT stateChanged();
 }
 
+void MediaRoom::setKnown(bool known)
+{
+    if (std::exchange(m_isKnown, known) != known && known)
+        Q_EMIT becameKnown();
+}
+
 void MediaRoom::becomeDisconnected(std::optional<End> reason)
 {
     if (m_state == Disconnected)

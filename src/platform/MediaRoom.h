@@ -89,6 +89,10 @@ public:
     // After a break: whether the new connection doesn't continue the old one. Then messages that others sent into the
     // old one are lost, also those from before anybody noticed the break.
     bool hasBegunAnew() const { return m_hasBegunAnew; }
+
+    // Whether the others' programs know the user. The server announces a newcomer late, and messages that he sends earlier
+    // reach the others without a sender. After a break this is right as soon as the room is Connected.
+    bool isKnown() const { return m_isKnown; }
     const MediaParticipant &self() const { return m_self; }
     const MediaParticipant *
     find(const QString &identity) const;            // also the user himself; valid until the next event
@@ -106,10 +110,6 @@ public:
     virtual void setMuted(MediaTrack::Source source, bool muted) = 0; // of a published track
     virtual void sendPicture(const QVideoFrame &picture) = 0;         // of the published camera
 
-    // How long it can take until the others' programs know somebody who has just come in. Messages that he sends
-    // earlier reach them without a sender.
-    virtual std::chrono::milliseconds introductionDelay() const = 0;
-
     // The sound of all members; on at the start.
     virtual void setSoundOn(bool on) = 0;
 
@@ -126,6 +126,7 @@ public:
 
 Q_SIGNALS:
     void stateChanged();
+    void becameKnown();
     void ended(MediaRoom::End reason); // the user didn't leave himself; the state is Disconnected
     void participantJoined(const MediaParticipant &participant);
     void participantLeft(const MediaParticipant &participant);
@@ -148,6 +149,7 @@ protected:
     void becomeConnected(const MediaParticipant &self, const QList<MediaParticipant> &others);
     void becomeReconnecting();
     void becomeReconnected();
+    void setKnown(bool known);
     void becomeDisconnected(std::optional<End> reason = {}); // without a reason: the user left, or was never in
     void addParticipant(const MediaParticipant &participant);
     void removeParticipant(const QString &identity);
@@ -176,6 +178,7 @@ private:
 
     State m_state = Disconnected;
     bool m_hasBegunAnew = false;
+    bool m_isKnown = true;
     MediaParticipant m_self;
     std::unordered_map<QString, Other> m_others;
     int m_lastPlace = 0;

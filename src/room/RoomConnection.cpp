@@ -142,6 +142,7 @@ void RoomConnection::listenTo(MediaRoom &room)
     m_needs.devices.connectTo(&room);
     connect(&room, &MediaRoom::stateChanged, this, &RoomConnection::onMediaStateChanged);
     connect(&room, &MediaRoom::ended, this, &RoomConnection::onRoomDisconnected);
+    connect(&room, &MediaRoom::becameKnown, this, &RoomConnection::becameKnown);
     connect(&room, &MediaRoom::participantJoined, this, &RoomConnection::onParticipantJoined);
     connect(&room, &MediaRoom::participantLeft, this, &RoomConnection::onParticipantLeft);
     connect(&room, &MediaRoom::participantRenewed, this, &RoomConnection::participantRenewed);

@@ -82,6 +82,7 @@ Q_SIGNALS:
     void stateChanged();
     void connected(); // once in each stay
     void reconnected(bool isNewRoom);
+    void becameKnown(); // to the others, see MediaRoom
     void lost(const QString &errorText); // the connection can't be repaired, so the session ends
 
     void participantJoined(const MediaParticipant &participant);

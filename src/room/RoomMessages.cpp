@@ -178,13 +178,8 @@ RoomMessages::RoomMessages(const Ui &ui, RoomConnection &connection, const RoomR
     : m_ui(ui), m_connection(connection), m_roles(roles), m_taken(ui.clock), m_sent(ui.clock), m_inquiries(ui.clock)
 {
     connect(&connection, &RoomConnection::messageReceived, this, &RoomMessages::receive);
-    const auto introduce = [this] { m_introduction.restart(becomeKnown()); };
-    connect(&connection, &RoomConnection::connected, this, introduce);
-    connect(&connection, &RoomConnection::reconnected, this, introduce);
-    connect(&connection, &RoomConnection::tracksChanged, this, [this, introduce](const MediaParticipant &participant) {
-        if (m_introduction.isRunning() && participant.identity == m_connection.media()->self().identity)
-            introduce();
-    });
+    connect(&connection, &RoomConnection::becameKnown, this, &RoomMessages::deliverWaiting);
+    connect(&connection, &RoomConnection::reconnected, this, &RoomMessages::deliverWaiting);
 }
 
 QHash<QString, QStringList> RoomMessages::kindsAndTopics()
@@ -225,7 +220,7 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
         refused.fail(std::make_exception_ptr(FailureError({.kind = Failure::RateLimited, .message = "too many of " + name})));
         return refused;
     }
-    if (!m_introduction.isRunning())
+    if (m_connection.media()->isKnown())
         return deliver(packet);
     if (!m_waiting.contains(packet))
         m_waiting << packet;
@@ -242,15 +237,9 @@ Eventual<> RoomMessages::deliver(const Packet &packet)
     return sent;
 }
 
-Task<> RoomMessages::becomeKnown()
+void RoomMessages::deliverWaiting()
 {
-    // When the user already publishes something, the media server introduces him to the others at once.
-    const MediaRoom &media = *m_connection.media();
-    const Clock::Duration delay = media.introductionDelay();
-    if (delay > 0s)
-        co_await m_ui.clock.sleep(media.self().tracks.isEmpty() ? delay : std::min<Clock::Duration>(delay, 500ms));
-    // If the connection breaks meanwhile, this starts again after the reconnection.
-    while (m_connection.isConnected() && !m_waiting.isEmpty())
+    while (!m_waiting.isEmpty() && m_connection.isConnected() && m_connection.media()->isKnown())
         deliver(m_waiting.takeFirst());
 }
 

@@ -66,7 +66,7 @@ private:
     bool isSecondCopy(const RoomMessage &message, const QString &topic);
     bool mayConcernUser(const RoomMessage &message) const;
     Eventual<> deliver(const Packet &packet);
-    Task<> becomeKnown();
+    void deliverWaiting();
 
     struct Copy {
         QString message;
@@ -80,7 +80,6 @@ private:
     Allowances m_taken; // received messages, by kind and sender
     Allowances m_sent;  // sent messages, by kind and receivers
     QList<Copy> m_firstCopies; // messages that travel on two topics, until their second copy has arrived
-    QList<Packet> m_waiting;
+    QList<Packet> m_waiting; // until the others know the user
     Inquiries m_inquiries;
-    Scope m_introduction; // runs while the others may not know the user yet
 };

@@ -127,7 +127,8 @@ void WatchedCameras::applyCameraViewResponse(const QString &owner, bool approved
     }
 }
 
-// It may come late, when he has been asked anew. That question stays: he sees it, and will answer.
+// A late message may concern an earlier permission, while the owner is being asked again. Then the new question remains:
+// the owner has it in his list, and will answer it.
 void WatchedCameras::endAgreement(const QString &owner)
 {
     const int row = rowOf(owner);

@@ -56,7 +56,7 @@ private:
         bool isSure = true;    // false when he agreed before the connection broke and hasn't confirmed it since
 
         bool wasAgreed() const { return place >= 0; }
-        bool isAsked() const { return isAgreed ? !isSure : !track.isEmpty(); }
+        bool isAsked() const { return isAgreed ? !isSure : !track.isEmpty(); } // and hasn't answered yet
     };
 
     int rowOf(const QString &identity) const;

@@ -186,7 +186,10 @@ private Q_SLOTS:
         QTRY_COMPARE(layla.self().metadata, R"({"tp":2})");
         QTRY_VERIFY(seesMute());
         QTRY_VERIFY(layla.find("leaves"));
+        QTRY_VERIFY(layla.isKnown());
         Reports reports(layla);
+        bool isKnown = false;
+        connect(&layla, &MediaRoom::stateChanged, &reports, [&] { isKnown = layla.isKnown(); });
 
         breakConnection(fault, how);
         QTRY_COMPARE(layla.state(), MediaRoom::Reconnecting);
@@ -195,6 +198,8 @@ private Q_SLOTS:
         QTRY_VERIFY(reports.words.contains("-leaves")); // at once, or a little later
         reports.words.removeOne("-leaves");
         QCOMPARE(reports.words, (QStringList{"state3", "state2"}));
+        QCOMPARE(isKnown, QTest::currentDataTag() == QByteArray("it goes on"));
+        QTRY_VERIFY(layla.isKnown());
         QCOMPARE(layla.others().size(), 1);
         QCOMPARE(layla.self().metadata, R"({"tp":2})");
         wait(layla.send("back", "chat"));

@@ -188,7 +188,6 @@ private Q_SLOTS:
     void waitUntilTheUserIsKnown()
     {
         RoomWorld world;
-        world.rooms.delay = 4s;
         ScriptedMediaRoom &media = world.enter(senders.values());
         RoomMessages &messages = world.room.session().messages();
         const auto write = [&](const QString &text) { return messages.send({{"type", "chat"}, {"text", text}}); };
@@ -198,27 +197,21 @@ private Q_SLOTS:
                 texts << message["text"].toString();
             return texts;
         };
+        media.setKnown(false);
         QVERIFY(write("hello").isSet()); // so he sees it at once
-        world.clock.advance(2s);
         write("all");
-        QCOMPARE(media.sent.size(), 0);
-
         media.becomeReconnecting();
-        world.clock.advance(3s);
-        media.becomeReconnected();
-        world.clock.advance(3s);
+        media.setKnown(true);
         QCOMPARE(written(), QStringList());
-        world.clock.advance(1s);
-        write("!");
-        QCOMPARE(written(), (QStringList{"hello", "all", "!"}));
-
-        // Who publishes something is known at once.
-        media.becomeReconnecting();
         media.becomeReconnected();
-        write("?");
-        media.publish(MediaTrack::Microphone, {});
-        world.clock.advance(500ms);
-        QCOMPARE(written().last(), "?");
+        QCOMPARE(written(), (QStringList{"hello", "all"}));
+
+        media.setKnown(false);
+        write("again");
+        QCOMPARE(written().size(), 2);
+        media.setKnown(true);
+        write("!");
+        QCOMPARE(written(), (QStringList{"hello", "all", "again", "!"}));
     }
 
     // Whatever the programs of staff send, at most this one message is lost.

@@ -124,7 +124,6 @@ MediaRooms ScriptedMediaRooms::factory()
     return [this] {
         auto room = std::make_unique<ScriptedMediaRoom>();
         room->guest = guest;
-        room->delay = delay;
         made.append(room.get());
         return room;
     };

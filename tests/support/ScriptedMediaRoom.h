@@ -37,7 +37,6 @@ public:
     std::optional<Failure> failure; // of all that the program asks from now on, but for join and leave
     bool answersLeave = true;       // else leave() waits for answerLeave()
     bool answersPublish = true;     // else nothing comes of it
-    std::chrono::milliseconds delay{0}; // until the others know of him
 
     void admit(const MediaParticipant &self, const QList<MediaParticipant> &others = {});
     void refuse(const Failure &reason);
@@ -53,6 +52,7 @@ public:
     using MediaRoom::changeTrack;
     using MediaRoom::removeParticipant;
     using MediaRoom::removeTrack;
+    using MediaRoom::setKnown;
     using MediaRoom::setSpeakers;
 
     Task<> join(QUrl address, QString token) override;
@@ -63,7 +63,6 @@ public:
     Eventual<> unpublish(MediaTrack::Source source) override;
     void setMuted(MediaTrack::Source source, bool muted) override;
     void sendPicture(const QVideoFrame &) override {}
-    std::chrono::milliseconds introductionDelay() const override { return delay; }
     void setSoundOn(bool on) override { isSoundOn = on; }
     void showCameraTo(const QStringList &identities) override { cameraViewers = identities; }
     std::shared_ptr<MediaSound> sound() override;
@@ -86,7 +85,6 @@ public:
 
     // Everybody who joins is let in at once as this person. Without it, the test calls admit().
     std::optional<MediaParticipant> guest = {};
-    std::chrono::milliseconds delay{0}; // of those rooms
 
     ScriptedMediaRoom *last() const { return made.value(made.size() - 1); }
 

@@ -56,9 +56,12 @@ enum RoomEventKind {
     Reconnected = 24,
     EndOfEvents = 26,
     DataReceived = 27,
+    ParticipantsUpdated = 38,
     PermissionChanged = 41,
     OwnTrackRepublished = 45,
 };
+
+enum ParticipantState { Active = 2 };
 
 enum EndReason { JoinedElsewhere = 2, ServerShutdown = 3, Removed = 4, RoomDeleted = 5, RoomClosed = 10 };
 

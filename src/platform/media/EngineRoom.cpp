@@ -106,6 +106,9 @@ void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &d
     engine.close(std::move(room), std::move(others), discarded);
 }
 
+// The server announces members who publish nothing only every three seconds.
+constexpr Clock::Duration longestIntroduction = 4s;
+
 } // namespace
 
 struct EngineRoom::Attempt {
@@ -206,6 +209,7 @@ void EngineRoom::enter(const ProtoReader &joined)
     m_engine.listen(m_room.id(), [this](int kind, const ProtoReader &details, EngineHandle owned) {
         handle(kind, details, std::move(owned));
     });
+    becomeKnownAfter(longestIntroduction);
     becomeConnected(participantOf(joined.message(2).message(2)), others);
     attempt->joined.set();
 }
@@ -232,6 +236,7 @@ Eventual<> EngineRoom::release()
         return alreadyDone();
     m_vanishing.reset();
     m_permitting.reset();
+    m_introducing.reset();
     m_speaking.clear();
     m_sound->close();
     std::vector<EngineHandle> others = m_own->release();
@@ -306,8 +311,16 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     }
     case engine::DataReceived:
         return receive(event);
+    case engine::ParticipantsUpdated:
+        for (const ProtoReader &participant : event.messages(1)) {
+            if (participant.text(3) == self().identity && participant.number(4) == engine::Active)
+                hearOfSelf(participant.text(1));
+        }
+        return;
     case engine::Reconnecting:
         m_vanishing.reset();
+        m_introducing.reset();
+        m_goesOn = false;
         becomeReconnecting();
         for (const QString &vanished : std::exchange(m_vanished, {}))
             removeParticipant(vanished);
@@ -316,6 +329,10 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
         m_permitted.clear(); // requests that were made during the break may be lost
         permit(m_own->has(MediaTrack::Camera));
         permitSoon(); // also for members who came during the break
+        if (m_goesOn && !hasBegunAnew())
+            setKnown(true);
+        else
+            becomeKnownAfter(longestIntroduction);
         return becomeReconnected();
     case engine::Disconnected:
         return end(event.number(1));
@@ -340,6 +357,25 @@ void EngineRoom::vanish(const QString &identity)
                 removeParticipant(vanished);
         }
     });
+}
+
+void EngineRoom::becomeKnownAfter(Clock::Duration delay)
+{
+    setKnown(false);
+    m_introducing = m_engine.clock().after(delay, [this] { setKnown(true); });
+}
+
+// The server announces the user to the others and to himself at the same time, but the others may get it a moment later.
+// After a break in which his connection was kept, the server lists all members, also the user.
+void EngineRoom::hearOfSelf(const QString &connection)
+{
+    if (state() == Reconnecting) {
+        m_goesOn = connection == m_knownConnection;
+        return;
+    }
+    const bool isNews = std::exchange(m_knownConnection, connection) != connection;
+    if (isNews && !isKnown())
+        becomeKnownAfter(500ms);
 }
 
 void EngineRoom::permitSoon()

@@ -23,9 +23,6 @@ public:
     void showCameraTo(const QStringList &identities) override;
     std::shared_ptr<MediaSound> sound() override { return m_sound; }
 
-    // The server announces members who publish nothing only every three seconds.
-    std::chrono::milliseconds introductionDelay() const override { return std::chrono::seconds(4); }
-
 protected:
     void subscribe(const QString &identity, const QString &sid, bool wanted) override;
 
@@ -49,6 +46,8 @@ private:
     void handle(int kind, const ProtoReader &event, EngineHandle owned);
     void handleTrack(int kind, const ProtoReader &event, EngineHandle owned);
     void receive(const ProtoReader &event);
+    void becomeKnownAfter(Clock::Duration delay);
+    void hearOfSelf(const QString &connection);
     void hear(const QString &identity, Clock::Duration span);
     void tellSpeakers();
     void vanish(const QString &identity);
@@ -66,6 +65,9 @@ private:
     std::shared_ptr<EngineSound> m_sound;
     bool m_isSoundOn = true;
     std::map<QString, Clock::Timer> m_speaking; // each timer ends when its member has been silent for a while
+    QString m_knownConnection; // the sid with which the user was announced last
+    bool m_goesOn = false;     // after a break: the announced connection continues
+    Clock::Timer m_introducing;
     QStringList m_cameraViewers;
     QByteArray m_permitted; // the permissions that the server was told last
     Clock::Timer m_permitting;
