@@ -45,7 +45,8 @@ bring_livekit() {
     [[ ! -x build/livekit/server ]] || return 0
     if printf 'go1.26\n%s\n' "$(go env GOVERSION 2>/dev/null)" | sort -C -V; then
         echo "Building LiveKit $version"
-        GOTOOLCHAIN=local GOBIN=$PWD/build/livekit go install "github.com/livekit/livekit-server/cmd/server@$version"
+        GOTOOLCHAIN=local GOBIN=$PWD/build/livekit go install "github.com/livekit/livekit-server/cmd/server@$version" ||
+            echo "It could not be built: the tests livekit_… are left out"
     else
         echo "Without Go 1.26 there is no real media server: the tests livekit_… are left out"
     fi
