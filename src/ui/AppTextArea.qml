@@ -26,7 +26,7 @@ T.TextArea {
     textFormat: TextEdit.PlainText
     wrapMode: TextEdit.Wrap
     // While the keyboard writes from the right, Qt takes the sides of an empty text the other way round.
-    horizontalAlignment: length === 0 && Qt.inputMethod.inputDirection === Qt.RightToLeft ? TextEdit.AlignLeft : TextEdit.AlignRight
+    horizontalAlignment: length === 0 && Qt.inputMethod["inputDirection"] === Qt.RightToLeft ? TextEdit.AlignLeft : TextEdit.AlignRight
     LayoutMirroring.enabled: false
     Accessible.name: placeholderText
     Keys.onTabPressed: nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason)

@@ -23,9 +23,9 @@ Rectangle {
     Timer {
         id: beat
 
-        interval: Math.max(1, Qt.styleHints.cursorFlashTime / 2)
+        interval: Math.max(1, Qt.styleHints["cursorFlashTime"] / 2)
         repeat: true
-        running: caret.field.cursorVisible && Qt.styleHints.cursorFlashTime > 0
+        running: caret.field.cursorVisible && Qt.styleHints["cursorFlashTime"] > 0
         onRunningChanged: caret.isOn = true
         onTriggered: caret.isOn = !caret.isOn
     }

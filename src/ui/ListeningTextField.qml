@@ -85,7 +85,7 @@ FocusScope {
             wrapMode: TextEdit.Wrap
             verticalAlignment: box.minimumLines > 1 ? TextEdit.AlignTop : TextEdit.AlignVCenter
             // While the keyboard writes from the right, Qt takes the sides of an empty text the other way round.
-            horizontalAlignment: keys.rightToLeft !== (length === 0 && Qt.inputMethod.inputDirection === Qt.RightToLeft)
+            horizontalAlignment: keys.rightToLeft !== (length === 0 && Qt.inputMethod["inputDirection"] === Qt.RightToLeft)
                                  ? TextEdit.AlignRight : TextEdit.AlignLeft
             LayoutMirroring.enabled: false
             Accessible.name: box.placeholder

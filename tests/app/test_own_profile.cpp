@@ -72,15 +72,16 @@ private Q_SLOTS:
         walk.see("معلمة لغة عربية");
         walk.save("own-profile-small");
 
-        // The service turns out to be gone after he has closed the editor.
+        // The service turns out to be gone after he has closed the editor, so nobody can tell whether it was saved.
         m_service.control("POST", "faults", {{"endpoint", "/kit/update_profile.php"}, {"swallow", "drop"}, {"times", 3}});
+        m_service.control("POST", "faults", {{"endpoint", "get_registered_name"}, {"status", 500}, {"times", 9}});
         walk.click(walk.text("profile.header.save_tooltip"));
         walk.click(walk.text("profile.header.close_tooltip"));
         walk.seeNoMore(walk.text("profile.header.title"));
         walk.waitUntil(
             [&] {
                 walk.clock.advance(100ms); // to the next try
-                return walk.find(walk.text("profile.error.title"));
+                return walk.find(walk.text("profile.error.unanswered_title"));
             },
             "what went wrong");
         walk.save("own-profile-not-saved");
