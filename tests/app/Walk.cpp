@@ -130,6 +130,7 @@ void Walk::start(const QStringList &arguments)
                                                                  .filePicker = files,
                                                                  .voiceRecorder = voiceRecorder,
                                                                  .makeAudioPlayer = audioPlayers.factory(),
+                                                                 .bringToFront = [this](QWindow &) { ++m_timesInFront; },
                                                                  .settings = standInSettings(m_service.origin()),
                                                                  .endProcess = [this] { m_hasEnded = true; },
                                                              });

@@ -43,6 +43,7 @@ public:
     void start(const QStringList &arguments = {});
     qint64 startSignedIn(const Look &look = {}, const QString &account = "layla"); // up to the first screen
     void end(); // at once, as when the process is killed
+    int timesInFront() const { return m_timesInFront; } // how often the program has brought its window there
     bool hasEnded() const { return m_hasEnded; } // by itself
     void openLink(const QString &link); // as a further start hands it over
     void closeWindow(); // asks, as its close button does
@@ -92,5 +93,6 @@ private:
     std::unique_ptr<QQuickView> m_view;
     std::unique_ptr<Messenger> m_messenger;
     std::unique_ptr<TavuApplication> m_application;
+    int m_timesInFront = 0;
     bool m_hasEnded = false;
 };

@@ -304,7 +304,9 @@ private Q_SLOTS:
     {
         Walk walk(m_service);
         enterRoom(walk, {"ar"});
+        const int before = walk.timesInFront();
         walk.closeWindow();
+        QCOMPARE(walk.timesInFront(), before + 1); // minimised, he wouldn't see the question, and his microphone stays on
         walk.click(walk.text("room.disconnect.cancel"));
         walk.seeNoMore(walk.text("room.disconnect.confirm"));
         QVERIFY(walk.find(walk.text("room.menu.tooltip")));
