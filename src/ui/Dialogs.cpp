@@ -72,7 +72,12 @@ bool Dialogs::eventFilter(QObject *watched, QEvent *event)
     // One without the keyboard doesn't hear of it.
     const bool isEscape = static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape;
     const bool isForOne = m_openWithoutKeys > 0 && m_openWithoutKeys == m_open && m_host && watched == m_host->window();
-    if (isEscape && isForOne)
+    // Some can't be closed for a while, as the lucky wheel while it turns.
+    const auto mayClose = [](const QObject *view) {
+        const QVariant isDismissible = view->property("dismissible");
+        return !isDismissible.isValid() || !view->property("visible").toBool() || isDismissible.toBool();
+    };
+    if (isEscape && isForOne && std::ranges::all_of(m_host->children(), mayClose))
         dismissAll();
     return isEscape && isForOne;
 }

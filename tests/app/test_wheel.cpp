@@ -126,6 +126,7 @@ private Q_SLOTS:
         walk.clock.advance(5min);
         walk.click(walk.text("lucky_wheel.spin"));
         walk.waitUntil([] { return LuckyWheel::present().phase() == LuckyWheel::Turning; }, "the wheel to turn");
+        walk.press(Qt::Key_Escape); // closes neither the wheel nor the room
         walk.clock.advance(6s);
         walk.see(walk.text("lucky_wheel.lose_title"));
         walk.save("lost");
