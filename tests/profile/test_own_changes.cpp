@@ -138,12 +138,7 @@ private Q_SLOTS:
 
     void screenWordsAndServiceAgree_data()
     {
-        QTest::addColumn<int>("deed"); // of all
-        QTest::addColumn<int>("answer");
-        for (int deed = 0; deed < deeds().size(); ++deed) {
-            for (int answer = 0; answer < lostAnswers().size(); ++answer)
-                QTest::addRow("%s: %s", deeds()[deed].name, lostAnswers()[answer].name) << deed << answer;
-        }
+        addLostAnswers(deeds());
     }
     void screenWordsAndServiceAgree()
     {

@@ -63,3 +63,15 @@ inline QList<LostAnswer> lostAnswers()
         {"a proxy's page", {{"status", 502}, {"body", "html"}}, false},
     };
 }
+
+// A row for each of `deeds` with each of these answers; both columns are places in their lists.
+template <typename Deeds>
+void addLostAnswers(const Deeds &deeds)
+{
+    QTest::addColumn<int>("deed");
+    QTest::addColumn<int>("answer");
+    for (int deed = 0; deed < deeds.size(); ++deed) {
+        for (int answer = 0; answer < lostAnswers().size(); ++answer)
+            QTest::addRow("%s: %s", deeds[deed].name, lostAnswers()[answer].name) << deed << answer;
+    }
+}
