@@ -20,15 +20,15 @@ bool isOpaque(const QQuickItem *item)
 }
 
 // In the order in which they are painted: the last one found lies on top.
-QQuickItem *findIn(QQuickItem &item, const QString &text)
+QQuickItem *findIn(QQuickItem &item, const QString &text, bool alsoFading = false)
 {
     if (!item.isVisible())
         return nullptr;
-    QQuickItem *found = textOf(item) == text && isOpaque(&item) ? &item : nullptr;
+    QQuickItem *found = textOf(item) == text && (alsoFading || isOpaque(&item)) ? &item : nullptr;
     QList<QQuickItem *> children = item.childItems();
     std::ranges::stable_sort(children, {}, &QQuickItem::z);
     for (QQuickItem *child : std::as_const(children)) {
-        if (QQuickItem *inner = findIn(*child, text))
+        if (QQuickItem *inner = findIn(*child, text, alsoFading))
             found = inner;
     }
     return found;
@@ -200,6 +200,18 @@ QQuickItem *Walk::find(const QString &text) const
 void Walk::see(const QString &text)
 {
     waitUntil([&] { return find(text); }, text);
+}
+
+void Walk::seeInTime(const QString &text)
+{
+    const auto isComing = [&] {
+        const bool isThere = findIn(*m_view->contentItem(), text, true);
+        if (!isThere)
+            clock.advance(std::chrono::milliseconds(50));
+        return isThere;
+    };
+    waitUntil(isComing, text);
+    see(text);
 }
 
 void Walk::seeNoMore(const QString &text)

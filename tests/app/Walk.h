@@ -56,6 +56,7 @@ public:
     // The topmost visible item with that text: what it shows, or what a screen reader says.
     QQuickItem *find(const QString &text) const;
     void see(const QString &text); // waits for it
+    void seeInTime(const QString &text); // turns the clock until it comes, and no further, as it may go again by itself
     void seeNoMore(const QString &text); // waits until it is gone
     void click(const QString &text, int times = 1); // always twice, as many people do, if TAVU_DOUBLE_CLICKS is set
     void clickAt(const QPointF &place, int times = 1);

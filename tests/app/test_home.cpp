@@ -66,7 +66,7 @@ private Q_SLOTS:
         Walk walk(m_service);
         walk.beHereBefore({"ar"});
         walk.start();
-        untilSeen(walk, walk.text("rooms." + reason));
+        walk.seeInTime(walk.text("rooms." + reason));
         walk.save("no-rooms");
 
         m_service.control("DELETE", "faults");
@@ -83,7 +83,7 @@ private Q_SLOTS:
         // The next start has the rooms at once, and tells what is wrong above them.
         m_service.control("POST", "faults", fault);
         walk.start();
-        untilSeen(walk, walk.text("rooms." + reason));
+        walk.seeInTime(walk.text("rooms." + reason));
         if (reason != "connection_error") // which says nothing certain
             walk.see("ديوان القصيد");
         walk.save("kept");
@@ -113,19 +113,6 @@ private Q_SLOTS:
         m_service.control("POST", "reset");
         walk.click(walk.text("rooms.refresh"));
         walk.see("ديوان القصيد");
-    }
-
-private:
-    // Turns the clock until the text is seen. In small steps, as a text must have time to fade in before the program
-    // tries again.
-    static void untilSeen(Walk &walk, const QString &text)
-    {
-        walk.waitUntil(
-            [&] {
-                walk.clock.advance(40ms);
-                return walk.find(text);
-            },
-            text);
     }
 };
 

@@ -78,12 +78,7 @@ private Q_SLOTS:
         walk.click(walk.text("profile.header.save_tooltip"));
         walk.click(walk.text("profile.header.close_tooltip"));
         walk.seeNoMore(walk.text("profile.header.title"));
-        walk.waitUntil(
-            [&] {
-                walk.clock.advance(100ms); // to the next try
-                return walk.find(walk.text("profile.error.unanswered_title"));
-            },
-            "what went wrong");
+        walk.seeInTime(walk.text("profile.error.unanswered_title")); // after the last try
         walk.save("own-profile-not-saved");
     }
 

@@ -257,13 +257,7 @@ private Q_SLOTS:
         m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"status", 502}, {"body", "html"}});
         walk.click("قمر");
         walk.click(walk.text("admin.promote_to_admin"));
-        const auto isTold = [&] {
-            const bool isThere = walk.find(walk.text("error.outcome_unknown"));
-            if (!isThere)
-                walk.clock.advance(500ms); // it is asked again
-            return isThere;
-        };
-        walk.waitUntil(isTold, "that nobody knows");
+        walk.seeInTime(walk.text("error.outcome_unknown")); // it is asked again
         walk.save("unknown");
         m_service.control("DELETE", "faults");
     }

@@ -179,11 +179,7 @@ private Q_SLOTS:
         QVERIFY(minutes >= 4);
 
         omar.choose(self, "ban_device");
-        const auto isOut = [&] {
-            walk.clock.advance(100ms); // he has a moment to read why
-            return walk.find(walk.text("room.kick.title"));
-        };
-        walk.waitUntil(isOut, "the end of the stay");
+        walk.seeInTime(walk.text("room.kick.title")); // he has a moment to read why
         walk.save("is-banned");
         walk.click(walk.text("room.kick.ok"));
         comeAgain();
