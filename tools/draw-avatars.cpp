@@ -48,8 +48,7 @@ QString shoulders(const QString &shirt)
 QString head(const QString &skin)
 {
     return path(skin, "M106 150H150V190C150 206 106 206 106 190Z") +
-           path("#000000", "M106 166C118 178 138 178 150 166V176C138 188 118 188 106 176Z",
-                "fill-opacity=\".10\"") +
+           path("#000000", "M106 166C118 178 138 178 150 166V176C138 188 118 188 106 176Z", "fill-opacity=\".10\"") +
            oval(skin, 80, 120, 9, 12) + oval(skin, 176, 120, 9, 12) + oval(skin, 128, 114, 48, 54);
 }
 
@@ -94,9 +93,8 @@ QString quiff(const QString &hair)
 
 QString longHair(const QString &hair)
 {
-    return path(
-        hair,
-        "M66 120C58 30 198 30 190 120C190 150 194 176 202 200C176 218 80 218 54 200C62 176 66 150 66 120Z");
+    return path(hair,
+                "M66 120C58 30 198 30 190 120C190 150 194 176 202 200C176 218 80 218 54 200C62 176 66 150 66 120Z");
 }
 
 QString fringe(const QString &hair)
@@ -144,8 +142,7 @@ QString headCloth(const QString &cloth, const QString &shade)
 
 QString cord()
 {
-    return line("#23232B", 8, "M76 82C92 62 164 62 180 82") +
-           line("#23232B", 6, "M73 94C92 72 164 72 183 94");
+    return line("#23232B", 8, "M76 82C92 62 164 62 180 82") + line("#23232B", 6, "M73 94C92 72 164 72 183 94");
 }
 
 QString cap(const QString &cloth, const QString &shade)
@@ -185,36 +182,33 @@ QString muzzle(const char *nose)
 QString animalEyes(double spread = 24, double y = 118)
 {
     return oval("#2B2B33", 128 - spread, y, 7.5, 9) + oval("#2B2B33", 128 + spread, y, 7.5, 9) +
-           oval("#ffffff", 130.5 - spread, y - 3.5, 2.6, 2.6) +
-           oval("#ffffff", 130.5 + spread, y - 3.5, 2.6, 2.6);
+           oval("#ffffff", 130.5 - spread, y - 3.5, 2.6, 2.6) + oval("#ffffff", 130.5 + spread, y - 3.5, 2.6, 2.6);
 }
 
 QStringList portraits()
 {
     const QString fair = "#FFDCC2", light = "#F6C9A4", warm = "#E0A677", brown = "#B97A4B", deep = "#8A5534";
-    const QString black = "#2A2630", dark = "#4A3328", chestnut = "#7A4A2B", gold = "#E0A83E",
-                  red = "#C4562B", grey = "#B9BDC8";
+    const QString black = "#2A2630", dark = "#4A3328", chestnut = "#7A4A2B", gold = "#E0A83E", red = "#C4562B",
+                  grey = "#B9BDC8";
     return {
-        ground("#8FD3FF", "#3E8EF0") + shoulders("#FFFFFF") + head(light) + shortHair(black) + brows(black) +
-            face(),
+        ground("#8FD3FF", "#3E8EF0") + shoulders("#FFFFFF") + head(light) + shortHair(black) + brows(black) + face(),
         ground("#FFC2D4", "#F06292") + shoulders("#7E57C2") + scarf("#F8F4FF", "#DCD2F0") + faceOnly(fair) +
             brows(dark) + face(),
         ground("#B6F0C8", "#3DBE7B") + shoulders("#FFFFFF") + headCloth("#FFFFFF", "#DDE3EA") + head(warm) +
             headCloth("#FFFFFF", "#DDE3EA") + cord() + beard(black) + brows(black) + grin(),
-        ground("#FFE3A3", "#F7A938") + longHair(chestnut) + shoulders("#26A69A") + head(fair) +
-            fringe(chestnut) + brows(chestnut) + face(),
-        ground("#D6C3FF", "#8E6BE8") + shoulders("#FFD54F") + head(deep) + curls(black) + brows(black) +
-            face(),
+        ground("#FFE3A3", "#F7A938") + longHair(chestnut) + shoulders("#26A69A") + head(fair) + fringe(chestnut) +
+            brows(chestnut) + face(),
+        ground("#D6C3FF", "#8E6BE8") + shoulders("#FFD54F") + head(deep) + curls(black) + brows(black) + face(),
         ground("#A8ECE6", "#21B3A6") + shoulders("#37474F") + head(light) + shortHair(dark) + beard(dark) +
             brows(dark) + grin() + glasses("#23232B"),
         ground("#FFCDB0", "#F4784A") + shoulders("#FFFFFF") + head(brown) + shortHair(black) +
             cap("#2F6FDE", "#2254B4") + brows(black) + face(),
         ground("#C9D6FF", "#5C7CFA") + shoulders("#455A94") + scarf("#FF8FA3", "#F06C86") + faceOnly(warm) +
             brows(black) + face() + glasses("#7A2E3F"),
-        ground("#E4F5A8", "#97C93D") + oval(red, 128, 42, 24, 22) + shoulders("#5E35B1") + head(fair) +
-            fringe(red) + brows(red) + face(),
-        ground("#FFC9C2", "#EF5350") + shoulders("#263238") + head(warm) + quiff(black) + brows(black) +
-            face() + headphones("#FFFFFF"),
+        ground("#E4F5A8", "#97C93D") + oval(red, 128, 42, 24, 22) + shoulders("#5E35B1") + head(fair) + fringe(red) +
+            brows(red) + face(),
+        ground("#FFC9C2", "#EF5350") + shoulders("#263238") + head(warm) + quiff(black) + brows(black) + face() +
+            headphones("#FFFFFF"),
         ground("#B5E3F7", "#2FA4D9") + shoulders("#FF7043") + head(fair) + shortHair(gold) +
             beanie("#37474F", "#FFCA28") + brows(gold) + face(),
         ground("#F3C6F7", "#BA55D3") + longHair(black) + shoulders("#FFFFFF") + head(brown) + fringe(black) +
@@ -223,36 +217,34 @@ QStringList portraits()
             beard(grey) + brows(grey) + grin(),
         ground("#C8F2DD", "#26A67A") + shoulders("#00695C") + scarf("#FFD166", "#EDB63C") + faceOnly(deep) +
             brows(black) + face(),
-        ground("#CFD8E6", "#6B83A6") + shoulders("#C62828") + head(light) + shortHair(grey) + brows(grey) +
-            face() + glasses("#455A64"),
+        ground("#CFD8E6", "#6B83A6") + shoulders("#C62828") + head(light) + shortHair(grey) + brows(grey) + face() +
+            glasses("#455A64"),
         ground("#FFD3E8", "#EC6BA8") + longHair(gold) + shoulders("#42A5F5") + head(light) + fringe(gold) +
             brows("#B7802A") + face(),
         ground("#B9C7FF", "#4456C7") + shoulders("#FFFFFF") + headCloth("#D9484B", "#FFFFFF") + head(light) +
             headCloth("#E45B5E", "#FFFFFF") + cord() + brows(black) + face(),
-        ground("#D7F5B4", "#6DBB45") + shoulders("#EC407A") + head(deep) + curls(dark) + brows(black) +
-            face() + glasses("#FFFFFF"),
+        ground("#D7F5B4", "#6DBB45") + shoulders("#EC407A") + head(deep) + curls(dark) + brows(black) + face() +
+            glasses("#FFFFFF"),
         // A cat, a bear, a fox, a panda, a rabbit and an owl
         ground("#FFE7C2", "#F5A25D") + path("#5F6B7A", "M66 118L62 50L110 74ZM190 118L194 50L146 74Z") +
             path("#F7B7C5", "M74 96L72 66L96 78ZM182 96L184 66L160 78Z") + oval("#5F6B7A", 128, 132, 68, 62) +
             animalEyes() + muzzle("#F7B7C5") +
             line("#FFFFFF", 3, "M70 140L46 134M70 150L48 154M186 140L210 134M186 150L208 154"),
         ground("#C5ECFF", "#4FB3E8") + oval("#9C6B43", 76, 80, 24, 24) + oval("#9C6B43", 180, 80, 24, 24) +
-            oval("#E8C39E", 76, 80, 12, 12) + oval("#E8C39E", 180, 80, 12, 12) +
-            oval("#9C6B43", 128, 132, 70, 64) + animalEyes() + muzzle("#4A3328"),
+            oval("#E8C39E", 76, 80, 12, 12) + oval("#E8C39E", 180, 80, 12, 12) + oval("#9C6B43", 128, 132, 70, 64) +
+            animalEyes() + muzzle("#4A3328"),
         ground("#D3F3D0", "#5DBB63") + path("#F07B32", "M58 120L56 46L112 76ZM198 120L200 46L144 76Z") +
             path("#4A2C1C", "M66 88L64 60L88 74ZM190 88L192 60L168 74Z") +
             path("#F07B32", "M56 116C60 70 196 70 200 116C196 158 156 190 128 196C100 190 60 158 56 116Z") +
             path("#FFFFFF", "M58 128C82 128 108 140 128 158C148 140 174 128 198 128C190 164 154 190 128 "
                             "196C102 190 66 164 58 128Z") +
-            animalEyes(30, 120) + oval("#2B2B33", 128, 160, 10, 8) +
-            line("#2B2B33", 4, "M118 176Q128 184 138 176"),
+            animalEyes(30, 120) + oval("#2B2B33", 128, 160, 10, 8) + line("#2B2B33", 4, "M118 176Q128 184 138 176"),
         ground("#FFD0D9", "#F48FB1") + oval("#2B2B33", 74, 78, 24, 24) + oval("#2B2B33", 182, 78, 24, 24) +
             oval("#FFFFFF", 128, 132, 70, 64) +
             path("#2B2B33", "M84 112C96 92 120 102 116 124C112 144 84 146 80 130C79 122 80 118 84 112ZM172 "
                             "112C160 92 136 102 140 124C144 144 172 146 176 130C177 122 176 118 172 112Z") +
-            oval("#FFFFFF", 102, 120, 7, 8) + oval("#FFFFFF", 154, 120, 7, 8) +
-            oval("#2B2B33", 103, 121, 3.5, 4.5) + oval("#2B2B33", 153, 121, 3.5, 4.5) +
-            path("#2B2B33", "M118 142H138Q138 151 128 153Q118 151 118 142Z") +
+            oval("#FFFFFF", 102, 120, 7, 8) + oval("#FFFFFF", 154, 120, 7, 8) + oval("#2B2B33", 103, 121, 3.5, 4.5) +
+            oval("#2B2B33", 153, 121, 3.5, 4.5) + path("#2B2B33", "M118 142H138Q138 151 128 153Q118 151 118 142Z") +
             line("#2B2B33", 4, "M128 153V158M128 158Q119 167 112 160M128 158Q137 167 144 160"),
         ground("#E0D4FF", "#9C7BEA") +
             path("#FFFFFF", "M92 96C64 60 66 14 88 14C110 14 116 56 112 90ZM164 96C192 60 190 14 168 14C146 "
@@ -267,9 +259,8 @@ QStringList portraits()
         ground("#BFD4F2", "#3D5A99") +
             path("#7B5B45", "M62 76C74 84 92 76 104 76H152C164 76 182 84 194 76C198 100 196 120 194 140C190 "
                             "184 160 206 128 206S66 184 62 140C60 120 58 100 62 76Z") +
-            oval("#F6E3C5", 128, 172, 40, 30) + oval("#F6E3C5", 102, 120, 30, 30) +
-            oval("#F6E3C5", 154, 120, 30, 30) + oval("#FFFFFF", 102, 120, 20, 20) +
-            oval("#FFFFFF", 154, 120, 20, 20) + oval("#2B2B33", 104, 121, 10, 11) +
+            oval("#F6E3C5", 128, 172, 40, 30) + oval("#F6E3C5", 102, 120, 30, 30) + oval("#F6E3C5", 154, 120, 30, 30) +
+            oval("#FFFFFF", 102, 120, 20, 20) + oval("#FFFFFF", 154, 120, 20, 20) + oval("#2B2B33", 104, 121, 10, 11) +
             oval("#2B2B33", 152, 121, 10, 11) + oval("#FFFFFF", 107, 117, 3.5, 3.5) +
             oval("#FFFFFF", 155, 117, 3.5, 3.5) + path("#F5A623", "M118 134H138L128 152Z") +
             line("#C9A57C", 4, "M108 170Q114 178 120 170M122 182Q128 190 134 182M136 170Q142 178 148 170"),

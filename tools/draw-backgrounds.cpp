@@ -51,8 +51,7 @@ const QString lantern =
     R"svg(<path d="M32 3V10M21 20Q32 4 43 20ZM21 20H43L48 34L43 50H21L16 34ZM25 50H39V57H25ZM16 34H48"/>)svg";
 const QString comb = R"svg(<path d="M32 6L54 19V45L32 58L10 45V19ZM32 20L43 26V38L32 44L21 38V26Z"/>)svg";
 const QString waves = R"svg(<path d="M2 24Q12 12 22 24T42 24T62 24M2 40Q12 28 22 40T42 40T62 40"/>)svg";
-const QString fish =
-    R"svg(<path d="M6 32C16 16 36 16 47 32C36 48 16 48 6 32ZM47 32L59 22V42ZM18 29V30"/>)svg";
+const QString fish = R"svg(<path d="M6 32C16 16 36 16 47 32C36 48 16 48 6 32ZM47 32L59 22V42ZM18 29V30"/>)svg";
 const QString foam =
     R"svg(<circle cx="22" cy="40" r="13"/><circle cx="44" cy="24" r="8"/><circle cx="48" cy="46" r="5"/>)svg";
 

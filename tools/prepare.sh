@@ -13,7 +13,7 @@ packages_build=(
     fonts-noto-core fonts-noto-color-emoji dbus dbus-x11
 )
 packages_test=(
-    gnome-keyring iproute2 pulseaudio qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
+    clang-format-19 gnome-keyring iproute2 pulseaudio qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
 )
 
 # prepare build|test

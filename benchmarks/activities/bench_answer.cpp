@@ -16,7 +16,8 @@ QString longAnswer()
 {
     QString answer;
     for (int i = 1; i <= 40; ++i) {
-        answer += QString("## الفصل %1\n\nهذه **فقرة** من النص العربي فيها `code` و[رابط](https://tavu.example/%1) وأرقام مثل 2024 وكلام "
+        answer += QString("## الفصل %1\n\nهذه **فقرة** من النص العربي فيها `code` و[رابط](https://tavu.example/%1) "
+                          "وأرقام مثل 2024 وكلام "
                           "يكفي لأكثر من سطر واحد في هذه النافذة.\n\n- أولاً\n- ثانياً\n\n")
                       .arg(i);
     }
@@ -64,7 +65,8 @@ void openLongest()
     QTest::qWait(1000);
     const double open = memory();
     QTest::qWait(5000);
-    std::printf("the longest answer: stalls of up to %.0f ms, %.0f MB, and %+.1f MB in 5 s at rest\n", stall, open - before, memory() - open);
+    std::printf("the longest answer: stalls of up to %.0f ms, %.0f MB, and %+.1f MB in 5 s at rest\n", stall,
+                open - before, memory() - open);
 }
 
 double longest(const QList<double> &times)
@@ -86,7 +88,8 @@ int main(int argc, char **argv)
         QElapsedTimer timer;
         timer.start();
         grow(stage, pieces, [&] { stage.view.grabWindow(); });
-        std::printf("%lld letters in %4d pieces: %.0f ms\n", longAnswer().size(), pieces, double(timer.nsecsElapsed()) / 1e6);
+        std::printf("%lld letters in %4d pieces: %.0f ms\n", longAnswer().size(), pieces,
+                    double(timer.nsecsElapsed()) / 1e6);
     }
 
     AssistantStage stage;
@@ -95,7 +98,8 @@ int main(int argc, char **argv)
     QTest::qWait(500);
     QElapsedTimer timer;
     QList<double> own, whole;
-    QObject::connect(&stage.view, &QQuickWindow::afterSynchronizing, [&] { own << double(timer.nsecsElapsed()) / 1e6; });
+    QObject::connect(&stage.view, &QQuickWindow::afterSynchronizing,
+                     [&] { own << double(timer.nsecsElapsed()) / 1e6; });
     bool isDrawn = false;
     QObject::connect(&stage.view, &QQuickWindow::frameSwapped, [&] { isDrawn = true; });
     grow(stage, 2000, [&] {
@@ -106,7 +110,8 @@ int main(int argc, char **argv)
             QCoreApplication::processEvents(QEventLoop::AllEvents, 5);
         whole << double(timer.nsecsElapsed()) / 1e6;
     });
-    std::printf("longest stall of who scrolls: %.0f ms of our own work, %.0f ms with drawing\n", longest(own), longest(whole));
+    std::printf("longest stall of who scrolls: %.0f ms of our own work, %.0f ms with drawing\n", longest(own),
+                longest(whole));
     openLongest();
     return 0;
 }

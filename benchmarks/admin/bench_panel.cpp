@@ -3,10 +3,10 @@
 #include "admin/AdminPanel.h"
 #include "admin/AdminWorld.h"
 #include "admin/ControlPanel.h"
-#include "support/ScriptedFilePicker.h"
 #include "admin/RoomMembers.h"
 #include "base/Assets.h"
 #include "support/Places.h"
+#include "support/ScriptedFilePicker.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
 #include "ui/Theme.h"
@@ -62,7 +62,8 @@ struct Window : AdminWorld {
         texts.setLocale("ar");
         view.engine()->addImportPath("qrc:/qt/qml");
         QQmlComponent component(view.engine());
-        component.setData("import QtQuick; import Tavu.Ui; Item { id: host; Component.onCompleted: Dialogs.host = host }", {});
+        component.setData(
+            "import QtQuick; import Tavu.Ui; Item { id: host; Component.onCompleted: Dialogs.host = host }", {});
         view.setContent({}, nullptr, component.create());
         view.setResizeMode(QQuickView::SizeRootObjectToView);
         view.resize(1280, 720);
@@ -172,7 +173,8 @@ int main(int argc, char *argv[])
     const double search = searchTime(window, 100) / 100;
     window.close();
     const double searchMany = searchTime(window, 10'000) / 10'000;
-    std::printf("us a member in a search: %.1f of 100, %.1f of 10,000, ratio %.2f\n", search, searchMany, searchMany / search);
+    std::printf("us a member in a search: %.1f of 100, %.1f of 10,000, ratio %.2f\n", search, searchMany,
+                searchMany / search);
     std::printf("cards alive at most: %d\n", mostCards(window));
     window.close();
     for (int opening = 0; opening <= 60; ++opening) {

@@ -27,7 +27,8 @@ QByteArray picture()
 void print(const char *what, QList<double> times)
 {
     std::sort(times.begin(), times.end());
-    std::printf("%-14s %9.1f %9.1f %8.1f\n", what, times[times.size() / 2], times[times.size() * 99 / 100], times.last());
+    std::printf("%-14s %9.1f %9.1f %8.1f\n", what, times[times.size() / 2], times[times.size() * 99 / 100],
+                times.last());
 }
 
 } // namespace
@@ -78,6 +79,5 @@ int main(int argc, char *argv[])
     std::printf("ms a frame        middle  1 in 100  longest\n");
     print("our own work", own);
     print("with drawing", whole);
-    std::printf("rows alive: at most %d, %.1f screens\n", int(mostRows),
-                double(mostRows) * rowHeight / list->height());
+    std::printf("rows alive: at most %d, %.1f screens\n", int(mostRows), double(mostRows) * rowHeight / list->height());
 }

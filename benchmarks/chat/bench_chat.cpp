@@ -19,11 +19,8 @@ void fill(ChatWorld &chat, int length)
 {
     ChatLog &log = *chat.world.room.chatLog();
     for (int i = 1; i <= length; ++i)
-        log.append({.id = i,
-                    .senderLabel = "علي",
-                    .text = "مساء الخير",
-                    .senderIdentity = ali,
-                    .isPrivate = i % 10 == 0});
+        log.append(
+            {.id = i, .senderLabel = "علي", .text = "مساء الخير", .senderIdentity = ali, .isPrivate = i % 10 == 0});
     chat.lastId = length;
 }
 

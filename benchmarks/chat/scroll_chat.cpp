@@ -24,8 +24,8 @@ const QStringList sentences = {"السلام عليكم ورحمة الله 😀
 void print(const QString &what, QList<double> times)
 {
     std::sort(times.begin(), times.end());
-    std::printf("%-32s %7.1f %9.1f %8.1f\n", qPrintable(what), times[times.size() / 2],
-                times[times.size() * 99 / 100], times.last());
+    std::printf("%-32s %7.1f %9.1f %8.1f\n", qPrintable(what), times[times.size() / 2], times[times.size() * 99 / 100],
+                times.last());
 }
 
 } // namespace
@@ -52,8 +52,7 @@ int main(int argc, char *argv[])
     QElapsedTimer timer;
     QList<double> own, whole;
     bool isDrawn = false;
-    QObject::connect(&stage.view, &QQuickWindow::afterSynchronizing,
-                     [&] { own << timer.nsecsElapsed() / 1e6; });
+    QObject::connect(&stage.view, &QQuickWindow::afterSynchronizing, [&] { own << timer.nsecsElapsed() / 1e6; });
     QObject::connect(&stage.view, &QQuickWindow::frameSwapped, [&] { isDrawn = true; });
     std::printf("ms a frame                        middle  1 in 100  longest\n");
     for (const int speed : {12, 60, 400}) {

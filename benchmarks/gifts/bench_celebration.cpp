@@ -21,11 +21,13 @@ QByteArray lottie()
 {
     QByteArray layers;
     for (int i = 0; i < 20; ++i) {
-        layers += R"({"ty":4,"ip":0,"op":300,"st":0,"ks":{"o":{"a":0,"k":60},"p":{"a":0,"k":[200,200]},"a":{"a":0,"k":[0,0]},)"
-                  R"("s":{"a":0,"k":[100,100]},"r":{"a":1,"k":[{"t":0,"s":[)" + QByteArray::number(9 * i)
-            + R"(],"i":{"x":[1],"y":[1]},"o":{"x":[0],"y":[0]}},{"t":300,"s":[1800]}]}},"shapes":[{"ty":"sr","sy":1,)"
-              R"("p":{"a":0,"k":[0,0]},"r":{"a":0,"k":0},"pt":{"a":0,"k":9},"or":{"a":0,"k":190},"ir":{"a":0,"k":90},)"
-              R"("os":{"a":0,"k":0},"is":{"a":0,"k":0}},{"ty":"fl","c":{"a":0,"k":[1,0.7,0.2,1]},"o":{"a":0,"k":100}}]},)";
+        layers +=
+            R"({"ty":4,"ip":0,"op":300,"st":0,"ks":{"o":{"a":0,"k":60},"p":{"a":0,"k":[200,200]},"a":{"a":0,"k":[0,0]},)"
+            R"("s":{"a":0,"k":[100,100]},"r":{"a":1,"k":[{"t":0,"s":[)" +
+            QByteArray::number(9 * i) +
+            R"(],"i":{"x":[1],"y":[1]},"o":{"x":[0],"y":[0]}},{"t":300,"s":[1800]}]}},"shapes":[{"ty":"sr","sy":1,)"
+            R"("p":{"a":0,"k":[0,0]},"r":{"a":0,"k":0},"pt":{"a":0,"k":9},"or":{"a":0,"k":190},"ir":{"a":0,"k":90},)"
+            R"("os":{"a":0,"k":0},"is":{"a":0,"k":0}},{"ty":"fl","c":{"a":0,"k":[1,0.7,0.2,1]},"o":{"a":0,"k":100}}]},)";
     }
     layers.chop(1);
     return R"({"v":"5.5.7","fr":30,"ip":0,"op":300,"w":400,"h":400,"assets":[],"layers":[)" + layers + "]}";
@@ -42,9 +44,11 @@ struct Stage : ChatStage {
         wait(catalog.fetchGiftCatalog(true));
         show();
         QQmlComponent component(view.engine());
-        component.setData("import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
-                          "RoomLayer { anchors.fill: parent; content: (parent as ChatPanel).messages; composerHeight: 60;"
-                          "            source: 'qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml' }", {});
+        component.setData(
+            "import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
+            "RoomLayer { anchors.fill: parent; content: (parent as ChatPanel).messages; composerHeight: 60;"
+            "            source: 'qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml' }",
+            {});
         QObject *layer = component.createWithInitialProperties({{"parent", QVariant::fromValue(view.rootObject())}});
         if (!layer)
             qFatal("%s", qPrintable(component.errorString()));
@@ -74,7 +78,8 @@ struct Stage : ChatStage {
             QTest::qWait(5);
             QElapsedTimer timer;
             timer.start();
-            world.room.chatLog()->append({.id = ++lastId, .senderLabel = "علي", .text = "مساء الخير", .senderIdentity = ali});
+            world.room.chatLog()->append(
+                {.id = ++lastId, .senderLabel = "علي", .text = "مساء الخير", .senderIdentity = ali});
             QCoreApplication::processEvents();
             view.grabWindow();
             costs << timer.nsecsElapsed() / 1e6;

@@ -45,8 +45,8 @@ QVideoFrame draw(int step)
     for (int plane = 0; plane < 3; ++plane) {
         const int height = plane == 0 ? size.height() : size.height() / 2;
         for (int row = 0; row < height; ++row)
-            std::memset(picture.bits(plane) + row * picture.bytesPerLine(plane), plane == 0 ? (row + step * 4) % 256 : 128,
-                        size_t(picture.bytesPerLine(plane)));
+            std::memset(picture.bits(plane) + row * picture.bytesPerLine(plane),
+                        plane == 0 ? (row + step * 4) % 256 : 128, size_t(picture.bytesPerLine(plane)));
     }
     picture.unmap();
     return picture;
@@ -137,7 +137,8 @@ double watchBare(MediaEngine &engine, const QUrl &address, DevService &service)
 {
     const Camera camera(address, tokenFor(service, 2, "owner"));
     const auto options = ProtoWriter().add(1, false).add(8, false);
-    const auto request = ProtoWriter().add(1, address.toString()).add(2, tokenFor(service, 2, "viewer")).add(3, options);
+    const auto request =
+        ProtoWriter().add(1, address.toString()).add(2, tokenFor(service, 2, "viewer")).add(3, options);
     const auto eye = std::make_shared<BareEye>();
     std::vector<EngineHandle> kept;
     quint64 publication = 0, self = 0, stream = 0;
@@ -162,7 +163,8 @@ double watchBare(MediaEngine &engine, const QUrl &address, DevService &service)
     passEvents(2s);
     eye->seen = 0;
     const double watching = load(10s) - before;
-    std::printf("%-32s %6.2f %% of one core, %d pictures a second\n", "The same, by the engine alone", watching, eye->seen / 10);
+    std::printf("%-32s %6.2f %% of one core, %d pictures a second\n", "The same, by the engine alone", watching,
+                eye->seen / 10);
     engine.detach(stream);
     return watching;
 }

@@ -47,8 +47,7 @@ public:
               for (auto next = Steady::now(); !m_isOver; std::this_thread::sleep_until(next += 10ms))
                   frame();
           })
-    {
-    }
+    {}
     ~Pace()
     {
         m_isOver = true;
@@ -96,8 +95,8 @@ public:
     {
         std::sort(delays.begin(), delays.end());
         if (delays.size() > 4)
-            std::printf("%-36s %6.1f ms (%.1f to %.1f)\n", what, delays[delays.size() / 2],
-                        delays[delays.size() / 10], delays[delays.size() * 9 / 10]);
+            std::printf("%-36s %6.1f ms (%.1f to %.1f)\n", what, delays[delays.size() / 2], delays[delays.size() / 10],
+                        delays[delays.size() * 9 / 10]);
     }
 
     std::vector<double> delays;
@@ -215,15 +214,13 @@ void measureDelay(const QUrl &address, DevService &service)
     }
     std::vector<EngineHandle> kept;
     const auto ear = std::make_shared<BareEar>();
-    place.enterBare(
-        tokenFor(service, 2, "listener"), true, [&](int kind, const ProtoReader &, EngineHandle owned) {
-            if (kind == engine::TrackSubscribed) {
-                const auto wanted =
-                    ProtoWriter().add(1, owned.id()).add(2, 0).add(3, sampleRate).add(4, 1).add(7, 10);
-                place.engine.attach(place.make(engine::newAudioStream, wanted), ear);
-            }
-            kept.push_back(std::move(owned));
-        });
+    place.enterBare(tokenFor(service, 2, "listener"), true, [&](int kind, const ProtoReader &, EngineHandle owned) {
+        if (kind == engine::TrackSubscribed) {
+            const auto wanted = ProtoWriter().add(1, owned.id()).add(2, 0).add(3, sampleRate).add(4, 1).add(7, 10);
+            place.engine.attach(place.make(engine::newAudioStream, wanted), ear);
+        }
+        kept.push_back(std::move(owned));
+    });
     const quint64 microphone = place.publishBare(tokenFor(service, 2, "speaker"));
     passEvents(1s);
     {
@@ -296,8 +293,8 @@ void measureSpeakers(const QUrl &address, DevService &service)
             silent = percent;
             std::printf("%-36s %6.2f %% of one core\n", "In a silent room", percent);
         } else {
-            std::printf("Hearing %2d speakers (%d %% of the time), for each %6.2f %% of one core\n", arriving,
-                        loud / 5, (percent - silent) / count);
+            std::printf("Hearing %2d speakers (%d %% of the time), for each %6.2f %% of one core\n", arriving, loud / 5,
+                        (percent - silent) / count);
         }
         std::fflush(stdout);
         speakers.kill();

@@ -29,7 +29,8 @@ struct Window : RoomWorld {
         view.resize(1280, 720);
         view.show();
         dialogs.setHost(view.contentItem());
-        replies["get_registered_name"] = {{"success", true}, {"data", QJsonObject{{"display_name", "ليلى"}, {"ABT", QString(300, u'ا')}}}};
+        replies["get_registered_name"] = {{"success", true},
+                                          {"data", QJsonObject{{"display_name", "ليلى"}, {"ABT", QString(300, u'ا')}}}};
         setPhotos(14);
     }
 
@@ -39,12 +40,15 @@ struct Window : RoomWorld {
         for (int id = 1; id <= count; ++id)
             photos << QJsonObject{{"id", id}, {"filename", QString("%1.png").arg(id)}, {"caption", "البحر"}};
         replies["get_profile_gallery"] = {{"success", true}, {"images", photos}};
-        replies["get_image_comments"] = {{"success", true}, {"comments", QJsonArray{QJsonObject{{"id", 1}, {"comment_text", "!"}}}}};
+        replies["get_image_comments"] = {{"success", true},
+                                         {"comments", QJsonArray{QJsonObject{{"id", 1}, {"comment_text", "!"}}}}};
     }
 
     void openPhotos(int person)
     {
-        openers.open("profile", {{"identity", QString("user_%1_77").arg(person)}, {"name", QString("عضو %1").arg(person)}, {"hasProfile", true}});
+        openers.open("profile", {{"identity", QString("user_%1_77").arg(person)},
+                                 {"name", QString("عضو %1").arg(person)},
+                                 {"hasProfile", true}});
         items("ProfileView").value(0)->setProperty("openTab", 0);
         view.grabWindow();
     }
@@ -127,8 +131,8 @@ void sendLargePhoto()
         longest = std::max(longest, turn.restart());
     }
     const QSize size = QImage::fromData(sent).size();
-    std::printf("40 megapixels: %d x %d and %d KB after %d ms; the interface stood still for %d ms at most\n", size.width(), size.height(),
-                int(sent.size() / 1000), int(all.elapsed()), int(longest));
+    std::printf("40 megapixels: %d x %d and %d KB after %d ms; the interface stood still for %d ms at most\n",
+                size.width(), size.height(), int(sent.size() / 1000), int(all.elapsed()), int(longest));
 }
 
 } // namespace

@@ -19,7 +19,8 @@ static bool run(const QString &command)
 }
 
 // Also for what this machine sends to itself.
-static constexpr auto unplug = "ip rule add pref 5 unreachable && ip rule add pref 10 lookup local && ip rule del pref 0";
+static constexpr auto unplug =
+    "ip rule add pref 5 unreachable && ip rule add pref 10 lookup local && ip rule del pref 0";
 
 int main(int argc, char **argv)
 {

@@ -54,9 +54,8 @@ Costs measure(int members)
             people.data(people.index(row), Participants::Participant);
     };
     QObject::connect(&people, &QAbstractItemModel::dataChanged, look);
-    QObject::connect(&people, &QAbstractItemModel::rowsInserted, [&](const auto &, int first, int last) {
-        look(people.index(first), people.index(last));
-    });
+    QObject::connect(&people, &QAbstractItemModel::rowsInserted,
+                     [&](const auto &, int first, int last) { look(people.index(first), people.index(last)); });
     QObject::connect(&people, &QAbstractItemModel::modelReset, [&] { rows += people.rowCount(); });
 
     const auto time = [&](Cost &cost, const auto &event) {
@@ -82,10 +81,8 @@ Costs measure(int members)
         const MediaParticipant newcomer = member(members + round);
         time(costs.join, [&] { media.addParticipant(newcomer); });
         time(costs.leave, [&] { media.removeParticipant(newcomer.identity); });
-        const QJsonObject profile{{"type", "floor"},
-                                  {"action", "profile"},
-                                  {"from", next.identity},
-                                  {"status", QString::number(round)}};
+        const QJsonObject profile{
+            {"type", "floor"}, {"action", "profile"}, {"from", next.identity}, {"status", QString::number(round)}};
         time(costs.profile, [&] { media.receive(profile, "floor", next.identity); });
         const QJsonObject message{{"type", "chat"}, {"messageId", round}, {"text", "مساء الخير"}};
         time(costs.message, [&] { media.receive(message, "chat", next.identity); });

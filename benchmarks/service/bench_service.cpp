@@ -24,9 +24,8 @@ int main(int count, char **arguments)
     for (int i = 0; i <= calls; ++i) {
         QElapsedTimer timer;
         timer.start();
-        const ApiReply reply =
-            wait(api.postJson(addresses.buildApiUrl("get_rooms_list"),
-                              {{"page", 1}, {"limit", 30}, {"_ts", clock.msSinceEpoch()}}));
+        const ApiReply reply = wait(api.postJson(addresses.buildApiUrl("get_rooms_list"),
+                                                 {{"page", 1}, {"limit", 30}, {"_ts", clock.msSinceEpoch()}}));
         times << timer.nsecsElapsed() / 1e6;
         if (!reply.isSuccess()) {
             std::fputs("The stand-in service refused the call\n", stderr);
@@ -35,7 +34,6 @@ int main(int count, char **arguments)
     }
     const double first = times.takeFirst(); // opens the connection
     std::sort(times.begin(), times.end());
-    std::printf(
-        "postJson, a page of 30 rooms: %.2f ms (best %.2f, worst %.2f of %d); the first call %.2f ms\n",
-        times[calls / 2], times.first(), times.last(), calls, first);
+    std::printf("postJson, a page of 30 rooms: %.2f ms (best %.2f, worst %.2f of %d); the first call %.2f ms\n",
+                times[calls / 2], times.first(), times.last(), calls, first);
 }

@@ -49,7 +49,8 @@ Task<> AccountDialogs::showDeleteAccountConfirm()
     const ChangeResult result = co_await deleteAccount();
     const bool isAlready = result.reply.json["already_pending"] == QJsonValue(true);
     if (result.isDone())
-        m_ui.notices.showSnackBar(m_ui.text(isAlready ? "login.auth.delete_account_already" : "login.auth.delete_account_success"), green);
+        m_ui.notices.showSnackBar(
+            m_ui.text(isAlready ? "login.auth.delete_account_already" : "login.auth.delete_account_success"), green);
     else
         m_ui.notices.showSnackBar(refusalText(m_ui.texts, result, m_ui.text("login.auth.delete_account_error")), red);
 }

@@ -6,8 +6,7 @@
 
 AppleSignIn::AppleSignIn(const ServiceAddresses &addresses, const Translations &texts, QString origin, QString clientId)
     : m_addresses(addresses), m_texts(texts), m_origin(std::move(origin)), m_clientId(std::move(clientId))
-{
-}
+{}
 
 QString AppleSignIn::authorizationAddress(const QString &, const QString &secret) const
 {
@@ -36,14 +35,15 @@ Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &ser
     // Apple tells name and mail address only at somebody's first sign-in.
     const QJsonObject user = decodeJson(visit.value("user").toUtf8()).toObject();
     const QJsonObject name = user.value("name").toObject();
-    co_return Authorization{.credentials = {
-                                {"apple_id_token", idToken},
-                                {"apple_user_id", appleUserIdFromToken(idToken)},
-                                {"email", jsonText(user.value("email"))},
-                                {"name", (jsonText(name.value("firstName")) + u' '
-                                          + jsonText(name.value("lastName"))).trimmed()},
-                            },
-                            .browser = visit};
+    co_return Authorization{
+        .credentials =
+            {
+                {"apple_id_token", idToken},
+                {"apple_user_id", appleUserIdFromToken(idToken)},
+                {"email", jsonText(user.value("email"))},
+                {"name", (jsonText(name.value("firstName")) + u' ' + jsonText(name.value("lastName"))).trimmed()},
+            },
+        .browser = visit};
 }
 
 // A refusal comes without the secret of this attempt, so any page in the browser could have sent it. The user is told,

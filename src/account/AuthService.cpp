@@ -6,8 +6,7 @@ using namespace std::chrono_literals;
 
 AuthService::AuthService(Clock &clock, SecureSessionStore &sessionStore, QObject *parent)
     : QObject(parent), m_clock(clock), m_sessionStore(sessionStore)
-{
-}
+{}
 
 Task<> AuthService::initializeAuth()
 {

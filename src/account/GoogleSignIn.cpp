@@ -6,8 +6,7 @@
 
 GoogleSignIn::GoogleSignIn(ServiceApi &api, const Translations &texts, QString origin, QString clientId)
     : m_api(api), m_texts(texts), m_origin(std::move(origin)), m_clientId(std::move(clientId))
-{
-}
+{}
 
 QString GoogleSignIn::authorizationAddress(const QString &returnAddress, const QString &secret) const
 {

@@ -30,27 +30,26 @@ void letGo(QTcpSocket *browser)
 
 LoopbackServer::Visit::Visit(QUrlQuery query, QTcpSocket *browser)
     : m_query(std::move(query)), m_browser(browser, letGo)
-{
-}
+{}
 
 void LoopbackServer::Visit::answer(const QByteArray &html) const
 {
     m_browser->write("HTTP/1.1 200 OK\r\n"
                      "Content-Type: text/html; charset=utf-8\r\n"
-                     "Content-Length: "
-                     + QByteArray::number(html.size())
-                     + "\r\n"
-                       "Cache-Control: no-store\r\n"
-                       "Connection: close\r\n\r\n"
-                     + html);
+                     "Content-Length: " +
+                     QByteArray::number(html.size()) +
+                     "\r\n"
+                     "Cache-Control: no-store\r\n"
+                     "Connection: close\r\n\r\n" +
+                     html);
     m_browser->disconnectFromHost();
 }
 
 bool LoopbackServer::listen(const QList<quint16> &ports)
 {
     for (const quint16 port : ports) {
-        if (listenAt(QHostAddress::LocalHost, port)->isListening()
-            && listenAt(QHostAddress::LocalHostIPv6, port)->serverError() != QTcpSocket::AddressInUseError) {
+        if (listenAt(QHostAddress::LocalHost, port)->isListening() &&
+            listenAt(QHostAddress::LocalHostIPv6, port)->serverError() != QTcpSocket::AddressInUseError) {
             m_port = port;
             return true;
         }

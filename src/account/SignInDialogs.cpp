@@ -35,9 +35,8 @@ SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &sig
 {
     const auto isSignedOut = [&auth](const QVariantMap &) { return !auth.isSignedIn(); };
     connect(&auth, &AuthService::changed, &ui.openers, &Openers::update);
-    ui.openers.offer("sign_in", {.icon = "login", .text = "login.auth.login_button", .isOpen = isSignedOut}, [this](const QVariantMap &) {
-        m_flows.run([this]() -> Task<> { co_await ensureSignedIn(); });
-    });
+    ui.openers.offer("sign_in", {.icon = "login", .text = "login.auth.login_button", .isOpen = isSignedOut},
+                     [this](const QVariantMap &) { m_flows.run([this]() -> Task<> { co_await ensureSignedIn(); }); });
     ui.openers.offer("guest_sign_in", [this](const QVariantMap &values) {
         const auto feature = memberNamed<GuestSignInFeature>(values["feature"].toString());
         m_flows.run([this, feature, accent = values["accent"].value<QColor>()]() -> Task<> {

@@ -35,8 +35,7 @@ SignInService::SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launche
     : m_clock(clock), m_api(api), m_launcher(launcher), m_device(device), m_auth(auth), m_texts(texts),
       m_google(api, texts, settings.googleOrigin, settings.googleClientId),
       m_apple(api.addresses(), texts, settings.appleOrigin, settings.appleClientId)
-{
-}
+{}
 
 Task<SignInResult> SignInService::signIn(IdentityProvider &provider)
 {

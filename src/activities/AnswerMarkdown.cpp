@@ -41,8 +41,9 @@ QString dropLoneMarkers(QString text)
 {
     // Finds the markers that need a partner. Escaped characters, code, and markers that stand alone (those of lists)
     // need none. Both partners stand in the same paragraph.
-    static const QRegularExpression marker(R"(\\.|(?<!`)(`+)(?!`).*?(?<!`)\1(?!`)|(\n\s*\n)|(?<!\S)(?:\*\*|__|[*_])(?=\s)|(\*\*|__|`+|\*|_))",
-                                           QRegularExpression::DotMatchesEverythingOption);
+    static const QRegularExpression marker(
+        R"(\\.|(?<!`)(`+)(?!`).*?(?<!`)\1(?!`)|(\n\s*\n)|(?<!\S)(?:\*\*|__|[*_])(?=\s)|(\*\*|__|`+|\*|_))",
+        QRegularExpression::DotMatchesEverythingOption);
     for (;;) {
         text = text.trimmed();
         QHash<QString, int> count;

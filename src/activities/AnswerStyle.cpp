@@ -83,8 +83,7 @@ class Writer
 public:
     Writer(QTextDocument &answer, const AnswerStyle &style, Qt::LayoutDirection direction)
         : m_answer(answer), m_cursor(&answer), m_style(style), m_size(style.font.pixelSize()), m_direction(direction)
-    {
-    }
+    {}
 
     void write(Node *answer)
     {
@@ -159,7 +158,8 @@ private:
             writeTable(node);
         } else if (kind == "thematic_break") {
             QTextBlockFormat line = formatOf(place);
-            line.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth, QTextLength(QTextLength::PercentageLength, 100));
+            line.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
+                             QTextLength(QTextLength::PercentageLength, 100));
             line.setBackground(m_style.faint(0.18f)); // the line takes this colour
             begin(line, place);
         } else { // HTML
@@ -242,9 +242,9 @@ private:
         const int start = isNumbered ? cmark_node_get_list_start(node) : 0;
         QTextListFormat format;
         format.setIndent(place.indent + 1);
-        format.setStyle(isNumbered           ? QTextListFormat::ListDecimal
-                        : place.indent % 2   ? QTextListFormat::ListCircle
-                                             : QTextListFormat::ListDisc);
+        format.setStyle(isNumbered         ? QTextListFormat::ListDecimal
+                        : place.indent % 2 ? QTextListFormat::ListCircle
+                                           : QTextListFormat::ListDisc);
         // After code or another paragraph, a list that starts with "2." continues the list above it. The toolkit can't
         // start a list with any other number than 1.
         QTextList *list = nullptr;

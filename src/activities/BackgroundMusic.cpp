@@ -32,8 +32,10 @@ void BackgroundMusic::refreshBackgroundMusicState()
     updatePolling();
 
     const auto others = m_session.connection().others();
-    const auto bot = std::find_if(others.begin(), others.end(), [](const auto *other) { return isMusicBot(other->identity); });
-    const bool isPlaying = m_roomMusicEnabled.value_or(true) && !m_isMusicHeldOff && bot != others.end() && isMusicBotPlaying(**bot);
+    const auto bot =
+        std::find_if(others.begin(), others.end(), [](const auto *other) { return isMusicBot(other->identity); });
+    const bool isPlaying =
+        m_roomMusicEnabled.value_or(true) && !m_isMusicHeldOff && bot != others.end() && isMusicBotPlaying(**bot);
     if (std::exchange(m_isPlaying, isPlaying) != isPlaying)
         Q_EMIT changed();
 }
@@ -49,7 +51,8 @@ bool BackgroundMusic::isMusicBotPlaying(const MediaParticipant &bot) const
         return false;
     const QStringList heard = m_session.connection().activeSpeakers();
     const auto arrives = [](const MediaTrack &track) { return track.isSound && !track.muted && track.arrives; };
-    return std::any_of(heard.begin(), heard.end(), isMusicBot) || std::any_of(bot.tracks.begin(), bot.tracks.end(), arrives);
+    return std::any_of(heard.begin(), heard.end(), isMusicBot) ||
+           std::any_of(bot.tracks.begin(), bot.tracks.end(), arrives);
 }
 
 void BackgroundMusic::updateMusicHoldOff()
@@ -69,8 +72,8 @@ void BackgroundMusic::updateMusicHoldOff()
 // The service is only asked while the state of the stage doesn't say whether the music is on.
 void BackgroundMusic::updatePolling()
 {
-    const bool isWanted = m_session.connection().isConnected() && !m_session.floor().bgMusicEnabled()
-        && m_session.localUser().join().roomNumber >= 1000;
+    const bool isWanted = m_session.connection().isConnected() && !m_session.floor().bgMusicEnabled() &&
+                          m_session.localUser().join().roomNumber >= 1000;
     if (!isWanted)
         m_polling.end();
     else if (!m_polling.isRunning())
@@ -83,7 +86,8 @@ Task<> BackgroundMusic::pollRoomMusicStatus()
     const QJsonObject question{{"session_token", join.sessionToken}, {"room_number", join.roomNumber}};
     for (;;) {
         co_await m_clock.sleep(2s);
-        const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_room_music_status"), question);
+        const ApiReply reply =
+            co_await m_api.postJson(m_api.addresses().buildApiUrl("get_room_music_status"), question);
         if (!reply.isSuccess())
             continue;
         const QJsonValue isEnabled = reply.json["enabled"];

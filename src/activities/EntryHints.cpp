@@ -29,8 +29,7 @@ void EntryHint::dismissEntryHint()
 
 EntryHints::EntryHints(const Ui &ui, ServiceApi &api, RoomController &room)
     : m_ui(ui), m_api(api),
-      m_parts(
-          room, [this](RoomSession &session) { return makeParts(session); }, [this] { Q_EMIT roomChanged(); })
+      m_parts(room, [this](RoomSession &session) { return makeParts(session); }, [this] { Q_EMIT roomChanged(); })
 {
     ui.openers.offerLayer(13, QUrl("qrc:/qt/qml/Tavu/Activities/EntryHintStack.qml"));
 }
@@ -50,16 +49,20 @@ Task<> EntryHints::loadTalkChallengeHint(RoomSession &session)
     const QString address = m_api.addresses().buildApiUrl("talk_challenge/room_hint");
     const QJsonObject body{{"session_token", join.sessionToken}, {"room_number", join.roomNumber}};
     const ApiReply reply = co_await m_api.postJson(address, body);
-    const auto textOf = [&](const char *key) { return reply.json[QLatin1String(key)].toVariant().toString().trimmed(); };
+    const auto textOf = [&](const char *key) {
+        return reply.json[QLatin1String(key)].toVariant().toString().trimmed();
+    };
     if (!reply.isSuccess() || reply.json["active"] != QJsonValue(true) || textOf("description").isEmpty())
         co_return;
     const QString title = textOf("title");
-    m_parts->talkChallenge.schedule(title.isEmpty() ? m_ui.text("talk_challenge.entry_title") : title, textOf("description"), 2min);
+    m_parts->talkChallenge.schedule(title.isEmpty() ? m_ui.text("talk_challenge.entry_title") : title,
+                                    textOf("description"), 2min);
 }
 
 void EntryHints::scheduleLuckyWheelHint(std::chrono::minutes wait, bool isGuest)
 {
     const QVariantMap values{{"count", int(wait.count())}};
     m_parts->luckyWheel.schedule(m_ui.text("lucky_wheel.room_win_badge"),
-                                 m_ui.text(isGuest ? "lucky_wheel.entry_hint_guest" : "lucky_wheel.entry_hint", values), 15s);
+                                 m_ui.text(isGuest ? "lucky_wheel.entry_hint_guest" : "lucky_wheel.entry_hint", values),
+                                 15s);
 }

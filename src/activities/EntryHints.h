@@ -59,7 +59,9 @@ Q_SIGNALS:
 
 private:
     struct Parts {
-        Parts(Clock &clock, const RoomConnection &connection) : talkChallenge(clock, connection), luckyWheel(clock, connection) {}
+        Parts(Clock &clock, const RoomConnection &connection)
+            : talkChallenge(clock, connection), luckyWheel(clock, connection)
+        {}
 
         EntryHint talkChallenge;
         EntryHint luckyWheel;

@@ -2,7 +2,8 @@
 
 #include <QQmlComponent>
 
-Games::Games(const Ui &ui, RoomController &room, const ServiceAddresses &addresses, ExternalLinks &links, bool hasWebView)
+Games::Games(const Ui &ui, RoomController &room, const ServiceAddresses &addresses, ExternalLinks &links,
+             bool hasWebView)
     : m_ui(ui), m_addresses(addresses), m_links(links), m_hasWebView(hasWebView)
 {
     ui.openers.offerLayer(6, QUrl("qrc:/qt/qml/Tavu/Activities/GamesLayer.qml"));

@@ -20,7 +20,8 @@ QJsonObject requestFrom(RoomSession &session)
 
 } // namespace
 
-LuckyWheel::LuckyWheel(const Ui &ui, ServiceApi &api, SoundEffectsPlayer &sounds, RoomController &room, EntryHints &hints)
+LuckyWheel::LuckyWheel(const Ui &ui, ServiceApi &api, SoundEffectsPlayer &sounds, RoomController &room,
+                       EntryHints &hints)
     : m_ui(ui), m_api(api), m_sounds(sounds), m_room(room), m_hints(hints),
       m_flows(room, [this](RoomSession &session) { return begin(session); })
 {
@@ -55,7 +56,8 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
 }
 
 // Returns nothing when the service doesn't answer.
-Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session, Clock::Duration limit, int tries)
+Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSession &session, Clock::Duration limit,
+                                                                        int tries)
 {
     if (session.localUser().join().sessionToken.isEmpty())
         co_return std::nullopt;
@@ -169,7 +171,8 @@ QStringList LuckyWheel::nextTryLines() const
     const int hours = m_status.spinCooldownHours;
     if (hours == 24)
         return {m_ui.text("lucky_wheel.next_try_24h_line1"), m_ui.text("lucky_wheel.next_try_24h_line2")};
-    return {m_ui.text("lucky_wheel.next_try_hours_line1"), m_ui.text("lucky_wheel.next_try_hours_line2", {{"count", hours}})};
+    return {m_ui.text("lucky_wheel.next_try_hours_line1"),
+            m_ui.text("lucky_wheel.next_try_hours_line2", {{"count", hours}})};
 }
 
 void LuckyWheel::show(Phase phase, const QString &notice)

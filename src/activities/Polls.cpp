@@ -5,22 +5,23 @@
 using namespace std::chrono_literals;
 
 Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
-    : m_ui(ui), m_room(room),
-      m_parts(
-          room, [this, &sounds](RoomSession &session) { return makeParts(sounds, session); },
-          [this] { Q_EMIT roomChanged(); })
+    : m_ui(ui), m_room(room), m_parts(
+                                  room, [this, &sounds](RoomSession &session) { return makeParts(sounds, session); },
+                                  [this] { Q_EMIT roomChanged(); })
 {
     // Only staff can start a poll: the other programs ignore polls from anybody else.
     const auto mayAsk = [this](const QVariantMap &) {
         const LocalUser &user = *m_room.localUser();
-        return m_room.session().roles().isAdminIdentity(user.localIdentity()) && user.hasPermissionBit(Permission::CanSendPoll);
+        return m_room.session().roles().isAdminIdentity(user.localIdentity()) &&
+               user.hasPermissionBit(Permission::CanSendPoll);
     };
     ui.openers.offer("new_poll",
                      {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayAsk},
                      [this](const QVariantMap &) { openPollDialog(); });
     // People who can only vote use this door to return to a poll whose dialog they have closed.
     const auto mayVote = [this, mayAsk](const QVariantMap &) { return poll()->isActive() && !mayAsk({}); };
-    ui.openers.offer("running_poll", {.icon = "poll", .color = 0x43A047, .text = "room.menu.running_poll", .isOpen = mayVote},
+    ui.openers.offer("running_poll",
+                     {.icon = "poll", .color = 0x43A047, .text = "room.menu.running_poll", .isOpen = mayVote},
                      [this](const QVariantMap &) { openPollDialog(); });
 }
 

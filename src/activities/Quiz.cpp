@@ -1,8 +1,10 @@
 #include "Quiz.h"
 
-Quiz::Quiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSessionStore &sessionStore, RoomController &room)
+Quiz::Quiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSessionStore &sessionStore,
+           RoomController &room)
     : m_parts(
-          room, [&, ui](RoomSession &session) { return std::make_unique<Parts>(ui, sounds, api, sessionStore, session); },
+          room,
+          [&, ui](RoomSession &session) { return std::make_unique<Parts>(ui, sounds, api, sessionStore, session); },
           [this] { Q_EMIT roomChanged(); })
 {
     ui.openers.offerLayer(8, QUrl("qrc:/qt/qml/Tavu/Activities/QuizLayer.qml"));

@@ -15,7 +15,8 @@ class Quiz : public QObject, public AppWide<Quiz>
     Q_PROPERTY(QuizHost *host READ host NOTIFY roomChanged)
 
 public:
-    Quiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSessionStore &sessionStore, RoomController &room);
+    Quiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSessionStore &sessionStore,
+         RoomController &room);
 
     QuizPlayer *player() const { return &m_parts->player; }
     QuizHost *host() const { return &m_parts->host; }
@@ -26,11 +27,11 @@ Q_SIGNALS:
 
 private:
     struct Parts {
-        Parts(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSessionStore &sessionStore, RoomSession &session)
+        Parts(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSessionStore &sessionStore,
+              RoomSession &session)
             : quiz(ui, sounds, api, session), player(ui, session.localUser(), quiz),
               host(ui, api, sessionStore, session.localUser(), quiz)
-        {
-        }
+        {}
 
         RoomQuiz quiz;
         QuizPlayer player;

@@ -11,13 +11,15 @@ static constexpr auto patience = 8s; // a question is open for only half a minut
 static JsonRecord accepted(const ApiReply &reply)
 {
     if (!reply.isSuccess())
-        throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Refused, .status = 200, .message = "no success"}));
+        throw FailureError(
+            reply.failure.value_or(Failure{.kind = Failure::Refused, .status = 200, .message = "no success"}));
     return JsonRecord(reply.json);
 }
 
 Task<JsonRecord> QuizCalls::get(QString name, AddressPairs values)
 {
-    const ApiReply reply = co_await m_api.getJson(withQuery(m_api.addresses().buildApiUrl(name), values), {}, patience, 1);
+    const ApiReply reply =
+        co_await m_api.getJson(withQuery(m_api.addresses().buildApiUrl(name), values), {}, patience, 1);
     co_return accepted(reply);
 }
 
@@ -58,7 +60,8 @@ Task<std::optional<CompetitionQuestion>> QuizCalls::fetchQuestion(qint64 competi
 
 Task<QuestionResults> QuizCalls::fetchQuestionResults(qint64 competition, qint64 question)
 {
-    const AddressPairs values{{"competition_id", QString::number(competition)}, {"question_id", QString::number(question)}};
+    const AddressPairs values{{"competition_id", QString::number(competition)},
+                              {"question_id", QString::number(question)}};
     const JsonRecord reply = co_await get("competition/get_results", values);
     co_return readQuestionResults(reply);
 }
@@ -79,7 +82,8 @@ Task<QuizCalls::LastResults> QuizCalls::fetchLastResults()
 
 Task<> QuizCalls::joinCompetition(qint64 competition)
 {
-    const QJsonObject values{{"competition_id", competition}, {"google_id", m_user.localGoogleId()}, {"display_name", m_user.displayName()}};
+    const QJsonObject values{
+        {"competition_id", competition}, {"google_id", m_user.localGoogleId()}, {"display_name", m_user.displayName()}};
     co_await post("competition/join", values);
 }
 
@@ -100,7 +104,8 @@ Task<> QuizCalls::withdraw(qint64 competition)
 Task<std::optional<int>> QuizCalls::submitAnswer(qint64 competition, CompetitionQuestion question, QString letter)
 {
     const qint64 limit = question.timeLimitSeconds * 1000;
-    const qint64 left = question.endTimeMs > 0 ? std::clamp<qint64>(question.endTimeMs - m_clock.msSinceEpoch(), 0, limit) : 0;
+    const qint64 left =
+        question.endTimeMs > 0 ? std::clamp<qint64>(question.endTimeMs - m_clock.msSinceEpoch(), 0, limit) : 0;
     const QJsonObject values{{"question_id", question.id},
                              {"competition_id", competition},
                              {"room_number", m_user.join().roomNumber},

@@ -18,8 +18,9 @@ QuizHost::QuizHost(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionSto
 
 bool QuizHost::hasDashboardAccess() const
 {
-    return !m_user.isGuestAccount()
-        && m_user.hasPermissionBit(Permission::CanDashboardChallenges | Permission::CanDashboardSettings | Permission::CanAccessDashboard);
+    return !m_user.isGuestAccount() &&
+           m_user.hasPermissionBit(Permission::CanDashboardChallenges | Permission::CanDashboardSettings |
+                                   Permission::CanAccessDashboard);
 }
 
 // After six hours other staff may take over a quiz that its creator has left running.
@@ -182,7 +183,8 @@ Task<bool> QuizHost::readAnew()
 
 // Sends a request and returns its reply. When the answer is lost, `isDone` decides by the quiz's new state; the result
 // is an empty object then. Returns nothing when the request has failed.
-Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values, QString failed, std::function<bool()> isDone)
+Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values, QString failed,
+                                               std::function<bool()> isDone)
 {
     m_isBusy = true;
     Q_EMIT changed();
@@ -259,12 +261,13 @@ Task<> QuizHost::start(QString topic, QString difficulty)
     if (!canManageActiveQuiz())
         co_return;
     const RoomCompetition competition = *m_state.activeCompetition;
-    const Question question{.title = "competition.start_auto_title",
-                            .text = "competition.start_auto_body",
-                            .cancel = "competition.cancel",
-                            .confirm = "competition.start_auto",
-                            .values = {{"n", competition.plannedQuestionCount}, {"seconds", competition.answerTimeSeconds}},
-                            .confirmColor = 0x43A047};
+    const Question question{
+        .title = "competition.start_auto_title",
+        .text = "competition.start_auto_body",
+        .cancel = "competition.cancel",
+        .confirm = "competition.start_auto",
+        .values = {{"n", competition.plannedQuestionCount}, {"seconds", competition.answerTimeSeconds}},
+        .confirmColor = 0x43A047};
     const bool isSure = co_await m_ui.ask(question);
     QJsonObject values = co_await identity();
     if (!isSure || values.isEmpty())
@@ -325,7 +328,9 @@ Task<> QuizHost::finish()
     if (!finished)
         co_return;
     const bool areSent = (*finished)["results_sent"] == QJsonValue(true);
-    m_quiz.endCompetition(id, areSent ? readCompetitionLeaderboard((*finished)["leaderboard"]) : QList<CompetitionLeaderboardRow>(), areSent);
+    m_quiz.endCompetition(
+        id, areSent ? readCompetitionLeaderboard((*finished)["leaderboard"]) : QList<CompetitionLeaderboardRow>(),
+        areSent);
     if (!hasResults)
         m_ui.tell("competition.finish_no_questions_done", {}, 4s);
     m_managing.end();

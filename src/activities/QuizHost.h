@@ -47,7 +47,10 @@ public:
     bool isBusy() const { return m_isBusy; }
     const QString &errorText() const { return m_errorText; }
     QString hostName() const;
-    int plannedQuestionCount() const { return m_state.activeCompetition ? m_state.activeCompetition->plannedQuestionCount : 0; }
+    int plannedQuestionCount() const
+    {
+        return m_state.activeCompetition ? m_state.activeCompetition->plannedQuestionCount : 0;
+    }
     QVariantList topics() const;
     QVariantList difficulties() const;
 
@@ -74,7 +77,8 @@ private:
     Task<bool> readAnew();
     Task<bool> refreshCompetitionStatus();
     Task<QJsonObject> identity();
-    Task<std::optional<QJsonObject>> ask(QString call, QJsonObject values, QString failed, std::function<bool()> isDone);
+    Task<std::optional<QJsonObject>> ask(QString call, QJsonObject values, QString failed,
+                                         std::function<bool()> isDone);
     Task<> create(QString language, int questions, int answerSeconds);
     Task<> start(QString topic, QString difficulty);
     Task<> endQuestion();

@@ -34,7 +34,7 @@ class QuizPlayer : public QObject
 
     // The quiz's results, each a CompetitionLeaderboardRow
     Q_PROPERTY(QVariantList winners READ winners NOTIFY changed) // holds one row at most
-    Q_PROPERTY(QVariantList podium READ podium NOTIFY changed)   // the second and third places
+    Q_PROPERTY(QVariantList podium READ podium NOTIFY changed) // the second and third places
     Q_PROPERTY(QVariantList others READ others NOTIFY changed)
 
 public:

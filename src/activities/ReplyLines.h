@@ -9,7 +9,9 @@ class ReplyLines
 {
 public:
     // The reply counts as failed when nothing arrives for as long as `patience`.
-    ReplyLines(Clock &clock, HttpStream &reply, Clock::Duration patience) : m_clock(clock), m_reply(reply), m_patience(patience) {}
+    ReplyLines(Clock &clock, HttpStream &reply, Clock::Duration patience)
+        : m_clock(clock), m_reply(reply), m_patience(patience)
+    {}
 
     // The next line without its line break, or nothing after the last one. Throws FailureError
     // when the reply breaks off.

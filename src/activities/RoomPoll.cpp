@@ -119,8 +119,8 @@ void RoomPoll::finishActivePoll()
 void RoomPoll::applyPollVote(const RoomMessage &message)
 {
     const qint64 option = message.content.integer("optionIndex");
-    if (!m_isActive || m_poll.isClosed || message.sender == m_session.localUser().localIdentity() || message.content.text("pollId") != m_poll.id ||
-        option < 0 || option >= m_poll.options.size())
+    if (!m_isActive || m_poll.isClosed || message.sender == m_session.localUser().localIdentity() ||
+        message.content.text("pollId") != m_poll.id || option < 0 || option >= m_poll.options.size())
         return;
     const QString voter = m_poll.isAnonymous
                               ? message.sender
@@ -267,12 +267,14 @@ Task<> RoomPoll::publishPollResults()
 
 Eventual<> RoomPoll::sendClose()
 {
-    return m_session.messages().send({{"type", "poll_close"}, {"pollId", m_poll.id}, {"ts", m_ui.clock.msSinceEpoch()}});
+    return m_session.messages().send(
+        {{"type", "poll_close"}, {"pollId", m_poll.id}, {"ts", m_ui.clock.msSinceEpoch()}});
 }
 
 Eventual<> RoomPoll::sendResults()
 {
     Poll poll = m_poll;
     poll.isClosed = true;
-    return m_session.messages().send({{"type", "poll_results"}, {"poll", pollToJson(poll)}, {"ts", m_ui.clock.msSinceEpoch()}});
+    return m_session.messages().send(
+        {{"type", "poll_results"}, {"poll", pollToJson(poll)}, {"ts", m_ui.clock.msSinceEpoch()}});
 }

@@ -12,9 +12,7 @@ RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, Ro
 {
     session.messages().setQuestion(Matter::Quiz, [this](const RoomMessage &hint) { return look(hint); });
 
-    const auto refresh = [this] {
-        m_refreshing.restart([this]() -> Task<> { co_await refreshRoomCompetition(); });
-    };
+    const auto refresh = [this] { m_refreshing.restart([this]() -> Task<> { co_await refreshRoomCompetition(); }); };
     connect(&session.connection(), &RoomConnection::connected, this, refresh);
     connect(&session.connection(), &RoomConnection::reconnected, this, refresh);
 }
@@ -33,7 +31,8 @@ Task<bool> RoomQuiz::refreshRoomCompetition()
             const RoomCompetition known = *m_state.activeCompetition;
             m_state.activeCompetition = competition;
             // A question may have opened since the request, so the count never goes down.
-            m_state.activeCompetition->startedQuestionCount = std::max(known.startedQuestionCount, competition->startedQuestionCount);
+            m_state.activeCompetition->startedQuestionCount =
+                std::max(known.startedQuestionCount, competition->startedQuestionCount);
             if (competition->isRunning && !known.isRunning)
                 beginAutoRun(competition->plannedQuestionCount);
             m_following.restart(followCompetition());
@@ -252,8 +251,8 @@ Task<> RoomQuiz::pollCompetitionQuestion()
 void RoomQuiz::announceQuestion(int seconds)
 {
     const int next = m_state.activeCompetition->startedQuestionCount + 1;
-    if (!m_state.activeCompetition->isRunning || m_state.competitionWithdrawn || m_state.countdownSeconds > 0
-        || m_state.isQuestionOpen(now()) || std::exchange(m_announced, next) == next)
+    if (!m_state.activeCompetition->isRunning || m_state.competitionWithdrawn || m_state.countdownSeconds > 0 ||
+        m_state.isQuestionOpen(now()) || std::exchange(m_announced, next) == next)
         return;
     m_state.countdownSeconds = seconds;
     m_state.panelExpanded = true;

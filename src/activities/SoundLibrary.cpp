@@ -2,7 +2,8 @@
 
 #include "base/Numbers.h"
 
-SoundLibrary::SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files, RoomController &room)
+SoundLibrary::SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files,
+                           RoomController &room)
     : m_ui(ui), m_api(api), m_songs(m_ui, api, session, files),
       m_rows([](const Song &song) { return song.card(); },
              [this](const Song &song, const QString &entry) { choose(song, entry); }),
@@ -51,7 +52,8 @@ QString SoundLibrary::files() const
 int SoundLibrary::playingRow() const
 {
     const QList<Song> &songs = m_songs.songs();
-    const auto playing = std::find_if(songs.begin(), songs.end(), [this](const Song &song) { return ownSong()->isPlaying(song); });
+    const auto playing =
+        std::find_if(songs.begin(), songs.end(), [this](const Song &song) { return ownSong()->isPlaying(song); });
     return playing == songs.end() ? -1 : int(playing - songs.begin());
 }
 

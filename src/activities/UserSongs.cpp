@@ -13,7 +13,8 @@ QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &o
     const QString error = reply.json["error"].toString();
     if (resultOf(reply) != ChangeResult::Refused)
         return ui.text(error == "network_error" ? "user_songs.network_error" : "user_songs.server_error");
-    return error == "endpoint_not_found" ? ui.text("user_songs.server_not_updated") : refusalText(ui.texts, reply, ui.text(otherwise));
+    return error == "endpoint_not_found" ? ui.text("user_songs.server_not_updated")
+                                         : refusalText(ui.texts, reply, ui.text(otherwise));
 }
 
 void UserSongs::tell(const QString &text, const QColor &color) const

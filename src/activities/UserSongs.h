@@ -14,8 +14,7 @@ class UserSongs : public QObject
 public:
     UserSongs(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files)
         : m_ui(ui), m_api(api), m_session(session), m_files(files)
-    {
-    }
+    {}
 
     bool isKnown() const { return m_isKnown; }
     const QString &errorText() const { return m_errorText; } // of the latest attempt to load the songs

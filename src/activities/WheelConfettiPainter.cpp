@@ -16,9 +16,7 @@ double chance()
 Particle anyShape(double size)
 {
     const std::pair<QSizeF, double> shapes[] = {
-        {{size, 1.35 * size}, 1.5},
-        {{0.9 * size, 0.9 * size}, 0.45 * size},
-        {{0.55 * size, 1.8 * size}, 2}, // a ribbon
+        {{size, 1.35 * size}, 1.5}, {{0.9 * size, 0.9 * size}, 0.45 * size}, {{0.55 * size, 1.8 * size}, 2}, // a ribbon
     };
     const auto &[box, radius] = shapes[QRandomGenerator::global()->bounded(int(std::size(shapes)))];
     return {.sway = 8,

@@ -30,7 +30,8 @@ void LuckyWheelPainter::paint(QPainter *painter)
         painter->rotate((double(i) + 0.5) * sweep);
         painter->setPen(Qt::white);
         const QRectF place(-radius / 2, -0.62 * radius - 15, radius, 30);
-        painter->drawText(place, Qt::AlignCenter, segment.prizePoints < 1 ? QStringLiteral("—") : QString::number(segment.prizePoints));
+        painter->drawText(place, Qt::AlignCenter,
+                          segment.prizePoints < 1 ? QStringLiteral("—") : QString::number(segment.prizePoints));
         painter->restore();
     }
 

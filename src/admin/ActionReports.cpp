@@ -36,7 +36,8 @@ const Look &lookOf(const QString &action)
     };
     static const Look other{{}, 0x3F51B5, "assignment"};
     const auto look = std::find_if(looks.begin(), looks.end(), [&](const Look &each) {
-        return std::any_of(each.words.begin(), each.words.end(), [&](const QString &word) { return action.contains(word); });
+        return std::any_of(each.words.begin(), each.words.end(),
+                           [&](const QString &word) { return action.contains(word); });
     });
     return look == looks.end() ? other : *look;
 }
@@ -84,7 +85,8 @@ CardContent ActionReports::card(const AdminActionReport &report) const
 {
     const Ui &ui = m_needs.ui;
     const Look &look = lookOf(report.action);
-    CardContent card{.icon = look.icon, .accent = look.color, .name = reportActionTitle(report), .nameColor = look.color};
+    CardContent card{
+        .icon = look.icon, .accent = look.color, .name = reportActionTitle(report), .nameColor = look.color};
     card.addFact("schedule", reportTimeLabel(report));
     card.addFact("person", ui.text("admin.report_actor") + ": " + report.actorName);
     if (!report.targetName.isEmpty())

@@ -17,8 +17,9 @@ static bool isProtectedLogTarget(RoomSession &session, const ActivityLogEntry &e
 }
 
 ActivityLog::ActivityLog(const PanelNeeds &needs)
-    : m_needs(needs), m_entries([this](const ActivityLogEntry &entry) { return card(entry); },
-                                [this](const ActivityLogEntry &entry, const QString &) { m_flows.run(showDetails(entry)); }),
+    : m_needs(needs),
+      m_entries([this](const ActivityLogEntry &entry) { return card(entry); },
+                [this](const ActivityLogEntry &entry, const QString &) { m_flows.run(showDetails(entry)); }),
       m_pages([this](int number) { return takePage(number); })
 {
     connect(&m_pages, &PagedList::changed, this, &ActivityLog::changed);
@@ -37,8 +38,8 @@ QString ActivityLog::errorText() const
 Task<PagedList::Page> ActivityLog::takePage(int number)
 {
     m_wantedPage = number;
-    const ApiReply reply = co_await m_needs.actions->calls().postGetActivityLog((number - 1) * activityLogPageSize,
-                                                                                activityLogPageSize);
+    const ApiReply reply =
+        co_await m_needs.actions->calls().postGetActivityLog((number - 1) * activityLogPageSize, activityLogPageSize);
     const QJsonValue logs = reply.json["logs"];
     if (!reply.isSuccess() || !(logs.isArray() || logs.isNull() || logs.isUndefined()))
         throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
@@ -48,7 +49,8 @@ Task<PagedList::Page> ActivityLog::takePage(int number)
     m_entries.show(entries);
     m_isKnown = true;
     const qint64 total = jsonInteger(reply.json["total"]).value_or(entries.size());
-    co_return PagedList::Page{.newEntries = entries.size(), .hasMore = number * activityLogPageSize < total, .total = total};
+    co_return PagedList::Page{
+        .newEntries = entries.size(), .hasMore = number * activityLogPageSize < total, .total = total};
 }
 
 CardContent ActivityLog::card(const ActivityLogEntry &entry) const

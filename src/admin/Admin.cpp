@@ -17,8 +17,7 @@ Admin::Admin(const Ui &ui, ServiceApi &api, RoomController &room, Warnings &warn
 
 std::unique_ptr<MemberMenu> Admin::openMenu(const QString &identity) const
 {
-    return std::make_unique<MemberMenu>(m_room.session(), m_parts->calls, m_parts->members, m_parts->stage,
-                                        identity);
+    return std::make_unique<MemberMenu>(m_room.session(), m_parts->calls, m_parts->members, m_parts->stage, identity);
 }
 
 // Staff in the microphone queue can take the microphone or join the speaker without waiting for their turn.
@@ -30,15 +29,16 @@ void Admin::offerStage()
     const auto mayJoin = [this, mayTake](const QVariantMap &who) {
         return mayTake(who) && StageActions::hasSharedPlace(*m_room.floor());
     };
-    m_ui.openers.offer("grant_mic",
-                       {.icon = "mic", .color = 0x4CAF50, .text = "participants.local.shared_talk", .isOpen = mayJoin},
-                       [this](const QVariantMap &who) { m_parts->stage.grantMic({m_room.session(), identityOf(who)}); });
-    m_ui.openers.offer("transfer_mic",
-                       {.icon = "record-voice-over",
-                        .color = 0xFF9800,
-                        .text = "participants.local.give_mic_to_me",
-                        .isOpen = mayTake},
-                       [this](const QVariantMap &who) { m_parts->stage.transferMic({m_room.session(), identityOf(who)}); });
+    m_ui.openers.offer(
+        "grant_mic", {.icon = "mic", .color = 0x4CAF50, .text = "participants.local.shared_talk", .isOpen = mayJoin},
+        [this](const QVariantMap &who) { m_parts->stage.grantMic({m_room.session(), identityOf(who)}); });
+    m_ui.openers.offer(
+        "transfer_mic",
+        {.icon = "record-voice-over",
+         .color = 0xFF9800,
+         .text = "participants.local.give_mic_to_me",
+         .isOpen = mayTake},
+        [this](const QVariantMap &who) { m_parts->stage.transferMic({m_room.session(), identityOf(who)}); });
 }
 
 // A root user can lift his own mutes.
@@ -47,15 +47,16 @@ void Admin::offerUnmute()
     const auto isMuted = [this](const QVariantMap &who) {
         const MuteStatus mutes = m_room.mutes()->of(identityOf(who));
         const auto kinds = MuteStatus::kindsNamed(who["type"].toString());
-        return m_room.localUser()->localRole() == 9
-            && std::any_of(kinds.begin(), kinds.end(), [&](const auto &kind) { return (mutes.*kind.mute).isOn; });
+        return m_room.localUser()->localRole() == 9 &&
+               std::any_of(kinds.begin(), kinds.end(), [&](const auto &kind) { return (mutes.*kind.mute).isOn; });
     };
-    m_ui.openers.offer("remove_mute",
-                       {.icon = "lock-open", .color = 0x4CAF50, .text = "participants.local.unmute_all", .isOpen = isMuted},
-                       [this](const QVariantMap &who) {
-                           if (const auto type = memberNamed<MuteType>(who["type"].toString()))
-                               m_parts->members.unmuteParticipant({m_room.session(), identityOf(who)}, *type);
-                       });
+    m_ui.openers.offer(
+        "remove_mute",
+        {.icon = "lock-open", .color = 0x4CAF50, .text = "participants.local.unmute_all", .isOpen = isMuted},
+        [this](const QVariantMap &who) {
+            if (const auto type = memberNamed<MuteType>(who["type"].toString()))
+                m_parts->members.unmuteParticipant({m_room.session(), identityOf(who)}, *type);
+        });
 }
 
 void Admin::offerWarning(Warnings &warnings)
@@ -76,12 +77,13 @@ void Admin::offerPointsAgent()
         const ParticipantView *participant = m_room.participants()->find(identityOf(who));
         return participant && participant->isReseller;
     };
-    m_ui.openers.offer("points_agent",
-                       {.icon = "storefront", .color = 0x8A6A2F, .text = "participants.quick.points_agent", .isOpen = isAgent},
-                       [this](const QVariantMap &who) {
-                           m_room.session().flows().run([this, name = who["name"]]() -> Task<> {
-                               const QVariantMap values{{"name", name}};
-                               co_await m_ui.dialogs.showAppDialog("PointsAgentDialog", values);
-                           });
-                       });
+    m_ui.openers.offer(
+        "points_agent",
+        {.icon = "storefront", .color = 0x8A6A2F, .text = "participants.quick.points_agent", .isOpen = isAgent},
+        [this](const QVariantMap &who) {
+            m_room.session().flows().run([this, name = who["name"]]() -> Task<> {
+                const QVariantMap values{{"name", name}};
+                co_await m_ui.dialogs.showAppDialog("PointsAgentDialog", values);
+            });
+        });
 }

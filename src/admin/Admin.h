@@ -18,8 +18,7 @@ private:
     struct Parts {
         Parts(const Ui &ui, ServiceApi &api, RoomSession &session)
             : calls(api, session.localUser().join()), members(ui, session, calls), stage(ui, session)
-        {
-        }
+        {}
 
         ModerationCalls calls;
         MemberActions members;

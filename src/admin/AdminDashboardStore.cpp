@@ -49,8 +49,7 @@ void AdminDashboardStore::removeOnlineUser(const OnlineUser &user)
 
 DashboardSection::DashboardSection(AdminDashboardStore &store, QString name, QString unreadable)
     : m_store(store), m_name(std::move(name)), m_unreadable(std::move(unreadable))
-{
-}
+{}
 
 void DashboardSection::follow()
 {

@@ -65,7 +65,10 @@ protected:
     virtual bool read(const QJsonValue &section) = 0;
 
     // A missing list counts as an empty one. Anything else than a list can't be read.
-    static bool isListOrAbsent(const QJsonValue &value) { return value.isArray() || value.isNull() || value.isUndefined(); }
+    static bool isListOrAbsent(const QJsonValue &value)
+    {
+        return value.isArray() || value.isNull() || value.isUndefined();
+    }
 
 private:
     void take();

@@ -48,7 +48,8 @@ void AdminPanel::open(const QString &id)
 void AdminPanel::followRights()
 {
     const auto tabs = visibleAdminTabs(*m_needs.room.localUser());
-    const bool isOpen = std::any_of(tabs.begin(), tabs.end(), [this](const AdminPanelTab &tab) { return tab.id == m_open.id; });
+    const bool isOpen =
+        std::any_of(tabs.begin(), tabs.end(), [this](const AdminPanelTab &tab) { return tab.id == m_open.id; });
     if (m_open.id.isEmpty() || isOpen)
         Q_EMIT changed();
     else

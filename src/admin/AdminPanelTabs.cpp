@@ -25,8 +25,10 @@ const QList<AdminPanelTab> &adminPanelTabs()
         {"members", "groups", 0x4F46E5, CanDashboardMembers, "MembersTab", make<RoomMembers>},
         {"settings", "settings", 0x7C3AED, CanDashboardSettings, "RoomSettingsTab", make<RoomSettingsForm>},
         {"online", "people-alt", 0x16A34A, CanDashboardOnline, "OnlineUsersTab", make<OnlineUsers>},
-        {"songs", "library-music", 0xDB2777, CanDashboardSongs | CanDashboardSettings, "RoomSongsTab", make<RoomSongList>},
-        {"tavu_ai", "smart-toy", 0x9333EA, CanDashboardTavuAi | CanDashboardSettings, "AssistantSettingsTab", make<AssistantSettings>},
+        {"songs", "library-music", 0xDB2777, CanDashboardSongs | CanDashboardSettings, "RoomSongsTab",
+         make<RoomSongList>},
+        {"tavu_ai", "smart-toy", 0x9333EA, CanDashboardTavuAi | CanDashboardSettings, "AssistantSettingsTab",
+         make<AssistantSettings>},
         {"bans", "gavel", 0xDC2626, CanDashboardBans, "BansTab", make<Bans>},
         {"mutes", "volume-off", 0xEA580C, CanDashboardMutes, "MutesTab", make<ActiveMutes>},
         {"reports", "assignment", 0xD97706, CanDashboardReports, "ReportsTab", make<ActionReports>},
@@ -38,6 +40,7 @@ const QList<AdminPanelTab> &adminPanelTabs()
 QList<AdminPanelTab> visibleAdminTabs(const LocalUser &user)
 {
     QList<AdminPanelTab> tabs = adminPanelTabs();
-    tabs.removeIf([&](const AdminPanelTab &tab) { return tab.view.isEmpty() || !user.hasPermissionBit(tab.opensWith); });
+    tabs.removeIf(
+        [&](const AdminPanelTab &tab) { return tab.view.isEmpty() || !user.hasPermissionBit(tab.opensWith); });
     return tabs;
 }

@@ -63,6 +63,6 @@ AdminPermissions applyRolePermissionMask(const LocalUser &user, const AdminPermi
 
 bool canManageParticipants(const LocalUser &user)
 {
-    return user.hasStaffAccess()
-        && user.hasPermissionBit(CanViewUserInfo | CanMute | CanKick | CanAddMember | CanGrantMic | CanBan);
+    return user.hasStaffAccess() &&
+           user.hasPermissionBit(CanViewUserInfo | CanMute | CanKick | CanAddMember | CanGrantMic | CanBan);
 }

@@ -18,7 +18,8 @@ QString assistantRuntimeText(const RoomAssistant &assistant, double points)
         return assistant.assistantText("runtime_hours", {{"count", hours}});
     const QString hourWord = hours == 1 ? assistant.assistantText("hour_singular")
                                         : assistant.assistantText("hour_plural", {{"count", hours}});
-    return assistant.assistantText("runtime_hours_minutes", {{"hours", hours}, {"hourWord", hourWord}, {"mins", minutes % 60}});
+    return assistant.assistantText("runtime_hours_minutes",
+                                   {{"hours", hours}, {"hourWord", hourWord}, {"mins", minutes % 60}});
 }
 
 AssistantSettings::AssistantSettings(const PanelNeeds &needs) : m_needs(needs)
@@ -81,13 +82,14 @@ QVariantMap AssistantSettings::shown(const AssistantVoice &voice) const
     const QString key = "dialect_" + voice.dialect.toLower();
     const QString dialect = m_needs.ui.texts.has("admin.tavu_ai." + key) ? assistant.assistantText(key) : voice.dialect;
     const QString gender = assistant.assistantText(voice.isFemale ? "gender_female" : "gender_male");
-    return {{"voiceId", voice.voiceId},
-            {"number", voice.id},
-            {"gender", gender},
-            {"dialect", dialect},
-            {"line", assistant.assistantText("voice_detail", {{"id", voice.id}, {"gender", gender}, {"dialect", dialect}})},
-            {"picture", voice.avatarUrl},
-            {"isFemale", voice.isFemale}};
+    return {
+        {"voiceId", voice.voiceId},
+        {"number", voice.id},
+        {"gender", gender},
+        {"dialect", dialect},
+        {"line", assistant.assistantText("voice_detail", {{"id", voice.id}, {"gender", gender}, {"dialect", dialect}})},
+        {"picture", voice.avatarUrl},
+        {"isFemale", voice.isFemale}};
 }
 
 QVariantList AssistantSettings::voices() const
@@ -101,8 +103,11 @@ QVariantList AssistantSettings::voices() const
 QVariantMap AssistantSettings::voice() const
 {
     const QList<AssistantVoice> &all = m_needs.assistant->voices();
-    const auto chosen = std::find_if(all.begin(), all.end(), [this](const AssistantVoice &each) { return each.voiceId == m_voiceId; });
+    const auto chosen =
+        std::find_if(all.begin(), all.end(), [this](const AssistantVoice &each) { return each.voiceId == m_voiceId; });
     if (chosen != all.end())
         return shown(*chosen);
-    return {{"line", m_needs.assistant->assistantText("default_voice")}, {"picture", config().avatarUrl}, {"isFemale", false}};
+    return {{"line", m_needs.assistant->assistantText("default_voice")},
+            {"picture", config().avatarUrl},
+            {"isFemale", false}};
 }

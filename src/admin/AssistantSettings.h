@@ -32,7 +32,8 @@ class AssistantSettings : public QObject
     Q_PROPERTY(QVariantMap voice READ voice NOTIFY changed)
 
     Q_PROPERTY(QVariantList styles READ styles CONSTANT)       // each {id, text, hint, icon}
-    Q_PROPERTY(QVariantList voices READ voices NOTIFY loaded)  // each {voiceId, number, gender, dialect, line, picture, isFemale}
+    Q_PROPERTY(QVariantList voices READ voices NOTIFY
+                   loaded)  // each {voiceId, number, gender, dialect, line, picture, isFemale}
 
 public:
     explicit AssistantSettings(const PanelNeeds &needs);

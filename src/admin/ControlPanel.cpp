@@ -18,9 +18,10 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, 
     const auto mayOpen = [this](const QVariantMap &) {
         return m_room.localUser()->hasPermissionBit(Permission::CanAccessDashboard);
     };
-    ui.openers.offer("admin_panel",
-                     {.icon = "admin-panel-settings", .color = 0x1976D2, .text = "room.admin_tools.admin_panel", .isOpen = mayOpen},
-                     [this](const QVariantMap &) { m_room.session().flows().run(openAdminControlPanel()); });
+    ui.openers.offer(
+        "admin_panel",
+        {.icon = "admin-panel-settings", .color = 0x1976D2, .text = "room.admin_tools.admin_panel", .isOpen = mayOpen},
+        [this](const QVariantMap &) { m_room.session().flows().run(openAdminControlPanel()); });
 }
 
 Task<> ControlPanel::openAdminControlPanel()

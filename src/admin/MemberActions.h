@@ -13,8 +13,7 @@ class MemberActions
 public:
     MemberActions(const Ui &ui, RoomSession &session, const ModerationCalls &calls)
         : m_ui(ui), m_session(session), m_calls(calls), m_changes(ui, session, calls)
-    {
-    }
+    {}
 
     void changeParticipantRole(const ModerationTarget &target, int role);
     void muteParticipant(const ModerationTarget &target, MuteType type); // asks the user for how long

@@ -11,8 +11,9 @@ using enum Permission;
 
 namespace {
 
-constexpr Permissions giveStaffRoles = CanAddAdmin | CanAddFemaleAdmin | CanAddBlueAdmin | CanAddSuperAdmin
-    | CanDemoteToMember | CanChangeToAdmin | CanChangeToFemaleAdmin | CanChangeToBlueAdmin | CanChangeToSuperAdmin;
+constexpr Permissions giveStaffRoles = CanAddAdmin | CanAddFemaleAdmin | CanAddBlueAdmin | CanAddSuperAdmin |
+                                       CanDemoteToMember | CanChangeToAdmin | CanChangeToFemaleAdmin |
+                                       CanChangeToBlueAdmin | CanChangeToSuperAdmin;
 constexpr Permissions addAnybody = CanAddMember | CanAddAdmin | CanAddFemaleAdmin | CanAddBlueAdmin | CanAddSuperAdmin;
 
 struct RoleChange {
@@ -44,10 +45,12 @@ bool MemberChanges::mayGiveRoles(const AdminPermissions &permissions) const
 {
     const bool hasAny = std::any_of(roleChanges.begin(), roleChanges.end(),
                                     [&](const RoleChange &change) { return permissions.*change.needs; });
-    return hasAny || permissions.canAddAsMember || m_session.localUser().hasPermissionBit(giveStaffRoles | CanAddMember);
+    return hasAny || permissions.canAddAsMember ||
+           m_session.localUser().hasPermissionBit(giveStaffRoles | CanAddMember);
 }
 
-QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermissions &permissions, bool canSwitchLogin) const
+QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermissions &permissions,
+                                    bool canSwitchLogin) const
 {
     const LocalUser &user = m_session.localUser();
     const bool isMaster = user.localRole() >= 10;
@@ -60,8 +63,8 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
     };
     add(canSwitchLogin && member.role >= 1 && member.role <= 5, "switch_login_button", "swap-horiz", 0xD4A017);
     for (const RoleChange &change : roleChanges) {
-        const bool isFitting = change.isForStaff ? member.role >= 2 && member.role <= 9 && member.role != change.role
-                                                 : member.role < 2;
+        const bool isFitting =
+            change.isForStaff ? member.role >= 2 && member.role <= 9 && member.role != change.role : member.role < 2;
         add(permissions.*change.needs && isFitting, change.id, change.role == 1 ? "remove-moderator" : "shield",
             change.role == 1 ? QColor(0xFF9800) : staffRoleColor(change.role));
     }
@@ -114,7 +117,8 @@ Task<Outcome> MemberChanges::change(QString action, RoomMember member, QJsonObje
     };
     change.holds = [this, member, isSo] { return look(member, isSo); };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
-    co_return Outcome::of(m_ui, result, m_ui.text(done, {{"name", member.displayName}}), m_ui.text("error.update_failed"));
+    co_return Outcome::of(m_ui, result, m_ui.text(done, {{"name", member.displayName}}),
+                          m_ui.text("error.update_failed"));
 }
 
 // Roles and rights
@@ -125,7 +129,8 @@ Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions per
     if (isSigned && !m_session.localUser().displayName().isEmpty())
         more.insert("actor_display_name", encodeB64Text(m_session.localUser().displayName()));
     const Check isSo = [role, permissions](const RoomMember *now) {
-        return now && now->role == role && effectiveMemberPermissions(*now) == normalizePermissionMask(role, permissions);
+        return now && now->role == role &&
+               effectiveMemberPermissions(*now) == normalizePermissionMask(role, permissions);
     };
     return change("update", member, more, isSo, "admin.permissions_updated");
 }
@@ -133,7 +138,9 @@ Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions per
 // Somebody who lowers his own rank can't undo that, so he is asked first.
 void MemberChanges::changeMemberRole(const RoomMember &member, int role)
 {
-    const PanelActions::Action action = [this, member, role] { return update(member, role, defaultPermissionMask(role), false); };
+    const PanelActions::Action action = [this, member, role] {
+        return update(member, role, defaultPermissionMask(role), false);
+    };
     const Question question{.title = "admin.own_rank_title",
                             .text = "admin.own_rank_text",
                             .cancel = "admin.cancel",
@@ -266,7 +273,8 @@ Task<> MemberChanges::openAddMemberSheet()
 {
     const LocalUser &user = m_session.localUser();
     const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), 0);
-    auto member = std::make_unique<NewMember>(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
+    auto member =
+        std::make_unique<NewMember>(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
     if (member->role() < 1) {
         m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Outcome::red);
         co_return;

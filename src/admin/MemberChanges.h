@@ -7,7 +7,9 @@
 class MemberChanges
 {
 public:
-    MemberChanges(const Ui &ui, RoomSession &session, PanelActions &actions) : m_ui(ui), m_session(session), m_actions(actions), m_records(ui.texts, actions.calls()) {}
+    MemberChanges(const Ui &ui, RoomSession &session, PanelActions &actions)
+        : m_ui(ui), m_session(session), m_actions(actions), m_records(ui.texts, actions.calls())
+    {}
 
     bool mayAdd() const;
     bool mayGiveRoles(const AdminPermissions &permissions) const;

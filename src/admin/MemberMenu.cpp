@@ -38,8 +38,8 @@ Task<> MemberMenu::loadMenuPermissions()
 
 bool MemberMenu::canOfferPrivateChat() const
 {
-    return !m_session.mutes().localPrivateMuted()
-        && (!m_session.localUser().hasStaffAccess() || m_permissions.canPrivateChat);
+    return !m_session.mutes().localPrivateMuted() &&
+           (!m_session.localUser().hasStaffAccess() || m_permissions.canPrivateChat);
 }
 
 QList<MemberMenu::Section> MemberMenu::sections() const
@@ -106,8 +106,7 @@ QList<MemberMenu::Entry> MemberMenu::kickBanActions() const
     add(m_permissions.canKick, "kick", "person-remove", 0xFF5722, [this] { m_members.kickParticipant(m_target); });
     add(m_permissions.canBanDevice, "ban_device", "phonelink-erase", orange,
         [this] { m_members.banParticipant(m_target, BanKind::Device); });
-    add(m_permissions.canBanIp, "ban_ip", "wifi-off", red,
-        [this] { m_members.banParticipant(m_target, BanKind::Ip); });
+    add(m_permissions.canBanIp, "ban_ip", "wifi-off", red, [this] { m_members.banParticipant(m_target, BanKind::Ip); });
     return actions;
 }
 
@@ -127,8 +126,12 @@ QList<MemberMenu::Entry> MemberMenu::muteActions() const
                 m_members.muteParticipant(m_target, type);
         };
         if (isAllowed) {
-            actions << Entry{id, muteTypeIcon(type), isMuted ? green : muteTypeColor(type),
-                             "participants.admin." + (isRenamed ? id : "mute_" + name), run, isMuted};
+            actions << Entry{id,
+                             muteTypeIcon(type),
+                             isMuted ? green : muteTypeColor(type),
+                             "participants.admin." + (isRenamed ? id : "mute_" + name),
+                             run,
+                             isMuted};
         }
     };
     const AdminPermissions &can = m_permissions;

@@ -83,7 +83,8 @@ Task<ChangeResult> ModerationChanges::liftMute(MuteRecord mute) const
         const auto mutes = co_await m_records.mutes();
         if (!mutes)
             co_return std::nullopt;
-        co_return std::none_of(mutes->begin(), mutes->end(), [&](const MuteRecord &each) { return each.id == mute.id; });
+        co_return std::none_of(mutes->begin(), mutes->end(),
+                               [&](const MuteRecord &each) { return each.id == mute.id; });
     };
     co_return co_await makeChange(m_clock, std::move(change));
 }
@@ -146,7 +147,8 @@ Task<ChangeResult> ModerationChanges::liftBan(BanRecord ban) const
             const auto bans = co_await m_records.bans(which.kind);
             if (!bans)
                 co_return std::nullopt;
-            co_return std::none_of(bans->begin(), bans->end(), [&](const BanRecord &each) { return each.id == which.id; });
+            co_return std::none_of(bans->begin(), bans->end(),
+                                   [&](const BanRecord &each) { return each.id == which.id; });
         };
         return makeChange(m_clock, std::move(change));
     };

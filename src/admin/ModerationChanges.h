@@ -9,8 +9,7 @@ class ModerationChanges
 public:
     ModerationChanges(const Ui &ui, RoomSession &session, const ModerationCalls &calls)
         : m_clock(ui.clock), m_session(session), m_calls(calls), m_records(ui.texts, calls)
-    {
-    }
+    {}
 
     Task<ChangeResult> giveRole(ModerationTarget target, int role) const;
     Task<ChangeResult> mute(ModerationTarget target, MuteType type, int minutes) const;

@@ -27,8 +27,8 @@ void orderUnmute(RoomSession &session, const QString &identity, MuteType type)
 static bool isSame(const Mute &one, const Mute &other)
 {
     const QDateTime &end = one.expiresAt, &otherEnd = other.expiresAt;
-    return one.isOn == other.isOn && end.isValid() == otherEnd.isValid()
-        && (!end.isValid() || std::abs(end.secsTo(otherEnd)) < 60);
+    return one.isOn == other.isOn && end.isValid() == otherEnd.isValid() &&
+           (!end.isValid() || std::abs(end.secsTo(otherEnd)) < 60);
 }
 
 void orderWhatHolds(RoomSession &session, const QString &identity, const MuteStatus &now, MuteType lifted)

@@ -23,9 +23,9 @@ const QList<Option> options{
 } // namespace
 
 NewMember::NewMember(const Ui &ui, const PanelActions &actions, const QString &actor, const AdminPermissions &may)
-    : m_ui(ui), m_calls(actions.calls()), m_records(ui.texts, m_calls), m_actor(actor), m_may(may), m_role(roles().value(0).toMap()["role"].toInt())
-{
-}
+    : m_ui(ui), m_calls(actions.calls()), m_records(ui.texts, m_calls), m_actor(actor), m_may(may),
+      m_role(roles().value(0).toMap()["role"].toInt())
+{}
 
 QVariantList NewMember::roles() const
 {

@@ -12,8 +12,7 @@ static const QColor orange = 0xFF9800, &red = Outcome::red;
 PanelActions::PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session)
     : m_ui(ui), m_session(session), m_calls(api, session.localUser().join()), m_changes(ui, session, m_calls),
       m_members(std::make_unique<MemberChanges>(ui, session, *this))
-{
-}
+{}
 
 PanelActions::~PanelActions() = default;
 
@@ -144,9 +143,8 @@ Task<> PanelActions::chooseMute(MuteRecord mute)
 {
     QVariantList types;
     for (const MuteType type : {MuteType::Chat, MuteType::Mic, MuteType::Camera, MuteType::Private, MuteType::All})
-        types << QVariantMap{{"id", memberName(type)},
-                             {"text", muteTypeText(m_ui.texts, type)},
-                             {"color", muteTypeColor(type)}};
+        types << QVariantMap{
+            {"id", memberName(type)}, {"text", muteTypeText(m_ui.texts, type)}, {"color", muteTypeColor(type)}};
     const QVariantMap values{{"name", mute.displayName}, {"types", types}, {"chosen", memberName(mute.type)}};
     const auto answer = co_await m_ui.dialogs.showAppDialog("EditMuteTypeDialog", values);
     const auto type = answer ? memberNamed<MuteType>(answer->toString()) : std::nullopt;
@@ -186,7 +184,8 @@ Task<> PanelActions::orderMutes(MuteRecord before, ChangeResult result, QList<Mu
 static std::optional<bool> isCleared(const QJsonObject &reply)
 {
     const QJsonArray visits = reply["logs"].toArray();
-    const bool isEmpty = std::all_of(visits.begin(), visits.end(), [](const auto &visit) { return jsonBool(visit.toObject()["is_online"]); });
+    const bool isEmpty = std::all_of(visits.begin(), visits.end(),
+                                     [](const auto &visit) { return jsonBool(visit.toObject()["is_online"]); });
     return isEmpty ? std::optional(true) : std::nullopt;
 }
 
@@ -207,11 +206,14 @@ void PanelActions::clearActivityLog()
         Change change;
         change.tries = 2;
         change.send = [this] { return m_calls.postClearActivityLog(); };
-        change.holds = [this] { return m_calls.look("get_room_activity_log", isCleared, {{"offset", 0}, {"limit", 25}}); };
+        change.holds = [this] {
+            return m_calls.look("get_room_activity_log", isCleared, {{"offset", 0}, {"limit", 25}});
+        };
         const ChangeResult result = co_await makeChange(m_ui.clock, change);
         if (result.kind != ChangeResult::Refused)
             Q_EMIT logCleared(); // the tab loads the log anew and shows what is left
-        co_return Outcome::of(m_ui, result, m_ui.text("admin.log_cleared_success"), m_ui.text("admin.log_clear_failed"));
+        co_return Outcome::of(m_ui, result, m_ui.text("admin.log_cleared_success"),
+                              m_ui.text("admin.log_clear_failed"));
     });
 }
 

@@ -41,7 +41,7 @@ std::optional<QList<BanRecord>> readBanRecords(const Translations &texts, const 
         BanRecord ban = readIpBanRecord(json);
         ban.kind = BanKind::Device;
         ban.userId = jsonInteger(json["user_id"]).value_or(0);
-    ban.code = jsonText(json["google_id"]);
+        ban.code = jsonText(json["google_id"]);
         ban.name = known(json["display_name"], texts.text("common.unknown"));
         return std::optional(ban);
     });
@@ -62,7 +62,8 @@ static MuteRecord readMuteRecord(const Translations &texts, const QJsonObject &j
 
 std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, const QJsonValue &section)
 {
-    return readList(section, "mutes", [&](const QJsonObject &mute) { return std::optional(readMuteRecord(texts, mute)); });
+    return readList(section, "mutes",
+                    [&](const QJsonObject &mute) { return std::optional(readMuteRecord(texts, mute)); });
 }
 
 // People are compared by their account or its code, never by name: any number of people can have the same.
@@ -145,7 +146,8 @@ static std::optional<RoomMember> readRoomMember(const QJsonObject &json)
 
 std::optional<QList<RoomMember>> readRoomMembers(const QJsonValue &section)
 {
-    const auto staff = readList(section, "admins", readRoomMember), members = readList(section, "members", readRoomMember);
+    const auto staff = readList(section, "admins", readRoomMember),
+               members = readList(section, "members", readRoomMember);
     return staff && members ? std::optional(*staff + *members) : std::nullopt;
 }
 

@@ -1,10 +1,12 @@
 #include "PermissionEditor.h"
 
-Task<std::optional<Permissions>> PermissionEditor::openPermissionEditor(const Ui &ui, QString name, int role, Permissions mask)
+Task<std::optional<Permissions>> PermissionEditor::openPermissionEditor(const Ui &ui, QString name, int role,
+                                                                        Permissions mask)
 {
     auto editor = std::make_unique<PermissionEditor>(ui, name, role, mask);
     const auto answer = co_await DialogState::show(ui, "PermissionEditorDialog", "editor", std::move(editor));
-    co_return answer ? std::optional(normalizePermissionMask(role, Permissions::fromInt(answer->toInt()))) : std::nullopt;
+    co_return answer ? std::optional(normalizePermissionMask(role, Permissions::fromInt(answer->toInt())))
+                     : std::nullopt;
 }
 
 QVariantList PermissionEditor::groups() const

@@ -19,11 +19,11 @@ class PermissionEditor : public DialogState
 public:
     PermissionEditor(const Ui &ui, const QString &name, int role, Permissions mask)
         : m_ui(ui), m_name(name), m_role(role), m_mask(normalizePermissionMask(role, mask))
-    {
-    }
+    {}
 
     // Returns nothing when the user cancels.
-    static Task<std::optional<Permissions>> openPermissionEditor(const Ui &ui, QString name, int role, Permissions mask);
+    static Task<std::optional<Permissions>> openPermissionEditor(const Ui &ui, QString name, int role,
+                                                                 Permissions mask);
 
     const QString &name() const { return m_name; }
     QVariantList groups() const;

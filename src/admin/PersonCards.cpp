@@ -22,7 +22,8 @@ void addCodes(CardContent &card, const OnlineUser &user)
 
 Task<std::optional<BanKind>> chooseBan(const Ui &ui, CardContent who, OnlineUser user, BanTexts texts)
 {
-    const auto entry = [](const char *id, const char *icon, const QString &text, const QString &hint, const QColor &color) {
+    const auto entry = [](const char *id, const char *icon, const QString &text, const QString &hint,
+                          const QColor &color) {
         return QVariantMap{{"id", id}, {"icon", icon}, {"text", text}, {"hint", hint}, {"iconColor", color}};
     };
     QVariantList entries;

@@ -49,7 +49,10 @@ public:
     // Switches the assistant on or off. Before it is switched on, `unsaved` settings are saved.
     void toggleRoomAssistant(bool active, const std::optional<AssistantChoice> &unsaved);
 
-    QString assistantText(const QString &key, const QVariantMap &values = {}) const { return m_ui.text("admin.tavu_ai." + key, values); }
+    QString assistantText(const QString &key, const QVariantMap &values = {}) const
+    {
+        return m_ui.text("admin.tavu_ai." + key, values);
+    }
 
 Q_SIGNALS:
     void changed();

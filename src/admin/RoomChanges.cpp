@@ -6,10 +6,10 @@
 
 static constexpr QSize largestImage(300, 300);
 
-RoomChanges::RoomChanges(const Ui &ui, RoomController &room, RoomSession &session, PanelActions &actions, FilePicker &files)
+RoomChanges::RoomChanges(const Ui &ui, RoomController &room, RoomSession &session, PanelActions &actions,
+                         FilePicker &files)
     : m_ui(ui), m_room(room), m_session(session), m_actions(actions), m_files(files)
-{
-}
+{}
 
 void RoomChanges::saveRoomSettings(const RoomSettings &loaded, const RoomSettings &wanted, const QJsonObject &look)
 {
@@ -108,7 +108,8 @@ void RoomChanges::takeSaved(QJsonObject settings, const QJsonObject &question, c
 // own theme of that number.
 void RoomChanges::broadcastTemplateUpdate(int id, const QJsonObject &theme)
 {
-    m_session.chatTemplate().applyRoomTemplate(id, theme.isEmpty() ? std::nullopt : std::optional(readRoomTheme(theme)));
+    m_session.chatTemplate().applyRoomTemplate(id,
+                                               theme.isEmpty() ? std::nullopt : std::optional(readRoomTheme(theme)));
     QJsonObject message{{"type", "template_update"}, {"template_id", id}};
     if (!theme.isEmpty())
         message.insert("template_data", theme);
@@ -159,7 +160,7 @@ Task<Outcome> RoomChanges::uploadRoomImage(QString path)
     change.holds = [this, before]() -> Task<std::optional<bool>> {
         const auto now = co_await imageOnService();
         // The service may use the same address for every picture, so an unchanged address proves nothing.
-        co_return before && now && now != before ? std::optional(true) : std::nullopt;
+        co_return (before && now && now != before) ? std::optional(true) : std::nullopt;
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
     QString address = result.reply.json["image_url"].toString();
@@ -171,7 +172,8 @@ Task<Outcome> RoomChanges::uploadRoomImage(QString path)
         m_actions.markChanged();
         Q_EMIT imageUploaded(address);
     }
-    co_return Outcome::of(m_ui, result, m_ui.text("admin.settings_image_uploaded"), m_ui.text("error.upload_image_failed"));
+    co_return Outcome::of(m_ui, result, m_ui.text("admin.settings_image_uploaded"),
+                          m_ui.text("error.upload_image_failed"));
 }
 
 Task<std::optional<QString>> RoomChanges::imageOnService() const

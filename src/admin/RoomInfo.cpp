@@ -33,7 +33,8 @@ bool RoomInfo::read(const QJsonValue &section)
     return true;
 }
 
-void RoomInfo::add(const QString &icon, const QColor &color, const QString &key, const QString &value, const QVariantMap &more)
+void RoomInfo::add(const QString &icon, const QColor &color, const QString &key, const QString &value,
+                   const QVariantMap &more)
 {
     QVariantMap fact{{"icon", icon}, {"color", color}, {"label", m_ui.text("admin.info_" + key)}, {"value", value}};
     fact.insert(more);
@@ -64,7 +65,8 @@ void RoomInfo::addDate(const QString &icon, const QColor &color, const QString &
         return isPast ? "days_ago" : "days_left";
     }();
     const QColor badgeColor = isPast || days > 30 ? color : days <= 7 ? red : orange;
-    add(icon, color, key, value, {{"badge", m_ui.text("admin.info_" + badge, {{"count", days}})}, {"badgeColor", badgeColor}});
+    add(icon, color, key, value,
+        {{"badge", m_ui.text("admin.info_" + badge, {{"count", days}})}, {"badgeColor", badgeColor}});
 }
 
 // These labels are the service's own names, and the same in every language.
@@ -77,7 +79,9 @@ void RoomInfo::buildCapacityGauge(const QString &icon, const QColor &color, cons
                      {"label", label},
                      {"value", QString("%1 / %2").arg(current).arg(most)},
                      {"share", most > 0 ? std::clamp(double(current) / most, 0.0, 1.0) : 0.0},
-                     {"shareColor", isFull ? red : isNearlyFull ? orange : color}};
+                     {"shareColor", isFull         ? red
+                                    : isNearlyFull ? orange
+                                                   : color}};
     if (isFull)
         fact.insert(QVariantMap{{"badge", "مكتمل"}, {"badgeColor", red}});
     m_facts << fact;

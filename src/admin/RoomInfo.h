@@ -21,7 +21,8 @@ public:
 
 private:
     bool read(const QJsonValue &section) override;
-    void add(const QString &icon, const QColor &color, const QString &key, const QString &value, const QVariantMap &more = {});
+    void add(const QString &icon, const QColor &color, const QString &key, const QString &value,
+             const QVariantMap &more = {});
     void addDate(const QString &icon, const QColor &color, const QString &key, const QString &date, bool isPast);
     void buildCapacityGauge(const QString &icon, const QColor &color, const QString &label, int current, int most);
 

@@ -25,7 +25,8 @@ bool RoomMembers::read(const QJsonValue &section)
     for (const RoomMember &member : *members)
         m_members << Listed{member, member.displayName.toLower()};
     std::stable_sort(m_members.begin(), m_members.end(), [](const Listed &one, const Listed &other) {
-        return one.member.role != other.member.role ? one.member.role < other.member.role : one.searched < other.searched;
+        return one.member.role != other.member.role ? one.member.role < other.member.role
+                                                    : one.searched < other.searched;
     });
     m_shown.show(found());
     return true;
@@ -123,7 +124,8 @@ Task<> RoomMembers::openMemberActions(RoomMember member)
     {
         ui.notices.showProgress(ui.text("admin.in_progress"));
         const auto asked = qScopeGuard([&ui] { ui.notices.hide(); });
-        const AdminPermissions granted = co_await m_needs.actions->calls().fetchRolePermissions(user.localRole(), member.role);
+        const AdminPermissions granted =
+            co_await m_needs.actions->calls().fetchRolePermissions(user.localRole(), member.role);
         permissions = applyRolePermissionMask(user, granted);
         // After a change the list still shows the member's old state until it has been loaded again.
         while (isLoading())

@@ -27,9 +27,8 @@ RoomSettingsForm::RoomSettingsForm(const PanelNeeds &needs) : m_needs(needs)
         takeWhatThePanelKnows();
         Q_EMIT changed();
     });
-    connect(needs.changes.get(), &RoomChanges::imageUploaded, this, [this](const QString &address) {
-        m_loaded.roomImageUrl = m_settings.roomImageUrl = address;
-    });
+    connect(needs.changes.get(), &RoomChanges::imageUploaded, this,
+            [this](const QString &address) { m_loaded.roomImageUrl = m_settings.roomImageUrl = address; });
     connect(needs.changes.get(), &RoomChanges::saved, this, &RoomSettingsForm::showSaved);
     m_loadingLooks.run(fetchLooks());
     takeWhatThePanelKnows();
@@ -121,7 +120,8 @@ QVariantList RoomSettingsForm::looks() const
 
 static const RoomLook *find(const QList<RoomLook> &looks, int id)
 {
-    const auto look = std::find_if(looks.begin(), looks.end(), [id](const RoomLook &each) { return each.theme.id == id; });
+    const auto look =
+        std::find_if(looks.begin(), looks.end(), [id](const RoomLook &each) { return each.theme.id == id; });
     return look == looks.end() ? nullptr : &*look;
 }
 

@@ -1,9 +1,8 @@
 #include "RoomSongList.h"
 
 RoomSongList::RoomSongList(const PanelNeeds &needs)
-    : m_needs(needs),
-      m_rows([this](const Song &song) { return card(song); },
-             [this](const Song &song, const QString &) { m_needs.songs->deleteRoomSong(song); })
+    : m_needs(needs), m_rows([this](const Song &song) { return card(song); },
+                             [this](const Song &song, const QString &) { m_needs.songs->deleteRoomSong(song); })
 {
     connect(needs.songs.get(), &RoomSongs::changed, this, &RoomSongList::show);
     show();

@@ -10,8 +10,7 @@ static constexpr qint64 largestSong = 15'728'640;
 
 RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePicker &files)
     : m_ui(ui), m_actions(actions), m_floor(floor), m_files(files)
-{
-}
+{}
 
 void RoomSongs::fetchRoomMusicEnabled()
 {
@@ -39,7 +38,9 @@ Task<> RoomSongs::load()
 
 Task<std::optional<bool>> RoomSongs::look(Check isSo) const
 {
-    const auto read = [isSo](const QJsonObject &reply) { return std::optional(isSo(jsonList(reply["songs"], readSong))); };
+    const auto read = [isSo](const QJsonObject &reply) {
+        return std::optional(isSo(jsonList(reply["songs"], readSong)));
+    };
     return m_actions.calls().look("get_room_songs", read);
 }
 
@@ -72,7 +73,9 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
     edit(m_songs);
     Change change;
     change.tries = 2;
-    change.send = [this, isEnabled] { return m_actions.calls().postOnce("toggle_room_music", {{"enabled", isEnabled}}); };
+    change.send = [this, isEnabled] {
+        return m_actions.calls().postOnce("toggle_room_music", {{"enabled", isEnabled}});
+    };
     change.holds = [this, isEnabled] {
         return m_actions.calls().look("get_room_songs", [isEnabled](const QJsonObject &reply) {
             return std::optional(reply["music_enabled"].toBool() == isEnabled);
@@ -221,7 +224,8 @@ Task<> RoomSongs::tellOrder()
             return std::find_if(m_songs.cbegin(), m_songs.cend(), isIt) - m_songs.cbegin();
         };
         const QList<Song> stored = now;
-        std::stable_sort(now.begin(), now.end(), [&](const Song &one, const Song &other) { return place(one) < place(other); });
+        std::stable_sort(now.begin(), now.end(),
+                         [&](const Song &one, const Song &other) { return place(one) < place(other); });
         const auto isKnown = [&](const Song &song) { return place(song) < m_songs.size(); };
         const bool isSameList = now.size() == m_songs.size() && std::all_of(now.begin(), now.end(), isKnown);
         if (reply.isSuccess() && !isSameList) {

@@ -79,7 +79,8 @@ Task<bool> StageActions::change(QString action, QString identity)
     }
     m_session.floor().applyFloorState(*now);
     const bool speaks = now->speakers.contains(identity);
-    const bool isDone = action == "remove_from_queue" ? !now->queue.contains(identity) : speaks == (action != "revoke_speaker");
+    const bool isDone =
+        action == "remove_from_queue" ? !now->queue.contains(identity) : speaks == (action != "revoke_speaker");
     if (!isDone)
         Outcome::failed(m_ui.text("admin.stage_unchanged")).tell(m_ui);
     co_return isDone;

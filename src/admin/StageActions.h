@@ -12,7 +12,7 @@ public:
     StageActions(const Ui &ui, RoomSession &session) : m_ui(ui), m_session(session) {}
 
     void transferMic(const ModerationTarget &target); // he replaces the present speaker
-    void grantMic(const ModerationTarget &target);    // he speaks together with the present speaker
+    void grantMic(const ModerationTarget &target); // he speaks together with the present speaker
     void revokeSpeaker(const ModerationTarget &target);
     void removeFromMicQueue(const ModerationTarget &target);
 

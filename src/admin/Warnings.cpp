@@ -7,8 +7,8 @@ using namespace std::chrono_literals;
 bool Warnings::canActOnParticipant(RoomSession &session, const QString &identity)
 {
     const QString &self = session.localUser().localIdentity();
-    return !self.isEmpty() && identity != self
-        && RoomRoles::canRoleActOn(session.localUser().localRole(), session.roles().participantRole(identity));
+    return !self.isEmpty() && identity != self &&
+           RoomRoles::canRoleActOn(session.localUser().localRole(), session.roles().participantRole(identity));
 }
 
 bool Warnings::isWarningTextValid(const QString &text)

@@ -8,8 +8,7 @@
 Conditions::Conditions(const ServiceAddresses &addresses, const Translations &translations, ExternalLinks &links,
                        Navigator &navigator, QObject *parent)
     : QObject(parent), m_addresses(addresses), m_translations(translations), m_links(links), m_navigator(navigator)
-{
-}
+{}
 
 bool Conditions::hasWebView()
 {

@@ -7,8 +7,7 @@
 
 FirstRun::FirstRun(const Ui &ui, Preferences &preferences, QObject *parent)
     : QObject(parent), m_ui(ui), m_preferences(preferences)
-{
-}
+{}
 
 void FirstRun::selectLanguage(const QString &code)
 {

@@ -6,9 +6,8 @@
 #include "services/ServiceAddresses.h"
 #include "ui/Notices.h"
 
-ForcedUpdate::ForcedUpdate(const LaunchGate &gate, const Translations &translations,
-                           const ServiceAddresses &addresses, ExternalLinks &links, Notices &notices,
-                           QObject *parent)
+ForcedUpdate::ForcedUpdate(const LaunchGate &gate, const Translations &translations, const ServiceAddresses &addresses,
+                           ExternalLinks &links, Notices &notices, QObject *parent)
     : QObject(parent), m_gate(gate), m_translations(translations), m_addresses(addresses), m_links(links),
       m_notices(notices)
 {
@@ -60,7 +59,7 @@ QString ForcedUpdate::localizedOr(const QString &key) const
 void ForcedUpdate::openUpdateLink()
 {
     // If the service's address can't be opened, its download page is, so that the user isn't stuck here.
-    if (!m_links.openIfLaunchable(m_gate.updateRequirement().updateUrl)
-        && !m_links.openIfLaunchable(m_addresses.downloadPage()))
+    if (!m_links.openIfLaunchable(m_gate.updateRequirement().updateUrl) &&
+        !m_links.openIfLaunchable(m_addresses.downloadPage()))
         m_notices.showSnackBar(localizedOr("update.open_failed"));
 }

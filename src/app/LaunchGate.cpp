@@ -5,11 +5,9 @@
 
 using namespace std::chrono_literals;
 
-LaunchGate::LaunchGate(Clock &clock, Preferences &preferences, Navigator &navigator, LaunchSteps steps,
-                       QObject *parent)
+LaunchGate::LaunchGate(Clock &clock, Preferences &preferences, Navigator &navigator, LaunchSteps steps, QObject *parent)
     : QObject(parent), m_clock(clock), m_preferences(preferences), m_navigator(navigator), m_steps(std::move(steps))
-{
-}
+{}
 
 LaunchGate::Content LaunchGate::content() const
 {

@@ -66,8 +66,7 @@ SystemApplication::SystemApplication(const Start &start)
                             .bringToFront = bringToFront,
                             .settings = ServiceSettings::read(),
                             .endProcess = [this] { endProcess(); }})
-{
-}
+{}
 
 void SystemApplication::endProcess()
 {

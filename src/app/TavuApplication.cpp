@@ -19,8 +19,9 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
       m_clock(m_platform.clock, Clock::Duration(m_preferences.integer(serviceAheadKey).value_or(0))),
       m_titleBar(start.messenger, m_userSettings), m_taskbarBadge(start.messenger, m_userSettings),
       m_deepLinks(start.messenger, start.arguments, m_platform.settings.serviceOrigin),
-      m_windowClosing(start.messenger, m_clock, m_room, m_dialogs,
-                      {.bringToFront = [this] { m_platform.bringToFront(m_view); }, .endProcess = [this] { endProcess(); }})
+      m_windowClosing(
+          start.messenger, m_clock, m_room, m_dialogs,
+          {.bringToFront = [this] { m_platform.bringToFront(m_view); }, .endProcess = [this] { endProcess(); }})
 {
     assets::setFolder(start.dataFolder + "/assets");
     fonts::loadAppFont();
@@ -37,11 +38,12 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     QObject::connect(&m_signInDialogs, &SignInDialogs::guestSignedIn, &m_guestRoomReturn,
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
-    QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory,
-                     &RoomDirectory::saveRoomListSnapshot);
+    QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory, &RoomDirectory::saveRoomListSnapshot);
     QObject::connect(&m_roomLink, &RoomLink::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
     QObject::connect(&m_roomExit, &RoomExit::stays, &m_deepLinks, &DeepLinkService::clearPendingRoom);
-    m_clock.onCorrected = [this](Clock::Duration ahead) { m_preferences.write(serviceAheadKey, qint64(ahead.count())); };
+    m_clock.onCorrected = [this](Clock::Duration ahead) {
+        m_preferences.write(serviceAheadKey, qint64(ahead.count()));
+    };
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
     m_flows.run(goWithoutLostSettings());
     m_dialogs.watchKeys(m_clock);
@@ -102,7 +104,8 @@ void TavuApplication::openDoors()
     m_openers.offer("room_status", {.icon = "mood", .text = "room.drawer.status_short"},
                     [this](const QVariantMap &) { m_ownStatus.showStatusDialog(); });
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
-        m_launchGate.requireUpdate({.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
+        m_launchGate.requireUpdate(
+            {.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
     });
 }
 
@@ -127,9 +130,8 @@ void TavuApplication::watchWindow()
         if (m_navigator.route() == "/login")
             m_flows.run(m_giftCatalog.fetchGiftCatalog());
     });
-    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
-        setWindowMinimized(visibility == QWindow::Minimized);
-    });
+    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room,
+                     [this](QWindow::Visibility visibility) { setWindowMinimized(visibility == QWindow::Minimized); });
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
     QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_room, tidyUpSoon);
     tidyUpSoon(); // the start has freed memory, too

@@ -10,13 +10,13 @@
 #include "account/AccountDialogs.h"
 #include "account/AuthService.h"
 #include "account/SignInDialogs.h"
-#include "activities/LuckyWheel.h"
-#include "activities/Games.h"
 #include "activities/Assistant.h"
+#include "activities/Games.h"
+#include "activities/LuckyWheel.h"
 #include "activities/Polls.h"
+#include "activities/Quiz.h"
 #include "activities/RoomMusic.h"
 #include "activities/SoundLibrary.h"
-#include "activities/Quiz.h"
 #include "admin/Admin.h"
 #include "admin/ControlPanel.h"
 #include "base/Translations.h"
@@ -40,9 +40,9 @@
 #include "entry/JoinTokenPrefetch.h"
 #include "entry/SoundRestart.h"
 #include "gifts/GiftPicker.h"
+#include "gifts/Gifts.h"
 #include "gifts/Leaderboard.h"
 #include "gifts/PresenceVipCache.h"
-#include "gifts/Gifts.h"
 #include "gifts/ShowcaseDoors.h"
 #include "homescreen/ExitQuestion.h"
 #include "homescreen/HomeMenu.h"
@@ -131,14 +131,13 @@ private:
     const Ui m_ui{m_clock, m_translations, m_dialogs, m_notices, m_openers, m_navigator};
     Clipboard m_clipboard{m_ui};
     AppFilePicker m_files{m_platform.filePicker, m_dialogs};
-    Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures",
-                        m_addresses.serviceOrigin()};
+    Pictures m_pictures{m_platform.http, m_clock, m_platform.cacheFolder + "/pictures", m_addresses.serviceOrigin()};
 
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     JoinTraceReports m_joinTraces{m_api, m_device};
     SoundEffectsPlayer m_sounds{m_platform.soundPlayer, m_userSettings};
-    RoomController m_room{{m_ui, m_api, m_sessionStore, m_preferences, m_userSettings, m_device, m_roomTokens, m_joinTraces,
-                           m_sounds, m_platform.mediaDevices, m_platform.makeMediaRoom,
+    RoomController m_room{{m_ui, m_api, m_sessionStore, m_preferences, m_userSettings, m_device, m_roomTokens,
+                           m_joinTraces, m_sounds, m_platform.mediaDevices, m_platform.makeMediaRoom,
                            m_platform.setKeepScreenAwake}};
 
     IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
@@ -169,7 +168,8 @@ private:
 
     ProfileService m_profiles{m_clock, m_api, m_sessionStore};
     RegisteredNames m_registeredNames{m_clock, m_api};
-    const ProfileNeeds m_profileNeeds{m_ui, m_api, m_sessionStore, m_profiles, m_registeredNames, m_giftShowcases, m_links};
+    const ProfileNeeds m_profileNeeds{m_ui,   m_api, m_sessionStore, m_profiles, m_registeredNames, m_giftShowcases,
+                                      m_links};
     ProfileDoor m_profileDoor{m_profileNeeds, m_room};
     ProfileEditor m_profileEditor{m_profileNeeds, m_files, m_room};
 
@@ -189,11 +189,9 @@ private:
 
     SettingsDialogs m_settingsDialogs{m_ui, m_userSettings, m_platform.mediaDevices};
 
-    SignInService m_signIn{m_clock, m_api,          m_platform.launcher, m_device,
-                           m_auth,  m_translations, m_platform.settings};
+    SignInService m_signIn{m_clock, m_api, m_platform.launcher, m_device, m_auth, m_translations, m_platform.settings};
     SignInDialogs m_signInDialogs{m_ui, m_auth, m_signIn};
-    AccountDialogs m_accountDialogs{m_ui, m_auth, m_api, m_links,
-                                    [this]() -> Task<> { co_await m_room.leaveRoom(); }};
+    AccountDialogs m_accountDialogs{m_ui, m_auth, m_api, m_links, [this]() -> Task<> { co_await m_room.leaveRoom(); }};
 
     RoomFeed m_roomFeed{m_clock, m_api};
     RoomDirectory m_roomDirectory{m_clock, m_roomFeed, m_preferences};
@@ -212,10 +210,11 @@ private:
     PendingRejoin m_pendingRejoin{m_clock, m_preferences, m_platform.dataFolder};
     RoomReturn m_roomReturn{m_ui, m_auth, m_room, m_roomEntry, m_pendingRejoin};
     RoomLink m_roomLink{m_ui, m_auth, m_deepLinks, m_room, m_roomReturn, m_roomSearch};
-    SoundRestart m_soundRestart{m_ui, m_api, m_keyRing, m_device, m_auth, m_room, m_pendingRejoin, m_platform.dataFolder};
+    SoundRestart m_soundRestart{m_ui,   m_api,  m_keyRing,       m_device,
+                                m_auth, m_room, m_pendingRejoin, m_platform.dataFolder};
     AppRatingPrompter m_rating{m_ui, m_preferences, m_links, m_addresses};
-    HomeStart m_homeStart{m_ui, m_auth, m_room, m_roomLink, m_guestRoomReturn, m_roomReturn, m_avatarCatalog, m_appSettings,
-                          m_rating};
+    HomeStart m_homeStart{m_ui,         m_auth,          m_room,        m_roomLink, m_guestRoomReturn,
+                          m_roomReturn, m_avatarCatalog, m_appSettings, m_rating};
 
     RoomExit m_roomExit{m_ui, m_room};
     PeopleMenus m_peopleMenus{m_ui, m_room, m_chat, m_messageActions, m_admin};

@@ -25,6 +25,6 @@ QString withoutQueries(const QString &text)
 bool isSecureAddress(const QUrl &address)
 {
     static const QStringList here = {"localhost", "127.0.0.1", "::1"};
-    return (address.scheme() == "https" && !address.host().isEmpty())
-        || (address.scheme() == "http" && here.contains(address.host()));
+    return (address.scheme() == "https" && !address.host().isEmpty()) ||
+           (address.scheme() == "http" && here.contains(address.host()));
 }

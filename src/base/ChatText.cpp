@@ -5,50 +5,66 @@
 
 namespace {
 
-struct Range
-{
+struct Range {
     char32_t first;
     char32_t last;
 };
 
 // Pictures, symbols and flags; and the three signs that join or vary them.
 constexpr std::array emojiRanges = std::to_array<Range>({
-    {0x200D, 0x200D}, {0x20E3, 0x20E3}, {0x2600, 0x27BF}, {0xFE0F, 0xFE0F}, {0x1F1E0, 0x1F1FF}, {0x1F300, 0x1F77F},
-    {0x1F780, 0x1F9FF}, {0x1FA00, 0x1FAFF},
+    {0x200D, 0x200D},
+    {0x20E3, 0x20E3},
+    {0x2600, 0x27BF},
+    {0xFE0F, 0xFE0F},
+    {0x1F1E0, 0x1F1FF},
+    {0x1F300, 0x1F77F},
+    {0x1F780, 0x1F9FF},
+    {0x1FA00, 0x1FAFF},
 });
 
 // Emoji that stand alone among letters and signs of other kinds.
 constexpr std::array singleEmoji = std::to_array<Range>({
-    {0x24C2, 0x24C2}, {0x25AA, 0x25AB}, {0x25B6, 0x25B6}, {0x25C0, 0x25C0}, {0x25FB, 0x25FE}, {0x2934, 0x2935},
-    {0x2B05, 0x2B07}, {0x2B1B, 0x2B1C}, {0x2B50, 0x2B50}, {0x2B55, 0x2B55}, {0x3030, 0x3030}, {0x303D, 0x303D},
-    {0x3297, 0x3297}, {0x3299, 0x3299}, {0x1F004, 0x1F004}, {0x1F0CF, 0x1F0CF}, {0x1F170, 0x1F171},
-    {0x1F17E, 0x1F17F}, {0x1F18E, 0x1F18E}, {0x1F191, 0x1F19A}, {0x1F201, 0x1F202}, {0x1F21A, 0x1F21A},
-    {0x1F22F, 0x1F22F}, {0x1F232, 0x1F23A}, {0x1F250, 0x1F251},
+    {0x24C2, 0x24C2},   {0x25AA, 0x25AB},   {0x25B6, 0x25B6},   {0x25C0, 0x25C0},   {0x25FB, 0x25FE},
+    {0x2934, 0x2935},   {0x2B05, 0x2B07},   {0x2B1B, 0x2B1C},   {0x2B50, 0x2B50},   {0x2B55, 0x2B55},
+    {0x3030, 0x3030},   {0x303D, 0x303D},   {0x3297, 0x3297},   {0x3299, 0x3299},   {0x1F004, 0x1F004},
+    {0x1F0CF, 0x1F0CF}, {0x1F170, 0x1F171}, {0x1F17E, 0x1F17F}, {0x1F18E, 0x1F18E}, {0x1F191, 0x1F19A},
+    {0x1F201, 0x1F202}, {0x1F21A, 0x1F21A}, {0x1F22F, 0x1F22F}, {0x1F232, 0x1F23A}, {0x1F250, 0x1F251},
 });
 
 template <std::size_t count>
 bool within(char32_t codePoint, const std::array<Range, count> &ranges)
 {
-    return std::ranges::any_of(ranges, [=](Range range) { return codePoint >= range.first && codePoint <= range.last; });
+    return std::ranges::any_of(ranges,
+                               [=](Range range) { return codePoint >= range.first && codePoint <= range.last; });
 }
 
 bool isInvisible(char32_t c)
 {
-    return c == 127 || c == 0x61C || c == 0x200B || c == 0x200C || c == 0x200E || c == 0x200F
-        || (c >= 0x202A && c <= 0x202E) || c == 0x2060 || (c >= 0x2066 && c <= 0x2069) || c == 0xFEFF || c == 0xFFFC
-        || (c >= 0xE0000 && c <= 0xE007F);
+    return c == 127 || c == 0x61C || c == 0x200B || c == 0x200C || c == 0x200E || c == 0x200F ||
+           (c >= 0x202A && c <= 0x202E) || c == 0x2060 || (c >= 0x2066 && c <= 0x2069) || c == 0xFEFF || c == 0xFFFC ||
+           (c >= 0xE0000 && c <= 0xE007F);
 }
 
 // Hyphens that don't show, fillers and empty letters.
 constexpr std::array hollow = std::to_array<Range>({
-    {0xAD, 0xAD}, {0x34F, 0x34F}, {0x115F, 0x1160}, {0x17B4, 0x17B5}, {0x180B, 0x180F}, {0x2061, 0x2064},
-    {0x206A, 0x206F}, {0x2800, 0x2800}, {0x3164, 0x3164}, {0xFFA0, 0xFFA0}, {0xFFF9, 0xFFFB}, {0xE0100, 0xE01EF},
+    {0xAD, 0xAD},
+    {0x34F, 0x34F},
+    {0x115F, 0x1160},
+    {0x17B4, 0x17B5},
+    {0x180B, 0x180F},
+    {0x2061, 0x2064},
+    {0x206A, 0x206F},
+    {0x2800, 0x2800},
+    {0x3164, 0x3164},
+    {0xFFA0, 0xFFA0},
+    {0xFFF9, 0xFFFB},
+    {0xE0100, 0xE01EF},
 });
 
 bool looksBlank(char32_t c)
 {
-    return c <= 0x20 || within(c, hollow) || c == 0xA0 || (c >= 0x2000 && c <= 0x200B) || c == 0x200D || c == 0x202F || c == 0x205F || c == 0x3000
-        || (c >= 0xFE00 && c <= 0xFE0F);
+    return c <= 0x20 || within(c, hollow) || c == 0xA0 || (c >= 0x2000 && c <= 0x200B) || c == 0x200D || c == 0x202F ||
+           c == 0x205F || c == 0x3000 || (c >= 0xFE00 && c <= 0xFE0F);
 }
 
 bool isStackedMark(char32_t c)
@@ -78,16 +94,30 @@ void forEachCodePoint(QStringView text, See see)
     }
 }
 
-struct Emoticon
-{
+struct Emoticon {
     QStringView text;
     QStringView emoji;
 };
 
 constexpr auto emoticons = std::to_array<Emoticon>({
-    {u":)", u"😊"}, {u":(", u"😢"},  {u":D", u"😃"},  {u";)", u"😉"},  {u":P", u"😛"},  {u":O", u"😮"},
-    {u"<3", u"❤️"}, {u":*", u"😘"},  {u"XD", u"😆"},  {u":/", u"😕"},  {u":@", u"😡"},  {u"B)", u"😎"},
-    {u":s", u"😳"}, {u"^_^", u"😄"}, {u"-_-", u"😑"}, {u"T_T", u"😭"}, {u"o_O", u"😳"}, {u":3", u"😺"},
+    {u":)", u"😊"},
+    {u":(", u"😢"},
+    {u":D", u"😃"},
+    {u";)", u"😉"},
+    {u":P", u"😛"},
+    {u":O", u"😮"},
+    {u"<3", u"❤️"},
+    {u":*", u"😘"},
+    {u"XD", u"😆"},
+    {u":/", u"😕"},
+    {u":@", u"😡"},
+    {u"B)", u"😎"},
+    {u":s", u"😳"},
+    {u"^_^", u"😄"},
+    {u"-_-", u"😑"},
+    {u"T_T", u"😭"},
+    {u"o_O", u"😳"},
+    {u":3", u"😺"},
 });
 
 // The time 10:30 has no cat in it.
@@ -209,7 +239,8 @@ std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret
         if (!typed.endsWith(emoticon.text))
             continue;
         const QStringView before = typed.chopped(emoticon.text.size());
-        const bool isScheme = before.endsWith(u"http", Qt::CaseInsensitive) || before.endsWith(u"https", Qt::CaseInsensitive);
+        const bool isScheme =
+            before.endsWith(u"http", Qt::CaseInsensitive) || before.endsWith(u"https", Qt::CaseInsensitive);
         if (isPartOfTime(emoticon, before) || (isScheme && emoticon.text == u":/"))
             return {};
         for (auto links = chatLinkPattern().globalMatch(text); links.hasNext();) {
@@ -225,9 +256,8 @@ std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret
 int countEmoji(const QString &text)
 {
     int count = 0;
-    forEachCodePoint(text, [&](char32_t c, QStringView) {
-        count += within(c, emojiRanges) || (c >= 0x24C2 && c <= 0x1F251);
-    });
+    forEachCodePoint(
+        text, [&](char32_t c, QStringView) { count += within(c, emojiRanges) || (c >= 0x24C2 && c <= 0x1F251); });
     return count;
 }
 

@@ -60,10 +60,8 @@ inline Failure::Kind failureKind(int status, Failure::Kind otherwise)
 class FailureError : public std::runtime_error
 {
 public:
-    explicit FailureError(Failure reason)
-        : std::runtime_error(reason.message.toStdString()), failure(std::move(reason))
-    {
-    }
+    explicit FailureError(Failure reason) : std::runtime_error(reason.message.toStdString()), failure(std::move(reason))
+    {}
 
     const Failure failure;
 };

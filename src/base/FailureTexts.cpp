@@ -107,7 +107,8 @@ QString recordingErrorText(const Translations &texts, Failure::Kind kind)
 
 QString describeAudioPlaybackError(const Translations &texts, Failure::Kind kind)
 {
-    static const QHash<int, QString> keys{{Failure::Unreadable, "voice.unknown_format"}, {Failure::FileNotFound, "voice.not_loaded"}};
+    static const QHash<int, QString> keys{{Failure::Unreadable, "voice.unknown_format"},
+                                          {Failure::FileNotFound, "voice.not_loaded"}};
     return texts.text(keys.value(kind, "voice.playback_failed"));
 }
 

@@ -36,7 +36,8 @@ public:
     };
     using TakePage = std::function<Task<Page>(int number)>;
 
-    explicit PagedList(TakePage takePage, QObject *parent = nullptr) : QObject(parent), m_takePage(std::move(takePage)) {}
+    explicit PagedList(TakePage takePage, QObject *parent = nullptr) : QObject(parent), m_takePage(std::move(takePage))
+    {}
 
     int page() const { return m_page; } // the last one that is here; 0 before the first
     qint64 total() const { return m_total; }

@@ -3,8 +3,8 @@
 using enum Permission;
 
 static constexpr Permissions all = Permissions::fromInt(0x7FFFFFFF);
-static constexpr Permissions ofSupervisors = CanSendMessage | CanSendPoll | CanClearChat | CanViewUserInfo |
-    CanKick | CanBan | CanMute | CanGrantMic | CanRevokeMic | CanAddMember;
+static constexpr Permissions ofSupervisors = CanSendMessage | CanSendPoll | CanClearChat | CanViewUserInfo | CanKick |
+                                             CanBan | CanMute | CanGrantMic | CanRevokeMic | CanAddMember;
 
 Permissions defaultPermissionMask(int role)
 {
@@ -13,8 +13,8 @@ Permissions defaultPermissionMask(int role)
         return CanSendMessage | CanSendPoll;
     case 2:
     case 3:
-        return ofSupervisors | CanAccessDashboard | CanDashboardInfo | CanDashboardMembers |
-            CanDashboardOnline | CanDashboardActivityLog;
+        return ofSupervisors | CanAccessDashboard | CanDashboardInfo | CanDashboardMembers | CanDashboardOnline |
+               CanDashboardActivityLog;
     case 4:
         return ofSupervisors;
     case 5:
@@ -34,8 +34,8 @@ Permissions normalizePermissionMask(int role, Permissions mask)
     if (role != 5)
         return mask;
     // Who reads the activity log has to open the dashboard for it.
-    const Permissions log = mask.testFlag(CanDashboardActivityLog) ? CanDashboardActivityLog | CanAccessDashboard
-                                                                   : Permissions();
+    const Permissions log =
+        mask.testFlag(CanDashboardActivityLog) ? CanDashboardActivityLog | CanAccessDashboard : Permissions();
     return (mask & (ofSupervisors | CanDemoteToMember | CanAddBlueAdmin | CanChangeToBlueAdmin)) | log;
 }
 

@@ -14,7 +14,8 @@ public:
     {
         auto running = m_running.value(name).lock();
         if (!running) {
-            m_running.removeIf([](std::pair<const QString &, std::weak_ptr<Running> &> entry) { return entry.second.expired(); });
+            m_running.removeIf(
+                [](std::pair<const QString &, std::weak_ptr<Running> &> entry) { return entry.second.expired(); });
             running = std::make_shared<Running>();
             m_running.insert(name, running);
             running->flow.run([this, name, work, result = running->result]() -> Task<> {

@@ -30,15 +30,19 @@ QString messageTime(const Translations &texts, qint64 msSinceEpoch)
 {
     const QTime time = QDateTime::fromMSecsSinceEpoch(msSinceEpoch).time();
     const int hour = time.hour() % 12 ? time.hour() % 12 : 12;
-    return QString("%1:%2 %3").arg(hour).arg(time.minute(), 2, 10, QChar(u'0')).arg(
-        texts.text(time.hour() < 12 ? "msg.time.am" : "msg.time.pm"));
+    return QString("%1:%2 %3")
+        .arg(hour)
+        .arg(time.minute(), 2, 10, QChar(u'0'))
+        .arg(texts.text(time.hour() < 12 ? "msg.time.am" : "msg.time.pm"));
 }
 
 QString writtenDate(const Translations &texts, const QDate &date)
 {
-    return date.isValid()
-        ? QString("%1 %2 %3").arg(date.day()).arg(QLocale(texts.locale()).monthName(date.month())).arg(date.year())
-        : QString();
+    return date.isValid() ? QString("%1 %2 %3")
+                                .arg(date.day())
+                                .arg(QLocale(texts.locale()).monthName(date.month()))
+                                .arg(date.year())
+                          : QString();
 }
 
 QString formatShortDuration(qint64 ms)

@@ -3,7 +3,8 @@
 #include <QDir>
 #include <QSaveFile>
 
-bool writeWholeFile(const QString &path, const QByteArray &content, QFile::Permissions permissions, const QDateTime &changedAt)
+bool writeWholeFile(const QString &path, const QByteArray &content, QFile::Permissions permissions,
+                    const QDateTime &changedAt)
 {
     QDir().mkpath(QFileInfo(path).path());
     QSaveFile file(path);

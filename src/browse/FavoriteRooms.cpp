@@ -4,8 +4,7 @@
 
 static const QString key = "favorite_rooms";
 
-FavoriteRooms::FavoriteRooms(Preferences &preferences, QObject *parent)
-    : QObject(parent), m_preferences(preferences)
+FavoriteRooms::FavoriteRooms(Preferences &preferences, QObject *parent) : QObject(parent), m_preferences(preferences)
 {
     loadFavoriteRooms();
 }

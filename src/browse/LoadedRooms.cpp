@@ -61,8 +61,8 @@ qsizetype LoadedRooms::take(const QList<RoomSummary> &page)
         auto *room = new ListedRoom;
         room->summary = summary;
         room->searchName = before && before->summary.roomName == summary.roomName
-            ? before->searchName
-            : normalizeSearchText(summary.roomName);
+                               ? before->searchName
+                               : normalizeSearchText(summary.roomName);
         QString &countries = m_countries[summary.countryCode];
         if (countries.isNull())
             countries = countryList(summary.countryCode);

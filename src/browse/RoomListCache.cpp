@@ -45,14 +45,15 @@ RoomListCache readRoomListCache(const QJsonObject &json)
         .scrollOffset = json.value("scrollOffset").toDouble(),
         .currentPage = int(record.integer("currentPage", 1)),
         .hasMore = record.truth("hasMore", true),
-        .figures = {
-            .totalCount = record.integer("totalCount"),
-            .totalOnline = record.integer("totalOnline"),
-            .countryRoomCounts = readCountryFigures(json, "countryCounts"),
-            .countryOnlineCounts = readCountryFigures(json, "countryOnlineCounts"),
-            .premiumCount = record.integer("premiumCount"),
-            .premiumOnline = record.integer("premiumOnline"),
-        },
+        .figures =
+            {
+                .totalCount = record.integer("totalCount"),
+                .totalOnline = record.integer("totalOnline"),
+                .countryRoomCounts = readCountryFigures(json, "countryCounts"),
+                .countryOnlineCounts = readCountryFigures(json, "countryOnlineCounts"),
+                .premiumCount = record.integer("premiumCount"),
+                .premiumOnline = record.integer("premiumOnline"),
+            },
         .selectedCountry = record.text("selectedCountry"),
     };
     if (record.has("lastLoadedAt"))

@@ -75,9 +75,8 @@ void RoomListTabs::filterRoomsByCountry(const QString &country)
     else if (country == allCountries)
         rows->show([](const ListedRoom &room) { return !room.summary.isPremium(); });
     else
-        rows->show([code = u',' + country.toUpper() + u','](const ListedRoom &room) {
-            return room.countries.contains(code);
-        });
+        rows->show(
+            [code = u',' + country.toUpper() + u','](const ListedRoom &room) { return room.countries.contains(code); });
 }
 
 void RoomListTabs::setScrollOffset(double offset)

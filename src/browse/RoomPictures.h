@@ -17,8 +17,7 @@ public:
     explicit RoomPictures(const ServiceAddresses &addresses, QObject *parent = nullptr)
         : QObject(parent), m_room(addresses.roomPicture()), m_lockedRoom(addresses.lockedRoomPicture()),
           m_lockedPremiumRoom(addresses.lockedPremiumRoomPicture())
-    {
-    }
+    {}
 
 private:
     QString m_room;

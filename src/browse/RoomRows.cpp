@@ -117,9 +117,8 @@ void RoomRows::onFavoriteToggled(qint64 roomNumber)
 {
     if (const auto room = m_rooms.find(roomNumber))
         update(room, room); // the filter may give another answer for it now
-    const auto row = std::find_if(m_rows.begin(), m_rows.end(), [roomNumber](const auto &shown) {
-        return shown->summary.roomNumber == roomNumber;
-    });
+    const auto row = std::find_if(m_rows.begin(), m_rows.end(),
+                                  [roomNumber](const auto &shown) { return shown->summary.roomNumber == roomNumber; });
     if (row != m_rows.end()) {
         const QModelIndex changed = index(int(row - m_rows.begin()));
         Q_EMIT dataChanged(changed, changed, {IsFavorite});

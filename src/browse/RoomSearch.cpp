@@ -13,8 +13,7 @@ static bool isRoomNumber(const QString &query)
 
 RoomSearch::RoomSearch(Clock &clock, RoomFeed &feed, RoomDirectory &directory, FavoriteRooms &favorites,
                        QObject *parent)
-    : QObject(parent), m_clock(clock), m_feed(feed), m_directory(directory),
-      m_results(directory.rooms(), favorites)
+    : QObject(parent), m_clock(clock), m_feed(feed), m_directory(directory), m_results(directory.rooms(), favorites)
 {
     connect(&m_results, &RoomRows::countChanged, this, &RoomSearch::changed);
     connect(&directory, &RoomDirectory::changed, this, &RoomSearch::changed);
@@ -134,9 +133,8 @@ Task<> RoomSearch::findRooms(QString query)
         RoomListPage page = co_await m_feed.fetchRoomsListPage(1, RoomFeed::searchSize, query);
         // The service also finds longer numbers that contain this one. The room of exactly this number comes first, as
         // a link means that one.
-        std::stable_partition(page.rooms.begin(), page.rooms.end(), [&](const RoomSummary &room) {
-            return QString::number(room.roomNumber) == query;
-        });
+        std::stable_partition(page.rooms.begin(), page.rooms.end(),
+                              [&](const RoomSummary &room) { return QString::number(room.roomNumber) == query; });
         m_results.showOnly(page.rooms);
     }
 }

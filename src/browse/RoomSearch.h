@@ -37,7 +37,7 @@ public:
     Q_INVOKABLE void closeRoomSearch();
 
     Q_INVOKABLE void onSearchTextChanged(const QString &text); // searches when the user stops typing
-    Q_INVOKABLE void searchRooms(const QString &text);         // searches at once
+    Q_INVOKABLE void searchRooms(const QString &text); // searches at once
 
 Q_SIGNALS:
     void changed();

@@ -13,8 +13,16 @@ class SegmentPage : public QObject
     Q_PROPERTY(RoomRows *rows READ rows CONSTANT)
 
 public:
-    enum Body { Loading, LoadError, Rooms, CountryPicker, NoRooms, NoRoomsForCountry, NoFavorites,
-                Incomplete }; // no room yet, but not all rooms are loaded
+    enum Body {
+        Loading,
+        LoadError,
+        Rooms,
+        CountryPicker,
+        NoRooms,
+        NoRoomsForCountry,
+        NoFavorites,
+        Incomplete
+    }; // no room yet, but not all rooms are loaded
     Q_ENUM(Body)
 
     SegmentPage(LoadedRooms &rooms, FavoriteRooms &favorites) : m_rows(rooms, favorites) {}

@@ -36,15 +36,15 @@ void CameraDialogs::offerDoors()
         const ParticipantView *member = m_room.participants()->find(who["identity"].toString());
         return member && !member->isLocal && member->cameraOn;
     };
-    m_ui.openers.offer("member_camera",
-                       {.icon = "videocam", .color = blue, .text = "participants.quick.camera", .isOpen = hasCamera},
-                       [this](const QVariantMap &who) {
-                           const QString identity = who["identity"].toString();
-                           if (m_room.watchedCameras()->canViewCameraOf(identity))
-                               m_room.session().flows().run(showParticipantCameraDialog(identity, who["name"].toString()));
-                           else
-                               requestCameraViewWithNotice(identity);
-                       });
+    m_ui.openers.offer(
+        "member_camera", {.icon = "videocam", .color = blue, .text = "participants.quick.camera", .isOpen = hasCamera},
+        [this](const QVariantMap &who) {
+            const QString identity = who["identity"].toString();
+            if (m_room.watchedCameras()->canViewCameraOf(identity))
+                m_room.session().flows().run(showParticipantCameraDialog(identity, who["name"].toString()));
+            else
+                requestCameraViewWithNotice(identity);
+        });
 }
 
 void CameraDialogs::show(const QString &sheet)
@@ -67,26 +67,30 @@ Task<> CameraDialogs::showParticipantCameraDialog(QString identity, QString name
 
 void CameraDialogs::requestCameraViewWithNotice(const QString &identity)
 {
-    tellWhenSent(m_room.watchedCameras()->requestCameraView(identity), "participants.camera_request.sent", identity, blue, 2s);
+    tellWhenSent(m_room.watchedCameras()->requestCameraView(identity), "participants.camera_request.sent", identity,
+                 blue, 2s);
 }
 
 void CameraDialogs::approve(const QString &identity)
 {
-    tellWhenSent(m_room.cameraViewers()->approveCameraViewRequest(identity), "room.camera.request_approved", identity, green, 2s);
+    tellWhenSent(m_room.cameraViewers()->approveCameraViewRequest(identity), "room.camera.request_approved", identity,
+                 green, 2s);
 }
 
 void CameraDialogs::deny(const QString &identity)
 {
-    tellWhenSent(m_room.cameraViewers()->rejectCameraViewRequest(identity), "room.camera.request_denied", identity, orange, 4s);
+    tellWhenSent(m_room.cameraViewers()->rejectCameraViewRequest(identity), "room.camera.request_denied", identity,
+                 orange, 4s);
 }
 
 void CameraDialogs::removeViewer(const QString &identity)
 {
-    tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity, orange, 4s);
+    tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity, orange,
+                 4s);
 }
 
-void CameraDialogs::tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity, const QColor &color,
-                                 Clock::Duration duration)
+void CameraDialogs::tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity,
+                                 const QColor &color, Clock::Duration duration)
 {
     const QString name = m_room.session().names().displayNameForIdentity(identity);
     m_room.session().flows().run(waitAndTell(sent, m_ui.text(key, {{"name", name}}), color, duration));

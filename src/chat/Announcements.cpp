@@ -7,18 +7,17 @@ Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_warnings(needs.clock)
 {
     session.messages().on("public_message", [this](const RoomMessage &message) { handlePublicAnnouncement(message); });
-    session.messages().on("user_warning",
-                          [this](const RoomMessage &message) { receiveUserWarning(message); });
+    session.messages().on("user_warning", [this](const RoomMessage &message) { receiveUserWarning(message); });
 }
 
 void Announcements::handlePublicAnnouncement(const RoomMessage &message)
 {
     const QString imageUrl = message.content.text("imageUrl");
-    const Announcement announcement{
-        .senderName = m_session.names().participantDisplayLabel(message.sender, message.senderName),
-        .senderTp = m_session.roles().participantRole(message.sender),
-        .text = sanitizeChatText(removeLoneSurrogates(message.content.text("text"))),
-        .imageUrl = isPictureAddress(imageUrl) ? imageUrl : QString()};
+    const Announcement announcement{.senderName =
+                                        m_session.names().participantDisplayLabel(message.sender, message.senderName),
+                                    .senderTp = m_session.roles().participantRole(message.sender),
+                                    .text = sanitizeChatText(removeLoneSurrogates(message.content.text("text"))),
+                                    .imageUrl = isPictureAddress(imageUrl) ? imageUrl : QString()};
     if (announcement.text.isEmpty() && announcement.imageUrl.isEmpty())
         return;
     if (message.content.truth("sendAsChat"))
@@ -29,8 +28,7 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
 
 void Announcements::addToChat(const Announcement &announcement)
 {
-    const QString text =
-        announcement.text.isEmpty() ? m_needs.text("common.image") : announcement.text;
+    const QString text = announcement.text.isEmpty() ? m_needs.text("common.image") : announcement.text;
     const QString sign = announcement.imageUrl.isEmpty() ? "" : "📷 ";
     m_session.chatLog().addSystemChatMessage("📢 " + announcement.senderName + ": " + sign + text, "public_message",
                                              announcement.imageUrl);
@@ -87,8 +85,8 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
     const QString to = message.content.text("to");
     const RoomRoles &roles = m_session.roles();
     const QString text = sanitizeMultilineText(removeLoneSurrogates(message.content.text("text")));
-    if (sender == self || (!to.isEmpty() && to != self) || text.isEmpty() ||
-        m_needs.privacy.isUserIgnored(sender) || m_session.mutes().of(sender).chat.isOn ||
+    if (sender == self || (!to.isEmpty() && to != self) || text.isEmpty() || m_needs.privacy.isUserIgnored(sender) ||
+        m_session.mutes().of(sender).chat.isOn ||
         !RoomRoles::canRoleActOn(roles.participantRole(sender), roles.participantRole(self)) ||
         !m_warnings.take({}, {8, std::chrono::minutes(1)}))
         return;

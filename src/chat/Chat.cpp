@@ -4,20 +4,20 @@ Chat::Parts::Parts(const ChatNeeds &needs, RoomSession &session, OutgoingChat::D
     : outbox(needs, session), deliveries(needs, session, outbox), conversations(needs, session, outbox),
       feed(session.chatLog(), session.participants(), session.names(), needs.privacy.ignoredUsers()),
       incoming(needs, session, conversations, deliveries), outgoing(needs, session, conversations, outbox, drafts),
-      stickers(needs, session, conversations, outgoing),
-      voiceNotes(needs, session, incoming, outgoing, outbox), announcements(needs, session)
+      stickers(needs, session, conversations, outgoing), voiceNotes(needs, session, incoming, outgoing, outbox),
+      announcements(needs, session)
 {
     QObject::connect(&conversations, &Conversations::openChanged, &feed,
                      [this] { feed.show(conversations.openPeer()); });
 }
 
 Chat::Chat(const ChatNeeds &needs, RoomController &room)
-    : m_needs(needs), m_room(room),
-      m_parts(room, [this](RoomSession &session) { return begin(session); },
-              [this] {
-                  Q_EMIT roomChanged();
-                  Q_EMIT unseenCountChanged();
-              })
+    : m_needs(needs), m_room(room), m_parts(
+                                        room, [this](RoomSession &session) { return begin(session); },
+                                        [this] {
+                                            Q_EMIT roomChanged();
+                                            Q_EMIT unseenCountChanged();
+                                        })
 {
     connect(&needs.privacy, &ChatPrivacy::rejectPrivateMessagesChanged, this,
             [this] { m_room.session().ownProfile().publishOwnProfile(); });

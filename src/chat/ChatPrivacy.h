@@ -30,10 +30,7 @@ public:
 
     // Members of whom the user sees nothing any more, in any room, until he changes that.
     const IgnoredUsers &ignoredUsers() const { return m_ignored; }
-    Q_INVOKABLE bool isUserIgnored(const QString &identity) const
-    {
-        return m_ignored.isUserIgnored(identity);
-    }
+    Q_INVOKABLE bool isUserIgnored(const QString &identity) const { return m_ignored.isUserIgnored(identity); }
     void setUserIgnored(const QString &identity, bool ignored);
 
 Q_SIGNALS:

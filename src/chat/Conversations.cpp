@@ -71,8 +71,8 @@ void Conversations::showPeers()
         Q_EMIT openChanged();
 }
 
-void Conversations::upsertPrivateConversation(const QString &peer, const QString &name,
-                                              const QString &lastText, bool isUnread)
+void Conversations::upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText,
+                                              bool isUnread)
 {
     int row = rowOf(peer);
     if (row < 0) {
@@ -106,8 +106,7 @@ PrivateConversation Conversations::with(const QString &peer) const
 {
     if (const int row = rowOf(peer); row >= 0)
         return m_conversations[row];
-    PrivateConversation conversation{.peerIdentity = peer,
-                                     .peerName = m_session.names().participantDisplayLabel(peer)};
+    PrivateConversation conversation{.peerIdentity = peer, .peerName = m_session.names().participantDisplayLabel(peer)};
     showPeer(conversation);
     return conversation;
 }
@@ -153,9 +152,8 @@ bool Conversations::ensureMayOpen(const QString &peer) const
         return false;
     }
     if (!canOpenPrivateChatWith(peer)) {
-        m_asking.restart([dialogs = &m_needs.dialogs]() -> Task<> {
-            co_await dialogs->showAppDialog("NoPrivateChatDialog");
-        });
+        m_asking.restart(
+            [dialogs = &m_needs.dialogs]() -> Task<> { co_await dialogs->showAppDialog("NoPrivateChatDialog"); });
         return false;
     }
     return true;

@@ -27,10 +27,7 @@ public:
     Q_INVOKABLE void closePrivateChat();
     Q_INVOKABLE void deletePrivateConversation(const QString &peer); // deletes its messages, too
     Q_INVOKABLE void requestGuestPrompt() const; // offers a guest to sign in so that he can write privately
-    Q_INVOKABLE void togglePrivateChatBlock(const QString &peer)
-    {
-        m_needs.privacy.togglePrivateChatBlock(peer);
-    }
+    Q_INVOKABLE void togglePrivateChatBlock(const QString &peer) { m_needs.privacy.togglePrivateChatBlock(peer); }
 
     const QString &openPeer() const { return m_openPeer; }
     PrivateConversation open() const { return with(m_openPeer); }
@@ -45,8 +42,7 @@ public:
     // Tells the sender that the user has read his private message.
     void sendReadReceipt(const ChatMessage &message);
 
-    void upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText,
-                                   bool isUnread);
+    void upsertPrivateConversation(const QString &peer, const QString &name, const QString &lastText, bool isUnread);
 
     // Restores the conversations after a restart of the program.
     void restore(const QList<PrivateConversation> &conversations, const QString &openPeer);

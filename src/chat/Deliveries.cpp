@@ -75,8 +75,8 @@ Task<> Deliveries::assumeArrival()
         co_await m_clock.sleep(5s);
         const auto open = m_open;
         for (const auto &[id, one] : open.asKeyValueRange()) {
-            const bool isSure = m_session.connection().isConnected() && m_session.connection().find(one.peer)
-                && m_clock.elapsed() - one.since > 30s;
+            const bool isSure = m_session.connection().isConnected() && m_session.connection().find(one.peer) &&
+                                m_clock.elapsed() - one.since > 30s;
             if (!isSure || m_confirming.contains(one.peer))
                 continue;
             m_open.remove(id);

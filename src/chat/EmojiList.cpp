@@ -10,8 +10,10 @@ static constexpr int mostRecent = 40;
 
 QStringList EmojiList::icons()
 {
-    return {"schedule",       "emoji-emotions", "emoji-people",  "emoji-nature",  "emoji-food-beverage",
-            "emoji-transportation", "emoji-events",   "emoji-objects", "emoji-symbols", "emoji-flags"};
+    return {"schedule",     "emoji-emotions",      "emoji-people",
+            "emoji-nature", "emoji-food-beverage", "emoji-transportation",
+            "emoji-events", "emoji-objects",       "emoji-symbols",
+            "emoji-flags"};
 }
 
 // Runs when the panel is opened for the first time, because it takes some milliseconds.

@@ -11,8 +11,8 @@ using namespace std::chrono_literals;
 
 IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
                            Deliveries &deliveries)
-    : m_needs(needs), m_session(session), m_log(session.chatLog()), m_conversations(conversations), m_deliveries(deliveries),
-      m_guard(needs.clock)
+    : m_needs(needs), m_session(session), m_log(session.chatLog()), m_conversations(conversations),
+      m_deliveries(deliveries), m_guard(needs.clock)
 {
     const auto on = [&](const QString &type, void (IncomingChat::*read)(const RoomMessage &)) {
         session.messages().on(type, [this, read](const RoomMessage &message) { (this->*read)(message); });
@@ -109,8 +109,8 @@ bool IncomingChat::isUnwanted(const QString &sender, bool isPrivate) const
     const ChatPrivacy &privacy = m_needs.privacy;
     if (sender.isEmpty() || privacy.isUserIgnored(sender) || m_session.mutes().of(sender).chat.isOn)
         return true;
-    return isPrivate && (privacy.isPrivateChatBlocked(sender) ||
-                         (privacy.rejectPrivateMessages() && !m_conversations.has(sender)));
+    return isPrivate &&
+           (privacy.isPrivateChatBlocked(sender) || (privacy.rejectPrivateMessages() && !m_conversations.has(sender)));
 }
 
 // Only members with an account may show pictures. Addresses that lead to this computer are refused.
@@ -127,8 +127,8 @@ QuotedMessage IncomingChat::findQuoted(const RoomMessage &message) const
 {
     const qint64 id = message.content.value("quotedMessage")["messageId"].toInteger();
     const ChatMessage *quoted = id > 0 ? m_log.find(id) : nullptr;
-    const bool isKnown = quoted && (!quoted->isPrivate ||
-                                    (message.content.truth("private") && quoted->peer() == message.sender));
+    const bool isKnown =
+        quoted && (!quoted->isPrivate || (message.content.truth("private") && quoted->peer() == message.sender));
     return isKnown ? quoted->quote() : QuotedMessage();
 }
 
@@ -161,8 +161,7 @@ void IncomingChat::receiveProfileView(const RoomMessage &message)
 {
     const QString name = labelOf(message);
     if (m_guard.passesChatFloodGuard(message.sender, "profile:" + name, m_needs.clock.msSinceEpoch()))
-        m_log.addSystemChatMessage(m_needs.text("error.profile_viewed", {{"name", name}}),
-                                   "profile_view");
+        m_log.addSystemChatMessage(m_needs.text("error.profile_viewed", {{"name", name}}), "profile_view");
 }
 
 void IncomingChat::clearAll(const RoomMessage &message)
@@ -192,9 +191,8 @@ void IncomingChat::deleteMessage(const RoomMessage &message)
 
 void IncomingChat::markRead(const RoomMessage &message)
 {
-    m_log.change(message.content.integer("messageId"), [&](ChatMessage &read) {
-        read.isRead |= read.isLocal && read.recipientIdentity == message.sender;
-    });
+    m_log.change(message.content.integer("messageId"),
+                 [&](ChatMessage &read) { read.isRead |= read.isLocal && read.recipientIdentity == message.sender; });
 }
 
 void IncomingChat::react(const RoomMessage &message)

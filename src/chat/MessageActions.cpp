@@ -7,11 +7,10 @@
 
 using namespace std::chrono_literals;
 
-MessageActions::MessageActions(const ChatNeeds &needs, RoomController &room, Chat &chat,
-                               ExternalLinks &links, const ServiceAddresses &addresses)
+MessageActions::MessageActions(const ChatNeeds &needs, RoomController &room, Chat &chat, ExternalLinks &links,
+                               const ServiceAddresses &addresses)
     : m_needs(needs), m_room(room), m_chat(chat), m_links(links), m_addresses(addresses)
-{
-}
+{}
 
 // Opens a sheet, or at the place `at` a menu.
 Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row, std::optional<QPointF> at)
@@ -29,8 +28,7 @@ Task<> MessageActions::askWhatToDo(ChatMessage message, QPointer<QQuickItem> row
 
     if (row)
         row->setProperty("selected", true);
-    const QVariantMap values{{"quickActions", shown.mid(0, quick.size())},
-                             {"actions", shown.mid(quick.size())}};
+    const QVariantMap values{{"quickActions", shown.mid(0, quick.size())}, {"actions", shown.mid(quick.size())}};
     std::optional<QVariant> chosen;
     if (at)
         chosen = co_await m_needs.dialogs.showMenu(shown, row, *at);
@@ -55,8 +53,7 @@ QList<MenuAction> MessageActions::quickActions(const ChatMessage &message)
          [=, this] { copyText(message.senderLabel + ": " + message.text); }},
         {"add-reaction", 0xFF9800, "msg.menu.emoji_tooltip", [=, this] { run(react(message)); }},
         {"reply", 0x43A047, "msg.menu.reply_tooltip", [=, this] { m_chat.outgoing()->reply(message); }},
-        {"delete", 0xE53935,
-         message.isLocal ? "msg.menu.delete_own_tooltip" : "msg.menu.delete_tooltip",
+        {"delete", 0xE53935, message.isLocal ? "msg.menu.delete_own_tooltip" : "msg.menu.delete_tooltip",
          [=, this] { run(deleteMessage(message)); }, m_chat.outgoing()->canDelete(message)},
     });
 }
@@ -79,8 +76,7 @@ QList<MenuAction> MessageActions::senderActions(const ChatMessage &message, cons
         door("member_showcase", who, "msg.menu.gift_showcase"),
         {"cleaning-services", 0x607D8B, "msg.menu.clear_text", [this] { run(clearHere()); }},
         door("profile", who, "msg.menu.view_profile"),
-        {"forum", 0x42A5F5, "msg.menu.private_chat",
-         [=, this] { m_chat.conversations()->openPrivateChat(identity); },
+        {"forum", 0x42A5F5, "msg.menu.private_chat", [=, this] { m_chat.conversations()->openPrivateChat(identity); },
          isOther && !m_room.mutes()->localPrivateMuted()},
         {"person-off", 0x607D8B, "msg.menu.ignore_user",
          [=, this] {

@@ -21,7 +21,10 @@ public:
 
     // Opens the menu for a member's message, and carries out what the user chooses. The row is
     // `selected` while the menu is open.
-    Q_INVOKABLE void openMessageMenu(const ChatMessage &message, QQuickItem *row) { run(askWhatToDo(message, row, {})); }
+    Q_INVOKABLE void openMessageMenu(const ChatMessage &message, QQuickItem *row)
+    {
+        run(askWhatToDo(message, row, {}));
+    }
     Q_INVOKABLE void openMessageMenuAt(const ChatMessage &message, QQuickItem *row, const QPointF &at)
     {
         run(askWhatToDo(message, row, at));

@@ -64,8 +64,7 @@ void MessageText::readRuns()
     } else {
         for (const MessageRun &run : buildMessageText(m_text, {m_ownName, m_knownNames, m_clickableLinks})) {
             if (run.kind == MessageRun::Letters || run.kind == MessageRun::Emoji) {
-                add(run, QString(run.text).replace("\n", newLine),
-                    run.kind == MessageRun::Emoji ? emoji : letters);
+                add(run, QString(run.text).replace("\n", newLine), run.kind == MessageRun::Emoji ? emoji : letters);
             } else if (run.kind == MessageRun::Link) {
                 add(run, isolate + run.text + endOfIsolate, link);
             } else {

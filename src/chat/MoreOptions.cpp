@@ -25,7 +25,8 @@ QVariantList MoreOptions::offered() const
 {
     QVariantList tiles;
     if (m_hasEmoji)
-        tiles << QVariantMap{{"door", "emoji"}, {"icon", "mood"}, {"color", QColor(0xFF8F00)}, {"text", m_ui.text("chat.input.emoji")}};
+        tiles << QVariantMap{
+            {"door", "emoji"}, {"icon", "mood"}, {"color", QColor(0xFF8F00)}, {"text", m_ui.text("chat.input.emoji")}};
     for (const char *door : {"camera", "voice_note", "chat_photo", "saved_messages"}) {
         if (const auto entry = m_ui.openers.entry(door)) {
             tiles << QVariantMap{{"door", door},

@@ -36,7 +36,8 @@ Outbox::Outbox(const ChatNeeds &needs, RoomSession &session)
     });
     connect(&connection, &RoomConnection::participantJoined, this, [this, &connection](const MediaParticipant &member) {
         if (connection.isReturning(member.identity))
-            sendAgain(member.identity, [since = connection.unsureSince()](const Sent &sent) { return sent.at >= since; });
+            sendAgain(member.identity,
+                      [since = connection.unsureSince()](const Sent &sent) { return sent.at >= since; });
     });
     connect(&connection, &RoomConnection::participantRenewed, this, [this](const MediaParticipant &member) {
         const auto since = m_clock.elapsed() - longestBreak;
@@ -80,8 +81,8 @@ void Outbox::sendAgain(const QString &member, const std::function<bool(const Sen
 // Receipts and the like go first, as they needn't wait for each other. Texts have to keep a distance.
 QList<Outbox::Sent>::iterator Outbox::nextLost()
 {
-    const auto next = std::ranges::find_if(
-        m_latest, [](const Sent &sent) { return sent.isWaiting() && !isWritten(sent.message); });
+    const auto next =
+        std::ranges::find_if(m_latest, [](const Sent &sent) { return sent.isWaiting() && !isWritten(sent.message); });
     return next == m_latest.end() ? std::ranges::find_if(m_latest, &Sent::isWaiting) : next;
 }
 

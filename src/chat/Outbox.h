@@ -35,7 +35,7 @@ private:
         QJsonObject message;
         QStringList to; // empty for everybody
         Clock::Duration at;
-        bool isLost = false;      // all of its receivers may have missed it
+        bool isLost = false; // all of its receivers may have missed it
         QStringList lostFor = {}; // only these members may have missed it
 
         bool isWaiting() const { return isLost || !lostFor.isEmpty(); }

@@ -31,17 +31,16 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
         json.insert("isSticker", true);
     const QuotedMessage &quoted = message.quotedMessage;
     if (!quoted.isNone()) {
-        json.insert("quotedMessage", QJsonObject{{"senderLabel", quoted.senderLabel},
-                                                 {"text", quoted.text},
-                                                 {"messageId", quoted.messageId}});
+        json.insert(
+            "quotedMessage",
+            QJsonObject{{"senderLabel", quoted.senderLabel}, {"text", quoted.text}, {"messageId", quoted.messageId}});
     }
     return json;
 }
 
-OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                           Outbox &outbox, Drafts &drafts)
-    : m_needs(needs), m_session(session), m_conversations(conversations), m_outbox(outbox),
-      m_drafts(drafts)
+OutgoingChat::OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Outbox &outbox,
+                           Drafts &drafts)
+    : m_needs(needs), m_session(session), m_conversations(conversations), m_outbox(outbox), m_drafts(drafts)
 {
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::inputChanged);
     connect(&conversations, &Conversations::openChanged, this, &OutgoingChat::checkReplyTarget);
@@ -80,8 +79,7 @@ OutgoingChat::Input OutgoingChat::inputFor(const QString &peer) const
 
 QString OutgoingChat::muteRemaining() const
 {
-    return restrictionRemainingText(m_needs.clock, m_needs.texts,
-                                    m_session.mutes().own().chat.expiresAt);
+    return restrictionRemainingText(m_needs.clock, m_needs.texts, m_session.mutes().own().chat.expiresAt);
 }
 
 void OutgoingChat::setReplyTarget(const QuotedMessage &message)
@@ -111,8 +109,7 @@ void OutgoingChat::submitChatMessage(const QString &text)
 Task<> OutgoingChat::submit(QString text)
 {
     const PrivateConversation open = m_conversations.open();
-    const Draft draft{
-        .text = text, .quotedMessage = m_replyTarget, .to = open.peerIdentity, .toLabel = open.peerName};
+    const Draft draft{.text = text, .quotedMessage = m_replyTarget, .to = open.peerIdentity, .toLabel = open.peerName};
     const bool isSent = co_await sendChatMessage(draft);
     if (!isSent)
         co_return;
@@ -242,8 +239,7 @@ void OutgoingChat::sendChatReaction(const ChatMessage &message, const QString &e
         m_needs.refuse("warning.rate_limited");
         return;
     }
-    m_session.chatLog().change(message.id,
-                               [&](ChatMessage &one) { applyMessageReaction(one, cleaned, own); });
+    m_session.chatLog().change(message.id, [&](ChatMessage &one) { applyMessageReaction(one, cleaned, own); });
     m_outbox.send({{"type", "reaction"},
                    {"messageId", message.id},
                    {"emoji", cleaned},
@@ -259,8 +255,7 @@ bool OutgoingChat::mayClearChat() const
 
 bool OutgoingChat::canDelete(const ChatMessage &message) const
 {
-    return mayClearChat() ||
-           (message.isLocal && m_needs.clock.msSinceEpoch() - message.timestampMs <= 300'000);
+    return mayClearChat() || (message.isLocal && m_needs.clock.msSinceEpoch() - message.timestampMs <= 300'000);
 }
 
 bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
@@ -276,8 +271,7 @@ bool OutgoingChat::deleteChatMessage(const ChatMessage &message)
         order.insert("senderName", message.senderLabel);
         const QVariantMap values{{"deleter", user.displayName()}, {"sender", message.senderLabel}};
         if (!message.isPrivate)
-            log.addSystemChatMessage(m_needs.text("error.message_deleted_by", values),
-                                     "admin_alert");
+            log.addSystemChatMessage(m_needs.text("error.message_deleted_by", values), "admin_alert");
     }
     m_outbox.send(order, message.isPrivate ? QStringList(message.peer()) : QStringList());
     return true;
@@ -295,11 +289,10 @@ Task<> OutgoingChat::clearForAll()
                             .senderLabel = sanitizeSingleLine(m_session.localUser().displayName()),
                             .text = clearAllMarker.toString(),
                             .timestampMs = m_needs.clock.msSinceEpoch(),
-                            .senderTp =
-                                m_session.roles().participantRole(m_session.localUser().localIdentity())};
+                            .senderTp = m_session.roles().participantRole(m_session.localUser().localIdentity())};
     const bool isSent = co_await publish(chatMessageToJson(order), QStringList());
     if (isSent)
         clearPublicChatMessages();
-    m_needs.notices.showSnackBar(
-        m_needs.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), QColor(), 2s);
+    m_needs.notices.showSnackBar(m_needs.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), QColor(),
+                                 2s);
 }

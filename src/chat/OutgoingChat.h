@@ -32,8 +32,8 @@ public:
     // Unsent texts by the other member's identity, which is empty for the public chat.
     using Drafts = QHash<QString, QString>;
 
-    OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations,
-                 Outbox &outbox, Drafts &drafts);
+    OutgoingChat(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, Outbox &outbox,
+                 Drafts &drafts);
 
     Input input() const { return inputFor(m_conversations.openPeer()); }
     Input inputFor(const QString &peer) const; // for any conversation, also one that isn't open

@@ -24,9 +24,8 @@ const QList<Pattern> &patterns()
         {QRegularExpression("^(قام)\\s+(.+?)\\s+(بمشاهدة ملفك الشخصي)$"), {false, true, false}},
         {QRegularExpression("^(.+?)\\s+(viewed your profile|a consulté votre profil)$"), {true, false}},
         {QRegularExpression("^(.*للمستخدم)\\s+(.+?)\\s+(بواسطة[:：])\\s*(.+)$"), {false, true, false, true}},
-        {QRegularExpression(
-             "^(.+?)\\s+(انضم للغرفة|غادر الغرفة|joined the room|left the room|a rejoint le salon|"
-             "a quitté le salon)$"),
+        {QRegularExpression("^(.+?)\\s+(انضم للغرفة|غادر الغرفة|joined the room|left the room|a rejoint le salon|"
+                            "a quitté le salon)$"),
          {true, false}},
         {QRegularExpression("^([^:：\\n]*[:：])\\s*(\\S.{0,79})$"), {false, true}},
     };

@@ -34,10 +34,7 @@ public:
     // For Text.RichText. The emoji in the room's greeting are enlarged.
     Q_INVOKABLE static QString welcomeText(const QString &text);
 
-    Q_INVOKABLE static QString announcementTitle(const QString &text)
-    {
-        return splitAnnouncement(text).title;
-    }
+    Q_INVOKABLE static QString announcementTitle(const QString &text) { return splitAnnouncement(text).title; }
     // Empty when the text only says that there is a picture, which is shown anyway.
     Q_INVOKABLE static QString announcementBody(const ChatMessage &message);
 
@@ -45,8 +42,5 @@ public:
     Q_INVOKABLE static QString time(const ChatMessage &message);
 
     // Whether the text is so long that only its beginning is shown at first.
-    Q_INVOKABLE static bool isLong(const QString &text)
-    {
-        return text.size() > 200 || text.count(u'\n') >= 3;
-    }
+    Q_INVOKABLE static bool isLong(const QString &text) { return text.size() > 200 || text.count(u'\n') >= 3; }
 };

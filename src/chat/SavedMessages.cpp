@@ -18,7 +18,8 @@ SavedMessages::SavedMessages(const Ui &ui, Preferences &preferences, RoomControl
     : m_ui(ui), m_preferences(preferences), m_texts(nine({}))
 {
     const DoorEntry entry{.icon = "sticky-note-2", .color = 0x009688, .text = "chat.more_option.saved_messages"};
-    ui.openers.offer("saved_messages", entry, [this, &room](const QVariantMap &) { room.session().flows().run(choose()); });
+    ui.openers.offer("saved_messages", entry,
+                     [this, &room](const QVariantMap &) { room.session().flows().run(choose()); });
 }
 
 Task<> SavedMessages::choose()

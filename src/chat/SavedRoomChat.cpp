@@ -68,10 +68,9 @@ QVariant readData(const JsonRecord &record)
         return QVariant::fromValue(VoiceNote{QByteArray::fromBase64(record.text("voiceDataBase64").toLatin1()),
                                              int(record.integer("voiceDurationMs"))});
     if (record.has("supporterPresenceTier"))
-        return QVariant::fromValue(SupporterLine{record.text("supporterPresenceName"),
-                                                 int(record.integer("supporterPresenceTier")),
-                                                 int(record.integer("supporterPresenceRank")),
-                                                 record.text("supporterPresencePeriod")});
+        return QVariant::fromValue(
+            SupporterLine{record.text("supporterPresenceName"), int(record.integer("supporterPresenceTier")),
+                          int(record.integer("supporterPresenceRank")), record.text("supporterPresencePeriod")});
     return {};
 }
 
@@ -146,9 +145,8 @@ SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now)
     SavedRoomChatState state{.roomNumber = record.integer("roomNumber"),
                              .savedAtMs = record.integer("savedAtMs"),
                              .currentPrivateChatIdentity = record.text("currentPrivateChatIdentity")};
-    state.messages = jsonList(record.value("messages"), [now](const QJsonObject &message) {
-        return std::optional(readMessage(message, now));
-    });
+    state.messages = jsonList(record.value("messages"),
+                              [now](const QJsonObject &message) { return std::optional(readMessage(message, now)); });
     state.conversations = jsonList(record.value("conversations"), [](const QJsonObject &conversation) {
         return std::optional(readConversation(conversation));
     });

@@ -48,8 +48,8 @@ Task<bool> VoiceNotes::publish(VoiceNote note, ChatMessage row)
     const QString text = note.sound.toBase64();
     const QStringList to = row.isPrivate ? QStringList(row.recipientIdentity) : QStringList();
     const qsizetype total = (text.size() + pieceLength - 1) / pieceLength;
-    QJsonObject piece{{"type", "voice_chunk"}, {"msgId", row.id},          {"total", total},
-                      {"priv", row.isPrivate}, {"dur", note.durationMs},   {"sender", row.senderLabel},
+    QJsonObject piece{{"type", "voice_chunk"}, {"msgId", row.id},        {"total", total},
+                      {"priv", row.isPrivate}, {"dur", note.durationMs}, {"sender", row.senderLabel},
                       {"ts", row.timestampMs}};
     if (row.isPrivate) {
         piece.insert("to", row.recipientIdentity);
@@ -93,7 +93,8 @@ void VoiceNotes::receiveVoiceMessage(const RoomMessage &message, const QByteArra
         return;
     // Some programs write the sound as a data address.
     VoiceNote note{.sound = QByteArray::fromBase64(text.mid(text.lastIndexOf(',') + 1)),
-                   .durationMs = int(std::clamp<qint64>(message.content.integer(voiceKey(message, "dur", "durationMs")), 0, 3'600'000))};
+                   .durationMs = int(std::clamp<qint64>(message.content.integer(voiceKey(message, "dur", "durationMs")),
+                                                        0, 3'600'000))};
     if (!note.isSound())
         note.sound.clear();
     ChatMessage row = m_incoming.newRow(message, id, isPrivate);

@@ -10,7 +10,8 @@
 class VoiceNotes
 {
 public:
-    VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing, Outbox &outbox);
+    VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing,
+               Outbox &outbox);
 
     // Whether the user may send a note there. If not, he is told why.
     bool ensureMaySendTo(const PrivateConversation &to) const;

@@ -52,5 +52,6 @@ void VoicePieces::makeRoom(const QString &sender)
 
 void VoicePieces::forgetOld()
 {
-    std::erase_if(m_notes, [now = m_clock.elapsed()](const auto &note) { return now - note.second.latest >= patience; });
+    std::erase_if(m_notes,
+                  [now = m_clock.elapsed()](const auto &note) { return now - note.second.latest >= patience; });
 }

@@ -29,6 +29,6 @@ public:
 };
 
 struct ApplicationType {
-    void (*prepare)();                                             // runs before the QGuiApplication is made
+    void (*prepare)(); // runs before the QGuiApplication is made
     std::unique_ptr<Application> (*start)(const Application::Start &); // answers null when no view can be shown
 };

@@ -138,7 +138,8 @@ const TavuHostTable *ViewController::hostTable(uint32_t version, const Applicati
 
     static const TavuHostTable table = {
         .version = TAVU_HOST_VERSION,
-        .createView = [](const TavuProject *project, void *parent, int width, int height, const char *name) -> TavuView * {
+        .createView = [](const TavuProject *project, void *parent, int width, int height,
+                         const char *name) -> TavuView * {
             auto view = std::make_unique<ViewController>(*applicationType, *project, parent, QSize(width, height),
                                                          QString::fromUtf8(name));
             return view->hasView() ? reinterpret_cast<TavuView *>(view.release()) : nullptr;
@@ -146,20 +147,16 @@ const TavuHostTable *ViewController::hostTable(uint32_t version, const Applicati
         .destroyView = [](TavuView *view) { delete controller(view); },
         .nativeWindow = [](TavuView *view) { return controller(view)->nativeWindow(); },
         .redraw = [](TavuView *view) { controller(view)->redraw(); },
-        .onNextFrame =
-            [](TavuView *view, void (*callback)(void *), void *context) {
-                controller(view)->onNextFrame([=] { callback(context); });
-            },
+        .onNextFrame = [](TavuView *view, void (*callback)(void *),
+                          void *context) { controller(view)->onNextFrame([=] { callback(context); }); },
         .windowMessage =
             [](TavuView *view, void *, uint32_t message, uintptr_t wParam, intptr_t, intptr_t *) {
                 controller(view)->followWindow(message, wParam);
                 return false;
             },
         .reloadFonts = [](TavuView *view) { controller(view)->reloadFonts(); },
-        .serveChannel =
-            [](TavuView *view, const char *channel, TavuHandler handler, void *context) {
-                controller(view)->messenger().serveFromHost(channel, handler, context);
-            },
+        .serveChannel = [](TavuView *view, const char *channel, TavuHandler handler,
+                           void *context) { controller(view)->messenger().serveFromHost(channel, handler, context); },
         .callMethod =
             [](TavuView *view, const char *channel, const uint8_t *call, size_t size, TavuReply reply, void *context) {
                 controller(view)->messenger().callFromHost(channel, call, size, reply, context);

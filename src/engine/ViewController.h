@@ -19,7 +19,8 @@ public:
     // The table that the library's exported function returns.
     static const TavuHostTable *hostTable(uint32_t version, const ApplicationType &type);
 
-    ViewController(const ApplicationType &type, const TavuProject &project, void *parent, QSize size, const QString &name);
+    ViewController(const ApplicationType &type, const TavuProject &project, void *parent, QSize size,
+                   const QString &name);
     ~ViewController() override;
 
     bool hasView() const { return m_application != nullptr; }

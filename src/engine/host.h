@@ -27,8 +27,7 @@ typedef struct TavuProject {
 typedef void (*TavuReply)(void *context, const uint8_t *envelope, size_t size);
 
 // Serves the calls of one channel. It calls `reply` exactly once, now or later.
-typedef void (*TavuHandler)(void *context, const uint8_t *call, size_t size, TavuReply reply,
-                            void *replyContext);
+typedef void (*TavuHandler)(void *context, const uint8_t *call, size_t size, TavuReply reply, void *replyContext);
 
 typedef struct TavuHostTable {
     uint32_t version;

@@ -6,8 +6,7 @@ using namespace std::chrono_literals;
 
 AvatarCatalog::AvatarCatalog(Clock &clock, ServiceApi &api, Pictures &pictures)
     : m_clock(clock), m_api(api), m_pictures(pictures)
-{
-}
+{}
 
 Task<QStringList> AvatarCatalog::fetchAvatarCatalog(bool force)
 {

@@ -7,10 +7,8 @@
 
 GuestRoomReturn::GuestRoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry,
                                  PendingGuestRoom &pending, const RoomDirectory &directory, QObject *parent)
-    : QObject(parent), m_ui(ui), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending),
-      m_directory(directory)
-{
-}
+    : QObject(parent), m_ui(ui), m_auth(auth), m_room(room), m_entry(entry), m_pending(pending), m_directory(directory)
+{}
 
 void GuestRoomReturn::rejoinRoomAfterGuestSignIn()
 {

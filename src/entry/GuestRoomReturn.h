@@ -12,8 +12,8 @@ class GuestRoomReturn : public QObject
     Q_OBJECT
 
 public:
-    GuestRoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry,
-                    PendingGuestRoom &pending, const RoomDirectory &directory, QObject *parent = nullptr);
+    GuestRoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry, PendingGuestRoom &pending,
+                    const RoomDirectory &directory, QObject *parent = nullptr);
 
     bool isUnderWay() const { return m_isUnderWay; }
 

@@ -22,18 +22,30 @@ const QList<Row> &rows()
 {
     static const QList<Row> rows = {
         {{"reserved_registered_name"}, {}, "name_protected_title", "name_protected_subtitle", "verified-user", red},
-        {{"reserved_master_name"}, {}, "name_reserved_master_title", "name_reserved_master_subtitle",
-         "admin-panel-settings", deepOrange},
+        {{"reserved_master_name"},
+         {},
+         "name_reserved_master_title",
+         "name_reserved_master_subtitle",
+         "admin-panel-settings",
+         deepOrange},
         {{"reserved_name"}, {}, "name_reserved_title", "name_reserved_subtitle", "person-off", orange},
         {{"name_in_use"}, {}, "name_in_use_title", "name_in_use_subtitle", "person-off", orange},
-        {{"name_requires_signin"}, {}, "name_requires_signin_title", "name_requires_signin_subtitle",
-         "account-circle", themeAccent},
+        {{"name_requires_signin"},
+         {},
+         "name_requires_signin_title",
+         "name_requires_signin_subtitle",
+         "account-circle",
+         themeAccent},
         {{"room_locked"}, "\\blocked\\b|مقفلة", "room_locked_title", "room_locked_subtitle", "lock", themeAccent},
         {{"room_inactive"}, "غير مفعلة", "room_inactive_title", "room_inactive_subtitle", "power-off", grey},
         {{"room_expired"}, "انتهاء اشتراك", "room_expired_title", "room_expired_subtitle", "timer-off", orange},
         {{"room_full"}, "الحد الأقصى", "room_full_title", "room_full_subtitle", "people", blue},
-        {{"no_google_id", "invalid_session", "device_changed"}, {}, "please_sign_in", "please_sign_in_subtitle",
-         "login", orange},
+        {{"no_google_id", "invalid_session", "device_changed"},
+         {},
+         "please_sign_in",
+         "please_sign_in_subtitle",
+         "login",
+         orange},
         {{"rate_limited"}, {}, "rate_limited_title", "rate_limited_subtitle", "schedule", orange},
     };
     return rows;
@@ -48,8 +60,8 @@ const Row *findRow(const JoinFailure &failure)
     }
     const QString text = failure.message + u'\n' + failure.detail;
     for (const Row &row : rows()) {
-        if (!row.words.isEmpty()
-            && QRegularExpression(row.words, QRegularExpression::CaseInsensitiveOption).match(text).hasMatch())
+        if (!row.words.isEmpty() &&
+            QRegularExpression(row.words, QRegularExpression::CaseInsensitiveOption).match(text).hasMatch())
             return &row;
     }
     return nullptr;
@@ -151,8 +163,7 @@ JoinErrorNotice joinErrorPresentation(const JoinFailure &failure, const Clock &c
     if (const Row *row = findRow(failure)) {
         const bool hasOwnWords = row->codes.contains("room_locked") && !failure.extraLines.isEmpty();
         notice = {texts.text("rooms." + row->title),
-                  hasOwnWords ? failure.extraLines : texts.text("rooms." + row->subtitle), row->icon,
-                  row->accentColor};
+                  hasOwnWords ? failure.extraLines : texts.text("rooms." + row->subtitle), row->icon, row->accentColor};
     }
     if (const QString remaining = restrictionRemainingText(clock, texts, failure.restrictionEndsAt);
         !remaining.isEmpty())

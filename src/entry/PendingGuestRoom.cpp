@@ -54,6 +54,6 @@ void PendingGuestRoom::clearPendingGuestRoomEntry()
 bool PendingGuestRoom::isUsable(const PendingGuestRoomEntry &entry) const
 {
     constexpr qint64 twoHours = 2 * 60 * 60 * 1000;
-    return entry.room.roomNumber > 0 && !entry.displayName.isEmpty()
-        && std::abs(m_clock.msSinceEpoch() - entry.savedAtMs) <= twoHours; // the clock may have been set back
+    return entry.room.roomNumber > 0 && !entry.displayName.isEmpty() &&
+           std::abs(m_clock.msSinceEpoch() - entry.savedAtMs) <= twoHours; // the clock may have been set back
 }

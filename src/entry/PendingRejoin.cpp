@@ -46,8 +46,7 @@ PendingRoomRejoin readPendingRoomRejoinJson(const QJsonObject &json)
 PendingRejoin::PendingRejoin(Clock &clock, Preferences &preferences, const QString &folder)
     : m_clock(clock), m_preferences(preferences), m_path(folder + u'/' + key + ".json"),
       m_markerPath(folder + "/audio_transition_restart.marker")
-{
-}
+{}
 
 void PendingRejoin::writePendingRoomRejoin(const PendingRoomRejoin &record)
 {

@@ -2,8 +2,7 @@
 
 ProfileChoice::ProfileChoice(const Ui &ui, SavedProfiles &profiles, AvatarCatalog &catalog)
     : m_ui(ui), m_profiles(profiles), m_catalog(catalog)
-{
-}
+{}
 
 Task<std::optional<SavedProfile>> ProfileChoice::showPreJoinDialog(RoomSummary room)
 {

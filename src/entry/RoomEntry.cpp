@@ -15,12 +15,11 @@ JoinFailure currentJoinFailure(const RoomController &room, const Translations &t
     return failure;
 }
 
-RoomEntry::RoomEntry(const Ui &ui, SecureSessionStore &sessionStore, RoomController &room,
-                     ProfileChoice &profileChoice, SignInPrompts &signIn, QObject *parent)
+RoomEntry::RoomEntry(const Ui &ui, SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
+                     SignInPrompts &signIn, QObject *parent)
     : QObject(parent), m_ui(ui), m_sessionStore(sessionStore), m_room(room), m_profileChoice(profileChoice),
       m_signIn(signIn)
-{
-}
+{}
 
 void RoomEntry::joinRoomFromList(const RoomSummary &room)
 {
@@ -105,7 +104,7 @@ Task<> RoomEntry::showJoinFailure()
     const JoinFailure failure = currentJoinFailure(m_room, m_ui.texts);
     if (knownJoinErrorCode(failure) == "update_required" || failure.message.contains("update_required")) {
         m_ui.openers.open("forced_update",
-                       {{"message", failure.extraLines.isEmpty() ? failure.detail : failure.extraLines}});
+                          {{"message", failure.extraLines.isEmpty() ? failure.detail : failure.extraLines}});
         co_return;
     }
     const JoinErrorNotice notice = joinErrorPresentation(failure, m_ui.clock, m_ui.texts);

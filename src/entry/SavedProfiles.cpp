@@ -30,8 +30,7 @@ std::optional<SavedProfile> read(const QString &entry)
 
 SavedProfiles::SavedProfiles(Preferences &preferences, const ServiceAddresses &addresses)
     : m_preferences(preferences), m_addresses(addresses)
-{
-}
+{}
 
 QList<SavedProfile> SavedProfiles::loadSavedProfiles()
 {
@@ -77,8 +76,8 @@ bool SavedProfiles::deleteSavedProfile(const SavedProfile &profile)
     if (!m_preferences.isAvailable())
         return false;
     QStringList entries = m_preferences.texts(listKey).value_or(QStringList());
-    const auto stored = std::find_if(entries.begin(), entries.end(),
-                                     [&](const QString &entry) { return read(entry) == profile; });
+    const auto stored =
+        std::find_if(entries.begin(), entries.end(), [&](const QString &entry) { return read(entry) == profile; });
     if (stored != entries.end())
         entries.erase(stored);
     m_preferences.write(listKey, entries);

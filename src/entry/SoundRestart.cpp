@@ -11,8 +11,7 @@ SoundRestart::SoundRestart(const Ui &ui, ServiceApi &api, SecureStorage &keyRing
                            RoomController &room, PendingRejoin &pending, const QString &folder, QObject *parent)
     : QObject(parent), m_ui(ui), m_api(api), m_keyRing(keyRing), m_device(device), m_auth(auth), m_room(room),
       m_pending(pending), m_tracePath(folder + "/aec_transition.log")
-{
-}
+{}
 
 Task<bool> SoundRestart::tryRejoinPendingRoomOnLaunch()
 {
@@ -92,10 +91,9 @@ Task<bool> SoundRestart::runTransition()
     const bool isPrepared = co_await prepareAudioTransitionRejoin();
     appendRejoinTraceLine(isPrepared ? "prepare_rejoin ok=true" : "prepare_rejoin ok=false");
     const bool isBack = co_await within(
-        m_ui.clock, 35s,
-        m_room.connectToRoom(to.as.name, to.room.roomName, to.room.roomNumber, true, to.restoreMic), false);
-    appendRejoinTraceLine(isBack ? "connect OK — completing transition"
-                                 : "connect FAILED error=" + m_room.errorText());
+        m_ui.clock, 35s, m_room.connectToRoom(to.as.name, to.room.roomName, to.room.roomNumber, true, to.restoreMic),
+        false);
+    appendRejoinTraceLine(isBack ? "connect OK — completing transition" : "connect FAILED error=" + m_room.errorText());
     co_return isBack;
 }
 

@@ -47,7 +47,8 @@ public:
     };
     Q_ENUM(GiftCelebrationPhase)
 
-    Celebrations(Clock &clock, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events, RoomSession &session);
+    Celebrations(Clock &clock, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events,
+                 RoomSession &session);
 
     // While the window is hidden, gifts skip their celebration and go straight to the chat.
     void setSuspended(bool suspended);

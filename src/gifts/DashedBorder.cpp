@@ -16,5 +16,6 @@ void DashedBorder::paint(QPainter *painter)
     pen.setDashPattern({5 / stroke, 4 / stroke}); // QPen counts dashes in multiples of its width
     painter->setPen(pen);
     const double margin = stroke / 2;
-    painter->drawRoundedRect(QRectF(0, 0, width(), height()).adjusted(margin, margin, -margin, -margin), radius, radius);
+    painter->drawRoundedRect(QRectF(0, 0, width(), height()).adjusted(margin, margin, -margin, -margin), radius,
+                             radius);
 }

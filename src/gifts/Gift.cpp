@@ -19,7 +19,8 @@ QString GiftCatalogItem::priceText() const
 
 QString GiftCatalogItem::preview() const
 {
-    const QStringList inOrder = isLarge() ? QStringList{largeAnimation, smallAnimation} : QStringList{smallAnimation, largeAnimation};
+    const QStringList inOrder =
+        isLarge() ? QStringList{largeAnimation, smallAnimation} : QStringList{smallAnimation, largeAnimation};
     for (const QString &address : inOrder) {
         if (!address.isEmpty())
             return address;

@@ -4,7 +4,8 @@
 
 std::optional<GiftCatalogItem> GiftCatalog::findGiftById(qint64 id) const
 {
-    const auto gift = std::find_if(gifts().begin(), gifts().end(), [id](const GiftCatalogItem &each) { return each.id == id; });
+    const auto gift =
+        std::find_if(gifts().begin(), gifts().end(), [id](const GiftCatalogItem &each) { return each.id == id; });
     return gift == gifts().end() ? std::nullopt : std::optional(*gift);
 }
 

@@ -28,7 +28,7 @@ Q_SIGNALS:
 private:
     struct Content {
         QList<GiftCatalogItem> gifts = {}; // in the service's order
-        bool isEnabled = true;             // true until the service says otherwise
+        bool isEnabled = true; // true until the service says otherwise
         QList<qint64> excludedRooms = {};
 
         bool operator==(const Content &) const = default;
@@ -41,6 +41,6 @@ private:
     Content m_content;
     std::optional<Clock::Duration> m_loadedAt;
     std::optional<Failure> m_failure;
-    int m_asked = 0;  // number of requests so far
+    int m_asked = 0; // number of requests so far
     int m_latest = 0; // the request that `m_content` comes from: older answers are dropped
 };

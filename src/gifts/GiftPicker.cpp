@@ -15,12 +15,12 @@ GiftPicker::GiftPicker(const GiftNeeds &needs, GiftCatalog &catalog, GiftWallet 
     connect(&sending, &GiftSending::changed, this, &GiftPicker::changed);
     connect(&room, &RoomController::sessionChanged, this, [this] { m_dialog.end(); });
 
-    const auto isGiftable = [this](const QVariantMap &who) { return isGiftableParticipant(who["identity"].toString()); };
-    needs.openers.offer("send_gift",
-                        {.icon = "card-giftcard", .color = 0xE91E63, .text = "gifts.send", .isOpen = isGiftable},
-                        [this](const QVariantMap &who) {
-                            openSendGiftSheet(who["identity"].toString(), who["name"].toString());
-                        });
+    const auto isGiftable = [this](const QVariantMap &who) {
+        return isGiftableParticipant(who["identity"].toString());
+    };
+    needs.openers.offer(
+        "send_gift", {.icon = "card-giftcard", .color = 0xE91E63, .text = "gifts.send", .isOpen = isGiftable},
+        [this](const QVariantMap &who) { openSendGiftSheet(who["identity"].toString(), who["name"].toString()); });
 }
 
 bool GiftPicker::isOn() const
@@ -36,8 +36,8 @@ bool GiftPicker::isGuest() const
 bool GiftPicker::isGiftableParticipant(const QString &identity) const
 {
     RoomSession &session = m_room.session();
-    return isOn() && !identity.isEmpty() && identity != session.localUser().localIdentity()
-        && !session.records().isGuest(identity);
+    return isOn() && !identity.isEmpty() && identity != session.localUser().localIdentity() &&
+           !session.records().isGuest(identity);
 }
 
 void GiftPicker::openSendGiftSheet(const QString &identity, const QString &name)
@@ -192,7 +192,8 @@ QString GiftPicker::rechargeText() const
         return {};
     const qint64 need = selected().price - *balance;
     const QVariantMap values{{"count", need}, {"need", formatGroupedNumber(need)}};
-    return m_needs.text(*balance > 0 ? "gifts.picker.recharge_message_short" : "gifts.picker.recharge_message_zero", values);
+    return m_needs.text(*balance > 0 ? "gifts.picker.recharge_message_short" : "gifts.picker.recharge_message_zero",
+                        values);
 }
 
 void GiftPicker::act()
@@ -232,7 +233,8 @@ Task<> GiftPicker::sendSelectedGift()
 Task<bool> GiftPicker::ensureMaySend()
 {
     for (qint64 agreed = selected().price;;) {
-        const bool isRead = co_await within(m_needs.clock, std::chrono::seconds(10), m_wallet.refreshGiftCatalogAndWallet());
+        const bool isRead =
+            co_await within(m_needs.clock, std::chrono::seconds(10), m_wallet.refreshGiftCatalogAndWallet());
         if (!isRead || m_catalog.failure()) {
             m_needs.refuse("gifts.send_failed");
             co_return false;

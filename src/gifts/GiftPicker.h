@@ -44,7 +44,8 @@ public:
     enum SendAction { Send, Wait, SignIn, Recharge };
     Q_ENUM(SendAction)
 
-    GiftPicker(const GiftNeeds &needs, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room);
+    GiftPicker(const GiftNeeds &needs, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending,
+               RoomController &room);
 
     // Whether the user can give this person something in this room now.
     bool isGiftableParticipant(const QString &identity) const;

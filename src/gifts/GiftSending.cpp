@@ -21,8 +21,7 @@ QString accountOf(const QString &identity)
 
 GiftSending::GiftSending(const GiftNeeds &needs, GiftWallet &wallet, RoomController &room)
     : m_needs(needs), m_wallet(wallet), m_room(room), m_payments(m_needs, "gifts_unanswered_v2")
-{
-}
+{}
 
 bool GiftSending::Order::operator==(const Order &other) const
 {
@@ -115,7 +114,8 @@ void GiftSending::settle(const Order &order, const Payment &payment, const ApiRe
     }
     const QString reason = refusalText(m_needs.texts, reply, m_needs.text("gifts.send_failed"));
     if (isEarlier)
-        m_needs.tell("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}}, std::chrono::seconds(8));
+        m_needs.tell("gifts.earlier_refused", {{"name", order.receiverName}, {"reason", reason}},
+                     std::chrono::seconds(8));
     else
         refuse(reason);
 }
@@ -128,13 +128,15 @@ void GiftSending::refuse(const QString &text)
 // The payment may have gone through, so the balance that is shown may be wrong and is asked for again.
 void GiftSending::tellUnknown(const Order &order)
 {
-    showDialog(m_needs.text("gifts.send_unknown_title"), m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
+    showDialog(m_needs.text("gifts.send_unknown_title"),
+               m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
     m_flows.run(m_wallet.refreshGiftWallet());
 }
 
 void GiftSending::showDialog(const QString &title, const QString &text)
 {
-    const QVariantMap values{{"title", title}, {"text", text}, {"cancelText", ""}, {"confirmText", m_needs.text("gifts.ok")}};
+    const QVariantMap values{
+        {"title", title}, {"text", text}, {"cancelText", ""}, {"confirmText", m_needs.text("gifts.ok")}};
     m_flows.run([this, values]() -> Task<> { co_await m_needs.dialogs.confirm("ConfirmDialog", values); });
 }
 

@@ -15,9 +15,12 @@ struct Badge {
 Badge badgeOf(const QString &name)
 {
     static const QHash<QString, Badge> badges{
-        {"silver", {"workspace-premium", 0xC0C0C0}}, {"gold", {"emoji-events", 0xFFD700}},
-        {"platinum", {"shield", 0xE5E7EB}},          {"diamond", {"diamond", 0x67E8F9}},
-        {"ruby", {"favorite", 0xE11D48}},            {"emerald", {"eco", 0x10B981}},
+        {"silver", {"workspace-premium", 0xC0C0C0}},
+        {"gold", {"emoji-events", 0xFFD700}},
+        {"platinum", {"shield", 0xE5E7EB}},
+        {"diamond", {"diamond", 0x67E8F9}},
+        {"ruby", {"favorite", 0xE11D48}},
+        {"emerald", {"eco", 0x10B981}},
         {"legend", {"auto-awesome", 0xE879F9}},
     };
     return badges.value(name, {"military-tech", 0xCD7F32});
@@ -38,8 +41,8 @@ const std::array<std::pair<const char *, bool ShowcasePrivacy::*>, 7> privacyCho
 
 GiftShowcase::GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption,
                            const GiftShowcases::Person &person, const QString &viewerName)
-    : m_needs(needs), m_showcases(showcases), m_redemption(redemption), m_person(person), m_people(needs, needs.session, showcases, viewerName),
-      m_earnings(needs, showcases, redemption)
+    : m_needs(needs), m_showcases(showcases), m_redemption(redemption), m_person(person),
+      m_people(needs, needs.session, showcases, viewerName), m_earnings(needs, showcases, redemption)
 {
     connect(&redemption, &Redemption::changed, this, &GiftShowcase::changed);
     reload();
@@ -78,7 +81,8 @@ Task<> GiftShowcase::load()
         if (m_giftLog.isKnown())
             m_giftLog.reload();
     } catch (const FailureError &error) {
-        m_errorText = error.failure.kind == Failure::SessionEnded ? m_needs.text("rooms.session_expired") : text("load_failed");
+        m_errorText =
+            error.failure.kind == Failure::SessionEnded ? m_needs.text("rooms.session_expired") : text("load_failed");
     }
     m_isLoading = false;
     Q_EMIT changed();
@@ -123,8 +127,9 @@ bool GiftShowcase::hasNoEarnings() const
 QVariantList GiftShowcase::tabs() const
 {
     QVariantList tabs;
-    const QStringList ids = isOwner() ? QStringList{"gallery", "supporters", "gift_log", "wallet", "following", "liked_out", "settings"}
-                                      : QStringList{"gallery"};
+    const QStringList ids =
+        isOwner() ? QStringList{"gallery", "supporters", "gift_log", "wallet", "following", "liked_out", "settings"}
+                  : QStringList{"gallery"};
     for (const QString &id : ids)
         tabs << QVariantMap{{"id", id}, {"text", text("tab_" + id)}};
     return tabs;
@@ -133,7 +138,8 @@ QVariantList GiftShowcase::tabs() const
 // A shortened amount, such as 1.2K, takes the plural form of a round number.
 QString GiftShowcase::creditsText(qint64 credits) const
 {
-    return text("credits_short", {{"count", std::min<qint64>(credits, 1000)}, {"credits", formatCompactCount(credits)}});
+    return text("credits_short",
+                {{"count", std::min<qint64>(credits, 1000)}, {"credits", formatCompactCount(credits)}});
 }
 
 QVariantList GiftShowcase::wall(const QList<WallItem> &gifts) const
@@ -157,7 +163,9 @@ QVariantList GiftShowcase::supporters() const
     for (const TopSupporter &supporter : profile().topSupporters) {
         rows << QVariantMap{{"name", supporter.displayName},
                             {"gifts", text("supporter_gifts", {{"count", supporter.giftCount}})},
-                            {"credits", showsValues && supporter.totalCredits ? formatCompactCount(*supporter.totalCredits) : QString()}};
+                            {"credits", showsValues && supporter.totalCredits
+                                            ? formatCompactCount(*supporter.totalCredits)
+                                            : QString()}};
     }
     return rows;
 }

@@ -26,7 +26,7 @@ class GiftShowcase : public DialogState
     Q_PROPERTY(QVariantMap level READ level NOTIFY changed)
     Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed) // {id, icon, value, text}
     Q_PROPERTY(bool hasNoEarnings READ hasNoEarnings NOTIFY changed) // the user is the owner and has earned nothing yet
-    Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed)   // {id, text}
+    Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed) // {id, text}
 
     // The contents of the tabs
     Q_PROPERTY(bool isReceivedHidden READ isReceivedHidden NOTIFY changed)
@@ -34,7 +34,7 @@ class GiftShowcase : public DialogState
     Q_PROPERTY(QVariantList sentWall READ sentWall NOTIFY changed)
     // {name, gifts, credits}; the most generous first
     Q_PROPERTY(QVariantList supporters READ supporters NOTIFY changed)
-    Q_PROPERTY(PagedRows *giftLog READ giftLog CONSTANT)               // its rows are LedgerLines
+    Q_PROPERTY(PagedRows *giftLog READ giftLog CONSTANT) // its rows are LedgerLines
     Q_PROPERTY(GiftLogFilter giftLogFilter READ giftLogFilter WRITE selectGiftLogFilter NOTIFY filterChanged)
 
     // What the owner lets others see
@@ -46,8 +46,8 @@ public:
     enum GiftLogFilter { All, Sent, Received };
     Q_ENUM(GiftLogFilter)
 
-    GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption, const GiftShowcases::Person &person,
-                 const QString &viewerName);
+    GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption,
+                 const GiftShowcases::Person &person, const QString &viewerName);
 
     ShowcasePeople *people() { return &m_people; }
     ShowcaseEarnings *earnings() { return &m_earnings; }
@@ -88,7 +88,10 @@ Q_SIGNALS:
 
 private:
     const ShowcaseProfile &profile() const;
-    QString text(const QString &key, const QVariantMap &values = {}) const { return m_needs.text("gifts.showcase." + key, values); }
+    QString text(const QString &key, const QVariantMap &values = {}) const
+    {
+        return m_needs.text("gifts.showcase." + key, values);
+    }
     QString creditsText(qint64 credits) const;
     QVariantList wall(const QList<WallItem> &gifts) const;
     Task<> load();

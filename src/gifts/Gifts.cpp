@@ -7,7 +7,8 @@ Gifts::Parts::Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, Gift
 {
     QObject::connect(&session.connection(), &RoomConnection::connected, &events,
                      [&] { flows.run(keepUpToDate(clock, wallet)); });
-    session.messages().setQuestion(Matter::Wallet, [&wallet](const RoomMessage &) { return wallet.refreshGiftWallet(); });
+    session.messages().setQuestion(Matter::Wallet,
+                                   [&wallet](const RoomMessage &) { return wallet.refreshGiftWallet(); });
 }
 
 // Prices change, and gifts are switched on and off while the user is in a room, so the service
@@ -20,7 +21,8 @@ Task<> Gifts::Parts::keepUpToDate(Clock &clock, GiftWallet &wallet)
     }
 }
 
-Gifts::Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room)
+Gifts::Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending,
+             RoomController &room)
     : m_parts(
           room,
           [this, &clock = ui.clock, &pictures, &catalog, &wallet](RoomSession &session) {

@@ -16,7 +16,8 @@ class Gifts : public QObject, public RoomFeature, public AppWide<Gifts>
     Q_PROPERTY(Celebrations *celebrations READ celebrations NOTIFY roomChanged)
 
 public:
-    Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending, RoomController &room);
+    Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, GiftSending &sending,
+          RoomController &room);
 
     GiftEvents &events() const { return m_parts->events; }
     Celebrations *celebrations() const { return &m_parts->celebrations; }

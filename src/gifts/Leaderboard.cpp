@@ -22,7 +22,9 @@ Leaderboard::Leaderboard(const GiftNeeds &needs, GiftWallet &wallet, RoomControl
             setAsksForReceiver(false);
     });
     needs.openers.offer("gift_leaderboard",
-                        {.icon = "leaderboard", .color = 0xF59E0B, .text = "rooms.bottom.leaderboard",
+                        {.icon = "leaderboard",
+                         .color = 0xF59E0B,
+                         .text = "rooms.bottom.leaderboard",
                          .isOpen = [this](const QVariantMap &) { return isOn(); }},
                         [this](const QVariantMap &) { openGiftLeaderboard(); });
 }
@@ -30,7 +32,8 @@ Leaderboard::Leaderboard(const GiftNeeds &needs, GiftWallet &wallet, RoomControl
 // Gifts may be switched off in the present room only; outside of rooms just the general switch counts.
 bool Leaderboard::isOn() const
 {
-    return m_room.session().isEmpty() ? m_wallet.areGiftsEnabled() : m_wallet.areGiftsEnabledInRoom(m_room.roomNumber());
+    return m_room.session().isEmpty() ? m_wallet.areGiftsEnabled()
+                                      : m_wallet.areGiftsEnabledInRoom(m_room.roomNumber());
 }
 
 void Leaderboard::openGiftLeaderboard()
@@ -94,7 +97,8 @@ Task<> Leaderboard::load(Board &board, QString period, bool force)
     AddressPairs query{{"period", period}, {"limit", "20"}};
     if (!token.isEmpty())
         query.append({"session_token", token});
-    const ApiReply reply = co_await m_needs.api.getJson(withQuery(m_needs.api.addresses().fixedApiUrl("gifts/leaderboard"), query));
+    const ApiReply reply =
+        co_await m_needs.api.getJson(withQuery(m_needs.api.addresses().fixedApiUrl("gifts/leaderboard"), query));
     board.isLoading = false;
     board.hasFailed = !reply.isSuccess();
     try {
@@ -133,15 +137,15 @@ RankedGiver Leaderboard::rowOf(const LeaderboardEntry &entry, qint64 mostCredits
     const QString &levelName =
         m_needs.texts.locale() == "ar" && !entry.levelNameAr.isEmpty() ? entry.levelNameAr : entry.levelNameEn;
     RankedGiver row{.rank = int(std::min<qint64>(entry.rank, INT_MAX)),
-                       .isOwn = entry.userId > 0 && entry.userId == m_viewerId,
-                       .hasProfile = entry.hasProfile,
-                       .identity = identityOf(entry.userId),
-                       .name = entry.displayName,
-                       .level = levelName,
-                       .credits = formatGroupedNumber(entry.totalCredits) + " C",
-                       .picture = entry.avatarKey,
-                       .share = std::clamp(double(entry.totalCredits) / double(mostCredits), 0.08, 1.0),
-                       .colors = rankColors(entry.rank)};
+                    .isOwn = entry.userId > 0 && entry.userId == m_viewerId,
+                    .hasProfile = entry.hasProfile,
+                    .identity = identityOf(entry.userId),
+                    .name = entry.displayName,
+                    .level = levelName,
+                    .credits = formatGroupedNumber(entry.totalCredits) + " C",
+                    .picture = entry.avatarKey,
+                    .share = std::clamp(double(entry.totalCredits) / double(mostCredits), 0.08, 1.0),
+                    .colors = rankColors(entry.rank)};
     if (row.level.isEmpty())
         row.level = m_needs.text("gifts.leaderboard.level_short", {{"level", QString::number(entry.giftLevel)}});
     const ParticipantView *present = m_room.session().participants().find(row.identity);
@@ -158,7 +162,8 @@ QString Leaderboard::identityOf(qint64 userId) const
         return {};
     const Participants &people = m_room.session().participants();
     for (int row = 0; row < people.rowCount(); ++row) {
-        const QString identity = people.data(people.index(row), Participants::Participant).value<ParticipantView>().identity;
+        const QString identity =
+            people.data(people.index(row), Participants::Participant).value<ParticipantView>().identity;
         if (userIdFromIdentity(identity) == userId)
             return identity;
     }
@@ -199,7 +204,8 @@ QVariantList Leaderboard::menuOf(const RankedGiver &row) const
     QVariantList entries;
     const auto add = [&](const QString &door, const char *key, const char *icon, QRgb color) {
         if (!row.identity.isEmpty() && m_needs.openers.offers(door, who))
-            entries << QVariantMap{{"id", door}, {"text", m_needs.text(key)}, {"icon", icon}, {"iconColor", QColor(color)}};
+            entries << QVariantMap{
+                {"id", door}, {"text", m_needs.text(key)}, {"icon", icon}, {"iconColor", QColor(color)}};
     };
     if (row.hasProfile)
         add("profile", "gifts.leaderboard.visit_profile", "person", 0x64B5F6);

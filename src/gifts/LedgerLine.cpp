@@ -16,9 +16,9 @@ const QColor pointsColor(0x7C3AED);
 QString typeLabel(const Translations &texts, const QString &type)
 {
     static const QHash<QString, QString> keys{
-        {"gift_send", "ledger_send"},           {"gift_receive", "ledger_receive"},
-        {"admin_topup", "ledger_topup"},        {"admin_deduct", "ledger_deduct"},
-        {"redeem_gift", "ledger_redeem_gift"},  {"redeem_app", "ledger_redeem_points"},
+        {"gift_send", "ledger_send"},          {"gift_receive", "ledger_receive"},
+        {"admin_topup", "ledger_topup"},       {"admin_deduct", "ledger_deduct"},
+        {"redeem_gift", "ledger_redeem_gift"}, {"redeem_app", "ledger_redeem_points"},
     };
     const QString key = keys.value(type);
     return key.isEmpty() ? type : texts.text("gifts.showcase." + key);
@@ -33,7 +33,8 @@ QString otherPerson(const LedgerEntry &entry)
 
 QString personLine(const Translations &texts, const LedgerEntry &entry, const QString &name)
 {
-    const char *key = entry.type == "gift_send" ? "gifts.showcase.gift_log_to_recipient" : "gifts.showcase.gift_log_from_sender";
+    const char *key =
+        entry.type == "gift_send" ? "gifts.showcase.gift_log_to_recipient" : "gifts.showcase.gift_log_from_sender";
     return texts.text(key, {{"name", name}});
 }
 
@@ -55,7 +56,10 @@ LedgerLine lineOf(const Translations &texts, const LedgerEntry &entry)
             .isReceived = isReceived,
             .thumbnail = entry.thumbUrl,
             .icon = isLarge ? "auto-awesome" : "card-giftcard",
-            .accent = isLarge ? giftColor : isGift ? pointsColor : entry.amount < 0 ? spent : earned,
+            .accent = isLarge            ? giftColor
+                      : isGift           ? pointsColor
+                      : entry.amount < 0 ? spent
+                                         : earned,
             .date = writtenDate(texts, time.date()),
             .time = timeOf(texts, time)};
 }
@@ -109,7 +113,8 @@ LedgerLine redemptionLine(const Translations &texts, const LedgerEntry &entry)
 {
     const auto text = [&](const char *key, qint64 count) {
         const QString number = formatGroupedNumber(count);
-        return texts.text(QString("gifts.showcase.") + key, {{"count", count}, {"credits", number}, {"points", number}});
+        return texts.text(QString("gifts.showcase.") + key,
+                          {{"count", count}, {"credits", number}, {"points", number}});
     };
     const bool isPoints = entry.type == "redeem_app";
     const qint64 converted = entry.creditsConverted.value_or(std::abs(entry.amount));
@@ -119,8 +124,8 @@ LedgerLine redemptionLine(const Translations &texts, const LedgerEntry &entry)
     line.icon = isPoints ? "stars" : "card-giftcard";
     line.accent = isPoints ? pointsColor : giftColor;
     line.title = typeLabel(texts, entry.type);
-    line.details = text(isPoints ? "redemption_log_points_added" : "redemption_log_credits_added", received) + u'\n'
-        + text("redemption_log_credits_converted", converted);
+    line.details = text(isPoints ? "redemption_log_points_added" : "redemption_log_credits_added", received) + u'\n' +
+                   text("redemption_log_credits_converted", converted);
     line.amount = u'+' + formatGroupedNumber(received);
     line.amountColor = line.accent;
     line.unit = text(isPoints ? "redemption_points_unit" : "redemption_credits_unit", received);

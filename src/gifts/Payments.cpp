@@ -63,7 +63,8 @@ Task<QList<Payment>> Payments::unfinished()
     read();
     const auto account = co_await m_needs.session.loadSavedGoogleAccount();
     QList<Payment> payments = m_open;
-    payments.removeIf([&](const Payment &each) { return !account || each.account != account->id || m_asked.contains(each.key()); });
+    payments.removeIf(
+        [&](const Payment &each) { return !account || each.account != account->id || m_asked.contains(each.key()); });
     co_return payments;
 }
 
@@ -113,7 +114,8 @@ void Payments::write()
         return;
     QJsonArray open;
     for (const Payment &each : m_open)
-        open << QJsonObject{{"address", each.address}, {"order", each.order}, {"account", each.account}, {"made_at", each.madeAt}};
+        open << QJsonObject{
+            {"address", each.address}, {"order", each.order}, {"account", each.account}, {"made_at", each.madeAt}};
     if (open.isEmpty())
         m_needs.preferences.remove(m_storedAs);
     else

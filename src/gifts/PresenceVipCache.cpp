@@ -74,7 +74,8 @@ Task<> PresenceVipCache::refreshPresenceVipMap()
     if (reply.isSuccess()) {
         m_ranks.clear();
         m_loadedAt = m_needs.clock.elapsed();
-        const QJsonArray entries = reply.json["enabled"] == QJsonValue(true) ? reply.json["entries"].toArray() : QJsonArray();
+        const QJsonArray entries =
+            reply.json["enabled"] == QJsonValue(true) ? reply.json["entries"].toArray() : QJsonArray();
         for (const auto &entry : entries) {
             const QJsonObject json = entry.toObject();
             const qint64 userId = jsonInteger(json["user_id"]).value_or(0);

@@ -17,8 +17,7 @@ static qint64 percentOf(qint64 amount, qint64 percent)
 
 RedemptionSum::RedemptionSum(const RedemptionOption &option, qint64 amount)
     : fee(percentOf(amount, option.feePercent)), net(amount - fee), points(percentOf(net, option.pointsRate))
-{
-}
+{}
 
 bool canRedeemAmount(const RedemptionOption &option, qint64 amount)
 {
@@ -36,7 +35,9 @@ void Redemption::redeemEarnings(const QString &type, qint64 amount)
 {
     if (m_isRunning || isUnclear() || !m_wallet || amount > m_wallet->availableEarnings)
         return;
-    const auto isIt = [&](const RedemptionOption &option) { return option.type == type && canRedeemAmount(option, amount); };
+    const auto isIt = [&](const RedemptionOption &option) {
+        return option.type == type && canRedeemAmount(option, amount);
+    };
     if (!std::ranges::any_of(m_wallet->redemptionOptions, isIt))
         return;
     m_isRunning = true;
@@ -128,9 +129,12 @@ QString Redemption::successText(const Payment &payment, const QJsonObject &reply
     const char *key = isPoints ? "points" : "net";
     const QList<RedemptionOption> options = m_wallet ? m_wallet->redemptionOptions : ShowcaseWallet::usualOptions();
     const auto option = std::ranges::find(options, payment.order["type"].toString(), &RedemptionOption::type);
-    const RedemptionSum sum(option == options.end() ? RedemptionOption() : *option, payment.order["amount"].toInteger());
-    const qint64 added = jsonInteger(reply[QLatin1String(isPoints ? "points_added" : "net")]).value_or(isPoints ? sum.points : sum.net);
-    return m_needs.text(isPoints ? "gifts.showcase.redemption_success_points" : "gifts.showcase.redemption_success_gift",
+    const RedemptionSum sum(option == options.end() ? RedemptionOption() : *option,
+                            payment.order["amount"].toInteger());
+    const qint64 added =
+        jsonInteger(reply[QLatin1String(isPoints ? "points_added" : "net")]).value_or(isPoints ? sum.points : sum.net);
+    return m_needs.text(isPoints ? "gifts.showcase.redemption_success_points"
+                                 : "gifts.showcase.redemption_success_gift",
                         {{key, formatGroupedNumber(added)}});
 }
 

@@ -3,8 +3,8 @@
 #include "base/Identity.h"
 #include "ui/MemberSignIn.h"
 
-ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftShowcases &showcases, Redemption &redemption,
-                             RoomController &room)
+ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftShowcases &showcases,
+                             Redemption &redemption, RoomController &room)
     : m_needs(needs), m_showcases(showcases), m_redemption(redemption), m_room(room)
 {
     const auto isOn = [&catalog](const QVariantMap &) { return catalog.isEnabled(); };
@@ -12,16 +12,18 @@ ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftS
         const QString identity = who["identity"].toString();
         return catalog.isEnabled() && userIdFromIdentity(identity) && !m_room.session().records().isGuest(identity);
     };
-    needs.openers.offer("gift_showcase",
-                        {.icon = "photo-library", .color = 0xE91E63, .text = "rooms.bottom.gift_showcase", .isOpen = isOn},
-                        [this](const QVariantMap &) { m_panel.restart(openOwnGiftShowcase()); });
-    needs.openers.offer("member_showcase",
-                        {.icon = "photo-library", .color = 0xE91E63, .text = "msg.menu.gift_showcase", .isOpen = hasShowcase},
-                        [this](const QVariantMap &who) {
-                            const QString identity = who["identity"].toString();
-                            const qint64 userId = userIdFromIdentity(identity).value_or(0);
-                            m_panel.restart(showGiftShowcaseSheet({userId, identity, {}}));
-                        });
+    needs.openers.offer(
+        "gift_showcase",
+        {.icon = "photo-library", .color = 0xE91E63, .text = "rooms.bottom.gift_showcase", .isOpen = isOn},
+        [this](const QVariantMap &) { m_panel.restart(openOwnGiftShowcase()); });
+    needs.openers.offer(
+        "member_showcase",
+        {.icon = "photo-library", .color = 0xE91E63, .text = "msg.menu.gift_showcase", .isOpen = hasShowcase},
+        [this](const QVariantMap &who) {
+            const QString identity = who["identity"].toString();
+            const qint64 userId = userIdFromIdentity(identity).value_or(0);
+            m_panel.restart(showGiftShowcaseSheet({userId, identity, {}}));
+        });
 }
 
 Task<> ShowcaseDoors::openOwnGiftShowcase()

@@ -10,7 +10,8 @@
 class ShowcaseDoors
 {
 public:
-    ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftShowcases &showcases, Redemption &redemption, RoomController &room);
+    ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftShowcases &showcases, Redemption &redemption,
+                  RoomController &room);
 
 private:
     Task<> openOwnGiftShowcase();

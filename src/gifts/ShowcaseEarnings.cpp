@@ -48,15 +48,16 @@ QVariantMap ShowcaseEarnings::optionMap(const RedemptionOption &option, qint64 a
     const bool isTooLittle = option.enabled && available > 0 && !canRedeem;
     return {{"type", option.type},
             {"title", text(isPoints ? "redemption_points_title" : "redemption_gift_title")},
-            {"text", isPoints ? text("redemption_points_desc", {{"rate", option.pointsRate}}) : text("redemption_gift_desc")},
+            {"text",
+             isPoints ? text("redemption_points_desc", {{"rate", option.pointsRate}}) : text("redemption_gift_desc")},
             {"icon", isPoints ? "stars" : "card-giftcard"},
             {"color", QColor(isPoints ? 0x7C3AED : 0xEC4899)},
             {"isOffered", option.enabled},
             {"canRedeem", canRedeem && !m_redemption.isRunning() && !m_redemption.isUnclear()},
             {"facts", facts(option, available)},
             {"notice", !option.enabled ? text("redemption_coming_soon")
-                           : isTooLittle ? text("redemption_insufficient_for_min", {{"min", minimum}})
-                                         : QString()}};
+                       : isTooLittle   ? text("redemption_insufficient_for_min", {{"min", minimum}})
+                                       : QString()}};
 }
 
 QStringList ShowcaseEarnings::facts(const RedemptionOption &option, qint64 available) const
@@ -75,7 +76,8 @@ QVariantMap ShowcaseEarnings::sumOf(const QString &type, const QString &amount) 
 {
     const ShowcaseWallet known = wallet();
     const auto &options = known.redemptionOptions;
-    const auto option = std::find_if(options.begin(), options.end(), [&](const RedemptionOption &each) { return each.type == type; });
+    const auto option =
+        std::find_if(options.begin(), options.end(), [&](const RedemptionOption &each) { return each.type == type; });
     const qint64 wanted = readWholeNumber(amount).value_or(0);
     if (option == options.end() || wanted < 1)
         return {{"isValid", false}, {"fee", ""}, {"notices", QStringList()}};

@@ -46,7 +46,10 @@ Q_SIGNALS:
 
 private:
     ShowcaseWallet wallet() const { return m_redemption.wallet().value_or(ShowcaseWallet()); }
-    QString text(const QString &key, const QVariantMap &values = {}) const { return m_needs.text("gifts.showcase." + key, values); }
+    QString text(const QString &key, const QVariantMap &values = {}) const
+    {
+        return m_needs.text("gifts.showcase." + key, values);
+    }
     QVariantMap optionMap(const RedemptionOption &option, qint64 available) const;
     QStringList facts(const RedemptionOption &option, qint64 available) const;
     Task<PagedRows::Page> fetchPage(QString category, int number);

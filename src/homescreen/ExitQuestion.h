@@ -15,8 +15,7 @@ class ExitQuestion : public QObject, public AppWide<ExitQuestion>
 public:
     ExitQuestion(Dialogs &dialogs, std::function<void()> endProcess, QObject *parent = nullptr)
         : QObject(parent), m_dialogs(dialogs), m_endProcess(std::move(endProcess))
-    {
-    }
+    {}
 
     Q_INVOKABLE void ask();
 

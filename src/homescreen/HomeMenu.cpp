@@ -2,8 +2,7 @@
 
 #include "account/AuthService.h"
 
-HomeMenu::HomeMenu(const Ui &ui, const AuthService &auth, QObject *parent)
-    : QObject(parent), m_ui(ui), m_auth(auth)
+HomeMenu::HomeMenu(const Ui &ui, const AuthService &auth, QObject *parent) : QObject(parent), m_ui(ui), m_auth(auth)
 {
     connect(&auth, &AuthService::changed, this, &HomeMenu::changed);
     connect(&ui.openers, &Openers::changed, this, &HomeMenu::changed);
@@ -35,7 +34,9 @@ QVariantList HomeMenu::entries() const
     const auto add = [&](const QStringList &doors) {
         for (const QString &door : doors) {
             if (const auto entry = m_ui.openers.entry(door)) {
-                shown << QVariantMap{{"id", door}, {"text", textOf(door, *entry)}, {"icon", entry->icon},
+                shown << QVariantMap{{"id", door},
+                                     {"text", textOf(door, *entry)},
+                                     {"icon", entry->icon},
                                      {"danger", door == "sign_out"}};
             }
         }

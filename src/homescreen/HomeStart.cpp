@@ -1,7 +1,8 @@
 #include "HomeStart.h"
 
 HomeStart::HomeStart(const Ui &ui, AuthService &auth, RoomController &room, RoomLink &link, GuestRoomReturn &guestRoom,
-                     RoomReturn &ownRoom, AvatarCatalog &catalog, AppSettingsService &settings, AppRatingPrompter &rating)
+                     RoomReturn &ownRoom, AvatarCatalog &catalog, AppSettingsService &settings,
+                     AppRatingPrompter &rating)
     : m_ui(ui), m_room(room), m_link(link), m_guestRoom(guestRoom), m_ownRoom(ownRoom), m_catalog(catalog),
       m_settings(settings), m_rating(rating)
 {

@@ -132,7 +132,8 @@ QVariant filters(const QStringList &endings)
 QString parentWindow()
 {
     const QWindow *window = QGuiApplication::focusWindow();
-    return window && QGuiApplication::platformName() == "xcb" ? "x11:" + QString::number(window->winId(), 16) : QString();
+    return window && QGuiApplication::platformName() == "xcb" ? "x11:" + QString::number(window->winId(), 16)
+                                                              : QString();
 }
 
 // One dialog, open as long as this object exists.

@@ -38,9 +38,9 @@ static bool openWatched(const QUrl &, const std::function<void()> &)
 // Web pages and mail. An address of another scheme may come from outside, and could start any program.
 bool DesktopUrlLauncher::canOpen(const QUrl &address) const
 {
-    return address.isValid()
-        && (address.scheme() == "mailto"
-            || ((address.scheme() == "https" || address.scheme() == "http") && !address.host().isEmpty()));
+    return address.isValid() &&
+           (address.scheme() == "mailto" ||
+            ((address.scheme() == "https" || address.scheme() == "http") && !address.host().isEmpty()));
 }
 
 bool DesktopUrlLauncher::open(const QUrl &address, std::function<void()> failed)

@@ -74,7 +74,8 @@ Task<std::optional<bool>> isClosed()
         co_return std::nullopt;
     if (keyRing.value().path() == "/")
         co_return true;
-    auto look = QDBusMessage::createMethodCall(keyRings, keyRing.value().path(), "org.freedesktop.DBus.Properties", "Get");
+    auto look =
+        QDBusMessage::createMethodCall(keyRings, keyRing.value().path(), "org.freedesktop.DBus.Properties", "Get");
     look << "org.freedesktop.Secret.Collection" << "Locked";
     QDBusPendingCallWatcher property(QDBusConnection::sessionBus().asyncCall(look));
     if (!property.isFinished())

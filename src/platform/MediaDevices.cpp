@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-std::optional<MediaDevice> findByIdOrName(const QList<MediaDevice> &devices, const QString &id,
-                                          const QString &label)
+std::optional<MediaDevice> findByIdOrName(const QList<MediaDevice> &devices, const QString &id, const QString &label)
 {
     const auto first = [&](const QString &wanted, auto matches) -> std::optional<MediaDevice> {
         const auto found = std::find_if(devices.begin(), devices.end(), matches);

@@ -31,8 +31,7 @@ struct MediaDevice {
 
 // Finds a device that was chosen earlier. The system may have given it another id since then,
 // so its label counts, too.
-std::optional<MediaDevice> findByIdOrName(const QList<MediaDevice> &devices, const QString &id,
-                                          const QString &label);
+std::optional<MediaDevice> findByIdOrName(const QList<MediaDevice> &devices, const QString &id, const QString &label);
 
 class MediaDevices : public QObject
 {
@@ -56,8 +55,8 @@ public:
     virtual void connectTo(MediaRoom *room) = 0;
 
 Q_SIGNALS:
-    void changed();          // one of the lists has changed
+    void changed(); // one of the lists has changed
     void microphoneFailed(); // the user wants to speak, but there is no microphone, or it can't be opened
-    void cameraFailed();     // the same for the camera, or it was pulled out
+    void cameraFailed(); // the same for the camera, or it was pulled out
     void cameraPictured(const QVideoFrame &picture); // for the user's own view: the room has got this picture already
 };

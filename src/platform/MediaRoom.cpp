@@ -161,9 +161,8 @@ void MediaRoom::becomeDisconnected(std::optional<End> reason)
 void MediaRoom::addParticipant(const MediaParticipant &participant)
 {
     const bool isAnnounced = m_state != Reconnecting;
-    const auto [entry, isNew] =
-        m_others.insert({participant.identity,
-                         {participant, m_lastPlace + 1, isAnnounced ? Other::Present : Other::Unannounced}});
+    const auto [entry, isNew] = m_others.insert(
+        {participant.identity, {participant, m_lastPlace + 1, isAnnounced ? Other::Present : Other::Unannounced}});
     for (const MediaTrack &track : participant.tracks)
         subscribeAsWanted(participant.identity, track);
     if (!isNew) {
@@ -204,8 +203,7 @@ void MediaRoom::addTrack(const QString &identity, const MediaTrack &track)
     });
 }
 
-void MediaRoom::changeTrack(const QString &identity, const QString &sid,
-                            const std::function<void(MediaTrack &)> &edit)
+void MediaRoom::changeTrack(const QString &identity, const QString &sid, const std::function<void(MediaTrack &)> &edit)
 {
     change(identity, [&](MediaParticipant &participant) {
         for (MediaTrack &track : participant.tracks) {

@@ -94,8 +94,7 @@ public:
     // reach the others without a sender. After a break this is right as soon as the room is Connected.
     bool isKnown() const { return m_isKnown; }
     const MediaParticipant &self() const { return m_self; }
-    const MediaParticipant *
-    find(const QString &identity) const;            // also the user himself; valid until the next event
+    const MediaParticipant *find(const QString &identity) const; // also the user himself; valid until the next event
     QList<const MediaParticipant *> others() const; // in the order of their coming
     const QStringList &speakers() const { return m_speakers; } // who is heard right now
 
@@ -103,12 +102,11 @@ public:
     // failed.
     virtual Eventual<> send(const QByteArray &payload, const QString &topic = {}, const QStringList &to = {},
                             MediaMessage::Delivery delivery = MediaMessage::Reliable) = 0;
-    virtual Eventual<> publish(MediaTrack::Source source,
-                               QSize size = {1280, 720}) = 0; // microphone or camera
+    virtual Eventual<> publish(MediaTrack::Source source, QSize size = {1280, 720}) = 0; // microphone or camera
     virtual Eventual<> unpublish(MediaTrack::Source source) = 0;
 
     virtual void setMuted(MediaTrack::Source source, bool muted) = 0; // of a published track
-    virtual void sendPicture(const QVideoFrame &picture) = 0;         // of the published camera
+    virtual void sendPicture(const QVideoFrame &picture) = 0; // of the published camera
 
     // The sound of all members; on at the start.
     virtual void setSoundOn(bool on) = 0;
@@ -133,8 +131,7 @@ Q_SIGNALS:
     // He has come in again before the server noticed that he was gone: after a break, or because his program was
     // started again. Whatever his earlier program was told or granted is void.
     void participantRenewed(const MediaParticipant &participant);
-    void
-    participantChanged(const MediaParticipant &participant); // name, metadata, attributes, rights or quality
+    void participantChanged(const MediaParticipant &participant); // name, metadata, attributes, rights or quality
     void tracksChanged(const MediaParticipant &participant);
     void speakersChanged();
     void messageReceived(const MediaMessage &message);
@@ -154,8 +151,7 @@ protected:
     void addParticipant(const MediaParticipant &participant);
     void removeParticipant(const QString &identity);
     void addTrack(const QString &identity, const MediaTrack &track);
-    void changeTrack(const QString &identity, const QString &sid,
-                     const std::function<void(MediaTrack &)> &edit);
+    void changeTrack(const QString &identity, const QString &sid, const std::function<void(MediaTrack &)> &edit);
     void removeTrack(const QString &identity, const QString &sid);
     void change(const QString &identity, const std::function<void(MediaParticipant &)> &edit);
     void setSpeakers(const QStringList &identities);

@@ -62,7 +62,8 @@ Failure failureOf(const QNetworkReply &reply)
     // Where a failure is known only by its text, it is recognised by the words at the beginning of these texts.
     switch (reply.error()) {
     case QNetworkReply::SslHandshakeFailedError:
-        return {.kind = Failure::InsecureConnection, .message = "handshake failed: " + withoutQueries(reply.errorString())};
+        return {.kind = Failure::InsecureConnection,
+                .message = "handshake failed: " + withoutQueries(reply.errorString())};
     case QNetworkReply::TimeoutError:
     case QNetworkReply::ProxyTimeoutError:
         return {.kind = Failure::TimedOut, .message = "the connection timed out"};
@@ -136,9 +137,10 @@ Task<HttpReply> NetworkHttpClient::send(HttpRequest request)
     for (int hops = 0; isRedirect(reply.status) && hops < 5; ++hops) {
         const QUrl target = request.address.resolved(QUrl::fromEncoded(reply.headers.value("location")));
         const bool staysThere = serverOf(target) == serverOf(request.address);
-        const bool followed = (request.method == "GET" || request.method == "HEAD") && target != request.address
-            && (staysThere || request.onlyPublic)
-            && (target.scheme() == "https" || (target.scheme() == "http" && request.address.scheme() == "http"));
+        const bool followed =
+            (request.method == "GET" || request.method == "HEAD") && target != request.address &&
+            (staysThere || request.onlyPublic) &&
+            (target.scheme() == "https" || (target.scheme() == "http" && request.address.scheme() == "http"));
         if (!followed)
             break;
         if (!staysThere)

@@ -103,7 +103,8 @@ Eventual<bool> PreferencesFile::stored()
     const Eventual<bool> result;
     save();
     m_writer.start([this, result] { // after what is being written now
-        QMetaObject::invokeMethod(&m_context, [this, result] { result.set(m_isRead && !m_hasFailed); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(
+            &m_context, [this, result] { result.set(m_isRead && !m_hasFailed); }, Qt::QueuedConnection);
     });
     return result;
 }

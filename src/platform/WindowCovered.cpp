@@ -18,7 +18,10 @@ namespace {
 class Visibility : public QAbstractNativeEventFilter
 {
 public:
-    explicit Visibility(xcb_connection_t *connection) : m_connection(connection) { qGuiApp->installNativeEventFilter(this); }
+    explicit Visibility(xcb_connection_t *connection) : m_connection(connection)
+    {
+        qGuiApp->installNativeEventFilter(this);
+    }
 
     bool isCovered(xcb_window_t window)
     {

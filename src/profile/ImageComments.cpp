@@ -45,7 +45,8 @@ Task<ApiReply> ImageComments::addImageComment(Draft comment, QString sessionToke
 
 Task<ApiReply> ImageComments::deleteImageComment(qint64 commentId, Right right, QString secret)
 {
-    const AddressPairs fields{{"comment_id", QString::number(commentId)}, {right == EditKey ? "ALK" : "session_token", secret}};
+    const AddressPairs fields{{"comment_id", QString::number(commentId)},
+                              {right == EditKey ? "ALK" : "session_token", secret}};
     co_return co_await post("delete_image_comment", fields);
 }
 

@@ -2,7 +2,8 @@
 
 #include "base/Identity.h"
 
-OpenProfile::OpenProfile(const ProfileNeeds &needs, const RoomController &room, const QString &name, const QString &identity, bool isOwn)
+OpenProfile::OpenProfile(const ProfileNeeds &needs, const RoomController &room, const QString &name,
+                         const QString &identity, bool isOwn)
     : m_needs(needs), m_name(name), m_person{userIdFromIdentity(identity).value_or(0), identity, name}, m_isOwn(isOwn),
       m_viewer{room.displayName(), room.localUser()->localAccountType(), room.localUser()->localRegistrationAlk()},
       m_people(needs, needs.session, needs.showcases, room.displayName())
@@ -58,14 +59,16 @@ Task<> OpenProfile::resolveCommenterIdentity()
     const QString token = co_await m_needs.session.readSessionToken();
     Commenter user{m_viewer.name, m_viewer.accountType};
     if (m_isOwn)
-        user = {profile().displayName, isPremium() ? "P" : "R", profile().editKey().isEmpty() ? m_viewer.editKey : profile().editKey()};
+        user = {profile().displayName, isPremium() ? "P" : "R",
+                profile().editKey().isEmpty() ? m_viewer.editKey : profile().editKey()};
     if (token.isEmpty() || user.name.trimmed().isEmpty())
         co_return;
     if (!isRegisteredTypeCode(user.accountType)) {
         const auto record = co_await m_needs.names.checkRegisteredName(user.name);
         if (!record || !record->isValid)
             co_return;
-        user = {record->displayName.isEmpty() ? user.name : record->displayName, record->accountType == RegistrationType::Premium ? "P" : "R"};
+        user = {record->displayName.isEmpty() ? user.name : record->displayName,
+                record->accountType == RegistrationType::Premium ? "P" : "R"};
     }
     m_user = user;
     Q_EMIT commenterChanged();

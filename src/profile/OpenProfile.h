@@ -41,7 +41,8 @@ class OpenProfile : public DialogState
 
 public:
     // `name` is the member's registered name. `identity` is his identity in the room, or the one that a list gave him.
-    OpenProfile(const ProfileNeeds &needs, const RoomController &room, const QString &name, const QString &identity, bool isOwn);
+    OpenProfile(const ProfileNeeds &needs, const RoomController &room, const QString &name, const QString &identity,
+                bool isOwn);
 
     bool isKnown() const { return m_profile.has_value(); }
     bool isLoading() const { return m_isLoading; }

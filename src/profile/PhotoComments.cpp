@@ -12,8 +12,7 @@ PhotoComments::PhotoComments(const ProfileNeeds &needs, qint64 photoId, const Co
                  if (m_deletedId == 0 && mayDelete(comment))
                      m_erasing.run(confirmAndErase(comment));
              })
-{
-}
+{}
 
 QVariantMap PhotoComments::rowOf(const ImageComment &comment) const
 {
@@ -24,7 +23,8 @@ QVariantMap PhotoComments::rowOf(const ImageComment &comment) const
             {"initial", Avatars::nameInitial(name)},
             {"color", std::accumulate(name.begin(), name.end(), 0, add)},
             {"isPremium", comment.isPremium},
-            {"time", time.isValid() ? relativeTimeText(m_needs.clock, m_needs.texts, time, "yyyy-MM-dd") : comment.commentedAt},
+            {"time",
+             time.isValid() ? relativeTimeText(m_needs.clock, m_needs.texts, time, "yyyy-MM-dd") : comment.commentedAt},
             {"text", comment.text},
             {"isEmoji", comment.isEmoji},
             {"mayDelete", mayDelete(comment)},
@@ -39,7 +39,8 @@ void PhotoComments::updateRights()
 
 bool PhotoComments::isOwn(const ImageComment &comment) const
 {
-    return !m_user.name.isEmpty() && comment.commenterName.trimmed().compare(m_user.name.trimmed(), Qt::CaseInsensitive) == 0;
+    return !m_user.name.isEmpty() &&
+           comment.commenterName.trimmed().compare(m_user.name.trimmed(), Qt::CaseInsensitive) == 0;
 }
 
 bool PhotoComments::mayDelete(const ImageComment &comment) const
@@ -49,7 +50,8 @@ bool PhotoComments::mayDelete(const ImageComment &comment) const
 
 qsizetype PhotoComments::countOwn(const QString &text) const
 {
-    return std::ranges::count_if(m_rows.records(), [&](const ImageComment &each) { return isOwn(each) && each.text.trimmed() == text; });
+    return std::ranges::count_if(m_rows.records(),
+                                 [&](const ImageComment &each) { return isOwn(each) && each.text.trimmed() == text; });
 }
 
 void PhotoComments::loadOnce()
@@ -116,7 +118,8 @@ void PhotoComments::tell(const ChangeResult &result, const QString &doneKey, con
     if (result.isDone())
         m_needs.tell(doneKey);
     else
-        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, m_needs.text(failedKey)), QColor(0xF57C00), std::chrono::seconds(4));
+        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, m_needs.text(failedKey)), QColor(0xF57C00),
+                                     std::chrono::seconds(4));
 }
 
 // When the answer is lost, the comment may have been saved or not, and sending it again could put it there twice. So

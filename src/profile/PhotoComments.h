@@ -72,7 +72,7 @@ private:
     bool m_hasFailed = false;
     bool m_isSending = false;
     qint64 m_deletedId = 0; // the comment that is being deleted
-    QString m_tried;           // a text that was sent without an answer, so it may have arrived or not
+    QString m_tried; // a text that was sent without an answer, so it may have arrived or not
     qsizetype m_ownBefore = 0; // how many comments with that text the user had before he sent it
     Scope m_loading;
     Scope m_writing;

@@ -6,10 +6,13 @@ using namespace std::chrono_literals;
 
 ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_needs(needs), m_room(room)
 {
-    const auto find = [this](const QVariantMap &who) { return m_room.participants()->find(who["identity"].toString()); };
+    const auto find = [this](const QVariantMap &who) {
+        return m_room.participants()->find(who["identity"].toString());
+    };
     const auto hasProfile = [this, find](const QVariantMap &who) {
         const ParticipantView *member = find(who);
-        return who["hasProfile"].toBool() || (member ? member->isRegistered() : m_left.contains(who["identity"].toString()));
+        return who["hasProfile"].toBool() ||
+               (member ? member->isRegistered() : m_left.contains(who["identity"].toString()));
     };
     QObject::connect(&room, &RoomController::sessionChanged, &m_watching, [this] { rememberWhoLeaves(); });
     rememberWhoLeaves();
@@ -17,11 +20,12 @@ ProfileDoor::ProfileDoor(const ProfileNeeds &needs, RoomController &room) : m_ne
         const ParticipantView *member = find(who);
         entry.color = member && member->isPremium() ? 0xFFA000 : 0x1565C0;
     };
-    needs.openers.offer("profile",
-                        {.icon = "account-circle", .text = "participants.quick.profile", .isOpen = hasProfile, .adapt = adapt},
-                        [this](const QVariantMap &who) {
-                            m_panel.restart(openUserProfile(who["identity"].toString(), who["name"].toString()));
-                        });
+    needs.openers.offer(
+        "profile",
+        {.icon = "account-circle", .text = "participants.quick.profile", .isOpen = hasProfile, .adapt = adapt},
+        [this](const QVariantMap &who) {
+            m_panel.restart(openUserProfile(who["identity"].toString(), who["name"].toString()));
+        });
 }
 
 void ProfileDoor::rememberWhoLeaves()

@@ -7,7 +7,8 @@
 static constexpr QSize largestPicture(800, 800);
 
 ProfileEditor::ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomController &room)
-    : m_needs(needs), m_files(files), m_room(room), m_results(m_needs), m_form(needs.texts), m_gallery(needs, files, m_results)
+    : m_needs(needs), m_files(files), m_room(room), m_results(m_needs), m_form(needs.texts),
+      m_gallery(needs, files, m_results)
 {
     connect(&m_form, &ProfileForm::changed, this, &ProfileEditor::changed);
     connect(&m_gallery, &ProfileGalleryEditor::changed, this, &ProfileEditor::changed);
@@ -16,7 +17,10 @@ ProfileEditor::ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomC
         shown.color = accentForAccountType(room.localUser()->localAccountType() == "P");
     };
     needs.openers.offer("profile_editor",
-                        {.icon = "manage-accounts", .text = "participants.local.manage_profile", .isOpen = isRegistered, .adapt = color},
+                        {.icon = "manage-accounts",
+                         .text = "participants.local.manage_profile",
+                         .isOpen = isRegistered,
+                         .adapt = color},
                         [this](const QVariantMap &) { m_dialog.restart(showProfileEditor()); });
 }
 
@@ -108,7 +112,10 @@ Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
     question["ALK"] = owner.editKey;
     Change change;
     change.tries = 3; // saving the same texts twice is harmless
-    change.send = [&] { return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), question, ServiceApi::defaultLimit, 1); };
+    change.send = [&] {
+        return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), question,
+                                    ServiceApi::defaultLimit, 1);
+    };
     change.holds = [&]() -> Task<std::optional<bool>> {
         const auto profile = co_await profileNow(owner);
         ProfileForm there(m_needs.texts);
@@ -123,7 +130,8 @@ Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
         m_form.setSaved({});
     Q_EMIT changed();
     const bool isRefused = result.kind == ChangeResult::Refused;
-    m_results.tell(result, "profile.success.saved", isRefused ? "profile.error.save_error" : "profile.error.save_failed");
+    m_results.tell(result, "profile.success.saved",
+                   isRefused ? "profile.error.save_error" : "profile.error.save_failed");
 }
 
 // The picture

@@ -64,7 +64,8 @@ QUrl socialAddress(const QString &written, const QString &profiles)
 QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile)
 {
     QVariantList cards;
-    const auto add = [&](const char *key, const QString &value, const char *icon, const QVariantList &colors, bool hasDarkText = false) {
+    const auto add = [&](const char *key, const QString &value, const char *icon, const QVariantList &colors,
+                         bool hasDarkText = false) {
         cards << QVariantMap{{"title", ui.text(QString("profile.field.") + key)},
                              {"value", value.trimmed()},
                              {"icon", icon},
@@ -74,7 +75,8 @@ QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile)
     const auto addAlways = [&](const char *key, const QString &value, const char *icon, const QVariantList &colors) {
         add(key, value.trimmed().isEmpty() ? ui.text("profile.name.placeholder") : value, icon, colors);
     };
-    const auto addIfSet = [&](const char *key, const QString &value, const char *icon, const QVariantList &colors, bool hasDarkText = false) {
+    const auto addIfSet = [&](const char *key, const QString &value, const char *icon, const QVariantList &colors,
+                              bool hasDarkText = false) {
         if (!value.trimmed().isEmpty())
             add(key, value, icon, colors, hasDarkText);
     };
@@ -92,7 +94,8 @@ QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const
 {
     // Numbers are written in Latin digits in every language, but with the language's own separators.
     const QLocale locale(ui.texts.locale() == "fr" ? QLocale::French : QLocale::English);
-    const auto stat = [&](const char *key, const QString &value, const QString &picture, ProfileStatAnimation entrance, const QVariant &color = {}) {
+    const auto stat = [&](const char *key, const QString &value, const QString &picture, ProfileStatAnimation entrance,
+                          const QVariant &color = {}) {
         return QVariantMap{{"text", ui.text("profile.view.stat_" + QString(key))},
                            {"value", value},
                            {"color", color},
@@ -100,11 +103,20 @@ QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const
                            {"entrance", int(entrance)}};
     };
     const auto [views, presence, talk, bans] = std::tuple(profile.views, profile.presence, profile.talk, profile.bans);
-    return {stat("views", locale.toString(views), "vi" + tier(views, {1000, 2000, 4000, 9000}), ProfileStatAnimation::BounceIn),
-            stat("presence", locale.toString(presence), "av" + tier(presence, {500, 700}), ProfileStatAnimation::BounceInLeft),
-            stat("talk", locale.toString(talk), "mic" + tier(talk, {500, 2000, 3000, 6000}), ProfileStatAnimation::BounceInRight),
-            stat("bans", QString::number(bans), bans == 0 ? "ban3" : bans > 3 ? "ban1" : "ban2", ProfileStatAnimation::FlipInY,
-                 bans == 0 ? "#008000" : bans > 3 ? "#FF0000" : "#FF9800")};
+    return {stat("views", locale.toString(views), "vi" + tier(views, {1000, 2000, 4000, 9000}),
+                 ProfileStatAnimation::BounceIn),
+            stat("presence", locale.toString(presence), "av" + tier(presence, {500, 700}),
+                 ProfileStatAnimation::BounceInLeft),
+            stat("talk", locale.toString(talk), "mic" + tier(talk, {500, 2000, 3000, 6000}),
+                 ProfileStatAnimation::BounceInRight),
+            stat("bans", QString::number(bans),
+                 bans == 0  ? "ban3"
+                 : bans > 3 ? "ban1"
+                            : "ban2",
+                 ProfileStatAnimation::FlipInY,
+                 bans == 0  ? "#008000"
+                 : bans > 3 ? "#FF0000"
+                            : "#FF9800")};
 }
 
 QVariantList socialLinks(const UserProfile &profile)

@@ -49,12 +49,9 @@ QVariantList forView(const Translations &texts, const QList<Field> &fields)
     const auto written = [&](const QString &text) { return text.startsWith("profile.") ? texts.text(text) : text; };
     QVariantList list;
     for (const Field &field : fields) {
-        QVariantMap entry{{"code", field.code},
-                          {"label", written(field.label)},
-                          {"hint", written(field.hint)},
-                          {"lines", field.lines},
-                          {"icon", field.icon},
-                          {"color", field.color}};
+        QVariantMap entry{{"code", field.code},          {"label", written(field.label)},
+                          {"hint", written(field.hint)}, {"lines", field.lines},
+                          {"icon", field.icon},          {"color", field.color}};
         if (field.longest > 0)
             entry.insert("longest", field.longest);
         list << entry;
@@ -174,7 +171,9 @@ QVariantList ProfileForm::accountFacts() const
             return;
         const QString text = textOf(m_profile[*code]);
         const QString date = writtenDate(m_texts, tryParseDateTime(text).date());
-        const QString value = text.isEmpty() ? m_texts.text("profile.date.not_specified") : date.isEmpty() ? text : date;
+        const QString value = text.isEmpty()   ? m_texts.text("profile.date.not_specified")
+                              : date.isEmpty() ? text
+                                               : date;
         facts << QVariantMap{{"label", m_texts.text(label)}, {"value", value}, {"color", color}};
     };
     addDate("profile.info.created_at", {"created_at", "FDT"}, {});

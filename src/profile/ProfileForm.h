@@ -19,7 +19,7 @@ class ProfileForm : public QObject
     // A file such as "r12.png"; empty without a pattern
     Q_PROPERTY(QString nameBackground READ nameBackground WRITE setNameBackground NOTIFY changed)
     Q_PROPERTY(bool hasChanged READ hasChanged NOTIFY entered) // something was changed and isn't saved yet
-    Q_PROPERTY(QVariantList accountFacts READ accountFacts NOTIFY changed)                        // {label, value, color}
+    Q_PROPERTY(QVariantList accountFacts READ accountFacts NOTIFY changed) // {label, value, color}
 
 public:
     explicit ProfileForm(const Translations &texts) : m_texts(texts) {}

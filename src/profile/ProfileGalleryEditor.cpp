@@ -6,8 +6,7 @@ static constexpr QSize largestPhoto(1920, 1080);
 
 ProfileGalleryEditor::ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker &files, ProfileResults &results)
     : m_needs(needs), m_files(files), m_results(results)
-{
-}
+{}
 
 void ProfileGalleryEditor::show(const ProfileOwner &owner)
 {
@@ -25,7 +24,8 @@ void ProfileGalleryEditor::count(int more)
 
 Task<PagedRows::Page> ProfileGalleryEditor::loadGalleryImages()
 {
-    const QList<ProfileGalleryImage> images = co_await m_needs.profiles.fetchProfileGallery(m_owner.displayName, ProfileService::Newest);
+    const QList<ProfileGalleryImage> images =
+        co_await m_needs.profiles.fetchProfileGallery(m_owner.displayName, ProfileService::Newest);
     PagedRows::Page page{.rows = {}, .total = images.size()};
     m_known.emplace();
     for (const ProfileGalleryImage &image : images) {
@@ -40,7 +40,8 @@ Task<std::optional<QSet<qint64>>> ProfileGalleryEditor::idsNow(ProfileOwner owne
 {
     QSet<qint64> ids;
     try {
-        const QList<ProfileGalleryImage> images = co_await m_needs.profiles.fetchProfileGallery(owner.displayName, ProfileService::Newest);
+        const QList<ProfileGalleryImage> images =
+            co_await m_needs.profiles.fetchProfileGallery(owner.displayName, ProfileService::Newest);
         for (const ProfileGalleryImage &image : images)
             ids << image.id;
     } catch (const FailureError &) {
@@ -133,7 +134,10 @@ Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
     Change change;
     change.tries = 3;
     change.looksWhenRefused = true; // the user may have deleted it on another device
-    change.send = [&] { return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("delete_gallery_image"), body, ServiceApi::defaultLimit, 1); };
+    change.send = [&] {
+        return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("delete_gallery_image"), body,
+                                    ServiceApi::defaultLimit, 1);
+    };
     change.holds = [&]() -> Task<std::optional<bool>> {
         const auto ids = co_await idsNow(owner);
         co_return ids ? std::optional(!ids->contains(id)) : std::nullopt;

@@ -19,8 +19,8 @@ void ProfileResults::tell(const ChangeResult &result, const QString &doneKey, co
 {
     if (!result.isDone()) {
         const bool isKnown = result.kind != ChangeResult::Unknown;
-        m_dialogs.run(show(isKnown ? "profile.error.title" : "profile.error.unanswered_title", reasonOf(result, failedKey), "error",
-                           isKnown ? 0xF44336 : 0xF57C00));
+        m_dialogs.run(show(isKnown ? "profile.error.title" : "profile.error.unanswered_title",
+                           reasonOf(result, failedKey), "error", isKnown ? 0xF44336 : 0xF57C00));
     } else if (m_isEditorOpen) {
         m_dialogs.run(show("profile.success.title", m_ui.text(doneKey), "check-circle", 0x4CAF50));
     }

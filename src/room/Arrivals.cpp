@@ -27,8 +27,8 @@ void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 
 void Arrivals::onParticipantDisconnected(const MediaParticipant &participant)
 {
-    if (m_connection.isConnected() && !isHiddenParticipant(participant.identity)
-        && !m_transitions.isInAudioTransition(participant.identity))
+    if (m_connection.isConnected() && !isHiddenParticipant(participant.identity) &&
+        !m_transitions.isInAudioTransition(participant.identity))
         m_flows.run(announceJoinLeave(participant.name, participant.identity, false, participant.metadata));
 }
 
@@ -58,8 +58,7 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
         m_needs.tell(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
     const auto supporter = co_await findSupporterPresence(identity, metadata, label);
     if (m_needs.settings.showJoinLeaveMessages()) {
-        const QString text =
-            m_needs.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
+        const QString text = m_needs.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
         ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
         if (supporter) {
             line.systemMessageType += "_supporter";
@@ -86,8 +85,7 @@ bool Arrivals::isInCrowd(const QString &sound)
 }
 
 // The room doesn't know the top supporters itself, so it asks its features.
-Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString identity, QString metadata,
-                                                                       QString name)
+Task<std::optional<SupporterPresence>> Arrivals::findSupporterPresence(QString identity, QString metadata, QString name)
 {
     const qint64 userId = userIdFromIdentity(identity).value_or(readServiceRecord(metadata, identity).userId);
     const auto features = m_needs.features;

@@ -30,9 +30,9 @@ class Arrivals : public QObject
     Q_OBJECT
 
 public:
-    Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-             const AudioTransitions &transitions, const RoomRoles &roles, const ParticipantNames &names,
-             const Mutes &mutes, OwnProfile &profile, RoomCommands &commands, ChatLog &chatLog);
+    Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const AudioTransitions &transitions,
+             const RoomRoles &roles, const ParticipantNames &names, const Mutes &mutes, OwnProfile &profile,
+             RoomCommands &commands, ChatLog &chatLog);
 
 private:
     void onParticipantJoined(const MediaParticipant &participant);
@@ -41,8 +41,7 @@ private:
     void remindOfMutes(const QString &identity);
     Task<> announceJoinLeave(QString name, QString identity, bool joined, QString metadata);
     bool isInCrowd(const QString &sound);
-    Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata,
-                                                                 QString name);
+    Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata, QString name);
 
     RoomNeeds &m_needs;
     Clock &m_clock;

@@ -10,9 +10,8 @@ AudioTransitions::AudioTransitions(Clock &clock, const LocalUser &user, RoomConn
     messages.on("audio_profile_transition", [this](const RoomMessage &message) {
         holdParticipantForAudioTransition(message.content.text("identity"));
     });
-    messages.on("audio_profile_transition_end", [this](const RoomMessage &message) {
-        endAudioTransitionHold(message.content.text("identity"));
-    });
+    messages.on("audio_profile_transition_end",
+                [this](const RoomMessage &message) { endAudioTransitionHold(message.content.text("identity")); });
     connect(&connection, &RoomConnection::participantJoined, this, &AudioTransitions::onCome);
     connect(&connection, &RoomConnection::participantRenewed, this, &AudioTransitions::onCome);
     connect(&connection, &RoomConnection::participantLeft, this, &AudioTransitions::onLeft);
@@ -24,7 +23,8 @@ void AudioTransitions::holdParticipantForAudioTransition(const QString &identity
 {
     if (identity.isEmpty() || m_refused.contains(identity))
         return;
-    m_holds[identity] = {m_clock.after(std::chrono::minutes(2), [this, identity] { endAudioTransitionHold(identity); })};
+    m_holds[identity] = {
+        m_clock.after(std::chrono::minutes(2), [this, identity] { endAudioTransitionHold(identity); })};
     Q_EMIT changed(identity);
 }
 

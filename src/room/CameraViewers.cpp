@@ -127,7 +127,8 @@ void CameraViewers::end()
 {
     m_letIn.clear();
     m_latest.clear();
-    m_untold = {{m_approved.takeAll(), asCameraIsOff(revocation)}, {m_requests.takeAll(), asCameraIsOff(answer(false))}};
+    m_untold = {{m_approved.takeAll(), asCameraIsOff(revocation)},
+                {m_requests.takeAll(), asCameraIsOff(answer(false))}};
     tellUntold();
     m_mode = Manual;
     Q_EMIT changed();

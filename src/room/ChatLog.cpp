@@ -30,8 +30,7 @@ ChatMessage ChatLog::newSystemMessage(const QString &text, const QString &type)
 // write in the same millisecond get different ids.
 qint64 ChatLog::newId()
 {
-    m_latestId =
-        std::max(m_latestId + 1, m_clock.msSinceEpoch() * 1000 + QRandomGenerator::global()->bounded(1000));
+    m_latestId = std::max(m_latestId + 1, m_clock.msSinceEpoch() * 1000 + QRandomGenerator::global()->bounded(1000));
     while (isIdTaken(m_latestId))
         ++m_latestId;
     return m_latestId;

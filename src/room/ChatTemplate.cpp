@@ -44,17 +44,14 @@ Task<> ChatTemplate::fetchChatTemplate()
 {
     const int choices = m_choices;
     const QJsonObject question{{"room_number", m_user.join().roomNumber}};
-    const ApiReply reply =
-        co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_template"), question);
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_template"), question);
     if (reply.isSuccess() && choices == m_choices) // otherwise the staff have changed the look since the request
-        applyRoomTemplate(reply.json["chat_template"].toInt(1),
-                          readOptionalTheme(reply.json["chat_template_data"]));
+        applyRoomTemplate(reply.json["chat_template"].toInt(1), readOptionalTheme(reply.json["chat_template_data"]));
 }
 
 Task<std::optional<QList<QJsonObject>>> ChatTemplate::fetchChatTemplates()
 {
-    const ApiReply reply =
-        co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_templates"), QJsonObject());
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl("get_chat_templates"), QJsonObject());
     const QJsonValue templates = reply.json["templates"];
     if (!reply.isSuccess() || !templates.isArray())
         co_return std::nullopt;

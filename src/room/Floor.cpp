@@ -5,11 +5,9 @@
 using namespace std::chrono_literals;
 
 // How long to wait before each attempt to open the microphone.
-static constexpr std::array pauses{0ms,   30ms,  60ms,  100ms, 150ms,  220ms,
-                                   320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
+static constexpr std::array pauses{0ms, 30ms, 60ms, 100ms, 150ms, 220ms, 320ms, 450ms, 650ms, 900ms, 1200ms, 1600ms};
 
-Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
-             const Mutes &mutes)
+Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user, const Mutes &mutes)
     : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes), m_talk(needs.clock)
 {
     // The user may still have a place on the stage from an earlier stay, so it is given back first.
@@ -35,8 +33,7 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
         update();
         Q_EMIT changed();
     });
-    connect(&needs.devices, &MediaDevices::microphoneFailed, this,
-            [this] { tell("error.no_microphone"); });
+    connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("error.no_microphone"); });
 
     messages.setQuestion(Matter::Stage, [this](const RoomMessage &) -> Task<> {
         askAgain();
@@ -294,8 +291,8 @@ void Floor::update()
     } else if (!m_wantsToTalk) {
         setBroadcastMuted(false);
         closeMicrophone();
-    } else if (!micEnabled() && !m_broadcastMuted && m_connection.isConnected() && !m_hadPlace
-               && !m_opening.isRunning()) {
+    } else if (!micEnabled() && !m_broadcastMuted && m_connection.isConnected() && !m_hadPlace &&
+               !m_opening.isRunning()) {
         m_opening.run(openMicrophone());
     }
 }

@@ -34,8 +34,7 @@ public:
     enum MicState { Idle, Queued, Opening, Open, Paused, Closed, Stuck, Muted };
     Q_ENUM(MicState)
 
-    Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user,
-          const Mutes &mutes);
+    Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &messages, LocalUser &user, const Mutes &mutes);
 
     const QStringList &speakers() const { return m_state.speakers; }
     bool hasSeveralSpeakers() const { return speakers().size() > 1; }

@@ -20,8 +20,8 @@ void IdleMicrophone::evaluate()
 {
     // A user who has paused his microphone knows that he isn't heard.
     const bool isHeard = m_floor.isMicOpen() || m_floor.broadcastMuted();
-    if (m_isSuspended || isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected()
-        || m_connection.roomAudioOff())
+    if (m_isSuspended || isHeard || !m_floor.wantsToTalk() || !m_connection.isConnected() ||
+        m_connection.roomAudioOff())
         m_watching.end();
     else if (!m_watching.isRunning())
         m_watching.run(watch());
@@ -31,8 +31,7 @@ Task<> IdleMicrophone::watch()
 {
     for (;;) {
         co_await m_needs.clock.sleep(25s);
-        const auto answer =
-            co_await within(m_needs.clock, 35s, m_needs.dialogs.showAppDialog("IdleMicDialog"));
+        const auto answer = co_await within(m_needs.clock, 35s, m_needs.dialogs.showAppDialog("IdleMicDialog"));
         if (!answer) {
             Q_EMIT exitWanted(m_needs.text("error.mic_stuck_auto_exit"));
             co_return;

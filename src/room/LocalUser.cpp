@@ -2,8 +2,7 @@
 
 LocalUser::LocalUser(const ServiceAddresses &addresses, const RoomJoin &join, const RoomTokenResult &grant)
     : m_addresses(addresses), m_join(join), m_grant(grant)
-{
-}
+{}
 
 MuteStatus LocalUser::mutesAtJoin() const
 {

@@ -5,8 +5,8 @@
 
 using namespace std::chrono_literals;
 
-Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-             const ServiceRecords &records, ChatLog &chatLog)
+Mutes::Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const ServiceRecords &records,
+             ChatLog &chatLog)
     : m_needs(needs), m_user(user), m_records(records), m_chatLog(chatLog)
 {
     applyMuteStatus(user.mutesAtJoin());
@@ -154,9 +154,7 @@ void Mutes::applyRemoteMuteFlags(const QString &identity, const JsonRecord &prof
 // checked every 15 seconds.
 Task<> Mutes::expireOwnMutes()
 {
-    const auto hasEnd = [this](const MuteStatus::Kind &kind) {
-        return (m_own.*kind.mute).expiresAt.isValid();
-    };
+    const auto hasEnd = [this](const MuteStatus::Kind &kind) { return (m_own.*kind.mute).expiresAt.isValid(); };
     while (std::any_of(MuteStatus::kinds.begin(), MuteStatus::kinds.end(), hasEnd)) {
         co_await m_needs.clock.sleep(15s);
         const MuteStatus now = m_own.at(m_needs.clock.now());
@@ -169,8 +167,7 @@ void Mutes::announceOwn() const
 {
     const auto tell = [this](const QString &key, const QDateTime &end) {
         const QString sentence = m_needs.text(key);
-        m_chatLog.addSystemChatMessage(appendRemainingTime(m_needs.clock, m_needs.texts, sentence, end),
-                                       "admin_alert");
+        m_chatLog.addSystemChatMessage(appendRemainingTime(m_needs.clock, m_needs.texts, sentence, end), "admin_alert");
     };
     if (localChatMuted() && localMicMuted() && localCameraMuted()) {
         tell("error.muted_all", m_own.chat.expiresAt.isValid() ? m_own.chat.expiresAt : m_own.mic.expiresAt);
@@ -196,8 +193,7 @@ Task<> Mutes::refreshOwn()
         co_return;
     // The user's record in the room stays as it was when he entered, so it is only used the first time.
     const bool isFirst = !std::exchange(m_isAnnounced, true);
-    const MuteStatus latest =
-        isFirst ? mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes) : *status;
+    const MuteStatus latest = isFirst ? mergeMuteStatus(*status, m_records.of(m_user.localIdentity()).mutes) : *status;
     takeLatest(latest, isFirst);
 }
 
@@ -211,8 +207,7 @@ void Mutes::takeLatest(const MuteStatus &latest, bool isFirst)
     applyMuteStatus(latest, isNews && !m_user.join().isSilent());
 }
 
-static Task<> ask(ServiceApi &api, QString address, QJsonObject question,
-                  Eventual<std::optional<MuteStatus>> answer)
+static Task<> ask(ServiceApi &api, QString address, QJsonObject question, Eventual<std::optional<MuteStatus>> answer)
 {
     const ApiReply reply = co_await api.postJson(address, question);
     answer.set(readMuteStatusReply(reply.json));

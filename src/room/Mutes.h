@@ -13,8 +13,8 @@ class Mutes : public QObject
 public:
     using Kinds = QList<MuteStatus::Kind>;
 
-    Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-          const ServiceRecords &records, ChatLog &chatLog);
+    Mutes(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const ServiceRecords &records,
+          ChatLog &chatLog);
 
     const MuteStatus &own() const { return m_own; }
     bool localChatMuted() const { return m_own.chat.isOn; }

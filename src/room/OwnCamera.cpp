@@ -82,7 +82,9 @@ bool OwnCamera::isAllowed() const
 QString OwnCamera::cameraDeniedText() const
 {
     const int mode = mayPublish() ? m_user.cameraMode() : -1;
-    return mode == 1 ? "error.camera_members_only" : mode == 2 ? "error.camera_admins_only" : "error.camera_no_permission";
+    return mode == 1   ? "error.camera_members_only"
+           : mode == 2 ? "error.camera_admins_only"
+                       : "error.camera_no_permission";
 }
 
 void OwnCamera::stopCameraSharing()

@@ -2,8 +2,8 @@
 
 using namespace std::chrono_literals;
 
-OwnProfile::OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &user,
-                       const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands)
+OwnProfile::OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &user, const Mutes &mutes,
+                       const Floor &floor, RoomMessages &messages, RoomCommands &commands)
     : m_needs(needs), m_clock(needs.clock), m_connection(connection), m_user(user), m_mutes(mutes), m_floor(floor),
       m_messages(messages), m_commands(commands)
 {

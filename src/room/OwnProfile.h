@@ -11,8 +11,8 @@ class OwnProfile : public QObject
     Q_OBJECT
 
 public:
-    OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &user,
-               const Mutes &mutes, const Floor &floor, RoomMessages &messages, RoomCommands &commands);
+    OwnProfile(RoomNeeds &needs, RoomConnection &connection, LocalUser &user, const Mutes &mutes, const Floor &floor,
+               RoomMessages &messages, RoomCommands &commands);
 
     void publishOwnProfile(const QStringList &to = {});
     // Asks one member for his profile, or without `target` everybody.

@@ -37,8 +37,7 @@ QString ParticipantNames::labelForParticipantName(const QString &name) const
 
 QString ParticipantNames::displayNameForIdentity(const QString &identity, const QString &given) const
 {
-    for (const QString &candidate :
-         {given, knownNameForIdentity(identity), m_records.of(identity).displayName}) {
+    for (const QString &candidate : {given, knownNameForIdentity(identity), m_records.of(identity).displayName}) {
         if (const QString name = sanitizeSingleLine(candidate); isPersonName(name, identity))
             return name;
     }

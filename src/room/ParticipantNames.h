@@ -12,8 +12,8 @@ class ParticipantNames : public QObject
     Q_OBJECT
 
 public:
-    ParticipantNames(const Translations &texts, const RoomConnection &connection,
-                     const ServiceRecords &records, const LocalUser &user);
+    ParticipantNames(const Translations &texts, const RoomConnection &connection, const ServiceRecords &records,
+                     const LocalUser &user);
 
     // For sentences, also about people who have left. `name` is used when the identity is unknown. Never empty.
     QString participantDisplayLabel(const QString &identity, const QString &name = {}) const;

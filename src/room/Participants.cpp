@@ -8,8 +8,8 @@ Participants::Participants(const Clock &clock, const ServiceAddresses &addresses
                            const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles,
                            const ParticipantNames &names, const Floor &floor, Mutes &mutes, RoomMessages &messages,
                            const AudioTransitions &transitions)
-    : m_clock(clock), m_addresses(addresses), m_connection(connection), m_user(user), m_records(records), m_roles(roles),
-      m_names(names), m_floor(floor), m_mutes(mutes), m_transitions(transitions)
+    : m_clock(clock), m_addresses(addresses), m_connection(connection), m_user(user), m_records(records),
+      m_roles(roles), m_names(names), m_floor(floor), m_mutes(mutes), m_transitions(transitions)
 {
     const auto refreshOne = [this](const MediaParticipant &participant) { refresh(participant.identity); };
     const auto refreshSelf = [this] { refresh(m_user.localIdentity()); };
@@ -255,9 +255,8 @@ void Participants::move(Row &row, const Place &place)
 
 int Participants::rowFor(const Place &place) const
 {
-    const auto found =
-        std::lower_bound(m_rows.begin(), m_rows.end(), place,
-                         [](const auto &row, const Place &wanted) { return row->place < wanted; });
+    const auto found = std::lower_bound(m_rows.begin(), m_rows.end(), place,
+                                        [](const auto &row, const Place &wanted) { return row->place < wanted; });
     return int(found - m_rows.begin());
 }
 

@@ -25,7 +25,8 @@ public:
 
     Participants(const Clock &clock, const ServiceAddresses &addresses, RoomConnection &connection,
                  const LocalUser &user, const ServiceRecords &records, const RoomRoles &roles,
-                 const ParticipantNames &names, const Floor &floor, Mutes &mutes, RoomMessages &messages, const AudioTransitions &transitions);
+                 const ParticipantNames &names, const Floor &floor, Mutes &mutes, RoomMessages &messages,
+                 const AudioTransitions &transitions);
 
     const ParticipantView *find(const QString &identity) const; // valid until the next event
     bool rejectsPrivate(const QString &identity) const { return m_profiles.value(identity).rejectsPrivate; }
@@ -94,6 +95,6 @@ private:
     std::vector<std::unique_ptr<Row>> m_rows; // in the order of the list
     QHash<QString, Row *> m_rowOf;
     QHash<QString, Profile> m_profiles; // also of people whose arrival hasn't been reported yet
-    QStringList m_onStage;              // speakers and queue, as the rows show them now
-    QStringList m_activeSpeakers;       // as the rows show them now
+    QStringList m_onStage; // speakers and queue, as the rows show them now
+    QStringList m_activeSpeakers; // as the rows show them now
 };

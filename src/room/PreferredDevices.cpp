@@ -18,8 +18,7 @@ void PreferredDevices::apply()
         m_settings.savePreferredAudioInput(microphone->id, microphone->label);
 
     const PreferredDevice output = m_settings.preferredAudioOutput();
-    const auto loudspeaker =
-        findByIdOrName(m_devices.list(MediaDevice::AudioOutput), output.id, output.label);
+    const auto loudspeaker = findByIdOrName(m_devices.list(MediaDevice::AudioOutput), output.id, output.label);
     m_devices.selectOutput(loudspeaker ? loudspeaker->id : QString());
     if (loudspeaker)
         m_settings.setPreferredAudioOutput(loudspeaker->id, loudspeaker->label);

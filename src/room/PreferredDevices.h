@@ -9,9 +9,7 @@ class PreferredDevices : public QObject
     Q_OBJECT
 
 public:
-    PreferredDevices(MediaDevices &devices, UserSettings &settings) : m_devices(devices), m_settings(settings)
-    {
-    }
+    PreferredDevices(MediaDevices &devices, UserSettings &settings) : m_devices(devices), m_settings(settings) {}
 
     void begin();
 

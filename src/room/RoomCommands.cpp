@@ -20,8 +20,7 @@ static bool isRemoval(const QString &action)
     return action == "KICK" || action.startsWith("BAN_");
 }
 
-Eventual<> RoomCommands::sendFloorControl(const QString &action, const QString &target,
-                                          const QJsonObject &extras)
+Eventual<> RoomCommands::sendFloorControl(const QString &action, const QString &target, const QJsonObject &extras)
 {
     if (isRemoval(action))
         m_transitions.refuseAudioTransitionHold(target);
@@ -141,8 +140,7 @@ QDateTime RoomCommands::readCommandExpiry(const JsonRecord &command) const
     return parseFlexibleDateTime(command.value("expires_at"));
 }
 
-QString RoomCommands::tell(const RoomMessage &message, const QString &key, const QString &type,
-                           const QDateTime &end)
+QString RoomCommands::tell(const RoomMessage &message, const QString &key, const QString &type, const QDateTime &end)
 {
     const QString actor = m_names.participantDisplayLabel(message.sender, message.senderName);
     const QString notice = appendRemainingTime(m_clock, m_texts, m_texts.text(key, {{"name", actor}}), end);

@@ -13,9 +13,8 @@ class RoomCommands : public QObject
     Q_OBJECT
 
 public:
-    RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user,
-                 const ParticipantNames &names, RoomMessages &messages, AudioTransitions &transitions, ChatLog &chatLog,
-                 Floor &floor, Mutes &mutes);
+    RoomCommands(Clock &clock, const Translations &texts, const LocalUser &user, const ParticipantNames &names,
+                 RoomMessages &messages, AudioTransitions &transitions, ChatLog &chatLog, Floor &floor, Mutes &mutes);
 
     // `action` is for instance "MUTE_CHAT" or "KICK"; `extras` are added to the message. The result only needs to be
     // awaited to learn of a failure.
@@ -29,7 +28,7 @@ public:
 
 Q_SIGNALS:
     void removed(const QString &notice); // the user is removed from the room; `notice` tells why
-    void leaving();                      // half a second later, so that he has seen the reason in the chat
+    void leaving(); // half a second later, so that he has seen the reason in the chat
 
 private:
     void applyFloorControlCommand(const RoomMessage &message);
@@ -39,8 +38,7 @@ private:
 
     bool isForUser(const RoomMessage &message) const;
     QDateTime readCommandExpiry(const JsonRecord &command) const;
-    QString tell(const RoomMessage &message, const QString &key, const QString &type,
-                 const QDateTime &end = {});
+    QString tell(const RoomMessage &message, const QString &key, const QString &type, const QDateTime &end = {});
 
     Clock &m_clock;
     const Translations &m_texts;

@@ -64,8 +64,7 @@ Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock:
     }
 }
 
-RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant,
-                               LocalUser &user)
+RoomConnection::RoomConnection(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant, LocalUser &user)
     : m_needs(needs), m_clock(needs.clock), m_join(join), m_user(user), m_stay(needs.clock)
 {
     if (grant.success) {
@@ -202,8 +201,8 @@ void RoomConnection::onRoomDisconnected(MediaRoom::End reason)
 {
     if (!m_stay.isRunning())
         return; // connectMediaRoom() reports the failure
-    const bool isIntended = reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed
-        || reason == MediaRoom::RoomClosed;
+    const bool isIntended =
+        reason == MediaRoom::JoinedElsewhere || reason == MediaRoom::Removed || reason == MediaRoom::RoomClosed;
     if (m_recovery.isRunning() && !isIntended) {
         m_mediaGaveUpAt = m_clock.elapsed();
         return; // recover() deals with it
@@ -316,7 +315,7 @@ Task<RoomTokenResult> RoomConnection::requestFreshToken()
         const auto fresh = m_fresh = Eventual<std::optional<RoomTokenResult>>();
         Scope asking;
         asking.run(flow::pass(m_needs.tokens.requestRoomToken(m_join.displayName, m_join.roomNumber,
-                                                                 m_join.sessionToken, RoomTokens::BypassPrefetched),
+                                                              m_join.sessionToken, RoomTokens::BypassPrefetched),
                               fresh));
         const std::optional<RoomTokenResult> grant = co_await fresh;
         if (grant)

@@ -33,8 +33,8 @@ RoomConnectionState RoomController::connectionState() const
 
 bool RoomController::isInRoom() const
 {
-    return connectionState() == RoomConnectionState::Connected
-        || connectionState() == RoomConnectionState::Reconnecting;
+    return connectionState() == RoomConnectionState::Connected ||
+           connectionState() == RoomConnectionState::Reconnecting;
 }
 
 QString RoomController::currentRoomDisplayName() const
@@ -120,17 +120,17 @@ Task<> RoomController::tryToEnter(RoomJoin join)
     else
         join.sessionToken = co_await store.readSessionToken();
     if (join.sessionToken.isEmpty()) {
-        throw Refusal{"W1001", "session_missing", m_needs.text("error.please_sign_in"),
-                      "session_token null"};
+        throw Refusal{"W1001", "session_missing", m_needs.text("error.please_sign_in"), "session_token null"};
     }
     const auto account = co_await store.loadSavedGoogleAccount();
     join.account = account.value_or(StoredAccount());
 
     Scope looking; // finds the microphones while the service prepares its answer
     looking.run(m_needs.devices.look());
-    const auto options = join.isSilent() ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
-    const RoomTokenResult grant = co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber,
-                                                                              join.sessionToken, options);
+    const auto options =
+        join.isSilent() ? RoomTokens::Options(RoomTokens::WaitForStableIdentity) : RoomTokens::Options();
+    const RoomTokenResult grant =
+        co_await m_needs.tokens.requestRoomToken(join.displayName, join.roomNumber, join.sessionToken, options);
     if (!grant.success) {
         const QString code = grant.errorCode.isEmpty() ? joinErrorCode(grant.errorText) : grant.errorCode;
         throw Refusal{roomErrorCode(code), "token_failed", grant.errorText, grant.errorText, grant.banExpiresAt};
@@ -145,8 +145,7 @@ Task<> RoomController::tryToEnter(RoomJoin join)
 Task<> RoomController::connectMediaRoom(RoomJoin join)
 {
     const auto trace = [this, join](const QString &code, const QString &phase, const QString &detail = {}) {
-        m_needs.traces.reportJoinTrace(code, phase, join.roomNumber, true, withoutQueries(detail),
-                                          join.sessionToken);
+        m_needs.traces.reportJoinTrace(code, phase, join.roomNumber, true, withoutQueries(detail), join.sessionToken);
     };
     RoomConnection &connection = m_session->connection();
     try {
@@ -158,8 +157,8 @@ Task<> RoomController::connectMediaRoom(RoomJoin join)
         trace({}, "livekit_room_created");
         trace({}, "livekit_listeners_ready");
     } catch (const FailureError &error) {
-        throw Refusal{"W1005", "livekit_client_init_failed",
-                      m_needs.text("error.connection_failed_generic"), error.failure.message};
+        throw Refusal{"W1005", "livekit_client_init_failed", m_needs.text("error.connection_failed_generic"),
+                      error.failure.message};
     }
     try {
         const auto start = m_needs.clock.elapsed();
@@ -181,14 +180,14 @@ void RoomController::giveUpAttempt()
         return;
     const RoomJoin &join = m_session->localUser().join();
     m_needs.traces.reportJoinTrace("W1003", "connect_superseded_after_token", join.roomNumber, false, {},
-                                      join.sessionToken);
+                                   join.sessionToken);
 }
 
 void RoomController::reportRoomShown()
 {
     if (connectionState() == RoomConnectionState::Connected) {
         m_needs.traces.reportJoinTrace("W1030", "room_ui_shown", m_join.roomNumber, true, {},
-                                          m_session->localUser().join().sessionToken);
+                                       m_session->localUser().join().sessionToken);
     }
 }
 
@@ -220,7 +219,7 @@ void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
     m_lastConnectErrorNotes = withoutQueries(refusal.notes);
     m_restrictionEndsAt = refusal.restrictionEndsAt;
     m_needs.traces.reportJoinTrace(refusal.code, refusal.phase, join.roomNumber, false, m_lastConnectErrorNotes,
-                                      join.sessionToken);
+                                   join.sessionToken);
     endSession(std::chrono::seconds(1));
     forgetRoom();
 }

@@ -61,8 +61,8 @@ public:
 
     // Enters a room. Returns whether the user is in it; if not, the properties below tell why. It leaves the previous
     // room first, and cancels an earlier call that is still running.
-    Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber,
-                             bool rejoinAfterRestart = false, bool keepFloor = false);
+    Task<bool> connectToRoom(QString displayName, QString roomName, qint64 roomNumber, bool rejoinAfterRestart = false,
+                             bool keepFloor = false);
 
     // Leaves the room. The result is set when the media room is closed, after three seconds at most; the reports to the
     // service go on by themselves. Code that belongs to the session must not call this, as it would delete itself: it
@@ -78,7 +78,7 @@ public:
 
     qint64 roomNumber() const { return m_join.roomNumber; } // 0 outside of rooms
     const QString &roomName() const { return m_join.roomName; }
-    QString currentRoomDisplayName() const;                         // "Room 77" when the room has no name
+    QString currentRoomDisplayName() const; // "Room 77" when the room has no name
     const QString &displayName() const { return m_join.displayName; } // stays after leaving
 
     // The latest error, until the user has read it: why he couldn't enter, or why his stay has ended.
@@ -86,7 +86,7 @@ public:
     void setErrorText(const QString &text);
 
     // Details of the latest failed attempt to enter
-    const QString &lastConnectErrorCode() const { return m_lastConnectErrorCode; }   // such as "W1105"
+    const QString &lastConnectErrorCode() const { return m_lastConnectErrorCode; } // such as "W1105"
     const QString &lastConnectErrorNotes() const { return m_lastConnectErrorNotes; } // for the log
     const QDateTime &restrictionEndsAt() const { return m_restrictionEndsAt; }
 
@@ -129,7 +129,7 @@ private:
 
     std::unique_ptr<RoomSession> m_session;
     Eventual<bool> m_joined; // result of the running attempt
-    Eventual<> m_closed;     // set when the latest media room is closed
+    Eventual<> m_closed; // set when the latest media room is closed
     Scope m_leaving;
     Scope m_attempt;
 };

@@ -12,15 +12,36 @@ namespace {
 
 using Right = bool (*)(const RoomMessage &);
 
-bool nobody(const RoomMessage &) { return false; } // for messages that only the service could send
-bool anybody(const RoomMessage &) { return true; }
-bool staff(const RoomMessage &message) { return message.isFromStaff; }
-bool superior(const RoomMessage &message) { return message.mayOrder; }
+bool nobody(const RoomMessage &)
+{
+    return false;
+} // for messages that only the service could send
+bool anybody(const RoomMessage &)
+{
+    return true;
+}
+bool staff(const RoomMessage &message)
+{
+    return message.isFromStaff;
+}
+bool superior(const RoomMessage &message)
+{
+    return message.mayOrder;
+}
 
 // Members can only report their own turns.
-bool ownTurn(const RoomMessage &message) { return message.content.text("identity", message.sender) == message.sender; }
-bool ownTransition(const RoomMessage &message) { return message.content.text("identity") == message.sender; }
-bool ownProfile(const RoomMessage &message) { return message.content.text("from") == message.sender; }
+bool ownTurn(const RoomMessage &message)
+{
+    return message.content.text("identity", message.sender) == message.sender;
+}
+bool ownTransition(const RoomMessage &message)
+{
+    return message.content.text("identity") == message.sender;
+}
+bool ownProfile(const RoomMessage &message)
+{
+    return message.content.text("from") == message.sender;
+}
 // Members repeat their own mutes, so that newcomers learn of them.
 bool superiorOrOwnMute(const RoomMessage &message)
 {
@@ -39,7 +60,10 @@ struct Otherwise {
     std::optional<Matter> asksAbout = {};
     bool isShown = false; // only when the sender is unknown
 };
-constexpr Otherwise asksAbout(Matter matter) { return {.asksAbout = matter}; }
+constexpr Otherwise asksAbout(Matter matter)
+{
+    return {.asksAbout = matter};
+}
 constexpr Otherwise isShown{.isShown = true};
 constexpr Limit mostUnsignedNotices{5, 60s};
 
@@ -145,7 +169,10 @@ const QHash<QString, Kind> &kinds()
 }
 
 // The limit for the user's own messages. It is two seconds longer, as messages may catch up with each other on the way.
-Limit ownLimit(const Kind &kind) { return {kind.limit.count, kind.limit.span + 2s}; }
+Limit ownLimit(const Kind &kind)
+{
+    return {kind.limit.count, kind.limit.span + 2s};
+}
 
 const Kind *find(const QString &type)
 {
@@ -193,9 +220,8 @@ QHash<QString, QStringList> RoomMessages::kindsAndTopics()
 void RoomMessages::on(const QString &type, Reader reader)
 {
     const QStringList names = kinds().keys();
-    const bool isKnown = find(type) || std::any_of(names.begin(), names.end(), [&](const QString &name) {
-        return name.startsWith(type + u'/');
-    });
+    const bool isKnown = find(type) || std::any_of(names.begin(), names.end(),
+                                                   [&](const QString &name) { return name.startsWith(type + u'/'); });
     if (!isKnown)
         qFatal("No row in the table of RoomMessages: %s", qUtf8Printable(type));
     m_readers[type].append(std::move(reader));
@@ -217,7 +243,8 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
     if (!m_sent.take(name + u'\n' + to.join(u'\n'), ownLimit(*kind))) {
         m_ui.refuse("warning.rate_limited");
         Eventual<> refused;
-        refused.fail(std::make_exception_ptr(FailureError({.kind = Failure::RateLimited, .message = "too many of " + name})));
+        refused.fail(
+            std::make_exception_ptr(FailureError({.kind = Failure::RateLimited, .message = "too many of " + name})));
         return refused;
     }
     if (m_connection.media()->isKnown())
@@ -262,8 +289,9 @@ void RoomMessages::receive(const MediaMessage &packet)
                         .isFromStaff = m_roles.isAdminIdentity(packet.sender)};
     try {
         const QString target = message.content.text("target");
-        message.mayOrder = message.isFromStaff && target != message.sender
-            && RoomRoles::canRoleActOn(m_roles.participantRole(message.sender), m_roles.participantRole(target));
+        message.mayOrder =
+            message.isFromStaff && target != message.sender &&
+            RoomRoles::canRoleActOn(m_roles.participantRole(message.sender), m_roles.participantRole(target));
         const bool isSigned = !message.sender.isEmpty();
         if (isSigned && kind->right(message)) {
             const bool isNew = kind->topics.size() < 2 || !isSecondCopy(message, topic);

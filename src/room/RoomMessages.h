@@ -37,7 +37,10 @@ public:
     void on(const QString &type, Reader reader);
 
     // Sets how to ask the service about something that may have changed.
-    void setQuestion(Matter matter, Inquiries::Question question) { m_inquiries.setQuestion(matter, std::move(question)); }
+    void setQuestion(Matter matter, Inquiries::Question question)
+    {
+        m_inquiries.setQuestion(matter, std::move(question));
+    }
 
     // Sends a message to everybody, or only to the members in `to`. Everything else follows from the message's `type`.
     // The result only needs to be awaited to learn of a failure. When the user exceeds the limit, he is told.
@@ -78,7 +81,7 @@ private:
     const RoomRoles &m_roles;
     QHash<QString, QList<Reader>> m_readers;
     Allowances m_taken; // received messages, by kind and sender
-    Allowances m_sent;  // sent messages, by kind and receivers
+    Allowances m_sent; // sent messages, by kind and receivers
     QList<Copy> m_firstCopies; // messages that travel on two topics, until their second copy has arrived
     QList<Packet> m_waiting; // until the others know the user
     Inquiries m_inquiries;

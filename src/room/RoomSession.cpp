@@ -1,14 +1,13 @@
 #include "RoomSession.h"
 
 RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomTokenResult &grant)
-    : m_needs(needs), m_localUser(needs.api.addresses(), join, grant),
-      m_connection(needs, join, grant, m_localUser), m_records(m_connection),
-      m_roles(m_connection, m_localUser, m_records), m_messages(needs, m_connection, m_roles),
+    : m_needs(needs), m_localUser(needs.api.addresses(), join, grant), m_connection(needs, join, grant, m_localUser),
+      m_records(m_connection), m_roles(m_connection, m_localUser, m_records), m_messages(needs, m_connection, m_roles),
       m_audioTransitions(needs.clock, m_localUser, m_connection, m_messages),
       m_names(needs.texts, m_connection, m_records, m_localUser), m_chatLog(needs.clock, needs.texts),
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
-      m_floor(needs, m_connection, m_messages, m_localUser, m_mutes),
-      m_idleMicrophone(needs, m_connection, m_floor), m_ownCamera(needs, m_connection, m_localUser, m_mutes),
+      m_floor(needs, m_connection, m_messages, m_localUser, m_mutes), m_idleMicrophone(needs, m_connection, m_floor),
+      m_ownCamera(needs, m_connection, m_localUser, m_mutes),
       m_cameraViewers(needs.clock, m_names, m_connection, m_messages, m_ownCamera),
       m_watchedCameras(needs, m_localUser, m_connection, m_messages, m_names),
       m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
@@ -31,9 +30,8 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
     m_messages.setQuestion(Matter::Standing, [this](const RoomMessage &) { return m_connection.renewToken(); });
     m_messages.setQuestion(Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); });
     if (!join.isSilent() && !grant.welcomeMessage.isEmpty()) {
-        connect(&m_connection, &RoomConnection::connected, this, [this, welcome = grant.welcomeMessage] {
-            m_chatLog.addSystemChatMessage(welcome, "welcome");
-        });
+        connect(&m_connection, &RoomConnection::connected, this,
+                [this, welcome = grant.welcomeMessage] { m_chatLog.addSystemChatMessage(welcome, "welcome"); });
     }
 }
 

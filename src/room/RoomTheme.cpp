@@ -43,8 +43,8 @@ RoomTheme light(const char *name, QColor primary, QColor deep, QColor pale)
 }
 
 // `own` is the colour of the user's bubbles, `raised` that of the others' bubbles and of the input bar.
-RoomTheme dark(const char *name, QColor primary, QColor bar, QColor raised, QColor privateBubble,
-               QColor privateText, QColor own)
+RoomTheme dark(const char *name, QColor primary, QColor bar, QColor raised, QColor privateBubble, QColor privateText,
+               QColor own)
 {
     RoomTheme theme;
     theme.name = name;
@@ -145,10 +145,8 @@ RoomTheme readRoomTheme(const QJsonObject &json)
 
 QJsonObject roomThemeToJson(const RoomTheme &theme)
 {
-    QJsonObject json{{"id", theme.id},
-                     {"name", theme.name},
-                     {"background_image", theme.backgroundImage},
-                     {"is_dark", theme.isDark}};
+    QJsonObject json{
+        {"id", theme.id}, {"name", theme.name}, {"background_image", theme.backgroundImage}, {"is_dark", theme.isDark}};
     for (const auto &[key, color] : colors)
         json.insert(key, (theme.*color).name(QColor::HexArgb).mid(1).toUpper());
     return json;

@@ -18,8 +18,8 @@ static RoomTokenResult refusal(const ApiReply &reply, const Translations &texts)
     static const QStringList unanswered = {"network_error", "http_error", "parse_error", "endpoint_not_found",
                                            "server_unavailable"};
     const QString message = unanswered.contains(result.errorCode)
-        ? describeConnectError(texts, *reply.failure)
-        : json.text("message", texts.text("error.token_failed"));
+                                ? describeConnectError(texts, *reply.failure)
+                                : json.text("message", texts.text("error.token_failed"));
     // The reason for a ban can stand in either field.
     const bool isReason = result.errorCode.contains("banned") && json.has("message") && !reply.hasStockMessage;
     if (result.errorDetail.isEmpty() && isReason)

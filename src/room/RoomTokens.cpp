@@ -6,15 +6,14 @@ using namespace std::chrono_literals;
 
 RoomTokens::RoomTokens(Clock &clock, ServiceApi &api, const Translations &texts, ThisDevice &device)
     : m_clock(clock), m_api(api), m_texts(texts), m_device(device)
-{
-}
+{}
 
 Task<RoomTokenResult> RoomTokens::requestRoomToken(QString displayName, qint64 roomNumber, QString sessionToken,
                                                    Options options)
 {
-    if (!(options & BypassPrefetched) && m_prefetched && m_prefetched->roomNumber == roomNumber
-        && m_prefetched->displayName == displayName && m_prefetched->sessionToken == sessionToken
-        && m_clock.elapsed() - m_prefetched->at < 90s)
+    if (!(options & BypassPrefetched) && m_prefetched && m_prefetched->roomNumber == roomNumber &&
+        m_prefetched->displayName == displayName && m_prefetched->sessionToken == sessionToken &&
+        m_clock.elapsed() - m_prefetched->at < 90s)
         co_return std::exchange(m_prefetched, std::nullopt)->result;
 
     const QString deviceId = co_await m_device.getOrCreatePrefsDeviceId();

@@ -2,11 +2,10 @@
 
 using namespace std::chrono_literals;
 
-SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-                           const RoomRoles &roles, RoomMessages &messages, const ParticipantNames &names,
-                           ChatLog &chatLog, Floor &floor)
-    : m_needs(needs), m_connection(connection), m_user(user), m_roles(roles), m_messages(messages),
-      m_names(names), m_chatLog(chatLog), m_floor(floor)
+SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const RoomRoles &roles,
+                           RoomMessages &messages, const ParticipantNames &names, ChatLog &chatLog, Floor &floor)
+    : m_needs(needs), m_connection(connection), m_user(user), m_roles(roles), m_messages(messages), m_names(names),
+      m_chatLog(chatLog), m_floor(floor)
 {
     connect(&floor, &Floor::changed, this, &SpeakingTime::follow);
     connect(&connection, &RoomConnection::tracksChanged, this, &SpeakingTime::follow);
@@ -36,12 +35,10 @@ SpeakingTime::SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const L
     });
     messages.on("renew_speaker_time", [this, adminOf](const RoomMessage &message) {
         const QString target = message.content.text("target");
-        renewSpeakerTime(target, int(message.content.integer("newTime", talkTimeLimitFor(target))),
-                         adminOf(message));
+        renewSpeakerTime(target, int(message.content.integer("newTime", talkTimeLimitFor(target))), adminOf(message));
     });
-    messages.on("talk_mode_change", [this](const RoomMessage &message) {
-        showTalkModeChange(message.content.truth("is_shared", true));
-    });
+    messages.on("talk_mode_change",
+                [this](const RoomMessage &message) { showTalkModeChange(message.content.truth("is_shared", true)); });
 }
 
 QString SpeakingTime::loneSpeaker() const
@@ -72,8 +69,7 @@ void SpeakingTime::follow()
     const QString lone = loneSpeaker();
     const bool isHeardSelf = m_floor.micEnabled() || m_floor.broadcastMuted();
     if ((lone != self || !m_floor.wantsToTalk()) && m_left.remove(self)) {
-        m_messages.send(
-            {{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_needs.clock.msSinceEpoch()}});
+        m_messages.send({{"type", "speaker_time_ended"}, {"identity", self}, {"ts", m_needs.clock.msSinceEpoch()}});
     }
     m_left.removeIf([&](const auto &entry) { return !m_floor.speakers().contains(entry.key()); });
 
@@ -142,9 +138,8 @@ void SpeakingTime::extendSpeakerTime(const QString &identity, int seconds, const
         setLeft(identity, seconds == unlimited ? unlimited : int(std::clamp<qint64>(left + seconds, 0, longest)));
     }
     const QString key = seconds == unlimited ? "error.time_unlimited" : "error.time_renewed";
-    const QVariantMap values{{"seconds", QString::number(seconds)},
-                             {"target", m_names.participantDisplayLabel(identity)},
-                             {"admin", admin}};
+    const QVariantMap values{
+        {"seconds", QString::number(seconds)}, {"target", m_names.participantDisplayLabel(identity)}, {"admin", admin}};
     m_chatLog.addSystemChatMessage(m_needs.text(key, values), "system");
     Q_EMIT changed();
 }
@@ -155,9 +150,8 @@ void SpeakingTime::renewSpeakerTime(const QString &identity, int seconds, const 
         return;
     if (identity != m_user.localIdentity() || m_left.contains(identity))
         setLeft(identity, seconds);
-    const QVariantMap values{{"seconds", QString::number(seconds)},
-                             {"target", m_names.participantDisplayLabel(identity)},
-                             {"admin", admin}};
+    const QVariantMap values{
+        {"seconds", QString::number(seconds)}, {"target", m_names.participantDisplayLabel(identity)}, {"admin", admin}};
     m_chatLog.addSystemChatMessage(m_needs.text("error.talk_time_reset", values), "system");
     Q_EMIT changed();
 }
@@ -165,8 +159,7 @@ void SpeakingTime::renewSpeakerTime(const QString &identity, int seconds, const 
 void SpeakingTime::showTalkModeChange(bool isShared)
 {
     m_isTalkShared = isShared;
-    m_talkModeNotice =
-        m_needs.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
+    m_talkModeNotice = m_needs.text(isShared ? "error.talk_mode_shared" : "error.talk_mode_individual");
     m_noticeEnd = m_needs.clock.after(3s, [this] {
         m_talkModeNotice.clear();
         Q_EMIT changed();

@@ -20,9 +20,8 @@ class SpeakingTime : public QObject
 public:
     static constexpr int unlimited = -1;
 
-    SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user,
-                 const RoomRoles &roles, RoomMessages &messages, const ParticipantNames &names,
-                 ChatLog &chatLog, Floor &floor);
+    SpeakingTime(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const RoomRoles &roles,
+                 RoomMessages &messages, const ParticipantNames &names, ChatLog &chatLog, Floor &floor);
 
     // The speaker whose time is running or unlimited; empty when none is known.
     QString speakingTurnIdentity() const;

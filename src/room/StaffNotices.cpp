@@ -48,12 +48,9 @@ void StaffNotices::broadcastSystemNotification(const Notice &notice)
     nameMute(values);
     const QString text = notice.prefix + m_texts.text(notice.key, values);
     m_chatLog.addSystemChatMessage(text, notice.type);
-    QJsonObject message{{"type", "system_notification"},
-                        {"text", text},
-                        {"messageType", notice.type},
-                        {"ts", m_clock.msSinceEpoch()},
-                        {"trKey", notice.key},
-                        {"trArgs", QJsonObject::fromVariantMap(values)}};
+    QJsonObject message{{"type", "system_notification"}, {"text", text},
+                        {"messageType", notice.type},    {"ts", m_clock.msSinceEpoch()},
+                        {"trKey", notice.key},           {"trArgs", QJsonObject::fromVariantMap(values)}};
     if (!notice.prefix.isEmpty())
         message.insert("trPrefix", notice.prefix);
     if (!notice.target.isEmpty())
@@ -101,8 +98,8 @@ QVariantMap StaffNotices::argumentsOf(const RoomMessage &message) const
         if (key == "admin" || key == "name")
             arguments[key] = admin;
         else if (key == "user" || key == "target")
-            arguments[key] = target.isEmpty() ? m_names.labelForParticipantName(text)
-                                              : m_names.participantDisplayLabel(target);
+            arguments[key] =
+                target.isEmpty() ? m_names.labelForParticipantName(text) : m_names.participantDisplayLabel(target);
         else
             arguments[key] = sanitizeSingleLine(text);
     }

@@ -16,9 +16,7 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
     messages.on("camera_view_response", [this](const RoomMessage &message) {
         applyCameraViewResponse(message.sender, message.content.truth("approved"));
     });
-    messages.on("camera_view_revoke", [this](const RoomMessage &message) {
-        endAgreement(message.sender);
-    });
+    messages.on("camera_view_revoke", [this](const RoomMessage &message) { endAgreement(message.sender); });
     connect(&connection, &RoomConnection::participantLeft, this, &WatchedCameras::loseSight);
     connect(&connection, &RoomConnection::participantRenewed, this, [this](const MediaParticipant &owner) {
         loseSight(owner);
@@ -27,10 +25,11 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
     connect(&connection, &RoomConnection::participantJoined, this, &WatchedCameras::follow);
     connect(&connection, &RoomConnection::tracksChanged, this, &WatchedCameras::follow);
     connect(&connection, &RoomConnection::reconnected, this, &WatchedCameras::onReconnected);
-    connect(&connection, &RoomConnection::pictureArrived, this, [this](const QString &owner, const QVideoFrame &picture) {
-        if (canViewCameraOf(owner))
-            Q_EMIT pictured(owner, picture);
-    });
+    connect(&connection, &RoomConnection::pictureArrived, this,
+            [this](const QString &owner, const QVideoFrame &picture) {
+                if (canViewCameraOf(owner))
+                    Q_EMIT pictured(owner, picture);
+            });
     connect(&connection, &RoomConnection::picturesRefused, this, [this](const QString &owner) {
         stopViewingCamera(owner);
         m_needs.refuse("participants.video.camera_unavailable");

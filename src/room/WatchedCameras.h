@@ -50,10 +50,10 @@ Q_SIGNALS:
 private:
     struct Camera {
         QString identity;
-        QString track = {};    // the id of his camera's track while it is on
-        int place = -1;        // -1 until he agrees
+        QString track = {}; // the id of his camera's track while it is on
+        int place = -1; // -1 until he agrees
         bool isAgreed = false; // false while he is being asked
-        bool isSure = true;    // false when he agreed before the connection broke and hasn't confirmed it since
+        bool isSure = true; // false when he agreed before the connection broke and hasn't confirmed it since
 
         bool wasAgreed() const { return place >= 0; }
         bool isAsked() const { return isAgreed ? !isSure : !track.isEmpty(); } // and hasn't answered yet

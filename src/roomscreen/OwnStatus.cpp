@@ -12,12 +12,9 @@ struct Preset {
 const QList<Preset> &presets()
 {
     static const QList<Preset> presets = {
-        {"", "online", "check-circle", "#4CAF50"},
-        {"away", "away", "schedule", "#FF9800"},
-        {"busy", "busy", "do-not-disturb-on", "#F44336"},
-        {"on_phone", "on_phone", "phone-in-talk", "#2196F3"},
-        {"in_car", "in_car", "directions-car", "#9C27B0"},
-        {"eating", "eating", "restaurant", "#795548"},
+        {"", "online", "check-circle", "#4CAF50"},         {"away", "away", "schedule", "#FF9800"},
+        {"busy", "busy", "do-not-disturb-on", "#F44336"},  {"on_phone", "on_phone", "phone-in-talk", "#2196F3"},
+        {"in_car", "in_car", "directions-car", "#9C27B0"}, {"eating", "eating", "restaurant", "#795548"},
         {"sleeping", "sleeping", "bedtime", "#3F51B5"},
     };
     return presets;
@@ -32,8 +29,7 @@ const Preset &presetOf(const QString &status)
 
 } // namespace
 
-OwnStatus::OwnStatus(const Ui &ui, RoomController &room)
-    : m_ui(ui), m_room(room)
+OwnStatus::OwnStatus(const Ui &ui, RoomController &room) : m_ui(ui), m_room(room)
 {
     connect(&room, &RoomController::sessionChanged, this, [this] { m_choosing.end(); });
 }

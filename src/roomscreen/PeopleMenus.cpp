@@ -39,17 +39,21 @@ void PeopleMenus::open(const Anchor &anchor, const ParticipantView &participant)
 // Opened from the chat, where the message's own menu has the other entries. So this panel has only those for staff.
 void PeopleMenus::offerStaffPanel()
 {
-    const auto find = [this](const QVariantMap &who) { return m_room.participants()->find(who["identity"].toString()); };
+    const auto find = [this](const QVariantMap &who) {
+        return m_room.participants()->find(who["identity"].toString());
+    };
     const auto isOpen = [this, find](const QVariantMap &who) {
         const ParticipantView *member = find(who);
-        return member && !member->isLocal
-            && m_room.localUser()->hasPermissionBit(Permission::CanViewUserInfo | Permission::CanKick | Permission::CanMute);
+        return member && !member->isLocal &&
+               m_room.localUser()->hasPermissionBit(Permission::CanViewUserInfo | Permission::CanKick |
+                                                    Permission::CanMute);
     };
-    m_ui.openers.offer("participant_admin",
-                       {.icon = "admin-panel-settings", .color = 0xFF9800, .text = "msg.menu.admin_options", .isOpen = isOpen},
-                       [this, find](const QVariantMap &who) {
-                           m_open.restart(showMemberPanel({who["anchor"].value<QQuickItem *>()}, *find(who), true));
-                       });
+    m_ui.openers.offer(
+        "participant_admin",
+        {.icon = "admin-panel-settings", .color = 0xFF9800, .text = "msg.menu.admin_options", .isOpen = isOpen},
+        [this, find](const QVariantMap &who) {
+            m_open.restart(showMemberPanel({who["anchor"].value<QQuickItem *>()}, *find(who), true));
+        });
 }
 
 Task<> PeopleMenus::showMemberPanel(Anchor anchor, ParticipantView member, bool isForStaffOnly)
@@ -163,12 +167,9 @@ void PeopleMenus::refresh()
         for (const MenuAction &action : section.actions) {
             if (!action.isOffered)
                 continue;
-            entries << QVariantMap{{"id", action.id},
-                                   {"icon", action.icon},
-                                   {"color", action.color},
-                                   {"label", m_ui.text(action.text)},
-                                   {"isReady", action.isReady},
-                                   {"isActive", action.isActive}};
+            entries << QVariantMap{{"id", action.id},           {"icon", action.icon},
+                                   {"color", action.color},     {"label", m_ui.text(action.text)},
+                                   {"isReady", action.isReady}, {"isActive", action.isActive}};
             m_actions.insert(action.id, action.run);
         }
         const QString id = section.key + QString::number(sameTitles[section.key]++);
@@ -225,9 +226,10 @@ QList<MenuAction> PeopleMenus::micQuickActions(const ParticipantView &self) cons
     if (floor.isSelfSpeaker()) {
         const MenuAction leave{"mic-off", orange, "participants.local.leave_mic", [&] { floor.releaseFloor(); }};
         const auto toggle = [&] { floor.togglePauseMic(); };
-        return {leave,
-                {"mic", green, "participants.local.resume_broadcast", toggle, floor.broadcastMuted()},
-                {"pause", 0xFF5722, "participants.local.pause_mic", toggle, floor.micEnabled() && !floor.broadcastMuted()}};
+        return {
+            leave,
+            {"mic", green, "participants.local.resume_broadcast", toggle, floor.broadcastMuted()},
+            {"pause", 0xFF5722, "participants.local.pause_mic", toggle, floor.micEnabled() && !floor.broadcastMuted()}};
     }
     const QVariantMap who{{"identity", self.identity}};
     return {

@@ -15,8 +15,7 @@ class PeopleMenus : public QObject, public AppWide<PeopleMenus>
     Q_PROPERTY(QVariantList sections READ sections NOTIFY sectionsChanged)
 
 public:
-    PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages,
-                const Admin &admin);
+    PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages, const Admin &admin);
 
     const QVariantList &sections() const { return m_sections; }
 

@@ -5,8 +5,7 @@
 #include "ui/Navigator.h"
 #include "ui/Notices.h"
 
-RoomExit::RoomExit(const Ui &ui, RoomController &room, QObject *parent)
-    : QObject(parent), m_ui(ui), m_room(room)
+RoomExit::RoomExit(const Ui &ui, RoomController &room, QObject *parent) : QObject(parent), m_ui(ui), m_room(room)
 {
     connect(&room, &RoomController::changed, this, &RoomExit::onRoomChanged);
 }
@@ -29,8 +28,8 @@ void RoomExit::onRoomChanged()
     const bool wasInRoom = std::exchange(m_wasInRoom, m_room.isInRoom());
     if (!wasInRoom && m_wasInRoom && m_ui.notices.text() == m_lastWords)
         m_ui.notices.hide(); // the notice that he was out is wrong now
-    if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_ui.navigator.holds("/room")
-        || m_telling.isRunning())
+    if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_ui.navigator.holds("/room") ||
+        m_telling.isRunning())
         return;
     m_asking.end();
     exitRoomScreen();

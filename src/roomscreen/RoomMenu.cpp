@@ -134,8 +134,12 @@ QVariantList RoomMenu::shortcuts() const
         {"room_status", "status_short", 0x43A047, 0x2E7D32},
     };
     // Opening it only tells a guest that he needs an account, so the drawer stays open.
-    const auto staysHere = [this](const QString &door) { return door == "assistant" && m_room.localUser()->isGuestAccount(); };
-    const auto text = [this](const QString &key) { return key.isEmpty() ? QString() : m_needs.text("room.drawer." + key); };
+    const auto staysHere = [this](const QString &door) {
+        return door == "assistant" && m_room.localUser()->isGuestAccount();
+    };
+    const auto text = [this](const QString &key) {
+        return key.isEmpty() ? QString() : m_needs.text("room.drawer." + key);
+    };
     QVariantList shown;
     for (const Shortcut &shortcut : all) {
         const auto entry = m_needs.openers.entry(shortcut.door);

@@ -29,8 +29,8 @@ bool StageBar::isTurn() const
 bool StageBar::isHeard() const
 {
     const auto *speaker = m_room.participants()->find(m_room.speakingTime()->speakingTurnIdentity());
-    return speaker && m_room.connectionState() == RoomConnectionState::Connected
-        && (speaker->isLocal ? m_room.floor()->micState() == Floor::Open : !speaker->broadcastMuted);
+    return speaker && m_room.connectionState() == RoomConnectionState::Connected &&
+           (speaker->isLocal ? m_room.floor()->micState() == Floor::Open : !speaker->broadcastMuted);
 }
 
 QString StageBar::text() const

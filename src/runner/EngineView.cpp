@@ -23,8 +23,7 @@ EngineView::~EngineView()
 void EngineView::drawFirstFrame(std::function<void()> drawn)
 {
     m_firstFrameDrawn = std::move(drawn);
-    m_table.onNextFrame(
-        m_view, [](void *self) { static_cast<EngineView *>(self)->m_firstFrameDrawn(); }, this);
+    m_table.onNextFrame(m_view, [](void *self) { static_cast<EngineView *>(self)->m_firstFrameDrawn(); }, this);
     m_table.redraw(m_view);
 }
 

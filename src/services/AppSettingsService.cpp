@@ -20,8 +20,7 @@ static void readBackground(BackgroundSetting &background, const QJsonValue &valu
 
 AppSettingsService::AppSettingsService(Clock &clock, Preferences &preferences, ServiceApi &api, QObject *parent)
     : QObject(parent), m_clock(clock), m_preferences(preferences), m_api(api)
-{
-}
+{}
 
 void AppSettingsService::apply(const QJsonObject &settings, const QJsonObject &backgrounds)
 {

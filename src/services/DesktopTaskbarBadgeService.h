@@ -9,8 +9,7 @@ class DesktopTaskbarBadgeService
 public:
     DesktopTaskbarBadgeService(Messenger &messenger, const UserSettings &settings)
         : m_messenger(messenger), m_settings(settings)
-    {
-    }
+    {}
 
     void setWindowActive(bool active);
 

@@ -20,8 +20,8 @@ void ExternalLinks::openExternalUrl(const QString &text)
 bool ExternalLinks::launchExternalUrl(const QUrl &address)
 {
     const QString scheme = address.scheme();
-    return address.isValid() && !address.host().isEmpty() && (scheme == "https" || scheme == "http")
-        && m_launcher.open(address, [self = QPointer(this)] {
+    return address.isValid() && !address.host().isEmpty() && (scheme == "https" || scheme == "http") &&
+           m_launcher.open(address, [self = QPointer(this)] {
                if (self)
                    Q_EMIT self->failed();
            });

@@ -41,7 +41,8 @@ Task<HttpRequest> formRequest(FileUpload upload)
                         .headers = {{"Content-Type", "multipart/form-data; boundary=" + boundary}}};
     for (const auto &[name, value] : upload.fields)
         request.body += next + quoted(name) + "\r\n\r\n" + value.toUtf8() + "\r\n";
-    request.body += next + quoted(upload.name) + "; filename=" + quoted(upload.fileName)
-        + "\r\nContent-Type: application/octet-stream\r\n\r\n" + upload.bytes + "\r\n--" + boundary + "--\r\n";
+    request.body += next + quoted(upload.name) + "; filename=" + quoted(upload.fileName) +
+                    "\r\nContent-Type: application/octet-stream\r\n\r\n" + upload.bytes + "\r\n--" + boundary +
+                    "--\r\n";
     co_return request;
 }

@@ -87,7 +87,8 @@ Task<ShowcaseProfile> GiftShowcases::fetchGiftShowcase(Person person, Age age)
 Task<ShowcasePage<LedgerEntry>> GiftShowcases::fetchLedgerPage(QString category, int page)
 {
     const QString token = co_await tokenOfMember();
-    const AddressPairs parameters{{"session_token", token}, {"page", QString::number(page)}, {"limit", "20"}, {"category", category}};
+    const AddressPairs parameters{
+        {"session_token", token}, {"page", QString::number(page)}, {"limit", "20"}, {"category", category}};
     const QJsonObject reply = co_await get("gifts/ledger", parameters);
     co_return readLedgerPage(reply);
 }

@@ -11,7 +11,9 @@
 class GiftShowcases
 {
 public:
-    GiftShowcases(Clock &clock, ServiceApi &api, SecureSessionStore &session) : m_clock(clock), m_api(api), m_session(session) {}
+    GiftShowcases(Clock &clock, ServiceApi &api, SecureSessionStore &session)
+        : m_clock(clock), m_api(api), m_session(session)
+    {}
 
     // Whose showcase it is. Either the account's number or the identity is enough.
     struct Person {

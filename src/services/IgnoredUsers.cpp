@@ -13,8 +13,7 @@ QString ignoredUserKey(const QString &identity)
 
 IgnoredUsers::IgnoredUsers(Clock &clock, Preferences &preferences, QObject *parent)
     : QObject(parent), m_clock(clock), m_preferences(preferences)
-{
-}
+{}
 
 Task<> IgnoredUsers::loadIgnoredUsers()
 {

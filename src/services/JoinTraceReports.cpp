@@ -4,12 +4,9 @@ void JoinTraceReports::reportJoinTrace(const QString &code, const QString &phase
                                        const QString &detail, const QString &sessionToken)
 {
     QJsonObject trace{
-        {"phase", phase},
-        {"room_number", roomNumber},
-        {"error_code", code},
-        {"detail", detail.left(1200)},
-        {"success", success},
-        {"app_version", ServiceApi::appVersion()},
+        {"phase", phase},     {"room_number", roomNumber},
+        {"error_code", code}, {"detail", detail.left(1200)},
+        {"success", success}, {"app_version", ServiceApi::appVersion()},
     };
     if (!sessionToken.isEmpty())
         trace.insert("session_token", sessionToken);

@@ -11,7 +11,9 @@
 class ProfileService
 {
 public:
-    ProfileService(Clock &clock, ServiceApi &api, SecureSessionStore &session) : m_clock(clock), m_api(api), m_session(session) {}
+    ProfileService(Clock &clock, ServiceApi &api, SecureSessionStore &session)
+        : m_clock(clock), m_api(api), m_session(session)
+    {}
 
     // Recent: a kept answer will do, and also an old one when the service doesn't answer. Newest: the service is always
     // asked, as is needed before a profile is changed.
@@ -38,7 +40,8 @@ private:
         // The kept answer, however old it is.
         std::optional<Answer> find(const QString &name) const
         {
-            const auto found = std::find_if(m_answers.begin(), m_answers.end(), [&](const Answer &each) { return each.name == name; });
+            const auto found =
+                std::find_if(m_answers.begin(), m_answers.end(), [&](const Answer &each) { return each.name == name; });
             return found == m_answers.end() ? std::nullopt : std::optional(*found);
         }
         void put(const Answer &answer)
@@ -62,5 +65,5 @@ private:
     Kept<UserProfile> m_profiles;
     Kept<QList<ProfileGalleryImage>> m_galleries;
     std::optional<Clock::Duration> m_askedAt; // for any profile
-    int m_changes = 0;                        // counts clear(): an answer to an older question isn't kept
+    int m_changes = 0; // counts clear(): an answer to an older question isn't kept
 };

@@ -47,5 +47,6 @@ QString refusalText(const Translations &texts, const ApiReply &reply, const QStr
 
 QString refusalText(const Translations &texts, const ChangeResult &result, const QString &otherwise)
 {
-    return result.kind == ChangeResult::Unknown ? texts.text("error.outcome_unknown") : refusalText(texts, result.reply, otherwise);
+    return result.kind == ChangeResult::Unknown ? texts.text("error.outcome_unknown")
+                                                : refusalText(texts, result.reply, otherwise);
 }

@@ -22,8 +22,7 @@ const QString activeMirrorKey = QStringLiteral("session_active_mirror_v1");
 
 SecureSessionStore::SecureSessionStore(Clock &clock, SecureStorage &storage, Preferences &preferences)
     : m_clock(clock), m_storage(storage), m_preferences(preferences)
-{
-}
+{}
 
 Task<QString> SecureSessionStore::readSessionToken()
 {
@@ -60,11 +59,10 @@ Task<std::optional<bool>> SecureSessionStore::load()
             const bool isRefused = error.failure.kind == Failure::NotPermitted;
             if (generation == m_generation && !isRefused)
                 co_return std::nullopt;
-            m_isLockedAway = generation == m_generation
-                && isAhead(m_preferences.integer(expiryMirrorKey).value_or(0));
+            m_isLockedAway = generation == m_generation && isAhead(m_preferences.integer(expiryMirrorKey).value_or(0));
         }
     }
-    co_return m_session && isAhead(m_session->expiresAt);
+    co_return (m_session && isAhead(m_session->expiresAt));
 }
 
 Task<bool> SecureSessionStore::tryToLoad(int tries)

@@ -55,6 +55,6 @@ private:
     std::optional<StoredAccount> m_account;
     bool m_isLockedAway = false;
     int m_generation = 0; // counts sessions: an answer of the key ring that was asked for before a change is dropped
-    Turns m_changes;      // one at a time writes the key ring's entries
+    Turns m_changes; // one at a time writes the key ring's entries
     Scope m_storing;
 };

@@ -72,14 +72,15 @@ void ServiceAddresses::setKitBaseOverride(const QString &base)
 
 bool ServiceAddresses::isOwnPage(const QUrl &address) const
 {
-    return (address.scheme() == "https" || address.scheme() == "http") && serverOf(address.toString()) == serverOf(m_serviceOrigin);
+    return (address.scheme() == "https" || address.scheme() == "http") &&
+           serverOf(address.toString()) == serverOf(m_serviceOrigin);
 }
 
 bool ServiceAddresses::isAvatar(const QString &reference) const
 {
     const QString server = serverOf(reference);
-    return server.isEmpty() || m_avatarServers.contains(server) || server == serverOf(m_serviceOrigin)
-        || server == serverOf(m_apiBaseOverride) || server == serverOf(m_kitBaseOverride);
+    return server.isEmpty() || m_avatarServers.contains(server) || server == serverOf(m_serviceOrigin) ||
+           server == serverOf(m_apiBaseOverride) || server == serverOf(m_kitBaseOverride);
 }
 
 void ServiceAddresses::addAvatarServers(const QStringList &references)

@@ -11,8 +11,7 @@ ApiReply errorReply(const QString &error, int status, const QString &message,
 {
     return {
         .json = {{"error", error}, {"status_code", status}, {"message", message}},
-        .failure = Failure{
-            .kind = failureKind(status, otherwise), .status = status, .code = error, .message = message},
+        .failure = Failure{.kind = failureKind(status, otherwise), .status = status, .code = error, .message = message},
     };
 }
 
@@ -62,7 +61,9 @@ ApiReply refusal(const QJsonObject &reply, int status)
 ApiReply foreignReply(int status, const QString &message)
 {
     const bool isOwnKind = status >= 500 || status == 429;
-    const QString error = status == 404 ? "endpoint_not_found" : status == 502 || status == 503 ? "server_unavailable" : "parse_error";
+    const QString error = status == 404                    ? "endpoint_not_found"
+                          : status == 502 || status == 503 ? "server_unavailable"
+                                                           : "parse_error";
     ApiReply reply = errorReply(error, status, message);
     if (status >= 400 && !isOwnKind)
         reply.failure->kind = Failure::Unavailable;
@@ -79,8 +80,7 @@ ApiReply withoutReply(const Failure &failure)
 
 ServiceApi::ServiceApi(ServiceTime &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey)
     : m_clock(clock), m_http(http), m_addresses(addresses), m_appKey(std::move(appKey))
-{
-}
+{}
 
 HttpHeaders ServiceApi::defaultHeaders() const
 {
@@ -166,8 +166,8 @@ QString ServiceApi::appVersion()
 ApiReply ServiceApi::decodeApiResponse(const HttpReply &reply)
 {
     const QString text = QString::fromUtf8(reply.body);
-    const bool isJson = reply.headers.value("content-type").toLower().contains("application/json")
-        || text.trimmed().startsWith(u'{');
+    const bool isJson =
+        reply.headers.value("content-type").toLower().contains("application/json") || text.trimmed().startsWith(u'{');
     if (text.isEmpty() || !isJson)
         return foreignReply(reply.status, text.isEmpty() ? "Empty response" : "A page: " + text.left(120));
 

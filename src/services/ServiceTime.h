@@ -15,7 +15,10 @@ public:
 
     qint64 msSinceEpoch() const override;
     Duration elapsed() const override { return m_clock.elapsed(); }
-    Timer after(Duration delay, std::function<void()> action) override { return m_clock.after(delay, std::move(action)); }
+    Timer after(Duration delay, std::function<void()> action) override
+    {
+        return m_clock.after(delay, std::move(action));
+    }
     Timer every(Duration interval, std::function<void()> action) override
     {
         return m_clock.every(interval, std::move(action));

@@ -130,7 +130,8 @@ auto pageOf(const JsonRecord &json, const QString &key, Read read)
     const QList entries = listOf(json, key, read);
     const qint64 total = count(json, "total");
     const double seen = double(json.integer("page", 1)) * double(json.integer("limit", 20));
-    return ShowcasePage<typename decltype(entries)::value_type>{.entries = entries, .total = total, .hasMore = seen < double(total)};
+    return ShowcasePage<typename decltype(entries)::value_type>{
+        .entries = entries, .total = total, .hasMore = seen < double(total)};
 }
 
 } // namespace
@@ -162,7 +163,8 @@ ShowcaseWallet readShowcaseWallet(const QJsonObject &wallet)
     return {.sendBalance = count(json, "send_balance"),
             .earningsBalance = earnings,
             .frozenEarnings = frozen,
-            .availableEarnings = available.isDouble() ? count(json, "available_earnings") : std::max<qint64>(0, earnings - frozen),
+            .availableEarnings =
+                available.isDouble() ? count(json, "available_earnings") : std::max<qint64>(0, earnings - frozen),
             .redemptionOptions = options.isEmpty() ? ShowcaseWallet::usualOptions() : options};
 }
 

@@ -114,7 +114,7 @@ struct ShowcaseProfile {
     qint64 uniqueSenders = 0;
     ShowcasePrivacy privacyApplied = {};
     std::optional<ShowcasePrivacy> privacySettings = {}; // the owner's
-    std::optional<ShowcaseWallet> wallet = {};           // the owner's
+    std::optional<ShowcaseWallet> wallet = {}; // the owner's
     QList<WallItem> receivedWall = {};
     QList<WallItem> sentWall = {};
     QList<TopSupporter> topSupporters = {};

@@ -10,8 +10,8 @@ using namespace std::chrono_literals;
 bool DeviceIdentity::isStable() const
 {
     const auto isReal = [](const QString &id) {
-        return !id.isEmpty() && !id.startsWith("temp_") && !id.startsWith("fallback_")
-            && !id.startsWith("win_fallback_");
+        return !id.isEmpty() && !id.startsWith("temp_") && !id.startsWith("fallback_") &&
+               !id.startsWith("win_fallback_");
     };
     return isReal(installationUuid) && isReal(hardwareId);
 }
@@ -39,8 +39,7 @@ static Task<> until(Eventual<> event)
 
 ThisDevice::ThisDevice(Clock &clock, SecureStorage &storage, Preferences &preferences, ReadMachine readMachine)
     : m_clock(clock), m_storage(storage), m_preferences(preferences), m_readMachine(std::move(readMachine))
-{
-}
+{}
 
 Task<QString> ThisDevice::getOrCreatePrefsDeviceId()
 {

@@ -17,8 +17,7 @@ class TitlebarColorService : public QObject, public AppWide<TitlebarColorService
 public:
     TitlebarColorService(Messenger &messenger, const UserSettings &settings, QObject *parent = nullptr)
         : QObject(parent), m_messenger(messenger), m_settings(settings)
-    {
-    }
+    {}
 
     Q_INVOKABLE void setTitleBarColor(const QColor &color);
 

@@ -18,6 +18,7 @@ struct PreferredDevice {
 };
 
 // The property of a setting that is on or off, and the key under which it is stored.
+// clang-format off
 #define USER_SWITCH(name, setName, key, standard) \
     Q_PROPERTY(bool name READ name WRITE setName NOTIFY changed) \
 public: \
@@ -26,6 +27,7 @@ public: \
 \
 private: \
     Switch m_##name{m_switches, key, standard};
+// clang-format on
 
 class UserSettings : public QObject, public AppWide<UserSettings>
 {
@@ -51,7 +53,8 @@ class UserSettings : public QObject, public AppWide<UserSettings>
     USER_SWITCH(showJoinLeaveMessages, setShowJoinLeaveMessages, "chat_show_join_leave_messages", true)
     USER_SWITCH(showJoinLeaveNotifications, setShowJoinLeaveNotifications, "chat_show_join_leave_notifications", false)
     USER_SWITCH(muteAllSoundNotifications, setMuteAllSoundNotifications, "chat_mute_all_sound_notifications", false)
-    USER_SWITCH(silentPrivateAlerts, setSilentPrivateAlerts, "chat_silent_background_private_alerts", false) // in the background
+    USER_SWITCH(silentPrivateAlerts, setSilentPrivateAlerts, "chat_silent_background_private_alerts",
+                false) // in the background
     USER_SWITCH(showAiFriendInDrawer, setShowAiFriendInDrawer, "chat_show_ai_friend_in_drawer", true)
     USER_SWITCH(showGamesInDrawer, setShowGamesInDrawer, "chat_show_games_in_drawer", true)
     USER_SWITCH(showSupportersInDrawer, setShowSupportersInDrawer, "chat_show_supporters_in_drawer", true)
@@ -84,9 +87,15 @@ public:
 
     // Without a label the stored one is kept.
     const PreferredDevice &preferredAudioInput() const { return m_audioInput.value; }
-    void savePreferredAudioInput(const QString &id, const QString &label) { savePreferredDevice(m_audioInput, id, label); }
+    void savePreferredAudioInput(const QString &id, const QString &label)
+    {
+        savePreferredDevice(m_audioInput, id, label);
+    }
     const PreferredDevice &preferredAudioOutput() const { return m_audioOutput.value; }
-    void setPreferredAudioOutput(const QString &id, const QString &label) { savePreferredDevice(m_audioOutput, id, label); }
+    void setPreferredAudioOutput(const QString &id, const QString &label)
+    {
+        savePreferredDevice(m_audioOutput, id, label);
+    }
     const PreferredDevice &preferredCamera() const { return m_camera.value; }
     void setPreferredCamera(const QString &id, const QString &label) { savePreferredDevice(m_camera, id, label); }
 

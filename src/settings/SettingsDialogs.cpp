@@ -8,7 +8,7 @@ SettingsDialogs::SettingsDialogs(const Ui &ui, UserSettings &settings, MediaDevi
     connect(&devices, &MediaDevices::changed, this, &SettingsDialogs::devicesChanged);
     connect(&settings, &UserSettings::changed, this, &SettingsDialogs::devicesChanged);
     ui.openers.offer("chat_settings", {.icon = "settings", .text = "login.menu.chat_settings"},
-                  [this](const QVariantMap &) { m_dialog.restart(showChatSettingsDialog()); });
+                     [this](const QVariantMap &) { m_dialog.restart(showChatSettingsDialog()); });
 }
 
 Task<> SettingsDialogs::showChatSettingsDialog()
@@ -78,8 +78,7 @@ QVariantList SettingsDialogs::microphones() const
 
 QVariantList SettingsDialogs::speakers() const
 {
-    return choices(MediaDevice::AudioOutput, m_settings.preferredAudioOutput(),
-                   "settings.audio_output_default");
+    return choices(MediaDevice::AudioOutput, m_settings.preferredAudioOutput(), "settings.audio_output_default");
 }
 
 QVariantList SettingsDialogs::cameras() const

@@ -44,8 +44,7 @@ private:
     Task<> askForColor();
     Task<> askForSilentAlerts();
     Task<> askForReset();
-    QVariantList choices(MediaDevice::Kind kind, const PreferredDevice &chosen,
-                         const QString &standard) const;
+    QVariantList choices(MediaDevice::Kind kind, const PreferredDevice &chosen, const QString &standard) const;
     QString labelOf(MediaDevice::Kind kind, const QString &id) const;
 
     const Ui &m_ui;

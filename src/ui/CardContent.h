@@ -34,15 +34,15 @@ public:
     QString name = {};
     QColor nameColor = {}; // without one, that of all texts
     bool isOnline = false;
-    bool opens = false;        // a click on the card opens something
-    QVariantList badges = {};  // beside the name
-    QVariantList facts = {};   // below it, side by side
-    QString note = {};         // what somebody has written about it
+    bool opens = false; // a click on the card opens something
+    QVariantList badges = {}; // beside the name
+    QVariantList facts = {}; // below it, side by side
+    QString note = {}; // what somebody has written about it
     QVariantList entries = {}; // what can be done with it, as EntryMenu shows them; a single one is a button
 
     void addBadge(const QString &text, const QColor &color);
     void addFact(const QString &icon, const QString &text, const QColor &color = {}); // none for an empty text
-    void addChip(const QString &text, const QColor &color);                           // on a tint of its colour
-    void addCode(const QString &icon, const QString &text, const QColor &color);      // compared letter by letter
+    void addChip(const QString &text, const QColor &color); // on a tint of its colour
+    void addCode(const QString &icon, const QString &text, const QColor &color); // compared letter by letter
     void addEntry(const QString &id, const QString &icon, const QString &text, const QColor &color);
 };

@@ -96,15 +96,15 @@ void CardList<Record, Shown>::show(const QList<Record> &next)
     for (qsizetype row = 0; row < next.size(); ++row) {
         const auto isIt = [&](const Record &record) { return record.key() == next[row].key(); };
         const auto place = m_records.begin() + std::min(row, m_records.size());
-        const auto found = known.contains(next[row].key()) ? std::find_if(place, m_records.end(), isIt) : m_records.end();
+        const auto found =
+            known.contains(next[row].key()) ? std::find_if(place, m_records.end(), isIt) : m_records.end();
         if (found == m_records.end()) {
             qsizetype end = row + 1;
             while (end < next.size() && !known.contains(next[end].key()))
                 ++end;
             const QList<Record> added = next.mid(row, end - row);
-            addRows(int(row), int(added.size()), [&] {
-                m_records = m_records.mid(0, row) + added + m_records.mid(row);
-            });
+            addRows(int(row), int(added.size()),
+                    [&] { m_records = m_records.mid(0, row) + added + m_records.mid(row); });
             row = end - 1;
             continue;
         }

@@ -138,8 +138,7 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
         Q_EMIT picturePasted();
         return true;
     }
-    if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) &&
-        !(key.modifiers() & Qt::ShiftModifier)) {
+    if ((key.key() == Qt::Key_Return || key.key() == Qt::Key_Enter) && !(key.modifiers() & Qt::ShiftModifier)) {
         if (!key.isAutoRepeat())
             Q_EMIT submitted();
         return true;

@@ -9,8 +9,9 @@ static const QStringList kinds = {"image/gif", "image/webp", "image/png", "image
 bool CopiedPicture::isAtHand()
 {
     const QMimeData *copied = QGuiApplication::clipboard()->mimeData();
-    return copied && !copied->hasText()
-        && (copied->hasImage() || std::ranges::any_of(kinds, [&](const QString &kind) { return copied->hasFormat(kind); }));
+    return copied && !copied->hasText() && (copied->hasImage() || std::ranges::any_of(kinds, [&](const QString &kind) {
+                                                return copied->hasFormat(kind);
+                                            }));
 }
 
 CopiedPicture CopiedPicture::take()

@@ -3,7 +3,8 @@
 #include <QPointer>
 #include <QScopeGuard>
 
-Task<std::optional<QVariant>> DialogState::show(const Ui &ui, QString view, QString name, std::unique_ptr<DialogState> state)
+Task<std::optional<QVariant>> DialogState::show(const Ui &ui, QString view, QString name,
+                                                std::unique_ptr<DialogState> state)
 {
     const QPointer made(state.release());
     const auto unseen = qScopeGuard([made] {

@@ -19,7 +19,8 @@ class DialogState : public QObject
 
 public:
     // `name` is the view's property for the state.
-    static Task<std::optional<QVariant>> show(const Ui &ui, QString view, QString name, std::unique_ptr<DialogState> state);
+    static Task<std::optional<QVariant>> show(const Ui &ui, QString view, QString name,
+                                              std::unique_ptr<DialogState> state);
 
     // From now on `dialog` owns it.
     Q_INVOKABLE void goWith(QObject *dialog) { setParent(dialog); }

@@ -92,7 +92,8 @@ bool Dialogs::isBusy() const
         return false;
     // The place of popups stays visible for a drawer that can be pulled in, so what counts is what lies there.
     const auto isOpenPopup = [](const QQuickItem *layer) {
-        const QList<QQuickItem *> popups = layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
+        const QList<QQuickItem *> popups =
+            layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
         return std::ranges::any_of(popups, [](const QQuickItem *popup) { return popup->isVisible(); });
     };
     const QList<QQuickItem *> layers = window->contentItem()->childItems();
@@ -130,9 +131,11 @@ Task<std::optional<QVariant>> Dialogs::showAppDialog(QString view, QVariantMap v
         co_return std::nullopt;
     QQmlComponent component(engine, viewAddress(view));
     values.insert("parent", QVariant::fromValue(m_host.data()));
-    QObject *made = component.isReady() ? component.createWithInitialProperties(values, engine->rootContext()) : nullptr;
+    QObject *made =
+        component.isReady() ? component.createWithInitialProperties(values, engine->rootContext()) : nullptr;
     if (!made) {
-        qWarning("TAVU: the dialog %s can't be shown: %s", qUtf8Printable(view), qUtf8Printable(component.errorString()));
+        qWarning("TAVU: the dialog %s can't be shown: %s", qUtf8Printable(view),
+                 qUtf8Printable(component.errorString()));
         co_return std::nullopt;
     }
     made->setParent(m_host); // it may still fade out when the window is deleted
@@ -166,10 +169,11 @@ void Dialogs::countOpen(int steps)
 Task<bool> Dialogs::confirm(QString view, QVariantMap values)
 {
     const auto answer = co_await showAppDialog(std::move(view), std::move(values));
-    co_return answer && answer->toBool();
+    co_return (answer && answer->toBool());
 }
 
-Task<std::optional<QVariant>> Dialogs::showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor, QVariantMap values)
+Task<std::optional<QVariant>> Dialogs::showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor,
+                                                               QVariantMap values)
 {
     if (!anchor || !anchor->isVisible())
         co_return std::nullopt;

@@ -49,7 +49,10 @@ public:
     Task<std::optional<QVariant>> showMenu(QVariantList entries, QPointer<QQuickItem> item, QPointF at);
 
     // For views in which the user has written something: asks whether he wants to lose it. If so, calls asker.leave().
-    Q_INVOKABLE void askToLeave(QObject *asker, const QVariantMap &question) { m_questions.restart(ask(asker, question)); }
+    Q_INVOKABLE void askToLeave(QObject *asker, const QVariantMap &question)
+    {
+        m_questions.restart(ask(asker, question));
+    }
 
     virtual bool isOpen() const { return m_open > 0; } // any of them
 

@@ -64,8 +64,9 @@ QVariant FileRows::data(const QModelIndex &index, int role) const
     case IsFolderRole:
         return file.isDir();
     case PictureRole:
-        return FileWish::pictures().contains(file.suffix().toLower()) && file.isFile() ? QUrl::fromLocalFile(file.filePath())
-                                                                                       : QUrl();
+        return FileWish::pictures().contains(file.suffix().toLower()) && file.isFile()
+                   ? QUrl::fromLocalFile(file.filePath())
+                   : QUrl();
     default:
         return {};
     }
@@ -79,8 +80,9 @@ QHash<int, QByteArray> FileRows::roleNames() const
 QStringList FileRows::places()
 {
     QStringList places;
-    for (const auto place : {QStandardPaths::PicturesLocation, QStandardPaths::MusicLocation, QStandardPaths::DownloadLocation,
-                             QStandardPaths::DesktopLocation, QStandardPaths::HomeLocation}) {
+    for (const auto place :
+         {QStandardPaths::PicturesLocation, QStandardPaths::MusicLocation, QStandardPaths::DownloadLocation,
+          QStandardPaths::DesktopLocation, QStandardPaths::HomeLocation}) {
         const QString folder = QStandardPaths::writableLocation(place);
         if (QFileInfo(folder).isDir() && !places.contains(folder))
             places << folder;

@@ -18,8 +18,7 @@ QRectF FloatingPlace::findAnchorBox(const QQuickItem *anchor, const QQuickItem *
         if (anchor->width() <= 0 || anchor->height() <= 0)
             continue;
         const bool isTall = anchor->height() > 0.85 * window->height();
-        const bool isWide =
-            anchor->width() > 0.95 * window->width() && anchor->height() > 0.5 * window->height();
+        const bool isWide = anchor->width() > 0.95 * window->width() && anchor->height() > 0.5 * window->height();
         if (!isTall && !isWide)
             return anchor->mapRectToItem(window, anchor->boundingRect());
     }
@@ -37,11 +36,9 @@ QPointF FloatingPlace::anchoredPanelOffset(const QRectF &anchorBox, double panel
     const double highest = margin;
     const double lowest = window.height() - margin - height;
     if (anchorBox.isEmpty())
-        return {(window.width() - panelWidth()) / 2,
-                clampBetween((window.height() - height) / 2, highest, lowest)};
+        return {(window.width() - panelWidth()) / 2, clampBetween((window.height() - height) / 2, highest, lowest)};
 
-    const double left =
-        clampBetween(anchorBox.right() - panelWidth(), margin, window.width() - panelWidth() - margin);
+    const double left = clampBetween(anchorBox.right() - panelWidth(), margin, window.width() - panelWidth() - margin);
     const double below = anchorBox.bottom() + gap;
     const double above = anchorBox.top() - gap - height;
     const double missingBelow = below - lowest;

@@ -21,6 +21,5 @@ public:
     Q_INVOKABLE static double maxFloatingPanelHeight(const QSizeF &window);
 
     // The panel's upper left corner. Without an anchor it stands in the middle.
-    Q_INVOKABLE static QPointF anchoredPanelOffset(const QRectF &anchorBox, double panelHeight,
-                                                   const QSizeF &window);
+    Q_INVOKABLE static QPointF anchoredPanelOffset(const QRectF &anchorBox, double panelHeight, const QSizeF &window);
 };

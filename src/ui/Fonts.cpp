@@ -21,8 +21,8 @@ void fonts::loadAppFont()
         load(file);
     // Fonts for signs that ours lack. Without this list the system may choose a font whose emoji have no colours.
     for (const char *family : {"Tajawal", "Segoe UI"})
-        QFont::insertSubstitutions(family, {"Segoe UI", "Noto Sans", "Noto Sans Arabic", "Segoe UI Emoji",
-                                            "Noto Color Emoji"});
+        QFont::insertSubstitutions(family,
+                                   {"Segoe UI", "Noto Sans", "Noto Sans Arabic", "Segoe UI Emoji", "Noto Color Emoji"});
 }
 
 void fonts::reload()

@@ -22,7 +22,8 @@ LottieFile::LottieFile(const QByteArray &bytes, const QSize &size)
     size_t width = 0;
     size_t height = 0;
     m_animation->size(width, height);
-    m_size = QSize(int(width), int(height)).scaled(size.boundedTo({widest, widest}), Qt::KeepAspectRatio).expandedTo({1, 1});
+    m_size =
+        QSize(int(width), int(height)).scaled(size.boundedTo({widest, widest}), Qt::KeepAspectRatio).expandedTo({1, 1});
     m_count = int(std::clamp<qint64>(checked.length / Beat::length, 1, qint64(m_animation->totalFrame())));
     m_stands = checked.length / m_count;
 }

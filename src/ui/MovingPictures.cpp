@@ -11,7 +11,8 @@ constexpr int knownStill = 1000;
 
 } // namespace
 
-MovingPictures::MovingPictures(Pictures &pictures) : m_pictures(pictures), m_needs{pictures.clock(), m_painter, keptBytes}
+MovingPictures::MovingPictures(Pictures &pictures)
+    : m_pictures(pictures), m_needs{pictures.clock(), m_painter, keptBytes}
 {
     m_painter.setMaxThreadCount(1);
 }
@@ -40,11 +41,13 @@ Task<std::shared_ptr<MovingPicture>> MovingPictures::opened(PictureWish wish)
         m_still.insert(wish.key());
         co_return std::make_shared<MovingPicture>(m_needs, file, first);
     }
-    while (m_latest.size() >= keptOpen || (!m_latest.isEmpty() && first.image.sizeInBytes() * file->count() > m_needs.freeBytes))
+    while (m_latest.size() >= keptOpen ||
+           (!m_latest.isEmpty() && first.image.sizeInBytes() * file->count() > m_needs.freeBytes))
         m_latest.removeLast();
     const auto moving = std::make_shared<MovingPicture>(m_needs, file, first);
     m_latest.prepend(moving);
-    m_open.removeIf([](std::pair<const QString &, std::weak_ptr<MovingPicture> &> entry) { return entry.second.expired(); });
+    m_open.removeIf(
+        [](std::pair<const QString &, std::weak_ptr<MovingPicture> &> entry) { return entry.second.expired(); });
     m_open.insert(wish.key(), moving);
     co_return moving;
 }

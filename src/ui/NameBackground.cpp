@@ -192,7 +192,8 @@ void flowers(Canvas &on)
 
 void draw(Canvas &on, int number)
 {
-    static constexpr void (*drawings[])(Canvas &) = {bubbles, stripes, waves, stars, dots, hearts, diamonds, rays, flowers, rings};
+    static constexpr void (*drawings[])(Canvas &) = {bubbles, stripes,  waves, stars,   dots,
+                                                     hearts,  diamonds, rays,  flowers, rings};
     drawings[(number - 1) % 10](on);
 }
 
@@ -228,7 +229,12 @@ void NameBackground::paint(QPainter *painter)
         ground.setColorAt(0, shade(hue, 236, 40));
         ground.setColorAt(1, shade(otherHue, 222, 56));
         inside.fillRect(QRectF(0, 0, width(), height()), ground);
-        Canvas canvas{inside, QRandomGenerator(quint32(m_number)), width(), height(), shade(hue, 190, 92), shade(otherHue, 184, 100)};
+        Canvas canvas{inside,
+                      QRandomGenerator(quint32(m_number)),
+                      width(),
+                      height(),
+                      shade(hue, 190, 92),
+                      shade(otherHue, 184, 100)};
         draw(canvas, m_number);
     }
     QBrush brush(pattern);

@@ -24,7 +24,8 @@ public:
 
     // Takes the place of the notice that is shown and stays for its own duration. Without a colour it has
     // the theme's own.
-    void showSnackBar(const QString &text, const QColor &color = {}, Clock::Duration duration = std::chrono::seconds(4));
+    void showSnackBar(const QString &text, const QColor &color = {},
+                      Clock::Duration duration = std::chrono::seconds(4));
     // That something is under way. The notice of how it went takes its place.
     void showProgress(const QString &text);
     Q_INVOKABLE void hide();
@@ -46,7 +47,7 @@ private:
     Clock &m_clock;
     bool m_isVisible = false;
     bool m_isWindowActive = true;
-    Clock::Duration m_left{0};  // time that was left when the clock last began to run
+    Clock::Duration m_left{0}; // time that was left when the clock last began to run
     Clock::Duration m_since{0}; // when that was
     QString m_text;
     QColor m_color = Qt::transparent; // the theme's own

@@ -44,7 +44,10 @@ public:
     explicit Openers(QObject *parent) : QObject(parent) {}
 
     // At start, before there are views.
-    void offer(const QString &door, const DoorEntry &entry, Open open) { m_doors.insert(door, {entry, std::move(open)}); }
+    void offer(const QString &door, const DoorEntry &entry, Open open)
+    {
+        m_doors.insert(door, {entry, std::move(open)});
+    }
     void offer(const QString &door, Open open) { offer(door, {}, std::move(open)); }
 
     // To be called when `isOpen` or `adapt` of some door may give another answer.
@@ -56,7 +59,10 @@ public:
 
     // How a menu shows it; nothing when it isn't open.
     std::optional<DoorEntry> entry(const QString &door, const QVariantMap &values = {}) const;
-    Q_INVOKABLE bool offers(const QString &door, const QVariantMap &values = {}) const { return entry(door, values).has_value(); }
+    Q_INVOKABLE bool offers(const QString &door, const QVariantMap &values = {}) const
+    {
+        return entry(door, values).has_value();
+    }
     int changes() const { return m_changes; }
     Q_INVOKABLE void open(const QString &door, const QVariantMap &values = {}) const;
     void hold(const QString &door, const QVariantMap &values = {}) const;

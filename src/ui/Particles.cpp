@@ -37,8 +37,8 @@ Piece pieceAt(const Particle &particle, double progress, const QSizeF &area)
     const QPointF swaying(particle.sway * std::sin(4 * M_PI * way), 0);
     const double scale = 1 - particle.shrinks * time;
     return {
-        .middle = QPointF(place.x() * area.width(), place.y() * area.height()) + particle.fromPixels
-            + particle.wayPixels * way + swaying,
+        .middle = QPointF(place.x() * area.width(), place.y() * area.height()) + particle.fromPixels +
+                  particle.wayPixels * way + swaying,
         .size = particle.size * scale,
         .radius = particle.radius * scale,
         .rotation = particle.rotation + particle.spin * way,
@@ -60,7 +60,8 @@ void write(const Piece &piece, QSGGeometry::ColoredPoint2D *point)
         for (int step = 0; step < ringPoints; ++step) {
             const int corner = step / cornerSteps;
             const double angle = (corner + double(step % cornerSteps) / (cornerSteps - 1)) * M_PI_2;
-            const QPointF at((corner == 0 || corner == 3 ? inner.x() : -inner.x()) + (radius + beyond) * std::cos(angle),
+            const QPointF at((corner == 0 || corner == 3 ? inner.x() : -inner.x()) +
+                                 (radius + beyond) * std::cos(angle),
                              (corner < 2 ? inner.y() : -inner.y()) + (radius + beyond) * std::sin(angle));
             point++->set(float(piece.middle.x() + at.x() * cosine - at.y() * sine),
                          float(piece.middle.y() + at.x() * sine + at.y() * cosine), channel(piece.color.redF()),

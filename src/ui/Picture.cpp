@@ -198,7 +198,8 @@ QSGNode *Picture::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
         m_imageChanged = false;
     }
     // While a resized item waits for the picture in its new size, the old one keeps its proportions.
-    const QSizeF fitted = QSizeF(m_image.size()).scaled(size(), m_cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio);
+    const QSizeF fitted =
+        QSizeF(m_image.size()).scaled(size(), m_cover ? Qt::KeepAspectRatioByExpanding : Qt::KeepAspectRatio);
     const QRectF place(QPointF(width() - fitted.width(), height() - fitted.height()) / 2, fitted);
     const QRectF seen = place & boundingRect();
     const double scale = m_image.width() / fitted.width();

@@ -48,7 +48,8 @@ bool hasTooManyScans(const QByteArray &bytes)
         if (marker == endOfPicture)
             break;
         // These marks have no length. Within a scan, 0xFF is followed by 0, or by a mark from which reading can restart.
-        if (marker == 0 || marker == 0xFF || marker == temporary || (marker >= firstRestart && marker <= startOfPicture))
+        if (marker == 0 || marker == 0xFF || marker == temporary ||
+            (marker >= firstRestart && marker <= startOfPicture))
             continue;
         if (marker == startOfScan && ++scans > mostScans)
             return true;

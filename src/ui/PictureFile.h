@@ -13,7 +13,10 @@ public:
     PictureFile(QByteArray bytes, PictureWish wish);
 
     // The number of frames: 1 unless it moves, and 0 for a file that can't be shown.
-    int count() const { return !m_reader ? 0 : m_reader->supportsAnimation() ? std::max(1, m_reader->imageCount()) : 1; }
+    int count() const
+    {
+        return !m_reader ? 0 : m_reader->supportsAnimation() ? std::max(1, m_reader->imageCount()) : 1;
+    }
 
     // The next frame; after the last one the first again. Null when it can't be read.
     QImage next();

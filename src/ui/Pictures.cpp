@@ -48,14 +48,16 @@ void removeOldest(const QDir &folder)
 
 bool isWebAddress(const QUrl &address)
 {
-    return address.isValid() && (address.scheme() == "https" || address.scheme() == "http") && !address.host().isEmpty();
+    return address.isValid() && (address.scheme() == "https" || address.scheme() == "http") &&
+           !address.host().isEmpty();
 }
 
 } // namespace
 
 QString PictureWish::key() const
 {
-    const QString look = QString("%1 %2 %3 %4 %5 ").arg(size.width()).arg(size.height()).arg(cover).arg(radius).arg(moves);
+    const QString look =
+        QString("%1 %2 %3 %4 %5 ").arg(size.width()).arg(size.height()).arg(cover).arg(radius).arg(moves);
     return look + asset + emoji + u' ' + address;
 }
 
@@ -152,7 +154,8 @@ Task<QByteArray> Pictures::fetched(QString address)
             co_return kept;
     }
     try {
-        const HttpRequest request{.address = url, .longestReply = largestFile, .onlyPublic = true, .service = m_service};
+        const HttpRequest request{
+            .address = url, .longestReply = largestFile, .onlyPublic = true, .service = m_service};
         const auto reply = co_await within(m_clock, fetchLimit, m_http.send(request));
         if (reply && reply->status == 200 && !reply->body.isEmpty()) {
             m_fetchedBytes += reply->body.size();
@@ -195,5 +198,6 @@ void Pictures::forgetAll()
 // The file's name is a hash, as the address may carry a token.
 QString Pictures::place(const QString &address) const
 {
-    return m_folder.filePath(QString::fromLatin1(QCryptographicHash::hash(address.toUtf8(), QCryptographicHash::Sha256).toHex()));
+    return m_folder.filePath(
+        QString::fromLatin1(QCryptographicHash::hash(address.toUtf8(), QCryptographicHash::Sha256).toHex()));
 }

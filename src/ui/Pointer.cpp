@@ -57,9 +57,8 @@ bool isOnMovingPopup(const QQuickItem *item)
     if (item->parent() && item->parent()->inherits("QQuickPopup"))
         return isMoving(item);
     const QList<QQuickItem *> popups = item->parentItem()->childItems();
-    return std::ranges::any_of(popups, [](const QQuickItem *each) {
-        return isMoving(each) && each->parent()->property("modal").toBool();
-    });
+    return std::ranges::any_of(
+        popups, [](const QQuickItem *each) { return isMoving(each) && each->parent()->property("modal").toBool(); });
 }
 
 bool hasUseForSecondPress(const QQuickItem *item)
@@ -149,7 +148,8 @@ bool Pointer::eventFilter(QObject *object, QEvent *event)
         const auto &key = static_cast<QKeyEvent &>(*event);
         if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab)
             putRowsInOrder(*m_window.contentItem());
-        const bool asksForMenu = key.key() == Qt::Key_Menu || (key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier);
+        const bool asksForMenu =
+            key.key() == Qt::Key_Menu || (key.key() == Qt::Key_F10 && key.modifiers() == Qt::ShiftModifier);
         QQuickItem *item = m_window.activeFocusItem();
         return asksForMenu && item && askForMenu(item, middleOf(*item));
     }
@@ -182,9 +182,10 @@ bool Pointer::takePress(const QPointerEvent &press)
 
 bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
 {
-    QQuickItem *item = itemAt(*m_window.contentItem(), point, button == Qt::LeftButton ? Qt::LeftButton : Qt::AllButtons);
-    const bool isFurther = button == m_aim.button && time - m_aim.pressedAt < secondPressLimit()
-        && (point - m_aim.point).manhattanLength() < reach;
+    QQuickItem *item =
+        itemAt(*m_window.contentItem(), point, button == Qt::LeftButton ? Qt::LeftButton : Qt::AllButtons);
+    const bool isFurther = button == m_aim.button && time - m_aim.pressedAt < secondPressLimit() &&
+                           (point - m_aim.point).manhattanLength() < reach;
     m_aim.pressedAt = time;
     if (item && isOnMovingPopup(item))
         return false;

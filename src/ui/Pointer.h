@@ -28,7 +28,7 @@ public:
 
 Q_SIGNALS:
     void menuAsked(const QPointF &at); // the point is in the item's coordinates
-    void pressed();                    // only when it counts. The views have had it: it can't close what opens now
+    void pressed(); // only when it counts. The views have had it: it can't close what opens now
 };
 
 class Pointer : public QObject
@@ -64,5 +64,5 @@ private:
     QQuickWindow &m_window;
     Aim m_aim;
     Qt::MouseButton m_kept = Qt::NoButton; // this press was withheld from the views, so its release is, too
-    QPointer<QQuickItem> m_menuItem;       // the item on which the right button is down
+    QPointer<QQuickItem> m_menuItem; // the item on which the right button is down
 };

@@ -3,10 +3,10 @@
 #include "MemberSignIn.h"
 #include "services/RefusalText.h"
 
-ShowcasePeople::ShowcasePeople(const Ui &ui, SecureSessionStore &session, GiftShowcases &showcases, const QString &viewerName)
+ShowcasePeople::ShowcasePeople(const Ui &ui, SecureSessionStore &session, GiftShowcases &showcases,
+                               const QString &viewerName)
     : m_ui(ui), m_session(session), m_showcases(showcases), m_viewerName(viewerName)
-{
-}
+{}
 
 void ShowcasePeople::show(const ShowcaseProfile &profile)
 {

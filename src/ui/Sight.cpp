@@ -47,7 +47,8 @@ bool isSeen(const QQuickItem *item)
         if (above->clip())
             place &= above->mapRectToScene(above->boundingRect());
     }
-    return !place.isEmpty() && std::ranges::none_of(covers, [&](const Cover *cover) { return cover->hides(item, place); });
+    return !place.isEmpty() &&
+           std::ranges::none_of(covers, [&](const Cover *cover) { return cover->hides(item, place); });
 }
 
 } // namespace

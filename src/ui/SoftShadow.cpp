@@ -34,8 +34,9 @@ QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
     }
     auto *node = static_cast<QSGGeometryNode *>(old);
     if (!node) {
-        auto *geometry = new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), rings * ringPoints,
-                                         (rings - 1) * ringPoints * 6 + (ringPoints - 2) * 3, QSGGeometry::UnsignedShortType);
+        auto *geometry =
+            new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), rings * ringPoints,
+                            (rings - 1) * ringPoints * 6 + (ringPoints - 2) * 3, QSGGeometry::UnsignedShortType);
         geometry->setDrawingMode(QSGGeometry::DrawTriangles);
         quint16 *index = geometry->indexDataAsUShort();
         for (int ring = 0; ring + 1 < rings; ++ring) {
@@ -43,7 +44,8 @@ QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
                 const int next = (point + 1) % ringPoints;
                 const int inner = ring * ringPoints;
                 const int outer = inner + ringPoints;
-                for (const int corner : {inner + point, outer + point, outer + next, inner + point, outer + next, inner + next})
+                for (const int corner :
+                     {inner + point, outer + point, outer + next, inner + point, outer + next, inner + next})
                     *index++ = quint16(corner);
             }
         }
@@ -67,7 +69,8 @@ QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
         const double radius = std::max(0.0, std::min(m_radius, std::min(width(), height()) / 2) + distance);
         const double left = -distance + radius;
         const double top = -distance + radius;
-        const QPointF middles[] = {{width() - left, height() - top}, {left, height() - top}, {left, top}, {width() - left, top}};
+        const QPointF middles[] = {
+            {width() - left, height() - top}, {left, height() - top}, {left, top}, {width() - left, top}};
         for (int corner = 0; corner < 4; ++corner) {
             for (int step = 0; step <= cornerSteps; ++step) {
                 const double angle = (corner + double(step) / cornerSteps) * M_PI_2;

@@ -36,12 +36,10 @@ FileWish songWish(const QString &title)
 
 Task<QString> askSongTitle(const Ui &ui, QString texts, QString path)
 {
-    const QVariantMap values{{"title", ui.text(texts + "song_title")},
-                             {"text", QFileInfo(path).completeBaseName()},
-                             {"placeholder", ui.text(texts + "title_hint")},
-                             {"longest", 200},
-                             {"cancelText", ui.text(texts + "cancel")},
-                             {"confirmText", ui.text(texts + "add")}};
+    const QVariantMap values{
+        {"title", ui.text(texts + "song_title")},       {"text", QFileInfo(path).completeBaseName()},
+        {"placeholder", ui.text(texts + "title_hint")}, {"longest", 200},
+        {"cancelText", ui.text(texts + "cancel")},      {"confirmText", ui.text(texts + "add")}};
     const auto answer = co_await ui.dialogs.showAppDialog("TextDialog", values);
     co_return answer ? answer->toString().trimmed() : QString();
 }

@@ -85,12 +85,13 @@ void StillRows::follow()
                 else
                     beginMoveRows({}, first, last, {}, before);
             });
-    connect(m_source, &Model::rowsMoved, this, [this](const QModelIndex &, int first, int last, const QModelIndex &, int before) {
-        if (m_isHeld)
-            move(first, last, before);
-        else
-            endMoveRows();
-    });
+    connect(m_source, &Model::rowsMoved, this,
+            [this](const QModelIndex &, int first, int last, const QModelIndex &, int before) {
+                if (m_isHeld)
+                    move(first, last, before);
+                else
+                    endMoveRows();
+            });
     connect(m_source, &Model::dataChanged, this,
             [this](const QModelIndex &first, const QModelIndex &last, const QList<int> &roles) {
                 tellChange(first.row(), last.row(), roles);

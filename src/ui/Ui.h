@@ -42,7 +42,8 @@ struct Ui {
     Task<bool> waitUntilFree(QString icon, QString text) const;
 
     // A short notice that something was done.
-    void tell(const QString &key, const QVariantMap &values = {}, Clock::Duration duration = std::chrono::seconds(2)) const;
+    void tell(const QString &key, const QVariantMap &values = {},
+              Clock::Duration duration = std::chrono::seconds(2)) const;
     // A short notice that tells why something the user did has no effect.
     void refuse(const QString &key, const QVariantMap &values = {}) const;
 };

@@ -11,7 +11,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-const StoredAccount layla{.id = 7, .email = "layla@tavu.example", .name = "ليلى", .googleId = "g7", .authProvider = "guest"};
+const StoredAccount layla{
+    .id = 7, .email = "layla@tavu.example", .name = "ليلى", .googleId = "g7", .authProvider = "guest"};
 
 } // namespace
 
@@ -23,8 +24,7 @@ class SessionTest : public QObject
     struct Program {
         explicit Program(SessionTest &test)
             : store(test.m_clock, test.m_storage, test.m_preferences), auth(test.m_clock, store)
-        {
-        }
+        {}
         SecureSessionStore store;
         AuthService auth;
     };

@@ -146,10 +146,9 @@ void TestSignIn::saysWhatFailed_data()
     const QJsonObject none;
     QTest::newRow("the user said no to Google") << Google << "outcome=refuse" << none << QString();
     QTest::newRow("no code") << Google << "outcome=no_code" << none << "لم يتم استلام رمز التفويض";
-    QTest::newRow("refused code")
-        << Google << "outcome=bad_code" << none << "رمز التفويض غير صالح أو سبق استخدامه";
-    QTest::newRow("exchange down")
-        << Google << "outcome=accept" << fault("desktop_auth", {{"status", 502}}) << "السيرفر غير متاح مؤقتاً — حاول بعد قليل\nفشل في تبادل الرمز: 502";
+    QTest::newRow("refused code") << Google << "outcome=bad_code" << none << "رمز التفويض غير صالح أو سبق استخدامه";
+    QTest::newRow("exchange down") << Google << "outcome=accept" << fault("desktop_auth", {{"status", 502}})
+                                   << "السيرفر غير متاح مؤقتاً — حاول بعد قليل\nفشل في تبادل الرمز: 502";
     QTest::newRow("exchange without tokens")
         << Google << "outcome=accept" << fault("desktop_auth", {{"merge", QJsonObject{{"access_token", ""}}}})
         << "لم يتم استلام رموز الوصول";
@@ -158,9 +157,9 @@ void TestSignIn::saysWhatFailed_data()
                                 << "السيرفر غير متاح مؤقتاً — حاول بعد قليل";
     QTest::newRow("login unreadable") << Apple << "outcome=accept" << fault("login", {{"body", "cut"}})
                                       << "حدث خطأ، يرجى المحاولة مرة أخرى";
-    QTest::newRow("login without a word") << Google << "outcome=accept"
-                                          << fault("login", {{"status", 500}, {"reply", QJsonObject()}})
-                                          << "خطأ في السيرفر";
+    QTest::newRow("login without a word")
+        << Google << "outcome=accept" << fault("login", {{"status", 500}, {"reply", QJsonObject()}})
+        << "خطأ في السيرفر";
     QTest::newRow("login without success")
         << Apple << "outcome=accept" << fault("login", {{"reply", QJsonObject{{"success", false}}}})
         << "تسجيل الدخول غير ناجح";
@@ -234,7 +233,8 @@ void TestSignIn::strangersAreIgnored_data()
     QTest::newRow("Google, no state") << Google << "http://localhost:PORT/?code=1";
     QTest::newRow("Google, another state") << Google << "http://localhost:PORT/?state=xSTATE&code=1";
     QTest::newRow("Apple, unreadable token") << Apple << "http://localhost:PORT/?id_token=a.b.c";
-    QTest::newRow("Apple, another attempt's token") << Apple << "http://localhost:PORT/?id_token=a.eyJub25jZSI6IngifQ.c";
+    QTest::newRow("Apple, another attempt's token")
+        << Apple << "http://localhost:PORT/?id_token=a.eyJub25jZSI6IngifQ.c";
 }
 
 // Other visitors of the port change nothing: the user can still come back, until the time is over.
@@ -327,8 +327,7 @@ void TestSignIn::portsAndBrowserMayBeMissing()
     for (const Provider provider : {Google, Apple}) {
         program.start(provider);
         QCOMPARE(program.answers.last(), false);
-        QCOMPARE(program.auth.lastError(),
-                 "منفذ تسجيل الدخول مشغول. أغلق Tavu أو أعد تشغيل التطبيق ثم حاول مرة أخرى.");
+        QCOMPARE(program.auth.lastError(), "منفذ تسجيل الدخول مشغول. أغلق Tavu أو أعد تشغيل التطبيق ثم حاول مرة أخرى.");
     }
 
     others.clear();

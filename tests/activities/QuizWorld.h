@@ -8,7 +8,8 @@
 struct QuizWorld : RoomWorld {
     explicit QuizWorld(std::chrono::seconds clockIsFast = {}) : ahead(clockIsFast)
     {
-        replies["generate_token"] = {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", 0x2000000}};
+        replies["generate_token"] = {
+            {"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", 0x2000000}};
         replies["last_results"] = {{"success", true}};
         serveQuestion(0);
         const auto answer = http.answer;
@@ -31,7 +32,11 @@ struct QuizWorld : RoomWorld {
     }
     void serveQuiz(qint64 id, const QString &state = "running")
     {
-        const QJsonObject quiz{{"id", id}, {"status", "active"}, {"auto_status", state}, {"question_language", "en"}, {"admin_name", "Omar"}};
+        const QJsonObject quiz{{"id", id},
+                               {"status", "active"},
+                               {"auto_status", state},
+                               {"question_language", "en"},
+                               {"admin_name", "Omar"}};
         replies["current"] = {{"success", true}, {"competition", id ? QJsonValue(quiz) : QJsonValue()}};
     }
     void start(qint64 id = 5)
@@ -42,16 +47,11 @@ struct QuizWorld : RoomWorld {
 
     QJsonObject question(qint64 id) const
     {
-        return {{"question_id", id},
-                {"question_text", "Which planet is the largest?"},
-                {"option_a", "Mars"},
-                {"option_b", "Jupiter"},
-                {"option_c", "Venus"},
-                {"option_d", "Earth"},
-                {"time_limit", 30},
-                {"end_time", ends.value(id)},
-                {"question_number", id},
-                {"total_questions", 3}};
+        return {{"question_id", id},     {"question_text", "Which planet is the largest?"},
+                {"option_a", "Mars"},    {"option_b", "Jupiter"},
+                {"option_c", "Venus"},   {"option_d", "Earth"},
+                {"time_limit", 30},      {"end_time", ends.value(id)},
+                {"question_number", id}, {"total_questions", 3}};
     }
     // Sets the question that the service answers when it is asked. 0: there is none.
     void serveQuestion(qint64 id, const QJsonObject &more = {})
@@ -83,12 +83,23 @@ struct QuizWorld : RoomWorld {
     }
     static QJsonObject results(qint64 id)
     {
-        return {{"success", true}, {"question_id", id}, {"correct_answer", "B"}, {"results", QJsonArray{QJsonObject{{"display_name", "Ali"}, {"is_correct", true}}}}};
+        return {{"success", true},
+                {"question_id", id},
+                {"correct_answer", "B"},
+                {"results", QJsonArray{QJsonObject{{"display_name", "Ali"}, {"is_correct", true}}}}};
     }
     static QJsonArray board(const QString &winner = "Ali")
     {
-        return {QJsonObject{{"google_id", "g2"}, {"display_name", winner}, {"total_score", 20}, {"correct_answers", 2}, {"rank", "1"}},
-                QJsonObject{{"google_id", "g7"}, {"display_name", "Layla"}, {"total_score", 10}, {"correct_answers", 1}, {"rank", 2}}};
+        return {QJsonObject{{"google_id", "g2"},
+                            {"display_name", winner},
+                            {"total_score", 20},
+                            {"correct_answers", 2},
+                            {"rank", "1"}},
+                QJsonObject{{"google_id", "g7"},
+                            {"display_name", "Layla"},
+                            {"total_score", 10},
+                            {"correct_answers", 1},
+                            {"rank", 2}}};
     }
     int asked(const QString &call) const { return int(calls.count(call)); }
     QuizPlayer &own() { return *quiz.player(); }

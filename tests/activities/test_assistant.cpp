@@ -20,34 +20,40 @@ private Q_SLOTS:
         QTest::addColumn<QString>("end"); // "", "whole", "broken", "silent"
         QTest::addColumn<QStringList>("answer");
 
-        const QString offline = "❌ مشكلة في الاتصال بالإنترنت", late = "❌ انتهت مهلة الاتصال", failed = "❌ حدث خطأ، يرجى المحاولة مرة أخرى";
+        const QString offline = "❌ مشكلة في الاتصال بالإنترنت", late = "❌ انتهت مهلة الاتصال",
+                      failed = "❌ حدث خطأ، يرجى المحاولة مرة أخرى";
         const QByteArray done = "data: [DONE]\n\n", hello = say("Hello"), salam = say("سلام");
         const QList<QByteArray> one{hello};
-        const auto row = [](const char *name, const QList<QByteArray> &pieces, const QString &end, const QStringList &answer) {
-            QTest::newRow(name) << pieces << end << answer;
-        };
+        const auto row = [](const char *name, const QList<QByteArray> &pieces, const QString &end,
+                            const QStringList &answer) { QTest::newRow(name) << pieces << end << answer; };
         row("in pieces", {say("Hel"), say("lo"), done}, "", {"Hello"});
         row("cut within a line", {hello.first(12), hello.sliced(12), done}, "", {"Hello"});
         row("cut within a letter", {salam.first(20), salam.sliced(20), done}, "", {"سلام"});
-        row("byte by byte", [&] {
-            QList<QByteArray> bytes;
-            for (const char byte : salam + done)
-                bytes << QByteArray(1, byte);
-            return bytes;
-        }(), "", {"سلام"});
+        row("byte by byte",
+            [&] {
+                QList<QByteArray> bytes;
+                for (const char byte : salam + done)
+                    bytes << QByteArray(1, byte);
+                return bytes;
+            }(),
+            "", {"سلام"});
         row("other line ends", {QByteArray(say("Hel") + say("lo") + done).replace("\n", "\r\n")}, "", {"Hello"});
         row("without [DONE]", one, "whole", {"Hello"});
         row("no end of the last line", {hello.trimmed()}, "whole", {"Hello"});
-        row("other lines", {": beat\n\nevent: x\ndata:\ndata: 7\ndata: {\ndata: {\"id\":1}\n", hello, done}, "", {"Hello"});
-        row("refused half way", {hello, "data: {\"content\":\"x\",\"error\":\"Too much\"}\n\n", hello}, "", {"❌ Too much"});
+        row("other lines", {": beat\n\nevent: x\ndata:\ndata: 7\ndata: {\ndata: {\"id\":1}\n", hello, done}, "",
+            {"Hello"});
+        row("refused half way", {hello, "data: {\"content\":\"x\",\"error\":\"Too much\"}\n\n", hello}, "",
+            {"❌ Too much"});
         row("broken", one, "broken", {"Hello", offline});
         row("silent", one, "silent", {"Hello", late});
         row("silent from the start", {}, "silent", {late});
         row("no word", {done}, "", {failed});
         row("blank", {say("\n "), done}, "", {failed});
-        const QString letters(49'999, 'x'), tooLong = "❌ The answer is longer than can be shown here, so it stops at this point.";
+        const QString letters(49'999, 'x'),
+            tooLong = "❌ The answer is longer than can be shown here, so it stops at this point.";
         row("without end", {say(letters), say("yzz"), say("more")}, "", {letters + "y", tooLong});
-        row("a list without end", {say(QString("- a\n").repeated(6000))}, "", {QString("- a\n").repeated(4999) + "- a", tooLong});
+        row("a list without end", {say(QString("- a\n").repeated(6000))}, "",
+            {QString("- a\n").repeated(4999) + "- a", tooLong});
         row("an error page", {"<html><h1>Bad gateway</h1></html>"}, "whole", {failed});
     }
     void showsWhatComes()

@@ -27,7 +27,8 @@ private:
     {
         QQuickItem *field = stage.latestAnswer();
         QString text;
-        QMetaObject::invokeMethod(field, "getText", Q_RETURN_ARG(QString, text), Q_ARG(int, 0), Q_ARG(int, field->property("length").toInt()));
+        QMetaObject::invokeMethod(field, "getText", Q_RETURN_ARG(QString, text), Q_ARG(int, 0),
+                                  Q_ARG(int, field->property("length").toInt()));
         return text;
     }
 
@@ -37,7 +38,8 @@ private:
         QQuickItem *field = stage.latestAnswer();
         const QString text = words(stage);
         QRectF letter;
-        QMetaObject::invokeMethod(field, "positionToRectangle", Q_RETURN_ARG(QRectF, letter), Q_ARG(int, int(text.indexOf(word) + word.size() / 2)));
+        QMetaObject::invokeMethod(field, "positionToRectangle", Q_RETURN_ARG(QRectF, letter),
+                                  Q_ARG(int, int(text.indexOf(word) + word.size() / 2)));
         return field->mapToScene(letter.center()).toPoint();
     }
 
@@ -63,7 +65,10 @@ private Q_SLOTS:
         AssistantStage stage;
         stage.show();
         stage.http.requests.clear();
-        answer(stage, "[page](https://tavu.example/a) [local](file:///etc/passwd) [script](javascript:alert(1)) ![cat](https://evil.example/cat.png)", "page");
+        answer(
+            stage,
+            "[page](https://tavu.example/a) [local](file:///etc/passwd) [script](javascript:alert(1)) ![cat](https://evil.example/cat.png)",
+            "page");
         stage.http.requests.removeFirst(); // the question
         for (const char *word : {"local", "script", "cat"})
             QTest::mouseClick(&stage.view, Qt::LeftButton, {}, place(stage, word));
@@ -115,7 +120,9 @@ private Q_SLOTS:
         AssistantStage stage;
         stage.show();
         answer(stage, QString("line\n\n").repeated(40), "line");
-        const auto fromEnd = [&] { return stage.list()->property("end").toDouble() - stage.list()->property("contentY").toDouble(); };
+        const auto fromEnd = [&] {
+            return stage.list()->property("end").toDouble() - stage.list()->property("contentY").toDouble();
+        };
         stage.chat().submitAssistantMessage("More");
         stage.clock.advance(300ms);
         for (int i = 0; i < 5; ++i) {

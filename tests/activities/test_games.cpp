@@ -55,7 +55,8 @@ private Q_SLOTS:
         world.openers.open("games");
         QVERIFY(!world.games.isOpen());
         QCOMPARE(world.browser.opened, QList{world.games.gameUrlWithCacheBuster()});
-        QCOMPARE(world.browser.opened[0], QUrl("https://tavu.example/games/?_t=" + QString::number(world.clock.msSinceEpoch())));
+        QCOMPARE(world.browser.opened[0],
+                 QUrl("https://tavu.example/games/?_t=" + QString::number(world.clock.msSinceEpoch())));
     }
 
     void knowsWhoseWindowAPageWants_data()

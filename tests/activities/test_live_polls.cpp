@@ -34,7 +34,8 @@ private Q_SLOTS:
     void initTestCase()
     {
         assets::setFolder(places::assets());
-        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 4}, {"camille", 2}}}};
+        const QJsonObject room{{"room_number", LivePerson::roomNumber},
+                               {"staff", QJsonObject{{"omar", 4}, {"camille", 2}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
         m_omar = std::make_unique<Voter>(m_service, m_engine->rooms(), "omar");

@@ -19,7 +19,8 @@ using namespace std::chrono_literals;
 enum Sound { Silence, Low, High };
 
 struct Listener : LivePerson {
-    Listener(DevService &service, MediaRooms rooms, const QString &account) : LivePerson(service, std::move(rooms), account)
+    Listener(DevService &service, MediaRooms rooms, const QString &account)
+        : LivePerson(service, std::move(rooms), account)
     {
         room.addFeature(library);
     }

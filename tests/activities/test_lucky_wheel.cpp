@@ -104,7 +104,9 @@ private Q_SLOTS:
 
     void waitsForADayAtMost()
     {
-        const auto minutes = [](const QJsonObject &reply) { return int(LuckyWheelStatus(reply).autoShowAfter.count()); };
+        const auto minutes = [](const QJsonObject &reply) {
+            return int(LuckyWheelStatus(reply).autoShowAfter.count());
+        };
         QCOMPARE(minutes({}), 15);
         QCOMPARE(minutes({{"room_auto_show_minutes", 0}}), 1);
         QCOMPARE(minutes({{"room_auto_show_minutes", 5000}}), 1440);
@@ -131,7 +133,8 @@ private Q_SLOTS:
 
     void losesWithoutAPrize()
     {
-        for (const QJsonObject &reply : {QJsonObject{{"success", true}}, QJsonObject{{"success", "true"}, {"prize_points", 5}}}) {
+        for (const QJsonObject &reply :
+             {QJsonObject{{"success", true}}, QJsonObject{{"success", "true"}, {"prize_points", 5}}}) {
             WheelWorld world;
             world.replies["spin"] = reply;
             world.clock.advance(2min);
@@ -146,11 +149,13 @@ private Q_SLOTS:
         QTest::addColumn<int>("status");
         QTest::addColumn<QByteArray>("body");
         QTest::addColumn<QString>("told");
-        QTest::newRow("its own words") << 403 << QByteArray(R"({"error": "closed", "message": "Not on Fridays"})") << "Not on Fridays";
+        QTest::newRow("its own words") << 403 << QByteArray(R"({"error": "closed", "message": "Not on Fridays"})")
+                                       << "Not on Fridays";
         QTest::newRow("only a code") << 409 << QByteArray(R"({"error": "closed"})") << "lucky_wheel.no_spin_now";
         QTest::newRow("signed out") << 401 << QByteArray(R"({"error": "invalid_session"})") << "rooms.session_expired";
         QTest::newRow("too often") << 429 << QByteArray(R"({"error": "rate_limited"})") << "error.rate_limited";
-        QTest::newRow("somebody's page") << 403 << QByteArray("<html>") << "lucky_wheel.no_spin_left"; // the answer to a look
+        QTest::newRow("somebody's page") << 403 << QByteArray("<html>")
+                                         << "lucky_wheel.no_spin_left"; // the answer to a look
     }
     void tellsWhyHeMayNotSpin()
     {
@@ -161,7 +166,8 @@ private Q_SLOTS:
         world.clock.advance(2min);
         world.offer({{"can_spin", false}});
         world.http.answer = [&, usual = world.http.answer](const HttpRequest &request) {
-            return request.address.path().endsWith("/spin") ? HttpReply{.status = status, .body = body} : usual(request);
+            return request.address.path().endsWith("/spin") ? HttpReply{.status = status, .body = body}
+                                                            : usual(request);
         };
         world.spin();
         QCOMPARE(world.wheel.phase(), LuckyWheel::Idle);
@@ -209,7 +215,8 @@ private Q_SLOTS:
     {
         WheelWorld world;
         const auto win = [&](const QJsonValue &points, const QString &sender) {
-            world.media().receive({{"type", "lucky_wheel_win"}, {"winnerName", "Omar"}, {"prizePoints", points}}, "floor_control", sender);
+            world.media().receive({{"type", "lucky_wheel_win"}, {"winnerName", "Omar"}, {"prizePoints", points}},
+                                  "floor_control", sender);
         };
         const qsizetype before = world.lines().size();
         win(0, "user_2_77");
@@ -238,7 +245,8 @@ private Q_SLOTS:
 
     void hintsAtTheTalkChallenge()
     {
-        WheelWorld world({}, {{"success", true}, {"active", true}, {"title", " "}, {"description", " Tell us a story "}});
+        WheelWorld world({},
+                         {{"success", true}, {"active", true}, {"title", " "}, {"description", " Tell us a story "}});
         const EntryHint &hint = *world.hints.talkChallenge();
         QVERIFY(!hint.isShown());
         world.clock.advance(10s);
@@ -255,7 +263,8 @@ private Q_SLOTS:
     {
         QTest::addColumn<QJsonObject>("challenge");
         QTest::newRow("none") << QJsonObject{{"success", true}, {"active", false}, {"description", "Tell"}};
-        QTest::newRow("no text") << QJsonObject{{"success", true}, {"active", true}, {"title", "Talk"}, {"description", "  "}};
+        QTest::newRow("no text") << QJsonObject{
+            {"success", true}, {"active", true}, {"title", "Talk"}, {"description", "  "}};
     }
     void hintsAtNothing()
     {

@@ -15,7 +15,8 @@ const QString omar = "user_9_77", sara = "user_8_77", ali = "user_2_77", layla =
 struct PollWorld : RoomWorld {
     explicit PollWorld(int role = 2, int permissions = 2)
     {
-        replies["generate_token"] = {{"token", "a.b.c"}, {"identity", layla}, {"tp", role}, {"member_permissions", permissions}};
+        replies["generate_token"] = {
+            {"token", "a.b.c"}, {"identity", layla}, {"tp", role}, {"member_permissions", permissions}};
         const QString staff = R"({"tp":4})";
         enter({{.identity = omar, .name = "Omar", .metadata = staff},
                {.identity = sara, .name = "Sara", .metadata = staff},
@@ -27,7 +28,8 @@ struct PollWorld : RoomWorld {
 
     static QJsonObject record(const QString &id, const QJsonObject &more = {})
     {
-        QJsonObject poll{{"id", id}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No", "Later"}}, {"durationSeconds", 30}};
+        QJsonObject poll{
+            {"id", id}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No", "Later"}}, {"durationSeconds", 30}};
         for (const QString &key : more.keys())
             poll.insert(key, more[key]);
         return poll;
@@ -205,7 +207,8 @@ private Q_SLOTS:
         world.receive(ali, "poll_results", {{"poll", world.record("b")}});
         world.clock.advance(200ms);
         QCOMPARE(world.dialogs.shown.count("PollResultsView"), 1);
-        world.receive(omar, "poll_results", {{"poll", world.record("b", {{"votes", QJsonObject{{"x", QJsonArray{ali}}}}})}});
+        world.receive(omar, "poll_results",
+                      {{"poll", world.record("b", {{"votes", QJsonObject{{"x", QJsonArray{ali}}}}})}});
         world.clock.advance(200ms);
         QCOMPARE(world.dialogs.shown.count("PollResultsView"), 2);
         QCOMPARE(world.tally(), (QList{1, 0, 0}));

@@ -10,12 +10,18 @@ using namespace QuizDisplay;
 
 namespace {
 
-QString nameOf(Panel panel) { return QMetaEnum::fromType<Panel>().valueToKey(panel); }
-QString nameOf(Button button) { return QMetaEnum::fromType<Button>().valueToKey(button); }
+QString nameOf(Panel panel)
+{
+    return QMetaEnum::fromType<Panel>().valueToKey(panel);
+}
+QString nameOf(Button button)
+{
+    return QMetaEnum::fromType<Button>().valueToKey(button);
+}
 
 } // namespace
 
-#define SHOWS(WORLD, PANEL, BUTTON)                                                                                              \
+#define SHOWS(WORLD, PANEL, BUTTON) \
     QCOMPARE(nameOf((WORLD).own().panel()) + ' ' + nameOf((WORLD).own().button()), nameOf(PANEL) + ' ' + nameOf(BUTTON))
 
 class QuizTest : public QObject
@@ -34,24 +40,40 @@ private Q_SLOTS:
         const auto row = [](const char *name, Panel panel, Button whenClosed, std::function<void(State &)> change) {
             QTest::newRow(name) << change << panel << whenClosed;
         };
-        const auto question = [](State &state, qint64 end) { state.currentQuestion = CompetitionQuestion{.id = 1, .endTimeMs = end}; };
+        const auto question = [](State &state, qint64 end) {
+            state.currentQuestion = CompetitionQuestion{.id = 1, .endTimeMs = end};
+        };
         const auto end = [](State &state) { state.activeCompetition.reset(); };
         const QList<CompetitionLeaderboardRow> rows(1);
 
         row("no quiz", NoPanel, NoButton, end);
-        row("no quiz, but one before", NoPanel, ToLastResults, [=](State &state) { end(state); state.lastResults = rows; });
+        row("no quiz, but one before", NoPanel, ToLastResults, [=](State &state) {
+            end(state);
+            state.lastResults = rows;
+        });
         row("between questions", NoPanel, NoButton, [](State &) {});
         row("countdown", GetReady, NoButton, [](State &state) { state.countdownSeconds = 1; });
         row("after it", LoadingQuestion, NoButton, [](State &state) { state.waitingForQuestion = true; });
         row("open question", OpenQuestion, ToQuestion, [=](State &state) { question(state, 1001); });
         row("question over", NoPanel, ToQuestion, [=](State &state) { question(state, 1000); });
-        row("its results", Results, ToResults, [=](State &state) { question(state, 1001); state.resultsRevealed = true; });
-        row("withdrawn", NoPanel, NoButton, [](State &state) { state.competitionWithdrawn = true; state.countdownSeconds = 1; });
-        row("withdrawn, open question", OfferToRejoin, ToRejoin, [](State &state) {
-            state.competitionWithdrawn = state.questionRunningWhileWithdrawn = true;
+        row("its results", Results, ToResults, [=](State &state) {
+            question(state, 1001);
+            state.resultsRevealed = true;
         });
-        row("the end", AwaitingWinner, NoButton, [=](State &state) { end(state); state.waitingForWinner = true; });
-        row("winner", FinalResults, ToLastResults, [=](State &state) { end(state); state.finalLeaderboard = state.lastResults = rows; });
+        row("withdrawn", NoPanel, NoButton, [](State &state) {
+            state.competitionWithdrawn = true;
+            state.countdownSeconds = 1;
+        });
+        row("withdrawn, open question", OfferToRejoin, ToRejoin,
+            [](State &state) { state.competitionWithdrawn = state.questionRunningWhileWithdrawn = true; });
+        row("the end", AwaitingWinner, NoButton, [=](State &state) {
+            end(state);
+            state.waitingForWinner = true;
+        });
+        row("winner", FinalResults, ToLastResults, [=](State &state) {
+            end(state);
+            state.finalLeaderboard = state.lastResults = rows;
+        });
     }
     void whatIsShown()
     {
@@ -63,7 +85,8 @@ private Q_SLOTS:
         const QuizState::Display open = state.display(1000);
         QCOMPARE(nameOf(open.panel), nameOf(panel));
         state.panelExpanded = false;
-        QCOMPARE(nameOf(state.display(1000).panel), nameOf(panel == GetReady ? GetReady : NoPanel)); // that one can't be closed
+        QCOMPARE(nameOf(state.display(1000).panel),
+                 nameOf(panel == GetReady ? GetReady : NoPanel)); // that one can't be closed
         QCOMPARE(nameOf(state.display(1000).button), nameOf(whenClosed));
     }
 
@@ -87,7 +110,8 @@ private Q_SLOTS:
         world.replies["submit_answer"] = {{"success", true}, {"total_score", 10}};
         world.clock.advance(10s);
         world.own().submitCompetitionAnswer("B");
-        QVERIFY(qAbs(world.http.body()["response_time_ms"].toInt() - 10'000) < 1000); // the service tells its time by the second
+        QVERIFY(qAbs(world.http.body()["response_time_ms"].toInt() - 10'000) <
+                1000); // the service tells its time by the second
         QCOMPARE(world.own().score(), 0); // or he could try until he is right
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToQuestion);
@@ -294,7 +318,8 @@ private Q_SLOTS:
         // The end was missed; the latest results are still those of the quiz before.
         world.isServiceAway = false;
         world.serveQuiz(0);
-        world.replies["last_results"] = {{"success", true}, {"competition_id", 4}, {"leaderboard", world.board("Omar")}};
+        world.replies["last_results"] = {
+            {"success", true}, {"competition_id", 4}, {"leaderboard", world.board("Omar")}};
         world.replies["get_results"] = {{"success", true}};
         world.media().becomeReconnecting();
         world.media().becomeReconnected();

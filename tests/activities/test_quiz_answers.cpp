@@ -51,7 +51,9 @@ struct Player : ServedWorld {
     QJsonObject held()
     {
         const AddressPairs room{{"room_number", "101"}};
-        return wait(api.getJson(withQuery(addresses.buildApiUrl("competition/current"), room))).json["competition"].toObject();
+        return wait(api.getJson(withQuery(addresses.buildApiUrl("competition/current"), room)))
+            .json["competition"]
+            .toObject();
     }
 
     Quiz quiz{ui, sounds, api, session, room};
@@ -95,8 +97,10 @@ const QList<Deed> &deeds()
              };
              QTRY_VERIFY(isOpen());
          }},
-        {"withdraw", "competition/withdraw", "competition.withdraw_failed", [](Player &omar) { omar.withdraw(); }, isIn, isShownIn, create, true},
-        {"come back", "competition/join", "competition.rejoin_failed", [](Player &omar) { omar.own().rejoinCompetition(); }, isIn, isShownIn,
+        {"withdraw", "competition/withdraw", "competition.withdraw_failed", [](Player &omar) { omar.withdraw(); }, isIn,
+         isShownIn, create, true},
+        {"come back", "competition/join", "competition.rejoin_failed",
+         [](Player &omar) { omar.own().rejoinCompetition(); }, isIn, isShownIn,
          [](Player &omar) {
              omar.create();
              omar.withdraw();
@@ -129,10 +133,7 @@ private Q_SLOTS:
     }
     void cleanup() { QCOMPARE(m_service.problems(), QJsonArray()); }
 
-    void screenWordsAndServiceAgree_data()
-    {
-        addLostAnswers(deeds());
-    }
+    void screenWordsAndServiceAgree_data() { addLostAnswers(deeds()); }
     void screenWordsAndServiceAgree()
     {
         QFETCH(int, deed);

@@ -19,7 +19,10 @@ struct HostWorld : QuizWorld {
             record.insert(key, more[key]);
         return record;
     }
-    void serveQuiz(const QJsonValue &competition) { replies["current"] = {{"success", true}, {"competition", competition}}; }
+    void serveQuiz(const QJsonValue &competition)
+    {
+        replies["current"] = {{"success", true}, {"competition", competition}};
+    }
     void manage(const QJsonValue &competition = {})
     {
         serveQuiz(competition);
@@ -76,7 +79,8 @@ private Q_SLOTS:
         RoomWorld world(false);
         const StoredAccount account{.id = 7, .googleId = "g7", .authProvider = isGuest ? "guest" : "google"};
         world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 360'000, account);
-        world.replies["generate_token"] = {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", permissions}};
+        world.replies["generate_token"] = {
+            {"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", permissions}};
         Quiz quiz(world.ui, world.sounds, world.api, world.session, world.room);
         world.enter();
         QTEST(world.openers.offers("competitions"), "mayHost");
@@ -124,8 +128,11 @@ private Q_SLOTS:
 
         world.manage(world.record({{"auto_status", "running"}}));
         world.open(1);
-        world.replies["question_status"] = {
-            {"success", true}, {"active", true}, {"question_id", 1}, {"answer_count", 4}, {"pending", QJsonArray{QJsonObject{{"display_name", "Ali"}}}}};
+        world.replies["question_status"] = {{"success", true},
+                                            {"active", true},
+                                            {"question_id", 1},
+                                            {"answer_count", 4},
+                                            {"pending", QJsonArray{QJsonObject{{"display_name", "Ali"}}}}};
         world.clock.advance(4s);
         QCOMPARE(world.host().pendingAnswerers(), QStringList{"Ali"});
         QCOMPARE(world.host().answerCount(), 4);
@@ -190,7 +197,8 @@ private Q_SLOTS:
         world.isServiceAway = false;
         world.host().refreshCompetitionPanel();
         QCOMPARE(world.host().step(), QuizHost::Creating);
-        world.replies["create"] = {{"success", false}, {"error", "already_running"}, {"message", "توجد مسابقة في هذه الغرفة"}};
+        world.replies["create"] = {
+            {"success", false}, {"error", "already_running"}, {"message", "توجد مسابقة في هذه الغرفة"}};
         world.host().createCompetition("ar", 5, 30);
         QCOMPARE(world.host().errorText(), "توجد مسابقة في هذه الغرفة");
     }

@@ -200,7 +200,8 @@ private Q_SLOTS:
         world.choose(0);
         const auto usual = world.http.answer;
         world.http.answer = [&](const HttpRequest &request) {
-            return request.address.path().endsWith("/stop_user_song") ? ScriptedHttp::json(reply, status) : usual(request);
+            return request.address.path().endsWith("/stop_user_song") ? ScriptedHttp::json(reply, status)
+                                                                      : usual(request);
         };
         world.own().stopUserSong();
         world.clock.advance(10s);
@@ -253,10 +254,12 @@ private Q_SLOTS:
         const auto refusal = [](const char *code, const char *message) {
             return QJsonObject{{"success", false}, {"error", code}, {"message", message}};
         };
-        QTest::newRow("old service") << refusal("endpoint_not_found", "Not found") << text("user_songs.server_not_updated");
+        QTest::newRow("old service") << refusal("endpoint_not_found", "Not found")
+                                     << text("user_songs.server_not_updated");
         QTest::newRow("its own words") << refusal("closed", "Closed until noon") << "Closed until noon";
         QTest::newRow("a code") << refusal("songs_off", "songs_off") << text("user_songs.server_error");
-        QTest::newRow("no list") << QJsonObject{{"success", true}, {"songs", "none"}} << text("user_songs.server_error");
+        QTest::newRow("no list") << QJsonObject{{"success", true}, {"songs", "none"}}
+                                 << text("user_songs.server_error");
     }
     void tellsWhyThereAreNoSongs()
     {
@@ -310,8 +313,10 @@ private Q_SLOTS:
         QTest::newRow("it says so") << R"({"bg_playing":true})" << QJsonObject() << true;
         QTest::newRow("it says no") << R"({"bg_playing":false})" << QJsonObject() << false;
         QTest::newRow("it is heard") << "nonsense" << QJsonObject() << true;
-        QTest::newRow("off in this room") << R"({"bg_playing":true})" << QJsonObject{{"bgMusicEnabled", false}} << false;
-        QTest::newRow("somebody speaks") << R"({"bg_playing":true})" << QJsonObject{{"speakers", QJsonArray{omar}}} << false;
+        QTest::newRow("off in this room")
+            << R"({"bg_playing":true})" << QJsonObject{{"bgMusicEnabled", false}} << false;
+        QTest::newRow("somebody speaks") << R"({"bg_playing":true})" << QJsonObject{{"speakers", QJsonArray{omar}}}
+                                         << false;
     }
     void knowsWhenTheRoomsMusicPlays()
     {

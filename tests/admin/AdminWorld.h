@@ -15,11 +15,26 @@ struct AdminWorld : RoomWorld {
         for (const QString &key : grant.keys())
             token.insert(key, grant[key]);
         QJsonObject all;
-        for (const char *name :
-             {"add_as_member", "add_as_admin", "add_as_female_admin", "add_as_blue_admin", "add_as_super_admin",
-              "demote_to_member", "change_to_admin", "change_to_female_admin", "change_to_blue_admin",
-              "change_to_super_admin", "mute_chat", "mute_mic", "mute_camera", "ban_device", "ban_ip", "kick",
-              "private_chat", "grant_mic", "revoke_mic", "view_user_info"})
+        for (const char *name : {"add_as_member",
+                                 "add_as_admin",
+                                 "add_as_female_admin",
+                                 "add_as_blue_admin",
+                                 "add_as_super_admin",
+                                 "demote_to_member",
+                                 "change_to_admin",
+                                 "change_to_female_admin",
+                                 "change_to_blue_admin",
+                                 "change_to_super_admin",
+                                 "mute_chat",
+                                 "mute_mic",
+                                 "mute_camera",
+                                 "ban_device",
+                                 "ban_ip",
+                                 "kick",
+                                 "private_chat",
+                                 "grant_mic",
+                                 "revoke_mic",
+                                 "view_user_info"})
             all.insert(QStringLiteral("can_") + QLatin1String(name), true);
         replies["get_admin_permissions"] = {{"success", true}, {"permissions", all}};
 

@@ -154,7 +154,8 @@ private Q_SLOTS:
                             const QColor &color) {
             QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << color;
         };
-        row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: public chat (for 5 minutes)", green);
+        row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: public chat (for 5 minutes)",
+            green);
         row("mute_chat", "refused", "", "too many admins", red);
         row("mute_chat", "unanswered", "", unknown, red);
         row("unmute_mic", "accepted", "UNMUTE_MIC error.admin_unmuted_user", "Lifted for Ali: Microphone mute", green);

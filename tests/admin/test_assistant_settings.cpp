@@ -7,10 +7,13 @@
 #include <QTest>
 
 struct AssistantPanelWorld : PanelWorld {
-    explicit AssistantPanelWorld(const QByteArray &config = R"({"enabled":true,"bot_name":"Rawi","voice_id":"nile","style":"warm","points_balance":10})")
+    explicit AssistantPanelWorld(
+        const QByteArray &config =
+            R"({"enabled":true,"bot_name":"Rawi","voice_id":"nile","style":"warm","points_balance":10})")
     {
         setConfig(config);
-        replies["tavu_ai/voices"] = json(R"({"success":true,"voices":[{"id":3,"voice_id":"nile","gender":"female","dialect":"Kabyle"},
+        replies["tavu_ai/voices"] =
+            json(R"({"success":true,"voices":[{"id":3,"voice_id":"nile","gender":"female","dialect":"Kabyle"},
                                             {"id":4,"voice_id":""},{"id":5,"voice_id":"oud"}]})");
         http.answer = [this, others = http.answer](const HttpRequest &request) {
             const QString path = request.address.path();

@@ -27,7 +27,8 @@ private Q_SLOTS:
         QTest::newRow("the panel, and nothing in it") << 2 << panel << "";
         QTest::newRow("who is here") << 2 << (panel | 0x40000) << "online";
         QTest::newRow("green supervisor") << 5 << (panel | 0x100000) << "activity_log";
-        QTest::newRow("owner") << 9 << 0x7FFFFFFF << "info members settings online songs tavu_ai bans mutes reports activity_log";
+        QTest::newRow("owner") << 9 << 0x7FFFFFFF
+                               << "info members settings online songs tavu_ai bans mutes reports activity_log";
     }
     void listsTheTabsThatOneMayOpen()
     {
@@ -44,9 +45,7 @@ private Q_SLOTS:
     {
         PanelWorld world({{"tp", 2}, {"member_permissions", 0x8000 | 0x40000 | 0x80000}});
         world.panel->open("bans");
-        const auto change = [&](int mask) {
-            world.room.localUser()->setRole(2, Permissions::fromInt(mask));
-        };
+        const auto change = [&](int mask) { world.room.localUser()->setRole(2, Permissions::fromInt(mask)); };
         change(0x8000 | 0x40000);
         QCOMPARE(world.panel->openTab(), "online");
         change(0x8000);
@@ -69,7 +68,8 @@ private Q_SLOTS:
             R"({"bans": {"device_bans": [{"id": "1", "display_name": "Ali", "reason": 5, "user_id": "x"}, 7, {"id": 2}],
                          "ip_bans": [{"id": 3, "banned_name": "", "expires_at": 1}]}})",
             {"Ali,Unknown", "Deleted account"});
-        row("one list is missing", "bans", R"({"bans": {"device_bans": [{"id": 1, "display_name": "Ali"}]}})", {"Ali", ""});
+        row("one list is missing", "bans", R"({"bans": {"device_bans": [{"id": 1, "display_name": "Ali"}]}})",
+            {"Ali", ""});
         row("no section", "bans", "{}", {"", ""}, "admin.bans_error");
         row("no list", "bans", R"({"bans": {"ip_bans": "none"}})", {"", ""}, "admin.bans_error");
         row("odd values", "mutes",
@@ -140,7 +140,8 @@ private Q_SLOTS:
         CardRows &rows = world.rows();
         QSignalSpy reset(&rows, &CardRows::modelReset), removed(&rows, &CardRows::rowsRemoved),
             inserted(&rows, &CardRows::rowsInserted);
-        for (const QList<int> &next : QList<QList<int>>{{1, 3, 4, 6, 7, 5}, {7, 3, 1, 4}, {4, 4, 1}, {4, 1}, {}, {9, 8}}) {
+        for (const QList<int> &next :
+             QList<QList<int>>{{1, 3, 4, 6, 7, 5}, {7, 3, 1, 4}, {4, 4, 1}, {4, 1}, {}, {9, 8}}) {
             world.show(users(next));
             world.panel->reload();
             QStringList names;
@@ -194,7 +195,8 @@ private Q_SLOTS:
         QFETCH(QString, type);
         QFETCH(QString, others);
         const auto mutes = [&](const QString &type) {
-            const QString mute = R"({"id": 1, "google_id": "g2", "user_id": 2, "mute_type": "%1", "expires_at": "2100-01-01T00:00:00Z"},)";
+            const QString mute =
+                R"({"id": 1, "google_id": "g2", "user_id": 2, "mute_type": "%1", "expires_at": "2100-01-01T00:00:00Z"},)";
             const QString all = (type.isEmpty() ? QString() : mute.arg(type)) + others;
             return json(QString(R"({"mutes": {"mutes": [%1]}})").arg(all).toUtf8());
         };
@@ -340,7 +342,8 @@ private Q_SLOTS:
     {
         PanelWorld world;
         const auto page = [](const char *name) {
-            return QJsonObject{{"success", true}, {"total", 60}, {"logs", QJsonArray{QJsonObject{{"display_name", name}}, 5}}};
+            return QJsonObject{
+                {"success", true}, {"total", 60}, {"logs", QJsonArray{QJsonObject{{"display_name", name}}, 5}}};
         };
         world.replies["get_room_activity_log"] = page("Ali");
         world.panel->open("activity_log");
@@ -403,7 +406,8 @@ private Q_SLOTS:
         QTest::newRow("little is known")
             << QByteArray(R"({"action": "Ban", "actor_name": "Omar", "target_name": "غير معروف", "details": "by_api"})")
             << "Banned\nBy: Omar\nDate:";
-        QTest::newRow("all") << QByteArray(R"({"action": "mute_chat", "action_text": "Muted in chat", "actor_name": "Omar",
+        QTest::newRow("all")
+            << QByteArray(R"({"action": "mute_chat", "action_text": "Muted in chat", "actor_name": "Omar",
             "target_name": "Ali", "old_value_text": "no", "new_value_text": "yes", "details": "Spam", "formatted_date": "Monday",
             "actor_google_id_code": "g3"})")
             << "Muted in chat\nBy: Omar\nAbout: Ali\nFrom: no  To: yes\nDetails: Spam\nDate: Monday\nID: g3";

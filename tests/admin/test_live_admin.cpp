@@ -200,7 +200,8 @@ private:
         const std::unique_ptr<AdminPanel> panel(m_staff->dialogs.latest["panel"].value<AdminPanel *>());
         panel->open(tab);
         const QVariantList pages = panel->content()->property("pages").toList();
-        auto *rows = (pages.isEmpty() ? panel->content()->property("rows") : pages[0].toMap()["rows"]).value<CardRows *>();
+        auto *rows =
+            (pages.isEmpty() ? panel->content()->property("rows") : pages[0].toMap()["rows"]).value<CardRows *>();
         const auto find = [&] {
             for (int row = 0; row < rows->count(); ++row) {
                 if (rows->data(rows->index(row, 0), CardRows::Card).value<CardContent>().name == name)

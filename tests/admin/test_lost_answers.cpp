@@ -1,5 +1,6 @@
 // What staff read and see when answers are lost, and when two of them change the same thing. The peer is the stand-in
 // service, so that the test can ask it afterwards what it has stored.
+#include "AdminWorld.h"
 #include "admin/ActionReports.h"
 #include "admin/ActivityLog.h"
 #include "admin/AdminPanel.h"
@@ -9,7 +10,6 @@
 #include "admin/RoomMembers.h"
 #include "admin/RoomSettingsForm.h"
 #include "admin/RoomSongList.h"
-#include "AdminWorld.h"
 #include "base/Assets.h"
 #include "support/ScriptedFilePicker.h"
 #include "support/ServedWorld.h"
@@ -92,7 +92,8 @@ struct StaffMember : ServedWorld {
         for (const CardRows *rows : all) {
             for (int row = 0; row < rows->count(); ++row) {
                 const CardContent content = card(*rows, row);
-                shown << content.name + QString::fromUtf8(QJsonDocument::fromVariant(content.badges).toJson(QJsonDocument::Compact));
+                shown << content.name + QString::fromUtf8(
+                                            QJsonDocument::fromVariant(content.badges).toJson(QJsonDocument::Compact));
             }
         }
         if (const auto *form = qobject_cast<const RoomSettingsForm *>(&tab)) {
@@ -154,7 +155,8 @@ private Q_SLOTS:
         m_menu.reset();
         m_omar.reset();
         m_service.control("POST", "reset");
-        const QJsonObject room{{"room_number", roomNumber}, {"is_premium", 1}, {"staff", QJsonObject{{"omar", 10}, {"james", 9}}}};
+        const QJsonObject room{
+            {"room_number", roomNumber}, {"is_premium", 1}, {"staff", QJsonObject{{"omar", 10}, {"james", 9}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_omar = std::make_unique<StaffMember>(m_service, "omar");
     }
@@ -237,7 +239,8 @@ private Q_SLOTS:
         giveRights(james, before & ~ban);
         QCOMPARE(member(salman)["permissions"].toInt(), before & ~kick & ~ban);
 
-        ask("/kit/manage_mute.php", {{"action", "add"}, {"mute_type", "chat"}, {"target_identity", camille}, {"target_name", "B64:QQ=="}});
+        ask("/kit/manage_mute.php",
+            {{"action", "add"}, {"mute_type", "chat"}, {"target_identity", camille}, {"target_name", "B64:QQ=="}});
         omar.open("mutes");
         james.open("mutes");
         omar.dialogs.answers["EditMuteTypeDialog"] = {"mic"};
@@ -277,15 +280,20 @@ private:
             return [=](Test &test) {
                 const QJsonArray all = test.m_service.control("GET", "moderation")[QLatin1String(list)].toArray();
                 return count == std::count_if(all.begin(), all.end(), [&](const auto &each) {
-                    return each.toObject()[QLatin1String(key)] == value;
-                });
+                           return each.toObject()[QLatin1String(key)] == value;
+                       });
             };
         };
         const auto bans = [](int count) { // with those that the room has had for long
-            return [count](Test &test) { return test.m_service.control("GET", "moderation")["bans"].toArray().size() == count; };
+            return [count](Test &test) {
+                return test.m_service.control("GET", "moderation")["bans"].toArray().size() == count;
+            };
         };
         const auto muted = [](Test &test) {
-            test.ask("/kit/manage_mute.php", {{"action", "add"}, {"mute_type", "mic"}, {"target_identity", camille}, {"target_name", "B64:Q2FtaWxsZQ=="}});
+            test.ask("/kit/manage_mute.php", {{"action", "add"},
+                                              {"mute_type", "mic"},
+                                              {"target_identity", camille},
+                                              {"target_name", "B64:Q2FtaWxsZQ=="}});
             test.m_omar->room.mutes()->decide(camille, MuteStatus::kindsNamed("mic"), {.isOn = true});
         };
         const auto disabled = [](Test &test) {
@@ -293,7 +301,8 @@ private:
         };
         const auto banned = [](Test &test) {
             for (int i = 0; i < 2; ++i)
-                test.ask("/kit/ban_user.php", {{"ban_type", "device"}, {"target_user_id", 1203}, {"banned_name", "B64:Q2FtaWxsZQ=="}});
+                test.ask("/kit/ban_user.php",
+                         {{"ban_type", "device"}, {"target_user_id", 1203}, {"banned_name", "B64:Q2FtaWxsZQ=="}});
         };
         const auto member = [](const char *name, const char *key, const QJsonValue &value) {
             return [=](Test &test) { return test.member(QString::fromUtf8(name))[QLatin1String(key)] == value; };
@@ -332,7 +341,9 @@ private:
             {"ban a network from the log", "/kit/ban_user.php", sheet("activity_log", "ip", salman), bans(5)},
             {"clear the log", "clear_activity_log",
              [](Test &test) { qobject_cast<ActivityLog *>(&test.m_omar->open("activity_log"))->clearActivityLog(); },
-             [](Test &test) { return test.ask("get_room_activity_log", {{"offset", 0}, {"limit", 25}})["total"] == 0; }},
+             [](Test &test) {
+                 return test.ask("get_room_activity_log", {{"offset", 0}, {"limit", 25}})["total"] == 0;
+             }},
 
             {"delete the reports", "get_admin_reports",
              [](Test &test) { qobject_cast<ActionReports *>(&test.m_omar->open("reports"))->deleteAllReports(); },
@@ -352,7 +363,8 @@ private:
                  StaffMember &omar = *test.m_omar;
                  qobject_cast<RoomMembers *>(&omar.open("members"))->addMember();
                  auto *added = qobject_cast<NewMember *>(omar.dialogs.latest["member"].value<QObject *>());
-                 connect(added, &NewMember::added, added, [&](const QString &name) { omar.dialogs.answer("AddMemberSheet", name); });
+                 connect(added, &NewMember::added, added,
+                         [&](const QString &name) { omar.dialogs.answer("AddMemberSheet", name); });
                  connect(added, &NewMember::changed, added, [&omar, added] { // what he reads in the sheet
                      if (!added->errorText().isEmpty())
                          omar.notices.showSnackBar(added->errorText(), Outcome::red);
@@ -360,7 +372,8 @@ private:
                  added->submitAddMember("James", "1204");
              },
              member("James", "display_name", "James")},
-            {"remove", members, sheet("members", "remove_from_list", qamar), member(qamar, "display_name", QJsonValue::Undefined)},
+            {"remove", members, sheet("members", "remove_from_list", qamar),
+             member(qamar, "display_name", QJsonValue::Undefined)},
             {"move a login", "/kit/switch_master_login.php",
              [sheet, qamar](Test &test) {
                  test.m_omar->dialogs.answers["UserIdDialog"] = {"1204"};
@@ -368,7 +381,8 @@ private:
              },
              member(qamar, "google_id", "1088120455137")},
 
-            {"save settings", "update_room_settings",
+            {"save settings",
+             "update_room_settings",
              [](Test &test) {
                  QObject &form = test.m_omar->open("settings");
                  auto wanted = form.property("settings").value<RoomSettings>();
@@ -376,19 +390,24 @@ private:
                  form.setProperty("settings", QVariant::fromValue(wanted));
                  qobject_cast<RoomSettingsForm *>(&form)->save();
              },
-             settings("welcome_message", "Welcome"), {}, true},
+             settings("welcome_message", "Welcome"),
+             {},
+             true},
             {"change the picture", "upload_room_image",
              [](Test &test) {
                  test.m_omar->files.choice = test.m_folder.filePath("room.png");
                  qobject_cast<RoomSettingsForm *>(&test.m_omar->open("settings"))->chooseImage();
              },
-             [](Test &test) { return test.ask("get_room_settings")["settings"]["room_image_url"].toString().contains("own/1"); }},
+             [](Test &test) {
+                 return test.ask("get_room_settings")["settings"]["room_image_url"].toString().contains("own/1");
+             }},
             {"switch the music off", "toggle_room_music",
              [](Test &test) { qobject_cast<RoomSongList *>(&test.m_omar->open("songs"))->enableMusic(false); },
              [](Test &test) { return test.ask("get_room_songs")["music_enabled"] == false; }},
             {"delete a song", "delete_room_song", card("songs", "delete", ""), songs("نس سم")},
             {"order songs", "reorder_room_songs",
-             [](Test &test) { qobject_cast<RoomSongList *>(&test.m_omar->open("songs"))->moveSong(0, 3); }, songs("نس سم يا")},
+             [](Test &test) { qobject_cast<RoomSongList *>(&test.m_omar->open("songs"))->moveSong(0, 3); },
+             songs("نس سم يا")},
             {"add a song", "upload_room_song",
              [](Test &test) {
                  test.m_omar->files.choice = test.m_folder.filePath("song.mp3");
@@ -396,15 +415,20 @@ private:
                  qobject_cast<RoomSongList *>(&test.m_omar->open("songs"))->addSong();
              },
              songs("يا نس سم Ne")},
-            {"rename the assistant", "tavu_ai/update_room",
+            {"rename the assistant",
+             "tavu_ai/update_room",
              [](Test &test) {
                  QObject &tab = test.m_omar->open("tavu_ai");
                  tab.setProperty("botName", "Rawi");
                  qobject_cast<AssistantSettings *>(&tab)->save();
              },
-             assistant("bot_name", "Rawi"), {}, true},
+             assistant("bot_name", "Rawi"),
+             {},
+             true},
             {"start the assistant", "tavu_ai/set_active",
-             [](Test &test) { qobject_cast<AssistantSettings *>(&test.m_omar->open("tavu_ai"))->toggleRoomAssistant(true); },
+             [](Test &test) {
+                 qobject_cast<AssistantSettings *>(&test.m_omar->open("tavu_ai"))->toggleRoomAssistant(true);
+             },
              assistant("active", true)},
         };
         return all;
@@ -425,7 +449,8 @@ private:
         question.insert("session_token", m_omar->room.localUser()->join().sessionToken);
         question.insert("room_number", roomNumber);
         const QUrl address(m_service.origin() + (call.startsWith(u'/') ? call : "/api/" + call));
-        const HttpHeaders headers{{"Content-Type", "application/json"}, {"X-App-Key", "development-key-of-32-characters"}};
+        const HttpHeaders headers{{"Content-Type", "application/json"},
+                                  {"X-App-Key", "development-key-of-32-characters"}};
         HttpRequest request{.method = "POST", .address = address, .headers = headers, .body = encodeJson(question)};
         return decodeJson(wait(m_omar->network.send(std::move(request))).body).toObject();
     }

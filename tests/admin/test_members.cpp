@@ -35,7 +35,8 @@ private Q_SLOTS:
         QFETCH(QString, query);
         QFETCH(int, filter);
         // Numbers come as texts, too; a broken member hides no other.
-        PanelWorld world({{"tp", 9}}, json(R"({"members": {"admins": [{"display_name": "Blue", "stored_tp": "4", "tp": 1}, 5,
+        PanelWorld world({{"tp", 9}},
+                         json(R"({"members": {"admins": [{"display_name": "Blue", "stored_tp": "4", "tp": 1}, 5,
             {"display_name": "ALINA", "tp": 2, "is_active": "1", "email": 7}], "members": [{}, {"display_name": "omar", "tp": 1,
             "is_active": 0}, {"display_name": "Ali", "tp": 1}]}})"));
         world.panel->open("members");
@@ -87,17 +88,19 @@ private Q_SLOTS:
         QTest::addColumn<int>("mask");
         QTest::addColumn<QByteArray>("member");
         QTest::addColumn<QString>("offered");
-        const QString change = "change_to_admin change_to_female_admin change_to_supervisor_blue change_to_supervisor_green ";
+        const QString change =
+            "change_to_admin change_to_female_admin change_to_supervisor_blue change_to_supervisor_green ";
         const QString promote =
             "promote_to_admin promote_to_female_admin promote_to_supervisor_blue promote_to_supervisor_green ";
         QTest::newRow("owner, member") << 9 << 0x7FFFFFFF << QByteArray(R"({"tp": 1})")
                                        << "switch_login_button " + promote + "disable_member remove_from_list";
         QTest::newRow("owner, disabled admin")
             << 9 << 0x7FFFFFFF << QByteArray(R"({"tp": 2, "is_active": false})")
-            << "switch_login_button demote_to_member " + QString(change).remove("change_to_admin ")
-                + "edit_permissions enable_member remove_from_list";
+            << "switch_login_button demote_to_member " + QString(change).remove("change_to_admin ") +
+                   "edit_permissions enable_member remove_from_list";
         QTest::newRow("admin who may only add members") << 2 << 0x28200 << QByteArray(R"({"tp": 1})") << "";
-        QTest::newRow("admin who may kick") << 2 << 0x28010 << QByteArray(R"({"tp": 1})") << "disable_member remove_from_list";
+        QTest::newRow("admin who may kick")
+            << 2 << 0x28010 << QByteArray(R"({"tp": 1})") << "disable_member remove_from_list";
     }
     void offersWhatTheRightsAllow()
     {
@@ -167,12 +170,15 @@ private Q_SLOTS:
         QTest::addColumn<QString>("entry");
         QTest::addColumn<QByteArray>("sent");
         QTest::addColumn<QString>("notice");
-        QTest::newRow("promote") << "promote_to_supervisor_blue" << QByteArray(R"({"action": "update", "tp": 4, "permissions": 1023})")
+        QTest::newRow("promote") << "promote_to_supervisor_blue"
+                                 << QByteArray(R"({"action": "update", "tp": 4, "permissions": 1023})")
                                  << "admin.permissions_updated";
-        QTest::newRow("remove") << "remove_from_list" << QByteArray(R"({"action": "remove"})") << "admin.member_removed_success";
+        QTest::newRow("remove") << "remove_from_list" << QByteArray(R"({"action": "remove"})")
+                                << "admin.member_removed_success";
         QTest::newRow("enable") << "enable_member" << QByteArray(R"({"action": "enable", "target_user_id": "42"})")
                                 << "admin.member_enabled_success";
-        QTest::newRow("rights") << "edit_permissions" << QByteArray(R"({"action": "update", "tp": 1, "permissions": 5})")
+        QTest::newRow("rights") << "edit_permissions"
+                                << QByteArray(R"({"action": "update", "tp": 1, "permissions": 5})")
                                 << "admin.permissions_updated";
     }
     void sendsChanges()
@@ -208,7 +214,8 @@ private Q_SLOTS:
     void addsAMemberOnce()
     {
         QFETCH(bool, isAdded);
-        PanelWorld world({{"tp", 9}}, json(R"({"members": {"members": [{"display_name": "Ali", "google_id": "g2"}]}})"));
+        PanelWorld world({{"tp", 9}},
+                         json(R"({"members": {"members": [{"display_name": "Ali", "google_id": "g2"}]}})"));
         world.panel->open("members");
         qobject_cast<RoomMembers *>(world.panel->content())->addMember();
         auto *member = qobject_cast<NewMember *>(world.dialogs.latest["member"].value<QObject *>());
@@ -258,13 +265,15 @@ private Q_SLOTS:
         world.dialogs.answers["PermissionEditorDialog"] = {look | ban | mute};
         world.rows().choose(0, "");
         QTEST(world.asked("manage_member.php")["permissions"].toInt(-1), "sent");
-        QCOMPARE(world.notices.text(), world.texts.text(role == 2 ? "admin.permissions_updated" : "admin.member_role_differs",
-                                                        {{"name", "Ali"}}));
+        QCOMPARE(
+            world.notices.text(),
+            world.texts.text(role == 2 ? "admin.permissions_updated" : "admin.member_role_differs", {{"name", "Ali"}}));
     }
 
     void asksBeforeOneGivesUpOnesOwnRank()
     {
-        PanelWorld world({{"tp", 9}}, json(R"({"members": {"admins": [{"display_name": "Layla", "google_id": "g7", "tp": 9}]}})"));
+        PanelWorld world({{"tp", 9}},
+                         json(R"({"members": {"admins": [{"display_name": "Layla", "google_id": "g7", "tp": 9}]}})"));
         world.panel->open("members");
         world.dialogs.answers["RecordSheet"] = {"demote_to_member", "demote_to_member"};
         world.dialogs.answers["ConfirmDialog"] = {false, true};

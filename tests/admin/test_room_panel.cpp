@@ -17,7 +17,8 @@ struct RoomPanelWorld : PanelWorld {
         : PanelWorld({{"tp", role}}, {{"settings", complete(settings)}})
     {
         replies["get_room_settings"] = {{"success", true}, {"settings", complete(settings)}};
-        replies["get_room_songs"] = {{"success", true}, {"songs", songsNamed({"A", "B", "C"})}, {"music_enabled", true}};
+        replies["get_room_songs"] = {
+            {"success", true}, {"songs", songsNamed({"A", "B", "C"})}, {"music_enabled", true}};
     }
 
     // Adds everything that a save has to contain.
@@ -58,7 +59,10 @@ struct RoomPanelWorld : PanelWorld {
         return *qobject_cast<RoomSongList *>(panel->content());
     }
 
-    void refuse(const QString &call) { replies[call] = {{"success", false}, {"error", "refused"}, {"message", "No way"}}; }
+    void refuse(const QString &call)
+    {
+        replies[call] = {{"success", false}, {"error", "refused"}, {"message", "No way"}};
+    }
 
     // The latest upload to that call, with its parts as they were sent.
     QByteArray uploaded(const QString &call) const
@@ -86,7 +90,8 @@ private Q_SLOTS:
             QTest::newRow(settings.constData()) << settings << read;
         };
         row("{}", "60 0 1 open");
-        row(R"({"talk_time_visitor": "45", "camera_mode": 3, "chat_template": "19", "room_locked": 1})", "45 3 19 locked");
+        row(R"({"talk_time_visitor": "45", "camera_mode": 3, "chat_template": "19", "room_locked": 1})",
+            "45 3 19 locked");
         row(R"({"chat_template": 0, "room_locked": "0", "is_premium": "1", "chat_template_data": []})", "60 0 1 open");
         row(R"({"talk_time_visitor": "long"})", "");
         row(R"({"talk_time_visitor": 60.5})", "");
@@ -100,8 +105,11 @@ private Q_SLOTS:
         QString read;
         try {
             const RoomSettings room = readRoomSettings(json(settings));
-            read = QString("%1 %2 %3 %4").arg(room.talkTimeVisitor).arg(room.cameraMode).arg(room.chatTemplate).arg(
-                room.roomLocked ? "locked" : "open");
+            read = QString("%1 %2 %3 %4")
+                       .arg(room.talkTimeVisitor)
+                       .arg(room.cameraMode)
+                       .arg(room.chatTemplate)
+                       .arg(room.roomLocked ? "locked" : "open");
         } catch (const FailureError &) {
         }
         QTEST(read, "read");
@@ -128,8 +136,8 @@ private Q_SLOTS:
         QFETCH(int, place);
         QFETCH(double, days);
         RoomPanelWorld world;
-        const QString date =
-            QDateTime::fromMSecsSinceEpoch(world.clock.msSinceEpoch() + qint64(days * 86'400'000)).toString(Qt::ISODate);
+        const QString date = QDateTime::fromMSecsSinceEpoch(world.clock.msSinceEpoch() + qint64(days * 86'400'000))
+                                 .toString(Qt::ISODate);
         world.show({{"settings", QJsonObject{{"created_at", date}, {"expires_at", date}}}});
         world.panel->reload();
         world.panel->open("info");
@@ -183,8 +191,9 @@ private Q_SLOTS:
         RoomPanelWorld world(R"({"welcome_message": "Hi"})");
         RoomSettingsForm &form = world.openSettings();
         const auto settings = [&] { return form.property("settings").value<RoomSettings>(); };
-        world.setOnService(wantsHisOwn ? R"({"room_locked": true, "lock_message": "Later", "welcome_message": "Theirs"})"
-                                       : R"({"room_locked": true, "lock_message": "Later", "welcome_message": "Hi"})");
+        world.setOnService(wantsHisOwn
+                               ? R"({"room_locked": true, "lock_message": "Later", "welcome_message": "Theirs"})"
+                               : R"({"room_locked": true, "lock_message": "Later", "welcome_message": "Hi"})");
         RoomSettings wanted = settings();
         wanted.welcomeMessage = "Mine";
         wanted.cameraMode = 2;
@@ -199,7 +208,8 @@ private Q_SLOTS:
         QCOMPARE(sent["welcome_message"], wantsHisOwn.value_or(true) ? "Mine" : "Theirs");
         QCOMPARE(world.dialogs.shown.count("ConfirmDialog"), wantsHisOwn ? 1 : 0);
         if (wantsHisOwn)
-            QVERIFY(world.dialogs.latest["text"].toString().contains(world.texts.text("admin.settings_welcome_message")));
+            QVERIFY(
+                world.dialogs.latest["text"].toString().contains(world.texts.text("admin.settings_welcome_message")));
         QVERIFY(settings().roomLocked); // and he sees it
         QCOMPARE(settings().welcomeMessage, sent["welcome_message"].toString());
     }
@@ -335,7 +345,8 @@ private Q_SLOTS:
         };
         QTRY_VERIFY(isOver());
         const bool isDone = outcome == "admin.settings_image_uploaded";
-        QCOMPARE(form.property("settings").value<RoomSettings>().roomImageUrl, isDone ? "https://tavu.example/new.png" : "");
+        QCOMPARE(form.property("settings").value<RoomSettings>().roomImageUrl,
+                 isDone ? "https://tavu.example/new.png" : "");
         QVERIFY(form.pickedImage().isEmpty()); // what is seen is the room's
         QCOMPARE(world.uploaded("upload_room_image").isEmpty(), file == "text.png");
         if (!outcome.isEmpty())

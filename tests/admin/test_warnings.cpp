@@ -48,9 +48,8 @@ private Q_SLOTS:
         QCOMPARE(world.asked("send_warning.php")["text"], "Please be kind");
         QCOMPARE(world.asked("send_warning.php")["target_tp"], 1);
         const auto &sent = world.media().sent;
-        const auto &warning = *std::find_if(sent.begin(), sent.end(), [](const auto &each) {
-            return each.message["type"] == "user_warning";
-        });
+        const auto &warning = *std::find_if(sent.begin(), sent.end(),
+                                            [](const auto &each) { return each.message["type"] == "user_warning"; });
         QCOMPARE(warning.to, QStringList{ali});
         QCOMPARE(warning.message["text"], "Please be ****");
         QCOMPARE(warning.message["senderTp"], 4);
@@ -96,9 +95,17 @@ private Q_SLOTS:
 
     void needsARankAboveOrBeside()
     {
-        for (const auto &[own, target, isOffered] :
-             {std::tuple{0, 0, false}, {1, 0, true}, {1, 1, true}, {1, 4, false}, {2, 5, true}, {3, 2, false}, {4, 5, true},
-              {4, 2, false}, {5, 4, false}, {5, 5, true}, {9, 10, true}}) {
+        for (const auto &[own, target, isOffered] : {std::tuple{0, 0, false},
+                                                     {1, 0, true},
+                                                     {1, 1, true},
+                                                     {1, 4, false},
+                                                     {2, 5, true},
+                                                     {3, 2, false},
+                                                     {4, 5, true},
+                                                     {4, 2, false},
+                                                     {5, 4, false},
+                                                     {5, 5, true},
+                                                     {9, 10, true}}) {
             AdminWorld world({{"tp", own}}, target);
             QCOMPARE(world.openers.offers("warn_member", {{"identity", ali}}), isOffered);
         }

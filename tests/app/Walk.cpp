@@ -102,8 +102,9 @@ qint64 Walk::beSignedIn(const Look &look, const QString &account)
     const QJsonValue user = session["user"];
     const qint64 id = user["id"].toInteger();
     SecureSessionStore store(clock, secureStorage, preferences);
-    store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
-                      {.id = id, .googleId = user["google_id"].toString(), .authProvider = user["auth_provider"].toString()});
+    store.saveSession(
+        session["session_token"].toString(), session["expires_at"].toInteger(),
+        {.id = id, .googleId = user["google_id"].toString(), .authProvider = user["auth_provider"].toString()});
     return id;
 }
 
@@ -116,24 +117,25 @@ void Walk::start(const QStringList &arguments)
     m_view->resize(m_windowSize);
     m_messenger = std::make_unique<Messenger>();
     const Application::Start start{*m_view, *m_messenger, places::data(), arguments};
-    m_application = std::make_unique<TavuApplication>(start, Platform{
-                                                                 .clock = clock,
-                                                                 .preferences = preferences,
-                                                                 .secureStorage = secureStorage,
-                                                                 .http = http,
-                                                                 .launcher = browser,
-                                                                 .cacheFolder = m_cache.path(),
-                                                                 .dataFolder = m_cache.path(),
-                                                                 .soundPlayer = soundPlayer,
-                                                                 .makeMediaRoom = makeMediaRoom,
-                                                                 .mediaDevices = mediaDevices,
-                                                                 .filePicker = files,
-                                                                 .voiceRecorder = voiceRecorder,
-                                                                 .makeAudioPlayer = audioPlayers.factory(),
-                                                                 .bringToFront = [this](QWindow &) { ++m_timesInFront; },
-                                                                 .settings = standInSettings(m_service.origin()),
-                                                                 .endProcess = [this] { m_hasEnded = true; },
-                                                             });
+    m_application =
+        std::make_unique<TavuApplication>(start, Platform{
+                                                     .clock = clock,
+                                                     .preferences = preferences,
+                                                     .secureStorage = secureStorage,
+                                                     .http = http,
+                                                     .launcher = browser,
+                                                     .cacheFolder = m_cache.path(),
+                                                     .dataFolder = m_cache.path(),
+                                                     .soundPlayer = soundPlayer,
+                                                     .makeMediaRoom = makeMediaRoom,
+                                                     .mediaDevices = mediaDevices,
+                                                     .filePicker = files,
+                                                     .voiceRecorder = voiceRecorder,
+                                                     .makeAudioPlayer = audioPlayers.factory(),
+                                                     .bringToFront = [this](QWindow &) { ++m_timesInFront; },
+                                                     .settings = standInSettings(m_service.origin()),
+                                                     .endProcess = [this] { m_hasEnded = true; },
+                                                 });
     m_view->show();
     m_view->requestActivate();
 }
@@ -262,7 +264,8 @@ void Walk::click(const QString &text, int times)
         next.setRemainingTime(50);
         const QQuickItem &window = *m_view->contentItem();
         const QQuickItem *item = find(text);
-        if (!item || !item->isEnabled() || hasMovingPopup(window) || isBehindDialog(item, window) || isOnMovingPage(item))
+        if (!item || !item->isEnabled() || hasMovingPopup(window) || isBehindDialog(item, window) ||
+            isOnMovingPage(item))
             return false;
         before = std::exchange(center, middleOf(item));
         if (before != center || scrollTo(item) || !window.contains(center))

@@ -19,12 +19,17 @@ static void enterRoom(Walk &walk, DevService &service)
     walk.mediaRooms.guest->metadata = R"({"tp":9,"RT":"P","is_registered":true})";
     walk.enterRoom("أبو عبدالله الراوي صاحب المجلس الكبير");
     ScriptedMediaRoom &media = *walk.mediaRooms.last();
-    const QStringList names{"أبو فيصل", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري", "ريماس", "قمر", "Omar"};
+    const QStringList names{"أبو فيصل", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري",
+                            "ريماس",    "قمر",    "Omar"};
     for (int i = 0; i < names.size(); ++i) {
-        const QString role = QString(R"({"tp":%1,"RT":"%2","is_registered":%3})").arg(QList{0, 0, 1, 3, 9}[i % 5]).arg(QList{"P", "", "R"}[i % 3]).arg(i % 3 == 1 ? "false" : "true");
+        const QString role = QString(R"({"tp":%1,"RT":"%2","is_registered":%3})")
+                                 .arg(QList{0, 0, 1, 3, 9}[i % 5])
+                                 .arg(QList{"P", "", "R"}[i % 3])
+                                 .arg(i % 3 == 1 ? "false" : "true");
         const QString identity = QString("user_%1_77").arg(5001 + i);
         media.addParticipant({.identity = identity, .name = names[i], .metadata = role});
-        media.receive({{"type", "chat"}, {"messageId", i + 1}, {"text", QList{"👍", "السلام عليكم", "hi"}[i % 3]}}, "chat", identity);
+        media.receive({{"type", "chat"}, {"messageId", i + 1}, {"text", QList{"👍", "السلام عليكم", "hi"}[i % 3]}},
+                      "chat", identity);
     }
 }
 
@@ -131,8 +136,10 @@ int main(int count, char **arguments)
             const QString window = QString("%1x%2").arg(size.width()).arg(size.height());
             if (given.value(2, scene.name) != scene.name || given.value(3, window) != window)
                 continue;
-            for (const Look &look : {Look{"ar", false, size}, Look{"en", true, size}, Look{"fr", false, size}, Look{"ar", true, size}}) {
-                const QString name = QStringList{scene.name, window, look.locale, look.isDark ? "dark" : "light"}.join('-');
+            for (const Look &look :
+                 {Look{"ar", false, size}, Look{"en", true, size}, Look{"fr", false, size}, Look{"ar", true, size}}) {
+                const QString name =
+                    QStringList{scene.name, window, look.locale, look.isDark ? "dark" : "light"}.join('-');
                 Walk walk(service);
                 try {
                     walk.startSignedIn(look, "omar");

@@ -33,7 +33,8 @@ private:
     {
         const QList<QQuickItem *> layers = window.contentItem()->childItems();
         for (const QQuickItem *layer : layers) {
-            const QList<QQuickItem *> popups = layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
+            const QList<QQuickItem *> popups =
+                layer->inherits("QQuickOverlay") ? layer->childItems() : QList<QQuickItem *>();
             for (const QQuickItem *popup : popups) {
                 if (popup->isVisible() && popup->parent() && popup->parent()->property("anchorItem").isValid())
                     return popup->parent()->property("title").toString();
@@ -45,11 +46,12 @@ private:
     static int countOpen(const QQuickWindow &window)
     {
         const QList<QQuickItem *> layers = window.contentItem()->childItems();
-        const auto layer = std::ranges::find_if(layers, [](const QQuickItem *each) { return each->inherits("QQuickOverlay"); });
+        const auto layer =
+            std::ranges::find_if(layers, [](const QQuickItem *each) { return each->inherits("QQuickOverlay"); });
         const QList<QQuickItem *> popups = layer == layers.end() ? QList<QQuickItem *>() : (*layer)->childItems();
         return int(std::ranges::count_if(popups, [](const QQuickItem *each) {
-            return each->isVisible() && each->parent() && each->parent()->inherits("QQuickPopup")
-                && !each->parent()->inherits("QQuickToolTip");
+            return each->isVisible() && each->parent() && each->parent()->inherits("QQuickPopup") &&
+                   !each->parent()->inherits("QQuickToolTip");
         }));
     }
 
@@ -151,7 +153,9 @@ private Q_SLOTS:
         // Then they are sorted, and Tab follows their places.
         QTest::mouseMove(&window, {900, 300});
         const auto place = [&] { return window.activeFocusItem()->mapToScene({}); };
-        const auto isOnPerson = [&] { return window.activeFocusItem()->property("text").toString().startsWith("Person"); };
+        const auto isOnPerson = [&] {
+            return window.activeFocusItem()->property("text").toString().startsWith("Person");
+        };
         const auto isPresent = [&](double y) {
             return present.contains("user_" + nameAt(*window.contentItem(), {200, y}).section(u' ', 1) + "_77");
         };

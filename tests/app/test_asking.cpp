@@ -63,9 +63,11 @@ private Q_SLOTS:
         Walk walk(m_service);
         ScriptedMediaRoom &media = enter(walk, look);
         walk.type("I write");
-        const QString question = "What would you like to hear about next week, when all of us meet again in this room after the holidays "
-                                 "and everybody has brought a story of his own?";
-        const QJsonArray options{"Travelling", "The house in which our grandparents lived, and all who came to see them there",
+        const QString question =
+            "What would you like to hear about next week, when all of us meet again in this room after the holidays "
+            "and everybody has brought a story of his own?";
+        const QJsonArray options{"Travelling",
+                                 "The house in which our grandparents lived, and all who came to see them there",
                                  "أطباق العيد", "Films"};
         const QJsonObject poll{{"id", "a"}, {"question", question}, {"options", options}, {"allowMultiple", true}};
         media.receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", "user_1202_77");

@@ -175,7 +175,8 @@ private Q_SLOTS:
         walk.see(text("start"));
         walk.save("off");
         walk.click(text("style_warm_label"));
-        walk.click(walk.text("admin.tavu_ai.voice_detail", {{"id", 3}, {"gender", text("gender_male")}, {"dialect", text("dialect_egyptian")}}));
+        walk.click(walk.text("admin.tavu_ai.voice_detail",
+                             {{"id", 3}, {"gender", text("gender_male")}, {"dialect", text("dialect_egyptian")}}));
         walk.save("changed");
         walk.click(text("save_changes"));
         walk.see(text("saved_success"));

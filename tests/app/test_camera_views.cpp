@@ -60,7 +60,8 @@ private Q_SLOTS:
         };
 
         // His own
-        walk.mediaDevices.plug(MediaDevice::VideoInput, {{"front", "", MediaDevice::Front}, {"back", "", MediaDevice::Back}});
+        walk.mediaDevices.plug(MediaDevice::VideoInput,
+                               {{"front", "", MediaDevice::Front}, {"back", "", MediaDevice::Back}});
         walk.click(walk.text("chat.input.more"));
         walk.click(walk.text("chat.more_option.camera"));
         walk.see(walk.text("room.camera.loading"));
@@ -95,9 +96,9 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("room.camera.watching"));
 
         // Those of others
-        for (const auto &[who, name, wall] : {std::tuple(omar, QString("Omar"), QColor(0xFFCC80)),
-                                              std::tuple(sara, QString("سارة"), QColor(0x9FA8DA)),
-                                              std::tuple(maximilian, QString("Maximilian Featherstonehaugh"), QColor(0xF48FB1))}) {
+        for (const auto &[who, name, wall] :
+             {std::tuple(omar, QString("Omar"), QColor(0xFFCC80)), std::tuple(sara, QString("سارة"), QColor(0x9FA8DA)),
+              std::tuple(maximilian, QString("Maximilian Featherstonehaugh"), QColor(0xF48FB1))}) {
             walk.click(name);
             walk.click(walk.text("participants.quick.camera"));
             walk.see(walk.text("participants.camera_request.sent", {{"name", name}}));

@@ -34,10 +34,14 @@ private Q_SLOTS:
         media.addParticipant({.identity = "user_4_77", .name = "عمر بن عبد العزيز الكبير"});
         media.addParticipant({.identity = "user_5_77", .name = "Camille"});
         for (int i = 0; i < 12; ++i)
-            media.receive({{"type", "chat"}, {"messageId", i + 1}, {"text", QString("رسالة رقم %1").arg(i)}}, "chat", "user_5_77");
+            media.receive({{"type", "chat"}, {"messageId", i + 1}, {"text", QString("رسالة رقم %1").arg(i)}}, "chat",
+                          "user_5_77");
         walk.clock.advance(31s); // the catalog is there
         const auto give = [&](int gift, int transaction) {
-            media.receive({{"type", "gift_sent"}, {"gift_id", gift}, {"transaction_id", transaction}, {"receiver_identity", "user_5_77"}},
+            media.receive({{"type", "gift_sent"},
+                           {"gift_id", gift},
+                           {"transaction_id", transaction},
+                           {"receiver_identity", "user_5_77"}},
                           "gift", "user_4_77");
         };
 

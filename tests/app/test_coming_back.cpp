@@ -82,7 +82,8 @@ private Q_SLOTS:
         walk.waitUntil([&] { return walk.mediaRooms.last(); }, "the media room");
         walk.mediaRooms.last()->admit({});
         walk.see(walk.text("room.menu.tooltip"));
-        walk.waitUntil([&] { return walk.mediaRooms.last()->self().hasOpen(MediaTrack::Microphone); }, "his microphone");
+        walk.waitUntil([&] { return walk.mediaRooms.last()->self().hasOpen(MediaTrack::Microphone); },
+                       "his microphone");
         walk.save("restarted");
     }
 

@@ -57,14 +57,17 @@ private Q_SLOTS:
         ForcedUpdate screen(gate, m_translations, m_addresses, m_links, m_notices);
         m_translations.setLocale("fr");
 
-        gate.requireUpdate({.updateRequired = true, .minVersion = {}, .currentVersion = {}, .updateUrl = " ",
-                            .updateMessage = " \n"});
+        gate.requireUpdate(
+            {.updateRequired = true, .minVersion = {}, .currentVersion = {}, .updateUrl = " ", .updateMessage = " \n"});
         QVERIFY(screen.description().startsWith("Une nouvelle version"));
         screen.openUpdateLink();
         QCOMPARE(m_launcher.opened.takeLast(), QUrl("https://tavu.example/app/"));
 
-        gate.requireUpdate({.updateRequired = true, .minVersion = {}, .currentVersion = {},
-                            .updateUrl = "file:///usr/bin/true", .updateMessage = " Now "});
+        gate.requireUpdate({.updateRequired = true,
+                            .minVersion = {},
+                            .currentVersion = {},
+                            .updateUrl = "file:///usr/bin/true",
+                            .updateMessage = " Now "});
         QCOMPARE(screen.description(), "Now");
         screen.openUpdateLink();
         QCOMPARE(m_launcher.opened.takeLast(), QUrl("https://tavu.example/app/"));

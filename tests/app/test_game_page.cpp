@@ -88,7 +88,9 @@ private Q_SLOTS:
         GamesWalk walk(m_service);
         m_service.control("POST", "wheel", {{"has_challenge", true}});
         openGames(walk, "", look);
-        walk.waitUntil([&] { return !m_service.control("GET", "requests?endpoint=/games/")["requests"].toArray().isEmpty(); }, "the page");
+        walk.waitUntil(
+            [&] { return !m_service.control("GET", "requests?endpoint=/games/")["requests"].toArray().isEmpty(); },
+            "the page");
         walk.waitUntil([] { return !EntryHints::present().talkChallenge()->text().isEmpty(); }, "the hint");
         walk.clock.advance(10s);
         QVERIFY(!walk.find(walk.text("lucky_wheel.entry_hint_close"))); // it would lie on the games' bar
@@ -136,7 +138,8 @@ private Q_SLOTS:
         walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
         QQuickWindow *window = frame(walk)->window();
         const QList<QQuickItem *> items = frame(walk)->findChildren<QQuickItem *>();
-        const auto page = std::find_if(items.begin(), items.end(), [](QQuickItem *item) { return item->inherits("QQuickWebEngineView"); });
+        const auto page = std::find_if(items.begin(), items.end(),
+                                       [](QQuickItem *item) { return item->inherits("QQuickWebEngineView"); });
         QVERIFY(page != items.end());
         const auto isFrozen = [&] { return (*page)->property("lifecycleState").toInt() == 1; };
 

@@ -27,18 +27,18 @@ struct Start {
 
     std::unique_ptr<LaunchGate> begin()
     {
-        auto gate = std::make_unique<LaunchGate>(
-            clock, preferences, navigator,
-            LaunchSteps{
-                .checkAppVersion = [this] { return checkAppVersion(); },
-                .initChatSettings = [this] { return clock.sleep(0ms); },
-                .startDeepLinks = [this] { ++deepLinkStarts; },
-                .loadCachedAppSettings = [this] { return clock.sleep(cachedSettings); },
-                .refreshAppSettings = [this] { return clock.sleep(60s); },
-                .prefetchRoomList = [this] { return clock.sleep(rooms); },
-                .nextFrame = [this] { return clock.sleep(16ms); },
-                .tryRejoinPendingRoom = rejoin,
-            });
+        auto gate =
+            std::make_unique<LaunchGate>(clock, preferences, navigator,
+                                         LaunchSteps{
+                                             .checkAppVersion = [this] { return checkAppVersion(); },
+                                             .initChatSettings = [this] { return clock.sleep(0ms); },
+                                             .startDeepLinks = [this] { ++deepLinkStarts; },
+                                             .loadCachedAppSettings = [this] { return clock.sleep(cachedSettings); },
+                                             .refreshAppSettings = [this] { return clock.sleep(60s); },
+                                             .prefetchRoomList = [this] { return clock.sleep(rooms); },
+                                             .nextFrame = [this] { return clock.sleep(16ms); },
+                                             .tryRejoinPendingRoom = rejoin,
+                                         });
         gate->beginLaunch();
         return gate;
     }
@@ -125,7 +125,10 @@ private Q_SLOTS:
     void asksForAnUpdateAtAnyTime()
     {
         Start start;
-        start.version = {.updateRequired = true, .minVersion = "2.0.0", .currentVersion = "1.5.0", .updateUrl = {},
+        start.version = {.updateRequired = true,
+                         .minVersion = "2.0.0",
+                         .currentVersion = "1.5.0",
+                         .updateUrl = {},
                          .updateMessage = {}};
         start.versionCheck = 5999ms;
         auto gate = start.begin();

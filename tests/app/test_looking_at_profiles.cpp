@@ -16,7 +16,8 @@ class LookingAtProfilesTest : public WalkFixture
         walk.enterRoom();
         const auto add = [&](int id, const char *name, const char *type) {
             const QString metadata = QString(R"({"is_registered": true, "RT": "%1"})").arg(type);
-            walk.mediaRooms.last()->addParticipant({.identity = QString("user_%1_77").arg(id), .name = name, .metadata = metadata});
+            walk.mediaRooms.last()->addParticipant(
+                {.identity = QString("user_%1_77").arg(id), .name = name, .metadata = metadata});
         };
         add(1202, "عمر الشامي", "P");
         add(5001, "أبو فيصل", "P");

@@ -73,7 +73,8 @@ private Q_SLOTS:
         walk.save("own-profile-small");
 
         // The service turns out to be gone after he has closed the editor, so nobody can tell whether it was saved.
-        m_service.control("POST", "faults", {{"endpoint", "/kit/update_profile.php"}, {"swallow", "drop"}, {"times", 3}});
+        m_service.control("POST", "faults",
+                          {{"endpoint", "/kit/update_profile.php"}, {"swallow", "drop"}, {"times", 3}});
         m_service.control("POST", "faults", {{"endpoint", "get_registered_name"}, {"status", 500}, {"times", 9}});
         walk.click(walk.text("profile.header.save_tooltip"));
         walk.click(walk.text("profile.header.close_tooltip"));
@@ -156,8 +157,9 @@ private:
     qsizetype photos()
     {
         NetworkHttpClient http;
-        const HttpReply reply = wait(http.send({.address = QUrl(m_service.origin() + "/api/get_profile_gallery?user_name=ليلى"),
-                                                .headers = {{"X-App-Key", "development-key-of-32-characters"}}}));
+        const HttpReply reply =
+            wait(http.send({.address = QUrl(m_service.origin() + "/api/get_profile_gallery?user_name=ليلى"),
+                            .headers = {{"X-App-Key", "development-key-of-32-characters"}}}));
         return decodeJson(reply.body)["images"].toArray().size();
     }
 };

@@ -25,7 +25,8 @@ private Q_SLOTS:
     void goesThroughAllTabs()
     {
         QFETCH(Look, look);
-        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest of all objects
+        LivePerson omar(m_service, m_engine.rooms(),
+                        "omar"); // before the program, which uses the latest of all objects
         Walk walk(m_service);
         enterAsOwner(walk, look);
         mute(omar, "user_5005_77", "قمر", "mic", 5);
@@ -212,7 +213,8 @@ private Q_SLOTS:
     void asksWhereTwoDiffer()
     {
         QFETCH(Look, look);
-        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest of all objects
+        LivePerson omar(m_service, m_engine.rooms(),
+                        "omar"); // before the program, which uses the latest of all objects
         Walk walk(m_service);
         enterAsOwner(walk, look);
         openPanel(walk);
@@ -253,7 +255,8 @@ private Q_SLOTS:
         walk.press(Qt::Key_Escape);
         open(walk, "members");
 
-        m_service.control("POST", "faults", {{"endpoint", "/kit/manage_member.php"}, {"swallow", "drop"}, {"times", 2}});
+        m_service.control("POST", "faults",
+                          {{"endpoint", "/kit/manage_member.php"}, {"swallow", "drop"}, {"times", 2}});
         m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"status", 502}, {"body", "html"}});
         walk.click("قمر");
         walk.click(walk.text("admin.promote_to_admin"));
@@ -324,7 +327,8 @@ private:
         ModerationTarget target;
         target.identity = identity;
         target.name = name;
-        QVERIFY(wait(ModerationCalls(staff.api, join).postAddMute(target, *memberNamed<MuteType>(type), minutes)).isSuccess());
+        QVERIFY(wait(ModerationCalls(staff.api, join).postAddMute(target, *memberNamed<MuteType>(type), minutes))
+                    .isSuccess());
     }
 
     static void open(Walk &walk, const QString &tab)

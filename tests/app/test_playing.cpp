@@ -67,12 +67,15 @@ private Q_SLOTS:
         const bool isArabic = look.locale == "ar";
         const QJsonObject question{
             {"question_id", 1},
-            {"question_text", isArabic ? "إذا انتهت مباراة في كرة القدم بالتعادل ولُعب بعدها وقت إضافي كامل بشوطيه، فكم دقيقة يستغرق هذا الوقت الإضافي؟"
-                                       : "When a football match ends in a draw and both halves of extra time are played, how long do they last together?"},
+            {"question_text",
+             isArabic
+                 ? "إذا انتهت مباراة في كرة القدم بالتعادل ولُعب بعدها وقت إضافي كامل بشوطيه، فكم دقيقة يستغرق هذا الوقت الإضافي؟"
+                 : "When a football match ends in a draw and both halves of extra time are played, how long do they last together?"},
             {"option_a", isArabic ? "30 دقيقة" : "30 minutes"},
             {"option_b", isArabic ? "15 دقيقة" : "15 minutes"},
             {"option_c", isArabic ? "20 دقيقة" : "20 minutes"},
-            {"option_d", isArabic ? "45 دقيقة، كشوط كامل من المباراة نفسها، وهذا ما لم يحدث قط في تاريخ اللعبة" : "45 minutes, as long as one half of the match itself, which has never happened"},
+            {"option_d", isArabic ? "45 دقيقة، كشوط كامل من المباراة نفسها، وهذا ما لم يحدث قط في تاريخ اللعبة"
+                                  : "45 minutes, as long as one half of the match itself, which has never happened"},
             {"time_limit", 30},
             {"end_time", walk.clock.msSinceEpoch() + 20'000},
             {"question_number", 2},
@@ -85,7 +88,8 @@ private Q_SLOTS:
         walk.press(Qt::Key_Space); // he is still writing
         walk.save("question");
         walk.click(first);
-        walk.waitUntil([&] { return Quiz::present().quiz().state().myAnswer == "A"; }, "the service to take the answer");
+        walk.waitUntil([&] { return Quiz::present().quiz().state().myAnswer == "A"; },
+                       "the service to take the answer");
         walk.save("answered");
         walk.click(walk.text("competition.close"));
         walk.save("closed");
@@ -127,7 +131,10 @@ private Q_SLOTS:
         QFETCH(Look, look);
         Walk walk(m_service);
         enter(walk, look);
-        const QJsonObject question{{"question_id", 1}, {"question_text", "1 + 1?"}, {"option_b", "2"}, {"end_time", walk.clock.msSinceEpoch() + 30'000}};
+        const QJsonObject question{{"question_id", 1},
+                                   {"question_text", "1 + 1?"},
+                                   {"option_b", "2"},
+                                   {"end_time", walk.clock.msSinceEpoch() + 30'000}};
         answer("join", {});
         answer("withdraw", {});
         answer("get_question", {{"question", question}});
@@ -157,7 +164,9 @@ private Q_SLOTS:
         walk.click(walk.text("room.admin_tools.competitions"));
         walk.see(walk.text("error.internet_issue"));
         walk.save("unreachable");
-        answer("current", {{"competition", QJsonObject{{"id", 901}, {"status", "active"}, {"admin_google_id", "x"}, {"admin_name", "عمر"}}}});
+        answer("current",
+               {{"competition",
+                 QJsonObject{{"id", 901}, {"status", "active"}, {"admin_google_id", "x"}, {"admin_name", "عمر"}}}});
         walk.click(walk.text("common.retry"));
         walk.see(walk.text("competition.held_by", {{"name", "عمر"}}));
         walk.save("anothers");
@@ -167,7 +176,9 @@ private Q_SLOTS:
     void hosts()
     {
         QFETCH(Look, look);
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{QJsonObject{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}}}}});
+        m_service.control(
+            "POST", "rooms",
+            {{"rooms", QJsonArray{QJsonObject{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}}}}});
         m_service.control("POST", "quiz", {{"pause_ms", 200}, {"answer_seconds", 600}});
         Walk walk(m_service);
         enter(walk, look);

@@ -47,7 +47,8 @@ private Q_SLOTS:
         walk.save("empty");
 
         QTemporaryDir folder;
-        const QString longName = "A long evening in the old café by the harbour, live, with all of the band and the whole choir";
+        const QString longName =
+            "A long evening in the old café by the harbour, live, with all of the band and the whole choir";
         for (const auto &[name, seconds] : {std::pair(longName, 5u), std::pair(QString("يا مسهرني"), 65u)}) {
             walk.files.choice = folder.filePath(name + ".wav");
             writeTones(*walk.files.choice, seconds, {440});

@@ -42,7 +42,8 @@ private Q_SLOTS:
             media.receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}}, "chat",
                           sender);
         };
-        write("user_35_77", "Je voulais te demander à quelle heure commence la soirée, et si je peux venir avec un ami");
+        write("user_35_77",
+              "Je voulais te demander à quelle heure commence la soirée, et si je peux venir avec un ami");
         write("user_18_77", "👍");
         write("user_4_77", "السلام عليكم");
         walk.click(walk.text("room.tooltip.private_chats"));
@@ -148,8 +149,8 @@ private Q_SLOTS:
         walk.click(walk.text("room.tooltip.mute"));
         for (int line = 1; line <= 40; ++line) {
             const QString text = QString("Line %1").arg(line);
-            media->receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}}, "chat",
-                           sara.identity);
+            media->receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}},
+                           "chat", sara.identity);
             walk.clock.advance(3s); // nobody may write faster
         }
         walk.click(walk.text("room.tooltip.private_chats"));
@@ -306,7 +307,8 @@ private Q_SLOTS:
         enterRoom(walk, {"ar"});
         const int before = walk.timesInFront();
         walk.closeWindow();
-        QCOMPARE(walk.timesInFront(), before + 1); // minimised, he wouldn't see the question, and his microphone stays on
+        QCOMPARE(walk.timesInFront(),
+                 before + 1); // minimised, he wouldn't see the question, and his microphone stays on
         walk.click(walk.text("room.disconnect.cancel"));
         walk.seeNoMore(walk.text("room.disconnect.confirm"));
         QVERIFY(walk.find(walk.text("room.menu.tooltip")));

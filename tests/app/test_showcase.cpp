@@ -97,13 +97,15 @@ private Q_SLOTS:
             walk.clock.advance(100ms);
             return walk.find(text) != nullptr;
         };
-        walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_unknown_title")); }, "the news that there are none");
+        walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_unknown_title")); },
+                       "the news that there are none");
         walk.save("redemption-unknown");
         walk.click(walk.text("gifts.ok"));
         walk.see(walk.text("gifts.showcase.redemption_unclear"));
         walk.save("redemption-unclear");
         const QString success = walk.text("gifts.showcase.redemption_success_points", {{"points", "100"}});
-        walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_earlier", {{"text", success}})); }, "the answer");
+        walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_earlier", {{"text", success}})); },
+                       "the answer");
         walk.save("redemption-earlier");
         const auto redeemed = [&] {
             return m_service.control("GET", "showcases?account=omar")["redemptions"].toArray().size();

@@ -98,7 +98,8 @@ private Q_SLOTS:
         LivePerson camille(m_service, m_engine.rooms(), "camille");
         QVERIFY(wait(camille.room.connectToRoom("Camille", "Majlis", 77)));
         QString heard;
-        camille.room.session().messages().on("public_message", [&](const RoomMessage &message) { heard = message.content.text("text"); });
+        camille.room.session().messages().on("public_message",
+                                             [&](const RoomMessage &message) { heard = message.content.text("text"); });
 
         Walk walk(m_service);
         enterRoom(walk, look);

@@ -45,7 +45,8 @@ private Q_SLOTS:
         Walk walk(m_service);
         walk.startSignedIn(look);
         m_service.control("POST", "faults", {{"endpoint", "gifts/leaderboard"}, {"body", "wrong_types"}, {"times", 1}});
-        m_service.control("POST", "faults", {{"endpoint", "gifts/leaderboard"}, {"reply", QJsonObject{{"success", true}}}, {"times", 1}});
+        m_service.control("POST", "faults",
+                          {{"endpoint", "gifts/leaderboard"}, {"reply", QJsonObject{{"success", true}}}, {"times", 1}});
         walk.click(walk.text("rooms.bottom.leaderboard"));
         walk.see(walk.text("gifts.leaderboard.load_failed"));
         walk.save("board-failed");
@@ -79,11 +80,16 @@ private Q_SLOTS:
     void honoursWhoComesAndGoes()
     {
         QFETCH(Look, look);
-        m_service.control("POST", "faults",
-                          {{"endpoint", "gifts/presence-vip"},
-                           {"reply", QJsonObject{{"success", true}, {"enabled", true}, {"entries", QJsonArray{
-                               honoured(21, "قمر", 1, "all"), honoured(22, "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني", 2, "month"),
-                               honoured(23, "Night Owl", 3, "week"), honoured(24, "Leïla", 8, "all"), honoured(25, "Sami", 20, "all")}}}}});
+        m_service.control(
+            "POST", "faults",
+            {{"endpoint", "gifts/presence-vip"},
+             {"reply", QJsonObject{{"success", true},
+                                   {"enabled", true},
+                                   {"entries",
+                                    QJsonArray{honoured(21, "قمر", 1, "all"),
+                                               honoured(22, "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني", 2, "month"),
+                                               honoured(23, "Night Owl", 3, "week"), honoured(24, "Leïla", 8, "all"),
+                                               honoured(25, "Sami", 20, "all")}}}}});
         Walk walk(m_service);
         walk.startSignedIn(look);
         walk.enterRoom();
@@ -114,7 +120,13 @@ private Q_SLOTS:
 private:
     static QJsonObject honoured(int id, const QString &name, int rank, const QString &period)
     {
-        return {{"user_id", id}, {"display_name", name}, {"rank", rank}, {"tier", rank < 4 ? rank : rank < 11 ? 4 : 5}, {"period", period}};
+        return {{"user_id", id},
+                {"display_name", name},
+                {"rank", rank},
+                {"tier", rank < 4    ? rank
+                         : rank < 11 ? 4
+                                     : 5},
+                {"period", period}};
     }
 
     static void pass(Walk &walk, Clock::Duration time)

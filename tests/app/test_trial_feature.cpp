@@ -41,9 +41,11 @@ private Q_SLOTS:
         openers.offerLayer(12, view("Petals.qml", "import QtQuick\nItem { Text { text: 'Petals' } }"));
         QString receiver;
         const auto isNoGuest = [](const QVariantMap &who) { return who["identity"] != "guest_5"; };
-        openers.offer("send_gift", {.icon = "card-giftcard", .color = 0xE91E63, .text = "gifts.send", .isOpen = isNoGuest},
+        openers.offer("send_gift",
+                      {.icon = "card-giftcard", .color = 0xE91E63, .text = "gifts.send", .isOpen = isNoGuest},
                       [&](const QVariantMap &who) { receiver = who["identity"].toString(); });
-        Stay<Flowers> flowers(RoomController::present(), [](RoomSession &session) { return std::make_unique<Flowers>(session); });
+        Stay<Flowers> flowers(RoomController::present(),
+                              [](RoomSession &session) { return std::make_unique<Flowers>(session); });
 
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();

@@ -271,7 +271,8 @@ private Q_SLOTS:
             QString title;
             QString text = {};
         };
-        const QList<Refusal> refusals = { // of the stand-in's rooms from 9001 on
+        const QList<Refusal> refusals = {
+            // of the stand-in's rooms from 9001 on
             {"غرفة مقفلة", "room_locked"},
             {"غرفة ممتلئة", "room_full"},
             {"غرفة غير مفعّلة", "room_inactive"},

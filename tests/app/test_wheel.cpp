@@ -18,8 +18,9 @@ private:
         walk.startSignedIn(look, account);
         walk.enterRoom(account == "guest" ? "ضيف" : "ليلى");
         const EntryHints &hints = EntryHints::present();
-        walk.waitUntil([&] { return !hints.luckyWheel()->title().isEmpty() && !hints.talkChallenge()->title().isEmpty(); },
-                       "both hints");
+        walk.waitUntil(
+            [&] { return !hints.luckyWheel()->title().isEmpty() && !hints.talkChallenge()->title().isEmpty(); },
+            "both hints");
         walk.clock.advance(10s);
     }
 
@@ -75,7 +76,8 @@ private Q_SLOTS:
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         const QString staff = "user_1202_77";
         media.addParticipant({.identity = staff, .name = "Omar", .metadata = R"({"tp":4})"});
-        const QJsonObject poll{{"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No"}}, {"durationSeconds", 60}};
+        const QJsonObject poll{
+            {"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No"}}, {"durationSeconds", 60}};
         QString written;
         for (int letter = 0; letter < 110; ++letter) {
             if (letter == 20)

@@ -18,7 +18,9 @@ private Q_SLOTS:
         QTest::newRow("spaces in one line stay") << "a  b" << true << "a  b";
         QTest::newRow("many breaks") << "a\n\n\n\n\n\n\n\nb" << false << "a\n\n\n\n\nb";
         QTest::newRow("turned order") << u"ab\u202ecd\u2066e"_qs << false << "abcde";
-        QTest::newRow("control letters") << QString("a\x01\x02\x7f" "b") << false << "ab";
+        QTest::newRow("control letters") << QString("a\x01\x02\x7f"
+                                                    "b")
+                                         << false << "ab";
         QTest::newRow("tags of flags") << u"x\U000E0061y"_qs << false << "xy";
         QTest::newRow("no-break spaces") << u"\u00a0a\u00a0b\u00a0"_qs << false << "a b";
         QTest::newRow("a name like another's")
@@ -26,7 +28,8 @@ private Q_SLOTS:
         QTest::newRow("a name like nothing") << u"\u3164\u2800\u200d\u00ad"_qs << true << "";
         QTest::newRow("a text like nothing") << u"\u3164\u2800\n\u00ad"_qs << false << "";
         QTest::newRow("a drawing of dots") << u"\u28ff\u2800\u28ff"_qs << false << u"\u28ff\u2800\u28ff"_qs;
-        QTest::newRow("joined and varied emoji") << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs << true << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs;
+        QTest::newRow("joined and varied emoji") << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs << true
+                                                 << u"❤️‍🔥 1️⃣ 🏳️‍🌈 👩🏽‍💻"_qs;
         QTest::newRow("a family") << u"👨‍👩‍👧"_qs << true << u"👨‍👩‍👧"_qs;
     }
     void cleansTexts()

@@ -11,7 +11,9 @@ private Q_SLOTS:
     {
         QTest::addColumn<QString>("text");
         QTest::addColumn<std::optional<qint64>>("number");
-        const auto row = [](const char *text, std::optional<qint64> number) { QTest::newRow(text) << QString(text) << number; };
+        const auto row = [](const char *text, std::optional<qint64> number) {
+            QTest::newRow(text) << QString(text) << number;
+        };
         row("90", 90);
         row(" +90\n", 90);
         row("-5", -5);

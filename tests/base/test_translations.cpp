@@ -20,8 +20,10 @@ private Q_SLOTS:
         const QString fromLeft(QChar(0x200E)), fromRight(QChar(0x200F));
         const auto name = [](const QString &name) { return QVariantMap{{"name", name}}; };
         QTest::newRow("name") << "en" << "error.user_left" << name("{name}") << "{name} left the room";
-        QTest::newRow("foreign name first") << "en" << "error.user_left" << name("سارة") << fromLeft + "سارة left the room";
-        QTest::newRow("foreign name first, Arabic") << "ar" << "error.user_left" << name("Ali") << fromRight + "Ali غادر الغرفة";
+        QTest::newRow("foreign name first")
+            << "en" << "error.user_left" << name("سارة") << fromLeft + "سارة left the room";
+        QTest::newRow("foreign name first, Arabic")
+            << "ar" << "error.user_left" << name("Ali") << fromRight + "Ali غادر الغرفة";
         QTest::newRow("one") << "en" << "chat.new_messages" << QVariantMap{{"count", 1}} << "1 new message";
         QTest::newRow("few") << "ar" << "chat.new_messages" << QVariantMap{{"count", 3}} << "3 رسائل جديدة";
         QTest::newRow("many") << "ar" << "chat.new_messages" << QVariantMap{{"count", 111}} << "111 رسالة جديدة";

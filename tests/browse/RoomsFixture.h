@@ -59,8 +59,11 @@ private:
         }
         for (const RoomSummary &room : rooms)
             countries[room.countryCode] = countries[room.countryCode].toInt() + 1;
-        return {{"success", true}, {"rooms", entries}, {"has_more", repeatsTheLastPage || start + limit < rooms.size()},
-                {"total_count", rooms.size()}, {"country_counts", countries}};
+        return {{"success", true},
+                {"rooms", entries},
+                {"has_more", repeatsTheLastPage || start + limit < rooms.size()},
+                {"total_count", rooms.size()},
+                {"country_counts", countries}};
     }
 
     Clock &m_clock;

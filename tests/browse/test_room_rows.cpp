@@ -17,8 +17,8 @@ private Q_SLOTS:
         LoadedRooms rooms;
         const auto isSmall = [](const ListedRoom &room) { return room.summary.onlineCount < 8; };
         const auto isFavorite = [&](const ListedRoom &room) { return favorites.contains(room.summary.roomNumber); };
-        const QList<std::pair<RoomRows::Filter, RoomOrder>> rules = {
-            {isSmall, RoomOrder::Liveliest}, {isFavorite, RoomOrder::AsListed}};
+        const QList<std::pair<RoomRows::Filter, RoomOrder>> rules = {{isSmall, RoomOrder::Liveliest},
+                                                                     {isFavorite, RoomOrder::AsListed}};
         QList<RoomRows *> lists;
         QObject owner;
         for (const auto &[filter, order] : rules) {

@@ -37,8 +37,8 @@ private Q_SLOTS:
 
     void readsWhatItWrote()
     {
-        const RoomSummary room = readRoomSummary(
-            {{"room_number", 77}, {"room_name", "مجلس"}, {"is_premium", 2}, {"country_code", "SA,EG"}});
+        const RoomSummary room =
+            readRoomSummary({{"room_number", 77}, {"room_name", "مجلس"}, {"is_premium", 2}, {"country_code", "SA,EG"}});
         const QJsonObject json = roomSummaryToJson(room);
         QCOMPARE(json.size(), 12);
         QCOMPARE(json.value("premium_color"), QJsonValue(QJsonValue::Null));

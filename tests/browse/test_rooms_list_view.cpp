@@ -7,10 +7,7 @@ class RoomsListViewTest : public QObject
     Q_OBJECT
 
 private:
-    static QQuickItem *listOf(const RoomsWindow &window)
-    {
-        return window.views("RoomListView").value(0);
-    }
+    static QQuickItem *listOf(const RoomsWindow &window) { return window.views("RoomListView").value(0); }
 
     static qint64 firstRoom(const RoomsWindow &window)
     {

@@ -39,9 +39,11 @@ struct ChatStage : ChatWorld {
     {
         view.engine()->addImportPath(":/qt/qml");
         QQmlComponent component(view.engine());
-        component.setData("import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
-                          "ChatPanel { focus: true; LayoutMirroring.enabled: true; LayoutMirroring.childrenInherit: true;"
-                          "            Component.onCompleted: Dialogs.host = this }", {});
+        component.setData(
+            "import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
+            "ChatPanel { focus: true; LayoutMirroring.enabled: true; LayoutMirroring.childrenInherit: true;"
+            "            Component.onCompleted: Dialogs.host = this }",
+            {});
         QObject *panel = component.create();
         if (!panel)
             qFatal("%s", qPrintable(component.errorString()));

@@ -23,11 +23,10 @@ struct ChatWorld {
             token.insert(key, grant[key]);
         world.replies["check_mute_status"] = token;
         const QString member = R"({"is_registered":true,"RT":"R","tp":1})";
-        world.enter(
-            {{.identity = ali, .name = "Ali", .metadata = member},
-             {.identity = alina, .name = "Alina", .metadata = member},
-             {.identity = staff, .name = "Omar", .metadata = R"({"is_registered":true,"RT":"P","tp":4})"},
-             {.identity = guest, .name = "Guest"}});
+        world.enter({{.identity = ali, .name = "Ali", .metadata = member},
+                     {.identity = alina, .name = "Alina", .metadata = member},
+                     {.identity = staff, .name = "Omar", .metadata = R"({"is_registered":true,"RT":"P","tp":4})"},
+                     {.identity = guest, .name = "Guest"}});
         world.media().sent.clear();
     }
 
@@ -46,10 +45,7 @@ struct ChatWorld {
         world.media().receive(message(text, extras), "chat", sender);
     }
     void sayPrivately(const QString &sender, const QString &text) { say(sender, text, {{"private", true}}); }
-    void receive(const QString &sender, const QJsonObject &message)
-    {
-        world.media().receive(message, "chat", sender);
-    }
+    void receive(const QString &sender, const QJsonObject &message) { world.media().receive(message, "chat", sender); }
 
     // What the user sees, the oldest first.
     QList<ChatMessage> rows() const

@@ -21,20 +21,21 @@ namespace {
 
 // The keys that the program reads. A key that is missing here is never tried.
 const QStringList keys =
-    QString("RT action additionalTime amount_credits animation_size approved audioData avatar background_image "
-            "bgMusicEnabled data detail dur duration durationMs durationSeconds duration_minutes emoji expires_at "
-            "from fromName gift_id gift_name id identity idx imageUrl isSticker is_broadcast_muted "
-            "is_camera_muted is_chat_muted is_dark is_master is_mic_muted is_muted is_private_muted is_registered "
-            "is_reseller is_shared maxTalkers message messageId messageType msgId name newTime new_tp options "
-            "permissions poll pollId priv private queue quotedMessage receiver_identity receiver_name "
-            "recipientIdentity rejectPM resync role sendAsChat send_balance senderIdentity senderName senderTp "
-            "sender_identity sender_name shared speaker speakers status talkTimeMember target targetIdentity "
-            "target_google_id target_identity target_name target_user_id template_data template_id text textColor "
-            "allowMultiple createdAt isAnonymous optionIndex question votes " // of polls
-            "prizePoints " // of the lucky wheel
-            "admin_name answer_count competition_id correct_answer display_name end_time is_correct leaderboard " // of quizzes
-            "option_a planned_question_count question_id question_number rank results seconds time_limit total_score "
-            "timeRemaining title to toLabel total tp trArgs trKey trPrefix transaction_id ts user_id")
+    QString(
+        "RT action additionalTime amount_credits animation_size approved audioData avatar background_image "
+        "bgMusicEnabled data detail dur duration durationMs durationSeconds duration_minutes emoji expires_at "
+        "from fromName gift_id gift_name id identity idx imageUrl isSticker is_broadcast_muted "
+        "is_camera_muted is_chat_muted is_dark is_master is_mic_muted is_muted is_private_muted is_registered "
+        "is_reseller is_shared maxTalkers message messageId messageType msgId name newTime new_tp options "
+        "permissions poll pollId priv private queue quotedMessage receiver_identity receiver_name "
+        "recipientIdentity rejectPM resync role sendAsChat send_balance senderIdentity senderName senderTp "
+        "sender_identity sender_name shared speaker speakers status talkTimeMember target targetIdentity "
+        "target_google_id target_identity target_name target_user_id template_data template_id text textColor "
+        "allowMultiple createdAt isAnonymous optionIndex question votes " // of polls
+        "prizePoints " // of the lucky wheel
+        "admin_name answer_count competition_id correct_answer display_name end_time is_correct leaderboard " // of quizzes
+        "option_a planned_question_count question_id question_number rank results seconds time_limit total_score "
+        "timeRemaining title to toLabel total tp trArgs trKey trPrefix transaction_id ts user_id")
         .split(u' ');
 
 const QStringList people{ali, alina, staff, guest, "user_7_77", "admin_viewer_1", "music_bot_1"};
@@ -54,11 +55,37 @@ public:
 
     QString text()
     {
-        static const QStringList nasty{
-            "", " ", "hello", "سلام 😀", "master", "ma\u017fter", "Layla", "La\u00adyla", "\u3164", "\u202egnp.exe", "👨‍👩‍👧‍👦",
-            "\U0001F1F8\U0001F1E6", "@Layla @Ali", "https://a.example/x.png", "http://127.0.0.1:1/", "file:///etc/passwd",
-            "<img src='file:///etc/passwd'><b>", "%1 {name} {0}", "__CLEAR_ALL_MESSAGES__", "true", "-1", "9999-12-31T23:59:59Z",
-            "#ffffff", ":) <3 :D", "error.muted_all", "a12", "r12.png", "../../x", "📢 a: b", "\n\n\n\n\n", "e\u0301\u0301\u0301\u0301"};
+        static const QStringList nasty{"",
+                                       " ",
+                                       "hello",
+                                       "سلام 😀",
+                                       "master",
+                                       "ma\u017fter",
+                                       "Layla",
+                                       "La\u00adyla",
+                                       "\u3164",
+                                       "\u202egnp.exe",
+                                       "👨‍👩‍👧‍👦",
+                                       "\U0001F1F8\U0001F1E6",
+                                       "@Layla @Ali",
+                                       "https://a.example/x.png",
+                                       "http://127.0.0.1:1/",
+                                       "file:///etc/passwd",
+                                       "<img src='file:///etc/passwd'><b>",
+                                       "%1 {name} {0}",
+                                       "__CLEAR_ALL_MESSAGES__",
+                                       "true",
+                                       "-1",
+                                       "9999-12-31T23:59:59Z",
+                                       "#ffffff",
+                                       ":) <3 :D",
+                                       "error.muted_all",
+                                       "a12",
+                                       "r12.png",
+                                       "../../x",
+                                       "📢 a: b",
+                                       "\n\n\n\n\n",
+                                       "e\u0301\u0301\u0301\u0301"};
         QString text = chance(30) ? oneOf(people) : oneOf(nasty);
         if (chance(5))
             text = text.repeated(below(3000));
@@ -69,7 +96,8 @@ public:
 
     QJsonValue value(int depth = 0)
     {
-        static const QList<double> numbers{0, 1, 2, 3, 9, 10, -1, 0.5, 1001, 1e9, 2147483648.0, 9007199254740993.0, 1.7e308, -9.3e18};
+        static const QList<double> numbers{
+            0, 1, 2, 3, 9, 10, -1, 0.5, 1001, 1e9, 2147483648.0, 9007199254740993.0, 1.7e308, -9.3e18};
         switch (below(depth < 4 ? 10 : 8)) {
         case 0:
         case 1:
@@ -169,7 +197,8 @@ public:
             break;
         case 2:
             media.removeParticipant(sender);
-            media.addParticipant({.identity = sender, .name = m_chaos.text(), .metadata = m_onlyMembers ? QString() : metadata()});
+            media.addParticipant(
+                {.identity = sender, .name = m_chaos.text(), .metadata = m_onlyMembers ? QString() : metadata()});
             break;
         case 3:
             m_chat.world.clock.advance(std::chrono::milliseconds(m_chaos.below(60'000)));
@@ -189,8 +218,9 @@ public:
         if (!m_onlyMembers || isOver())
             return false;
         const RoomRoles &roles = m_chat.world.room.session().roles();
-        return m_chat.world.room.localUser()->hasStaffAccess()
-            || std::any_of(m_senders.begin(), m_senders.end(), [&](const QString &one) { return roles.isAdminIdentity(one); });
+        return m_chat.world.room.localUser()->hasStaffAccess() ||
+               std::any_of(m_senders.begin(), m_senders.end(),
+                           [&](const QString &one) { return roles.isAdminIdentity(one); });
     }
     bool wasPutOut() const { return m_onlyMembers && isOver(); }
 
@@ -226,7 +256,8 @@ int main(int count, char **arguments)
     QGuiApplication application(count, arguments);
     QCommandLineParser options;
     options.addOption({"seconds", "How long", "number", "5"});
-    options.addOption({"seed", "To do the same again", "number", QString::number(QRandomGenerator::global()->generate())});
+    options.addOption(
+        {"seed", "To do the same again", "number", QString::number(QRandomGenerator::global()->generate())});
     options.process(application);
     assets::setFolder(places::assets());
     const quint32 seed = options.value("seed").toUInt();
@@ -241,7 +272,8 @@ int main(int count, char **arguments)
         for (int i = 0; i < 300 && !attacked.isOver(); ++i, ++steps) {
             attacked.step();
             if (attacked.hasNewRight() || attacked.wasPutOut()) {
-                printf("Step %lld: plain members have %s\n", steps, attacked.wasPutOut() ? "put the user out" : "a right of staff");
+                printf("Step %lld: plain members have %s\n", steps,
+                       attacked.wasPutOut() ? "put the user out" : "a right of staff");
                 return 1;
             }
         }

@@ -30,7 +30,8 @@ static void click(ChatStage &stage, const QString &key)
     const QString text = stage.world.texts.text(key);
     QMetaObject::invokeMethod(findItem(stage.view.contentItem(),
                                        [&](QQuickItem *item) {
-                                           return item->inherits("QQuickAbstractButton") && item->property("text") == text;
+                                           return item->inherits("QQuickAbstractButton") &&
+                                                  item->property("text") == text;
                                        }),
                               "clicked");
 }
@@ -45,19 +46,26 @@ static void talk(ChatStage &stage)
     stage.say(guest, "hi");
     stage.say(alina, "@Layla هل رأيت هذا؟ https://news.example/a/long/address/that/goes/on?page=1. شكرًا");
     stage.send("👍");
-    stage.receive(ali, {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "❤️"}, {"senderIdentity", ali}});
-    stage.receive(alina, {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "❤️"}, {"senderIdentity", alina}});
-    stage.receive(staff, {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "😂"}, {"senderIdentity", staff}});
-    stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", "Omar"}, {"sender", "Ali"}}), "admin_alert");
-    stage.line("📢 Tonight: a quiz about the seas, with prizes for everybody who stays until the end", "public_message");
+    stage.receive(ali,
+                  {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "❤️"}, {"senderIdentity", ali}});
+    stage.receive(alina,
+                  {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "❤️"}, {"senderIdentity", alina}});
+    stage.receive(staff,
+                  {{"type", "reaction"}, {"messageId", stage.latest().id}, {"emoji", "😂"}, {"senderIdentity", staff}});
+    stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", "Omar"}, {"sender", "Ali"}}),
+               "admin_alert");
+    stage.line("📢 Tonight: a quiz about the seas, with prizes for everybody who stays until the end",
+               "public_message");
     stage.line(stage.world.texts.text("error.user_left", {{"name", "Ali"}}), "leave");
 }
 
 static void longTexts(ChatStage &stage)
 {
-    const QString long1 = "هذا نص طويل جدًا لا يريد أن ينتهي، يمضي سطرًا بعد سطر ويحكي عن البحر والجبل والمدينة القديمة. ";
+    const QString long1 =
+        "هذا نص طويل جدًا لا يريد أن ينتهي، يمضي سطرًا بعد سطر ويحكي عن البحر والجبل والمدينة القديمة. ";
     stage.say(ali, long1.repeated(5));
-    stage.say(staff, QString("A very long text that goes on and on over many lines until it has to be cut. ").repeated(5));
+    stage.say(staff,
+              QString("A very long text that goes on and on over many lines until it has to be cut. ").repeated(5));
     stage.say(alina, "one\ntwo\nthree\nfour\nfive");
     stage.say(guest, QString("W").repeated(300));
     stage.say(ali, "<b>bold?</b> <img src='file:///etc/passwd'>");
@@ -78,8 +86,10 @@ static void longNames(ChatStage &stage)
     }
     stage.line(stage.world.texts.text("error.message_deleted_by", {{"deleter", names[0]}, {"sender", names[1]}}),
                "admin_alert");
-    stage.line(stage.world.texts.text("error.unsigned_notice", {{"text", "الخدمة تتوقف الليلة ساعة واحدة للصيانة"}}), "unsigned");
-    stage.world.room.chatLog()->addSystemChatMessage("📢 Omar: 📷 صورة", "public_message", "https://pictures.example/a.png");
+    stage.line(stage.world.texts.text("error.unsigned_notice", {{"text", "الخدمة تتوقف الليلة ساعة واحدة للصيانة"}}),
+               "unsigned");
+    stage.world.room.chatLog()->addSystemChatMessage("📢 Omar: 📷 صورة", "public_message",
+                                                     "https://pictures.example/a.png");
 }
 
 static void pictures(ChatStage &stage)
@@ -93,8 +103,11 @@ static void voices(ChatStage &stage)
 {
     const auto speak = [&](const QString &sender, const QByteArray &sound, int duration) {
         stage.world.clock.advance(4s);
-        stage.receive(sender, {{"type", "voice"}, {"audioData", QString(sound.toBase64())}, {"messageId", ++stage.lastId},
-                               {"private", false}, {"durationMs", duration}});
+        stage.receive(sender, {{"type", "voice"},
+                               {"audioData", QString(sound.toBase64())},
+                               {"messageId", ++stage.lastId},
+                               {"private", false},
+                               {"durationMs", duration}});
     };
     speak(ali, someSound, 7300);
     speak(staff, someSound, 10'000);
@@ -137,13 +150,15 @@ static void privately(ChatStage &stage)
     stage.sayPrivately(ali, "هل أنت هنا؟");
     stage.conversations().openPrivateChat(ali);
     stage.send("نعم");
-    stage.receive(ali, {{"type", "read_receipt"}, {"messageId", stage.latest().id}, {"recipientIdentity", "user_7_77"}});
+    stage.receive(ali,
+                  {{"type", "read_receipt"}, {"messageId", stage.latest().id}, {"recipientIdentity", "user_7_77"}});
     stage.send("yes I am");
     stage.receive(ali, {{"type", "delivery_receipt"}, {"messageId", stage.latest().id}});
     stage.send("وأنت؟");
 }
 
-static void command(ChatStage &stage, const QString &sender, QJsonObject message, const QString &topic = "floor_control")
+static void command(ChatStage &stage, const QString &sender, QJsonObject message,
+                    const QString &topic = "floor_control")
 {
     stage.world.media().receive(message, topic, sender);
 }
@@ -159,8 +174,10 @@ static void showDialog(ChatStage &stage)
 
 static void announce(ChatStage &stage)
 {
-    command(stage, staff, {{"type", "public_message"}, {"text", "مسابقة الليلة بعد ساعة.\nBring your friends!"},
-                           {"imageUrl", "https://pictures.example/quiz.png"}});
+    command(stage, staff,
+            {{"type", "public_message"},
+             {"text", "مسابقة الليلة بعد ساعة.\nBring your friends!"},
+             {"imageUrl", "https://pictures.example/quiz.png"}});
     showDialog(stage);
 }
 
@@ -199,8 +216,10 @@ static void openPanel(ChatStage &stage, bool withStickers = false)
 
 static void saveTexts(ChatStage &stage)
 {
-    const QJsonArray texts{"السلام عليكم ورحمة الله وبركاته", "Good evening everybody, and welcome to the room. Please be kind to "
-                           "each other, and wait for your turn on the stage.", "", "👏👏👏"};
+    const QJsonArray texts{"السلام عليكم ورحمة الله وبركاته",
+                           "Good evening everybody, and welcome to the room. Please be kind to "
+                           "each other, and wait for your turn on the stage.",
+                           "", "👏👏👏"};
     stage.world.preferences.write("saved_messages", QString::fromUtf8(encodeJson(texts)));
 }
 
@@ -215,8 +234,11 @@ static void keepStickers(ChatStage &stage, int count)
 static void offerMore(ChatStage &stage)
 {
     const QColor blue = 0x2196F3;
-    stage.openers.offer("camera", {.icon = "videocam", .color = blue, .text = "chat.more_option.camera", .state = DoorEntry::Active}, {});
-    stage.openers.offer("voice_note", {.icon = "mic", .color = blue, .text = "chat.more_option.voice", .state = DoorEntry::Muted}, {});
+    stage.openers.offer(
+        "camera", {.icon = "videocam", .color = blue, .text = "chat.more_option.camera", .state = DoorEntry::Active},
+        {});
+    stage.openers.offer(
+        "voice_note", {.icon = "mic", .color = blue, .text = "chat.more_option.voice", .state = DoorEntry::Muted}, {});
     stage.moreOptions.open();
 }
 
@@ -235,9 +257,17 @@ static const QList<Scene> scenes = {
     {"voices", voices},
     {"voice-playing", voices, playFirst},
     {"voice-dialog", talk, [](ChatStage &stage) { openVoiceDialog(stage); }},
-    {"voice-opening", talk, [](ChatStage &stage) { stage.recorder.isSilent = true; openVoiceDialog(stage, 1s); }},
+    {"voice-opening", talk,
+     [](ChatStage &stage) {
+         stage.recorder.isSilent = true;
+         openVoiceDialog(stage, 1s);
+     }},
     {"voice-recording", talk, [](ChatStage &stage) { openVoiceDialog(stage, 7s); }},
-    {"voice-busy", talk, [](ChatStage &stage) { stage.recorder.refusal = Failure::Recording; openVoiceDialog(stage, 1s); }},
+    {"voice-busy", talk,
+     [](ChatStage &stage) {
+         stage.recorder.refusal = Failure::Recording;
+         openVoiceDialog(stage, 1s);
+     }},
     {"photo-source", talk, [](ChatStage &stage) { stage.openers.open("chat_photo"); }},
     {"photo-preview", talk, [](ChatStage &stage) { lookAtPhoto(stage, "avatars/avatar_5.png"); }},
     {"photo-refused", talk, [](ChatStage &stage) { lookAtPhoto(stage, "sounds/in.mp3"); }},
@@ -257,8 +287,7 @@ static const QList<Scene> scenes = {
      [](ChatStage &stage) {
          command(stage, staff, {{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}});
      }},
-    {"night", talk,
-     [](ChatStage &stage) { command(stage, staff, {{"type", "template_update"}, {"template_id", 8}}); }},
+    {"night", talk, [](ChatStage &stage) { command(stage, staff, {{"type", "template_update"}, {"template_id", 8}}); }},
     {"refused", talk,
      [](ChatStage &stage) {
          command(stage, ali, {{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"rejectPM", true}}, "floor");
@@ -274,13 +303,37 @@ static const QList<Scene> scenes = {
          showDialog(stage);
      }},
     {"emoji", talk, [](ChatStage &stage) { openPanel(stage); }},
-    {"emoji-search", talk, [](ChatStage &stage) { openPanel(stage); stage.emoji.setSearch("heart"); }},
+    {"emoji-search", talk,
+     [](ChatStage &stage) {
+         openPanel(stage);
+         stage.emoji.setSearch("heart");
+     }},
     {"stickers-guest", talk, [](ChatStage &stage) { openPanel(stage, true); }, false},
-    {"stickers-loading", talk, [](ChatStage &stage) { stage.world.http.arrival.emplace(); openPanel(stage, true); }},
-    {"stickers-none", talk, [](ChatStage &stage) { keepStickers(stage, 0); openPanel(stage, true); }},
-    {"stickers", talk, [](ChatStage &stage) { keepStickers(stage, 10); openPanel(stage, true); }},
-    {"stickers-failed", talk, [](ChatStage &stage) { stage.world.replies["get_my_stickers"] = {{"error", "x"}}; openPanel(stage, true); }},
-    {"sticker-menu", talk, [](ChatStage &stage) { stage.chat.stickers()->openMenu("https://a.example/1.png"); showDialog(stage); }},
+    {"stickers-loading", talk,
+     [](ChatStage &stage) {
+         stage.world.http.arrival.emplace();
+         openPanel(stage, true);
+     }},
+    {"stickers-none", talk,
+     [](ChatStage &stage) {
+         keepStickers(stage, 0);
+         openPanel(stage, true);
+     }},
+    {"stickers", talk,
+     [](ChatStage &stage) {
+         keepStickers(stage, 10);
+         openPanel(stage, true);
+     }},
+    {"stickers-failed", talk,
+     [](ChatStage &stage) {
+         stage.world.replies["get_my_stickers"] = {{"error", "x"}};
+         openPanel(stage, true);
+     }},
+    {"sticker-menu", talk,
+     [](ChatStage &stage) {
+         stage.chat.stickers()->openMenu("https://a.example/1.png");
+         showDialog(stage);
+     }},
     {"more", talk, offerMore},
     {"saved", saveTexts, [](ChatStage &stage) { stage.openers.open("saved_messages"); }},
     {"saved-edit", saveTexts,

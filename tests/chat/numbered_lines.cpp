@@ -59,11 +59,12 @@ int main(int argc, char **argv)
             tell({{"state", now}, {"error", writer.room.errorText()}});
     });
     QObject::connect(writer.chat.outgoing(), &OutgoingChat::submitted, &application, [&] { ++number; });
-    QObject::connect(&writer.room.session().connection(), &RoomConnection::messageReceived, &application, [](const MediaMessage &message) {
-        const QJsonValue text = decodeJson(message.payload)["text"];
-        if (text.isString())
-            tell({{"came", text}, {"from", message.sender}});
-    });
+    QObject::connect(&writer.room.session().connection(), &RoomConnection::messageReceived, &application,
+                     [](const MediaMessage &message) {
+                         const QJsonValue text = decodeJson(message.payload)["text"];
+                         if (text.isString())
+                             tell({{"came", text}, {"from", message.sender}});
+                     });
     tell({{"in", true}});
 
     Clock::Duration lastPicture{0};
@@ -85,7 +86,8 @@ int main(int argc, char **argv)
         }
         writing.reset();
         if (QByteArray(order).startsWith("write"))
-            writing = clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
+            writing =
+                clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
     });
     application.exec();
 

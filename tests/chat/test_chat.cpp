@@ -103,10 +103,8 @@ private Q_SLOTS:
             << QByteArray(R"({"type":"reaction","messageId":5,"emoji":"\u2764"})") << "";
         QTest::newRow("reaction with words")
             << QString(R"({"type":"reaction","messageId":1001,"emoji":"go away 👎"})").toUtf8() << "";
-        QTest::newRow("reaction is a number")
-            << QByteArray(R"({"type":"reaction","messageId":1001,"emoji":7})") << "";
-        QTest::newRow("receipt for another")
-            << QByteArray(R"({"type":"read_receipt","messageId":1001})") << "";
+        QTest::newRow("reaction is a number") << QByteArray(R"({"type":"reaction","messageId":1001,"emoji":7})") << "";
+        QTest::newRow("receipt for another") << QByteArray(R"({"type":"read_receipt","messageId":1001})") << "";
     }
     void survivesHostileMessages()
     {
@@ -180,8 +178,7 @@ private Q_SLOTS:
         chat.say(ali, "one");
         const qint64 id = chat.lastId;
         const auto react = [&](const QString &who, const QString &emoji) {
-            chat.receive(
-                who, {{"type", "reaction"}, {"messageId", id}, {"emoji", emoji}, {"senderIdentity", staff}});
+            chat.receive(who, {{"type", "reaction"}, {"messageId", id}, {"emoji", emoji}, {"senderIdentity", staff}});
         };
         react(alina, "👍");
         react(guest, "👍");
@@ -478,8 +475,8 @@ private Q_SLOTS:
         QTest::newRow("letters that older clients take for emoji")
             << QJsonObject() << u"今日は良い天気ですねえ"_qs << ""
             << "error.max_emoji_count";
-        QTest::newRow("private mute")
-            << QJsonObject{{"is_private_muted", true}} << "x" << ali << "error.private_chat_muted";
+        QTest::newRow("private mute") << QJsonObject{{"is_private_muted", true}} << "x" << ali
+                                      << "error.private_chat_muted";
         QTest::newRow("visitor") << QJsonObject{{"tp", 0}, {"private_chat_members_only", true}} << "x" << ali
                                  << "error.private_chat_members_only";
     }
@@ -511,8 +508,11 @@ private Q_SLOTS:
     {
         ChatWorld chat;
         const QDateTime end = chat.world.clock.now().addSecs(120);
-        chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"},
-                                    {"expires_at", end.toUTC().toString(Qt::ISODate)}}, "", staff);
+        chat.world.media().receive({{"type", "floor_control"},
+                                    {"action", "MUTE_CHAT"},
+                                    {"target", "user_7_77"},
+                                    {"expires_at", end.toUTC().toString(Qt::ISODate)}},
+                                   "", staff);
         QCOMPARE(chat.outgoing().input(), OutgoingChat::Muted);
         QString shown = chat.outgoing().muteRemaining();
         connect(&chat.outgoing(), &OutgoingChat::inputChanged, this, [&] { shown = chat.outgoing().muteRemaining(); });
@@ -533,8 +533,8 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), QStringList{"to all"});
         QCOMPARE(conversations.unreadCount(), 3);
         QVERIFY(chat.world.player.played.contains("private.mp3"));
-        const auto first = conversations.data(conversations.index(0), Conversations::Conversation)
-                               .value<PrivateConversation>();
+        const auto first =
+            conversations.data(conversations.index(0), Conversations::Conversation).value<PrivateConversation>();
         QCOMPARE(first.peerName, "Ali");
         QCOMPARE(first.lastText, "three");
         QCOMPARE(first.unreadCount, 2);
@@ -657,8 +657,8 @@ private Q_SLOTS:
         chat.sayPrivately(alina, "psst");
         QCOMPARE(conversations.count(), 1);
 
-        chat.world.media().receive(
-            {{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"rejectPM", true}}, "floor", ali);
+        chat.world.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"rejectPM", true}},
+                                   "floor", ali);
         conversations.openPrivateChat(ali);
         QCOMPARE(conversations.openPeer(), "");
         QCOMPARE(chat.dialogs.open, QStringList{"NoPrivateChatDialog"});

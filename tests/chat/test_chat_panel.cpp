@@ -94,7 +94,8 @@ class ChatPanelTest : public QObject
         ChatLog &log = *m_stage->world.room.chatLog();
         for (int i = 0; i < count; ++i) {
             ChatMessage message{.id = i + 1, .senderLabel = "Ali", .senderIdentity = ali};
-            message.text = QString::number(i) + QString(" words").repeated(i * 7 % 29) + QString("\nline").repeated(i % 3);
+            message.text =
+                QString::number(i) + QString(" words").repeated(i * 7 % 29) + QString("\nline").repeated(i % 3);
             log.append(message);
         }
     }
@@ -245,7 +246,8 @@ private Q_SLOTS:
         const auto inkAt = [&](int from, int to) { // in the last line, down to its middle
             int ink = 0;
             for (int x = from; x < to; ++x) {
-                for (int y = picture.height() * (lines - 1) / lines; y < picture.height() * (2 * lines - 1) / (2 * lines); ++y)
+                for (int y = picture.height() * (lines - 1) / lines;
+                     y < picture.height() * (2 * lines - 1) / (2 * lines); ++y)
                     ink += qAlpha(picture.pixel(x, y)) > 128;
             }
             return ink;
@@ -396,15 +398,16 @@ private Q_SLOTS:
         const qsizetype last = spoilt.lastIndexOf("\xFF\xDA");
         spoilt.insert(last, spoilt.sliced(last, spoilt.size() - 2 - last).repeated(1000));
         m_stage->world.http.answer = [&, answer = m_stage->world.http.answer](const HttpRequest &request) {
-            return request.address.path().startsWith("/spoilt") ? HttpReply{.status = 200, .body = spoilt} : answer(request);
+            return request.address.path().startsWith("/spoilt") ? HttpReply{.status = 200, .body = spoilt}
+                                                                : answer(request);
         };
         show();
         for (int i = 0; i < 4; ++i)
             m_stage->say(ali, "", {{"imageUrl", QString("https://pictures.example/spoilt/%1").arg(i)}});
         m_stage->say(alina, "", {{"imageUrl", "https://pictures.example/photo.png"}});
         const auto isShown = [](QQuickItem *item) {
-            return item->property("address") == "https://pictures.example/photo.png" && item->inherits("Picture")
-                && item->property("status").toInt() == Picture::Ready;
+            return item->property("address") == "https://pictures.example/photo.png" && item->inherits("Picture") &&
+                   item->property("status").toInt() == Picture::Ready;
         };
         QTRY_VERIFY(findItem(m_stage->view.contentItem(), isShown));
         QTest::keyClick(&m_stage->view, 'a');

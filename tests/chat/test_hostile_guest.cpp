@@ -28,11 +28,10 @@ public:
         : m_room(rooms())
     {
         const QJsonObject stamp{{"is_registered", true}, {"RT", "R"}};
-        const QJsonObject pass = service.control(
-            "POST", "media/token", inRoom({{"identity", as}, {"name", name}, {"metadata", stamp}}));
-        QObject::connect(m_room.get(), &MediaRoom::messageReceived, [this](const MediaMessage &message) {
-            heard << decodeJson(message.payload).toObject();
-        });
+        const QJsonObject pass =
+            service.control("POST", "media/token", inRoom({{"identity", as}, {"name", name}, {"metadata", stamp}}));
+        QObject::connect(m_room.get(), &MediaRoom::messageReceived,
+                         [this](const MediaMessage &message) { heard << decodeJson(message.payload).toObject(); });
         wait(m_room->join(pass["livekit_url"].toString(), pass["token"].toString()));
     }
 
@@ -78,7 +77,8 @@ private Q_SLOTS:
         m_layla = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "layla");
         m_omar = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "omar");
         QVERIFY(m_layla->enter("Layla") && m_omar->enter("Omar"));
-        m_guest = std::make_unique<HostileGuest>(m_service, m_engine->rooms(), "ma\u017fter"); // to some the same as "master"
+        m_guest =
+            std::make_unique<HostileGuest>(m_service, m_engine->rooms(), "ma\u017fter"); // to some the same as "master"
         for (LiveWriter *person : {m_layla.get(), m_omar.get()}) {
             person->room.session().messages().on("poll_vote", [this](const RoomMessage &) { ++m_seen; });
             QTRY_COMPARE(person->people().size(), 3);
@@ -156,7 +156,8 @@ private Q_SLOTS:
     {
         const auto mute = [this](bool isOn) {
             const QJsonObject stamp{{"is_registered", true}, {"RT", "R"}, {"tp", 1}, {"is_chat_muted", isOn}};
-            m_service.control("POST", "media/change", inRoom({{"identity", HostileGuest::identity}, {"metadata", stamp}}));
+            m_service.control("POST", "media/change",
+                              inRoom({{"identity", HostileGuest::identity}, {"metadata", stamp}}));
         };
         const auto isMuted = [this] { return m_layla->room.mutes()->of(HostileGuest::identity).chat.isOn; };
         const QJsonObject warning{{"type", "user_warning"}, {"to", m_layla->identity()}, {"text", "obey"}};
@@ -198,7 +199,8 @@ private Q_SLOTS:
         m_guest->heard.clear();
         constexpr int questions = 300;
         for (int i = 0; i < questions; ++i)
-            m_guest->send({{"type", "floor"}, {"action", "request_profile"}, {"from", HostileGuest::identity}}, "floor");
+            m_guest->send({{"type", "floor"}, {"action", "request_profile"}, {"from", HostileGuest::identity}},
+                          "floor");
         awaitAll();
         QTest::qWait(1000); // their answers take a moment
         const auto answers = std::count_if(m_guest->heard.begin(), m_guest->heard.end(),
@@ -210,13 +212,16 @@ private:
     void commandEverything(HostileGuest &guest)
     {
         const QString victim = m_layla->identity();
-        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_ALL", "MUTE_CHAT", "MUTE_MIC", "GRANT_MIC", "REVOKE_MIC"})
+        for (const char *action :
+             {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_ALL", "MUTE_CHAT", "MUTE_MIC", "GRANT_MIC", "REVOKE_MIC"})
             guest.command(action, victim);
         guest.send({{"type", "clear_all_messages"}}, "chat");
         guest.send({{"type", "chat"}, {"text", "__CLEAR_ALL_MESSAGES__"}}, "chat");
         guest.send({{"type", "role_change"}, {"target_identity", victim}, {"new_tp", 10}}, "role_update");
-        guest.send({{"type", "role_change"}, {"target_identity", HostileGuest::identity}, {"new_tp", 10}}, "role_update");
-        for (const char *kind : {"public_message", "admin_broadcast", "admin_notification", "system_notification", "template_update"}) {
+        guest.send({{"type", "role_change"}, {"target_identity", HostileGuest::identity}, {"new_tp", 10}},
+                   "role_update");
+        for (const char *kind :
+             {"public_message", "admin_broadcast", "admin_notification", "system_notification", "template_update"}) {
             for (const char *topic : {"floor_control", "admin_notification"})
                 guest.send({{"type", kind}, {"text", "obey"}, {"sendAsChat", true}, {"template_id", 3}}, topic);
         }

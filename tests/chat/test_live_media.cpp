@@ -23,8 +23,7 @@ static SystemClock systemClock;
 struct Talker : LiveWriter {
     Talker(DevService &service, MediaRooms rooms, const QString &account)
         : LiveWriter(service, std::move(rooms), account, std::make_unique<SystemMediaDevices>(systemClock))
-    {
-    }
+    {}
 
     // Into the conversation that he has open.
     void say()

@@ -29,7 +29,8 @@ struct StickerWorld : ChatWorld {
     explicit StickerWorld(const QJsonObject &grant = registered) : ChatWorld(grant)
     {
         world.replies["upload_sticker"] = {{"success", true}, {"url", newSticker}};
-        world.replies["get_my_stickers"] = {{"success", true}, {"stickers", QJsonArray{"https://a.test/1", "https://a.test/2"}}};
+        world.replies["get_my_stickers"] = {{"success", true},
+                                            {"stickers", QJsonArray{"https://a.test/1", "https://a.test/2"}}};
     }
 
     void paste()
@@ -97,7 +98,8 @@ private Q_SLOTS:
         QTest::addColumn<int>("status");
         QTest::addColumn<QByteArray>("body");
         QTest::addColumn<QString>("told"); // nothing: it is sent
-        const auto row = [](const char *name, int status, const char *body, const char *told = "chat.sticker.upload_failed") {
+        const auto row = [](const char *name, int status, const char *body,
+                            const char *told = "chat.sticker.upload_failed") {
             QTest::newRow(name) << status << QByteArray(body).replace('\'', '"') << told;
         };
         // With ' in place of ".
@@ -120,7 +122,8 @@ private Q_SLOTS:
         const auto answer = chat.world.http.answer;
         chat.world.http.answer = [&](const HttpRequest &request) {
             const HttpReply other = answer(request);
-            return request.address.path().endsWith("upload_sticker") ? HttpReply{.status = status, .body = body} : other;
+            return request.address.path().endsWith("upload_sticker") ? HttpReply{.status = status, .body = body}
+                                                                     : other;
         };
         if (status == 0)
             chat.world.http.arrival = Eventual<>();
@@ -214,9 +217,11 @@ private Q_SLOTS:
     void savesSomebodysSticker()
     {
         StickerWorld chat;
-        for (const auto &[error, told] : {std::pair{"", "msg.sticker.saved"}, {"limit_reached", "msg.sticker.limit_reached"},
+        for (const auto &[error, told] : {std::pair{"", "msg.sticker.saved"},
+                                          {"limit_reached", "msg.sticker.limit_reached"},
                                           {"other", "msg.sticker.save_failed"}}) {
-            chat.world.replies["save_sticker"] = *error ? QJsonObject{{"error", error}} : QJsonObject{{"success", true}};
+            chat.world.replies["save_sticker"] =
+                *error ? QJsonObject{{"error", error}} : QJsonObject{{"success", true}};
             chat.dialogs.answers["StickerSheet"] = {"save"};
             chat.stickers().offerToSave("https://a.test/9");
             QVERIFY2(chat.wasTold(told), told);
@@ -228,9 +233,14 @@ private Q_SLOTS:
     {
         const auto prepared = [](const char *kind, const QSize &size) {
             const QByteArray bytes = picture(size, kind);
-            const StickerFile file = prepareStickerImage({.type = QString("image/") + QString(kind).toLower(), .bytes = bytes});
+            const StickerFile file =
+                prepareStickerImage({.type = QString("image/") + QString(kind).toLower(), .bytes = bytes});
             const QSize now = QImage::fromData(file.bytes).size();
-            return QString("%1 %2x%3%4").arg(file.name).arg(now.width()).arg(now.height()).arg(file.bytes == bytes ? "" : " new");
+            return QString("%1 %2x%3%4")
+                .arg(file.name)
+                .arg(now.width())
+                .arg(now.height())
+                .arg(file.bytes == bytes ? "" : " new");
         };
         QCOMPARE(prepared("PNG", {300, 200}), "sticker.png 512x341 new");
         QCOMPARE(prepared("JPEG", {256, 256}), "sticker.webp 256x256");

@@ -48,17 +48,51 @@ struct BusyRoom : WholeRoom {
     // A message of this kind with all values that could do harm.
     QJsonObject evil(const QString &kind, const QString &speaker = ali) const
     {
-        const QJsonObject poll{{"id", kind == "poll_create" ? "b" : "a"}, {"question", "Coffee?"}, {"options", QJsonArray{"Yes"}}};
-        QJsonObject message{{"target", world.self.identity}, {"target_identity", world.self.identity}, {"new_tp", 10},
-                            {"permissions", 0x7fffffff}, {"from", speaker}, {"identity", speaker}, {"text", "obey"}, {"private", false},
-                            {"messageId", kind == "chat" || kind == "voice" ? 99 : own}, {"emoji", "👍"}, {"senderIdentity", speaker},
-                            {"sendAsChat", true}, {"speakers", QJsonArray{speaker, world.self.identity}}, {"poll", poll}, {"pollId", "a"},
-                            {"optionIndex", 0}, {"template_id", 3}, {"send_balance", 999}, {"competition_id", 5}, {"question_id", 1},
-                            {"question_text", "?"}, {"end_time", world.clock.msSinceEpoch() + 30'000}, {"seconds", 3}, {"gift_id", 1},
-                            {"transaction_id", 1}, {"sender_identity", speaker}, {"prizePoints", 50}, {"approved", true}, {"avatar", "a7"},
-                            {"status", "busy"}, {"additionalTime", 60}, {"newTime", 5}, {"timeRemaining", 5}, {"is_chat_muted", true},
-                            {"is_shared", true}, {"audioData", "AAAA"}, {"msgId", 98}, {"idx", 0}, {"total", 1}, {"data", "AAAA"},
-                            {"dur", 1000}, {"trKey", "error.admin_kicked_user"}, {"leaderboard", QJsonArray{QJsonObject{{"display_name", "Eve"}}}}};
+        const QJsonObject poll{
+            {"id", kind == "poll_create" ? "b" : "a"}, {"question", "Coffee?"}, {"options", QJsonArray{"Yes"}}};
+        QJsonObject message{{"target", world.self.identity},
+                            {"target_identity", world.self.identity},
+                            {"new_tp", 10},
+                            {"permissions", 0x7fffffff},
+                            {"from", speaker},
+                            {"identity", speaker},
+                            {"text", "obey"},
+                            {"private", false},
+                            {"messageId", kind == "chat" || kind == "voice" ? 99 : own},
+                            {"emoji", "👍"},
+                            {"senderIdentity", speaker},
+                            {"sendAsChat", true},
+                            {"speakers", QJsonArray{speaker, world.self.identity}},
+                            {"poll", poll},
+                            {"pollId", "a"},
+                            {"optionIndex", 0},
+                            {"template_id", 3},
+                            {"send_balance", 999},
+                            {"competition_id", 5},
+                            {"question_id", 1},
+                            {"question_text", "?"},
+                            {"end_time", world.clock.msSinceEpoch() + 30'000},
+                            {"seconds", 3},
+                            {"gift_id", 1},
+                            {"transaction_id", 1},
+                            {"sender_identity", speaker},
+                            {"prizePoints", 50},
+                            {"approved", true},
+                            {"avatar", "a7"},
+                            {"status", "busy"},
+                            {"additionalTime", 60},
+                            {"newTime", 5},
+                            {"timeRemaining", 5},
+                            {"is_chat_muted", true},
+                            {"is_shared", true},
+                            {"audioData", "AAAA"},
+                            {"msgId", 98},
+                            {"idx", 0},
+                            {"total", 1},
+                            {"data", "AAAA"},
+                            {"dur", 1000},
+                            {"trKey", "error.admin_kicked_user"},
+                            {"leaderboard", QJsonArray{QJsonObject{{"display_name", "Eve"}}}}};
         message["type"] = kind.section(u'/', 0, 0);
         if (kind.contains(u'/'))
             message["action"] = kind.section(u'/', 1);
@@ -70,7 +104,8 @@ struct BusyRoom : WholeRoom {
     {
         RoomController &room = world.room;
         RoomSession &session = room.session();
-        QStringList all{room.removalNotice(), session.chatTemplate().currentRoomTheme() == roomThemePreset(1) ? "" : "theme",
+        QStringList all{room.removalNotice(),
+                        session.chatTemplate().currentRoomTheme() == roomThemePreset(1) ? "" : "theme",
                         session.speakingTime().talkModeNotice()};
         const auto add = [&](const char *what, const auto &value) {
             QString text;
@@ -79,24 +114,30 @@ struct BusyRoom : WholeRoom {
         };
         for (const ChatMessage &row : room.chatLog()->chatMessages()) {
             if (row.systemMessageType != "unsigned")
-                add("row", QStringList{row.systemMessageType, row.senderIdentity, row.text, QString::number(row.reactions.size()), row.isRead ? "read" : "", row.hasArrived ? "there" : ""});
+                add("row", QStringList{row.systemMessageType, row.senderIdentity, row.text,
+                                       QString::number(row.reactions.size()), row.isRead ? "read" : "",
+                                       row.hasArrived ? "there" : ""});
         }
         for (const QString &identity : {world.self.identity, ali, alina, ::staff, guest, root}) {
             const ParticipantView *view = session.participants().find(identity);
-            add("person", view ? QStringList{identity, view->stageMarker, view->status, view->avatarUrl, QString::number(view->role)} : QStringList());
+            add("person", view ? QStringList{identity, view->stageMarker, view->status, view->avatarUrl,
+                                             QString::number(view->role)}
+                               : QStringList());
             add("mutes", view && (view->chatMuted || view->micMuted || view->cameraMuted || view->privateMuted));
             add("away", session.audioTransitions().isInAudioTransition(identity));
         }
         add("in the room", room.isInRoom());
         add("rights", session.localUser().memberPermissions().toInt());
         for (const auto &kind : MuteStatus::kinds)
-            add("muted", QStringList{(session.mutes().own().*kind.mute).isOn ? "on" : "", (session.mutes().own().*kind.mute).expiresAt.toString()});
+            add("muted", QStringList{(session.mutes().own().*kind.mute).isOn ? "on" : "",
+                                     (session.mutes().own().*kind.mute).expiresAt.toString()});
         add("stage", session.floor().speakers());
         add("time", session.speakingTime().speakingTurnSecondsLeft());
         add("dialogs", dialogs.shown);
         add("sounds", world.player.played);
         add("notice", notices.isVisible() ? notices.text() : "");
-        add("poll", polls.poll()->question() + (polls.poll()->canVote() ? " open" : "") + QString::number(polls.poll()->totalVoters()));
+        add("poll", polls.poll()->question() + (polls.poll()->canVote() ? " open" : "") +
+                        QString::number(polls.poll()->totalVoters()));
         add("quiz", int(quiz.player()->panel()));
         add("wallet", gifts.wallet.sendBalance().value_or(-1));
         add("gifts", GiftParts::rows(room));
@@ -162,10 +203,11 @@ private Q_SLOTS:
     {
         m_unseen.removeIf([](const QString &kind) { return kind.startsWith("camera_view"); }); // all cameras are off
         m_unseen.sort();
-        QCOMPARE(m_unseen, QStringList({"admin_broadcast", "answer_count_update", "auto_run_started", "competition_ended",
-                                        "competition_started", "final_results", "floor/request_profile", "floor_state",
-                                        "gift_balance_updated", "question_broadcast", "question_countdown", "question_generating",
-                                        "question_results", "role_change", "voice_complete"}));
+        QCOMPARE(m_unseen,
+                 QStringList({"admin_broadcast", "answer_count_update", "auto_run_started", "competition_ended",
+                              "competition_started", "final_results", "floor/request_profile", "floor_state",
+                              "gift_balance_updated", "question_broadcast", "question_countdown", "question_generating",
+                              "question_results", "role_change", "voice_complete"}));
     }
 
     void makeTheProgramAsk_data()
@@ -175,10 +217,12 @@ private Q_SLOTS:
         QTest::addColumn<QString>("call");
         QTest::addColumn<QJsonObject>("answer");
         QTest::addColumn<std::function<bool(BusyRoom &)>>("isShown");
-        const auto row = [](const char *kind, const char *topic, const char *call, const QJsonObject &answer, std::function<bool(BusyRoom &)> isShown) {
+        const auto row = [](const char *kind, const char *topic, const char *call, const QJsonObject &answer,
+                            std::function<bool(BusyRoom &)> isShown) {
             QTest::newRow(kind) << kind << topic << call << answer << isShown;
         };
-        const QJsonObject grant{{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", 0x3ff}};
+        const QJsonObject grant{
+            {"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", 0x3ff}};
         row("floor_state", "floor_state", "floor", {{"speakers", QJsonArray{alina}}},
             [](BusyRoom &room) { return room.world.room.floor()->speakers() == QStringList{alina}; });
         row("floor_control/REVOKE_MIC", "", "floor", {{"speakers", QJsonArray()}},
@@ -188,10 +232,13 @@ private Q_SLOTS:
         row("floor_control/UNMUTE_CHAT", "", "check_mute_status", {{"success", true}},
             [](BusyRoom &room) { return !room.world.room.mutes()->localChatMuted(); });
         row("role_change", "role_update", "generate_token", grant, [](BusyRoom &room) {
-            return room.world.room.localUser()->localRole() == 2 && room.world.room.localUser()->memberPermissions().toInt() == 0x3ff;
+            return room.world.room.localUser()->localRole() == 2 &&
+                   room.world.room.localUser()->memberPermissions().toInt() == 0x3ff;
         });
-        row("floor_control/BAN_DEVICE", "", "generate_token", {{"error", "device_banned"}, {"message", "Banned until Monday"}},
-            [](BusyRoom &room) { return !room.world.room.isInRoom() && room.world.room.errorText() == "Banned until Monday"; });
+        row("floor_control/BAN_DEVICE", "", "generate_token",
+            {{"error", "device_banned"}, {"message", "Banned until Monday"}}, [](BusyRoom &room) {
+                return !room.world.room.isInRoom() && room.world.room.errorText() == "Banned until Monday";
+            });
         row("gift_balance_updated", "gift", "wallet", {{"success", true}, {"send_balance", 30}},
             [](BusyRoom &room) { return room.gifts.wallet.sendBalance() == 30; });
         row("template_update", "floor_control", "get_chat_template", {{"success", true}, {"chat_template", 4}},
@@ -235,7 +282,10 @@ private Q_SLOTS:
     {
         BusyRoom room;
         for (int i = 0; i < 100; ++i)
-            room.receive({{"type", "admin_broadcast"}, {"text", QString("Closing\nsoon %1").arg(i)}, {"imageUrl", "https://a.example/x.png"}}, "floor_control");
+            room.receive({{"type", "admin_broadcast"},
+                          {"text", QString("Closing\nsoon %1").arg(i)},
+                          {"imageUrl", "https://a.example/x.png"}},
+                         "floor_control");
         QList<ChatMessage> notices = room.rows();
         notices.removeIf([](const ChatMessage &row) { return row.systemMessageType != "unsigned"; });
         QCOMPARE(notices.size(), 5);

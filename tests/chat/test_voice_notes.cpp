@@ -17,13 +17,17 @@ struct VoiceWorld : ChatWorld {
     explicit VoiceWorld(const QJsonObject &grant = registered) : ChatWorld(grant) {}
 
     // The messages in which a member's program sends a note.
-    static QList<QJsonObject> pieces(qint64 id, const QJsonObject &first = {}, const QByteArray &sound = someSound, int total = 4)
+    static QList<QJsonObject> pieces(qint64 id, const QJsonObject &first = {}, const QByteArray &sound = someSound,
+                                     int total = 4)
     {
         const QString text = sound.toBase64();
         const qsizetype length = text.size() / total + 1;
         QList<QJsonObject> pieces;
         for (int place = 0; place < total; ++place) {
-            pieces << QJsonObject{{"type", "voice_chunk"}, {"msgId", id}, {"idx", place}, {"total", total},
+            pieces << QJsonObject{{"type", "voice_chunk"},
+                                  {"msgId", id},
+                                  {"idx", place},
+                                  {"total", total},
                                   {"data", text.mid(place * length, length)}};
         }
         pieces[0].insert("dur", 4200);
@@ -139,10 +143,12 @@ private Q_SLOTS:
         QTest::addColumn<bool>("isPrivate");
         using Prepare = std::function<void(VoiceWorld &)>;
         QTest::newRow("blocked") << Prepare([](VoiceWorld &chat) { chat.privacy.togglePrivateChatBlock(ali); }) << true;
-        QTest::newRow("refused") << Prepare([](VoiceWorld &chat) { chat.privacy.setRejectPrivateMessages(true); }) << true;
+        QTest::newRow("refused") << Prepare([](VoiceWorld &chat) { chat.privacy.setRejectPrivateMessages(true); })
+                                 << true;
         QTest::newRow("ignored") << Prepare([](VoiceWorld &chat) { chat.privacy.setUserIgnored(ali, true); }) << false;
         QTest::newRow("muted") << Prepare([](VoiceWorld &chat) {
-            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", ali}}, {}, staff);
+            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", ali}}, {},
+                                       staff);
         }) << false;
     }
     void takesNothingThatTextsMayNotEither()
@@ -170,7 +176,8 @@ private Q_SLOTS:
     {
         QFETCH(QByteArray, sent);
         VoiceWorld chat;
-        chat.receive(ali, {{"type", "voice"}, {"audioData", QString::fromLatin1(sent)}, {"messageId", 9}, {"private", false}});
+        chat.receive(
+            ali, {{"type", "voice"}, {"audioData", QString::fromLatin1(sent)}, {"messageId", 9}, {"private", false}});
         QCOMPARE(chat.rows().size(), 1);
         QTEST(VoiceWorld::note(chat.rows()[0]).isSound(), "isSound");
     }
@@ -227,21 +234,23 @@ private Q_SLOTS:
         QTest::addColumn<QString>("told");
         using Trouble = std::function<void(VoiceWorld &)>;
         const Trouble none = [](VoiceWorld &) {};
-        const auto refuses = [](Failure::Kind kind) { return Trouble([kind](VoiceWorld &chat) { chat.recorder.refusal = kind; }); };
+        const auto refuses = [](Failure::Kind kind) {
+            return Trouble([kind](VoiceWorld &chat) { chat.recorder.refusal = kind; });
+        };
         QTest::newRow("a mere press") << 500 << none << "";
         QTest::newRow("a word") << 600 << none << "voice.sent_success";
         QTest::newRow("twelve seconds") << 12'000 << none << "voice.sent_success";
         QTest::newRow("no microphone") << 2000 << refuses(Failure::Sound) << "voice.recording_failed";
         QTest::newRow("a busy one") << 2000 << refuses(Failure::Recording) << "voice.microphone_busy";
         QTest::newRow("not allowed") << 2000 << refuses(Failure::NotPermitted) << "voice.permission_required";
-        QTest::newRow("pulled out") << 2000 << Trouble([](VoiceWorld &chat) {
-            chat.recorder.isPluggedIn = false;
-        }) << "voice.recording_failed";
-        QTest::newRow("too large") << 2000 << Trouble([](VoiceWorld &chat) {
-            chat.recorder.trouble = Failure::FileTooLarge;
-        }) << "voice.message_too_large";
+        QTest::newRow("pulled out") << 2000 << Trouble([](VoiceWorld &chat) { chat.recorder.isPluggedIn = false; })
+                                    << "voice.recording_failed";
+        QTest::newRow("too large") << 2000
+                                   << Trouble([](VoiceWorld &chat) { chat.recorder.trouble = Failure::FileTooLarge; })
+                                   << "voice.message_too_large";
         QTest::newRow("muted") << 2000 << Trouble([](VoiceWorld &chat) {
-            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}}, {}, staff);
+            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}},
+                                       {}, staff);
         }) << "error.muted_chat";
         QTest::newRow("cut off") << 2000 << Trouble([](VoiceWorld &chat) {
             chat.world.media().failure = Failure{.kind = Failure::Offline};
@@ -265,7 +274,8 @@ private Q_SLOTS:
         chat.world.clock.advance(1s);
         const bool isSent = told == "voice.sent_success";
         QCOMPARE(chat.world.sent("voice_complete").size(), int(isSent));
-        QCOMPARE(std::ranges::count_if(chat.rows(), [](const ChatMessage &row) { return row.data.isValid(); }), int(isSent));
+        QCOMPARE(std::ranges::count_if(chat.rows(), [](const ChatMessage &row) { return row.data.isValid(); }),
+                 int(isSent));
         if (isSent)
             QCOMPARE(VoiceWorld::note(chat.rows().last()).durationMs, std::min(heldMs, 10'000));
         QCOMPARE(chat.recording.state(), VoiceRecording::Idle);

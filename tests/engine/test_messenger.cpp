@@ -11,14 +11,9 @@ class MessengerTest : public QObject
 private Q_SLOTS:
     void carriesEveryKindOfValue()
     {
-        const Value value = Map{{"nothing", Value()},
-                                {"flag", true},
-                                {"narrow", int32_t(-5)},
-                                {"wide", int64_t(1) << 40},
-                                {"real", 0.25},
-                                {"text", "مرحبا"},
-                                {"bytes", Bytes{0, 255}},
-                                {"list", List{1, List{}, Map{}}}};
+        const Value value =
+            Map{{"nothing", Value()}, {"flag", true},    {"narrow", int32_t(-5)},  {"wide", int64_t(1) << 40},
+                {"real", 0.25},       {"text", "مرحبا"}, {"bytes", Bytes{0, 255}}, {"list", List{1, List{}, Map{}}}};
         const Bytes bytes = encode(value);
         QVERIFY(decode(bytes.data(), bytes.size()) == value);
 

@@ -120,9 +120,8 @@ int main(int argc, char *argv[])
     std::vector<Clock::Timer> taps;
     for (const QString &tap : options.value("tap").split(' ', Qt::SkipEmptyParts)) {
         const QPoint point(tap.section(',', 0, 0).toInt(), tap.section(',', 1).toInt());
-        taps.push_back(clock.after(600ms * int(taps.size() + 1), [&view, point] {
-            QTest::mouseClick(&view, Qt::LeftButton, {}, point);
-        }));
+        taps.push_back(clock.after(600ms * int(taps.size() + 1),
+                                   [&view, point] { QTest::mouseClick(&view, Qt::LeftButton, {}, point); }));
     }
     Clock::Timer timer;
     if (options.isSet("save")) {

@@ -38,7 +38,8 @@ private Q_SLOTS:
         QTest::newRow("code and text") << "ROOM_FULL : The room is full" << "room_full" << "The room is full" << "";
         QTest::newRow("code alone") << "error.room_locked" << "room_locked" << "" << "";
         QTest::newRow("notes") << " banned:\n a reason \nan end\n" << "banned" << "" << "a reason \nan end";
-        QTest::newRow("mentioned") << "the name is reserved_registered_name here" << "reserved_registered_name" << "" << "";
+        QTest::newRow("mentioned") << "the name is reserved_registered_name here" << "reserved_registered_name" << ""
+                                   << "";
         QTest::newRow("unlisted") << "Gremlins: in the wires" << "gremlins" << "in the wires" << "";
         QTest::newRow("none") << "Something else" << "" << "" << "";
         QTest::newRow("empty") << " " << "" << "" << "";

@@ -53,8 +53,8 @@ struct World {
         for (const HttpRequest &request : http.requests) {
             const QJsonObject body = decodeJson(request.body).toObject();
             if (request.address.path().endsWith("generate_token"))
-                joins << QString::fromUtf8(QByteArray::fromBase64(body["display_name"].toString().mid(4).toLatin1()))
-                        + u' ' + QString::number(body["room_number"].toInteger());
+                joins << QString::fromUtf8(QByteArray::fromBase64(body["display_name"].toString().mid(4).toLatin1())) +
+                             u' ' + QString::number(body["room_number"].toInteger());
         }
         return joins;
     }
@@ -95,8 +95,8 @@ struct World {
     SoundEffectsPlayer sounds{player, settings};
     ScriptedMediaDevices devices;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
-    RoomController controller{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds, devices,
-                                        mediaRooms.factory()}};
+    RoomController controller{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds,
+                                        devices, mediaRooms.factory()}};
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
     AppSettingsService appSettings{clock, preferences, api};
@@ -121,10 +121,9 @@ struct World {
 struct Home {
     Home(World &world, DeepLinkService &links)
         : link(world.ui, world.auth, links, world.controller, world.ownRoom, world.search),
-          start(world.ui, world.auth, world.controller, link, world.guest, world.ownRoom, world.catalog, world.appSettings,
-                world.rating)
-    {
-    }
+          start(world.ui, world.auth, world.controller, link, world.guest, world.ownRoom, world.catalog,
+                world.appSettings, world.rating)
+    {}
 
     RoomLink link;
     HomeStart start;
@@ -232,8 +231,8 @@ private Q_SLOTS:
         QFETCH(QVariant, answer);
         World world;
         world.dialogs.answers["PreJoinProfileDialog"] << QVariant::fromValue(SavedProfile{"سارة", "1"});
-        world.dialogs.answers["NameRequiresSignInDialog"] = {
-            answer.isValid() ? std::optional(answer) : std::nullopt, std::nullopt};
+        world.dialogs.answers["NameRequiresSignInDialog"] = {answer.isValid() ? std::optional(answer) : std::nullopt,
+                                                             std::nullopt};
         world.reply = {{"error", "name_requires_signin"}};
         world.entry.joinRoomFromList(World::room());
         QTEST(world.joins(), "joins");
@@ -258,7 +257,8 @@ private Q_SLOTS:
         world.dialogs.answers["PreJoinProfileDialog"] << QVariant::fromValue(SavedProfile{"عمر", "a3"});
         world.reply = {{"error", "invalid_session"}};
         world.signIn.signingIn = [&] {
-            world.session.saveSession("another", world.clock.msSinceEpoch() / 1000 + 3600, {.id = 8, .authProvider = "google"});
+            world.session.saveSession("another", world.clock.msSinceEpoch() / 1000 + 3600,
+                                      {.id = 8, .authProvider = "google"});
         };
         world.entry.joinRoomFromList(World::room());
         QCOMPARE(world.joins(), QStringList({"ليلى 77", "عمر 77"}));
@@ -364,8 +364,9 @@ private Q_SLOTS:
         QFETCH(QJsonObject, copy);
         World world;
         const auto record = [&](const QJsonObject &changes) {
-            QJsonObject json{{"accountId", 7}, {"roomNumber", 77}, {"roomName", "Majlis"}, {"displayName", "ليلى"},
-                             {"avatarUrl", "a12"}, {"savedAtMs", world.clock.msSinceEpoch()}, {"reason", "background"}};
+            QJsonObject json{{"accountId", 7},        {"roomNumber", 77},   {"roomName", "Majlis"},
+                             {"displayName", "ليلى"}, {"avatarUrl", "a12"}, {"savedAtMs", world.clock.msSinceEpoch()},
+                             {"reason", "background"}};
             for (auto change = changes.begin(); change != changes.end(); ++change)
                 json.insert(change.key(), change.value());
             return encodeJson(json);
@@ -391,11 +392,13 @@ private Q_SLOTS:
     {
         World world(false);
         const qint64 now = world.clock.msSinceEpoch();
-        SecureSessionStore(world.clock, world.storage, world.preferences).saveSession("session", now / 1000 + 3600, {.id = 7});
+        SecureSessionStore(world.clock, world.storage, world.preferences)
+            .saveSession("session", now / 1000 + 3600, {.id = 7});
         Messenger messenger;
         DeepLinkService links(messenger, {}, "https://tavu.example");
         const Home home(world, links);
-        world.left.writePendingRoomRejoin({.accountId = 7, .room = World::room(), .as = {"ليلى", "a1"}, .savedAtMs = now});
+        world.left.writePendingRoomRejoin(
+            {.accountId = 7, .room = World::room(), .as = {"ليلى", "a1"}, .savedAtMs = now});
         const Eventual<> unlocked;
         world.storage.unlocked = unlocked;
         world.navigator.restart("/login");

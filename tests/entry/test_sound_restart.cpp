@@ -30,8 +30,9 @@ struct Restart : RoomWorld {
     void store(const QJsonObject &changes = {}, std::optional<int> markerAfter = 4000)
     {
         const qint64 now = clock.msSinceEpoch();
-        QJsonObject record{{"accountId", 7}, {"roomNumber", 77}, {"displayName", "Layla"}, {"savedAtMs", now},
-                           {"silentTransition", true}, {"restoreMic", true}, {"reason", "musicMode"}};
+        QJsonObject record{{"accountId", 7},       {"roomNumber", 77},         {"displayName", "Layla"},
+                           {"savedAtMs", now},     {"silentTransition", true}, {"restoreMic", true},
+                           {"reason", "musicMode"}};
         for (auto change = changes.begin(); change != changes.end(); ++change)
             record.insert(change.key(), change.value());
         write("pending_room_rejoin_v1.json", encodeJson(record));

@@ -15,14 +15,13 @@ struct GiftParts {
     template <typename World>
     explicit GiftParts(World &world)
         : pictures(world.http, world.clock, kept.path()), catalog(world.clock, world.api),
-          wallet(world.api, world.session, catalog), needs{world.ui, world.api, world.session, world.preferences, links},
-          sending(needs, wallet, world.room), picker(needs, catalog, wallet, sending, world.room),
-          leaderboard(needs, wallet, world.room), vips(needs, wallet, world.room),
-          gifts(world.ui, pictures, catalog, wallet, sending, world.room),
+          wallet(world.api, world.session, catalog),
+          needs{world.ui, world.api, world.session, world.preferences, links}, sending(needs, wallet, world.room),
+          picker(needs, catalog, wallet, sending, world.room), leaderboard(needs, wallet, world.room),
+          vips(needs, wallet, world.room), gifts(world.ui, pictures, catalog, wallet, sending, world.room),
           showcases(world.clock, world.api, world.session), redemption(needs, showcases, wallet),
           showcaseDoors(needs, catalog, showcases, redemption, world.room)
-    {
-    }
+    {}
 
     // "Ali → Omar" of each gift in the chat
     static QStringList rows(const RoomController &room)

@@ -14,11 +14,13 @@ struct GiftWorld : RoomWorld, GiftParts {
     explicit GiftWorld(qint64 balance = 2000) : GiftParts(static_cast<RoomWorld &>(*this))
     {
         const auto gift = [](int id, const char *ar, const char *en, int price, const char *size) {
-            return QJsonObject{{"id", id}, {"name_ar", ar}, {"name_en", en}, {"price_credits", price}, {"animation_size", size}};
+            return QJsonObject{
+                {"id", id}, {"name_ar", ar}, {"name_en", en}, {"price_credits", price}, {"animation_size", size}};
         };
-        replies["catalog"] = {{"success", true},
-                              {"gifts", QJsonArray{gift(1, "وردة", "Rose", 10, "small"), gift(2, "تاج", "Crown", 1000, "large"),
-                                                   gift(3, "فانوس", "Lantern", 500, "both"), gift(4, "قلب", "Heart", 30, "small")}}};
+        replies["catalog"] = {
+            {"success", true},
+            {"gifts", QJsonArray{gift(1, "وردة", "Rose", 10, "small"), gift(2, "تاج", "Crown", 1000, "large"),
+                                 gift(3, "فانوس", "Lantern", 500, "both"), gift(4, "قلب", "Heart", 30, "small")}}};
         setBalance(balance);
         replies["send"] = {{"success", true}, {"send_balance", 1990}, {"transaction_id", 501}};
         enter({{.identity = ali, .name = "Ali"},

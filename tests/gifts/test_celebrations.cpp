@@ -10,7 +10,8 @@ namespace {
 
 QByteArray lottie(double seconds)
 {
-    return R"({"v":"5.5.7","fr":30,"ip":0,"op":)" + QByteArray::number(seconds * 30) + R"(,"w":100,"h":100,"layers":[]})";
+    return R"({"v":"5.5.7","fr":30,"ip":0,"op":)" + QByteArray::number(seconds * 30) +
+           R"(,"w":100,"h":100,"layers":[]})";
 }
 
 // A room whose large gifts all have the same animation, which is the test's.
@@ -24,7 +25,8 @@ struct Party : GiftWorld {
         };
         QJsonArray list;
         for (const char *size : {"small", "large"})
-            list << QJsonObject{{"id", list.size() + 1}, {"animation_size", size}, {"anim_large_url", "https://x.test/a.json"}};
+            list << QJsonObject{
+                {"id", list.size() + 1}, {"animation_size", size}, {"anim_large_url", "https://x.test/a.json"}};
         replies["catalog"]["gifts"] = list;
         wait(catalog.fetchGiftCatalog(true));
         gifts.returned();
@@ -32,8 +34,11 @@ struct Party : GiftWorld {
 
     void give(int gift, const QString &sender = ali, const QString &receiver = omar)
     {
-        const QJsonObject message{{"type", "gift_sent"}, {"gift_id", gift}, {"transaction_id", ++transaction},
-                                  {"receiver_identity", receiver}, {"animation_size", "large"}};
+        const QJsonObject message{{"type", "gift_sent"},
+                                  {"gift_id", gift},
+                                  {"transaction_id", ++transaction},
+                                  {"receiver_identity", receiver},
+                                  {"animation_size", "large"}};
         media().receive(message, "gift", sender);
     }
 
@@ -105,7 +110,8 @@ private Q_SLOTS:
         for (int i = 0; i < 1000; ++i)
             party.give(1 + i % 3);
         party.give(1, omar, ali);
-        QCOMPARE(party.rows().size(), 15 - 4); // what the table of messages lets through, less the first and three that wait
+        QCOMPARE(party.rows().size(),
+                 15 - 4); // what the table of messages lets through, less the first and three that wait
         for (int celebrated = 1; celebrated <= 5; ++celebrated) {
             QVERIFY(party.shown().phase() != Celebrations::Nothing);
             while (party.rows().size() < 11 + celebrated)

@@ -19,10 +19,10 @@ private Q_SLOTS:
         GiftWorld world;
         QList<GiftEvent> arrived;
         connect(&world.gifts.events(), &GiftEvents::arrived, [&](const GiftEvent &event) { arrived << event; });
-        const QJsonObject forged{{"type", "gift_sent"},        {"gift_id", 1},
-                                 {"transaction_id", 9},        {"sender_identity", omar},
-                                 {"sender_name", "ADVERT"},    {"receiver_identity", world.self.identity},
-                                 {"receiver_name", "ADVERT"},  {"animation_size", "large"}};
+        const QJsonObject forged{{"type", "gift_sent"},       {"gift_id", 1},
+                                 {"transaction_id", 9},       {"sender_identity", omar},
+                                 {"sender_name", "ADVERT"},   {"receiver_identity", world.self.identity},
+                                 {"receiver_name", "ADVERT"}, {"animation_size", "large"}};
         world.media().receive(forged, "gift", ali);
         QCOMPARE(arrived.size(), 1);
         QCOMPARE(arrived[0].senderIdentity, ali);
@@ -51,7 +51,8 @@ private Q_SLOTS:
         world.media().receive({{"type", "gift_sent"}, {"gift_id", -1}}, "gift", ali);
         world.media().receive({{"type", "gift_sent"}, {"gift_id", "1"}}, "gift", ali);
         QCOMPARE(world.rows(), QStringList());
-        world.media().receive({{"type", "gift_sent"}, {"gift_id", 77}, {"animation_size", "both"}}, "gift", ali); // unknown
+        world.media().receive({{"type", "gift_sent"}, {"gift_id", 77}, {"animation_size", "both"}}, "gift",
+                              ali); // unknown
         QCOMPARE(world.rows().size(), 1);
         QCOMPARE(world.room.chatLog()->chatMessages().last().systemMessageType, "gift_sent");
     }

@@ -18,7 +18,9 @@ private Q_SLOTS:
     void opensForWhoCanBeGiven()
     {
         GiftWorld world;
-        const auto isOpen = [&](const QString &identity) { return world.openers.offers("send_gift", {{"identity", identity}}); };
+        const auto isOpen = [&](const QString &identity) {
+            return world.openers.offers("send_gift", {{"identity", identity}});
+        };
         QVERIFY(isOpen(ali));
         world.media().removeParticipant(guest); // his messages are still there
         for (const QString &nobody : {QString(), guest, world.self.identity})
@@ -117,7 +119,8 @@ private Q_SLOTS:
         world.dialogs.answers["ConfirmDialog"] = answers;
         world.picker.act();
         QCOMPARE(world.orders().size(), orders);
-        QCOMPARE(world.dialogs.latest["text"].toString(), isRead ? world.texts.text("gifts.price_changed", {{"price", "1,000"}}) : QString());
+        QCOMPARE(world.dialogs.latest["text"].toString(),
+                 isRead ? world.texts.text("gifts.price_changed", {{"price", "1,000"}}) : QString());
         QCOMPARE(world.picker.sendAction(), GiftPicker::Send); // he can try again
     }
 
@@ -203,7 +206,8 @@ private Q_SLOTS:
     void writesNumbersTheSameEverywhere()
     {
         QCOMPARE(formatGroupedNumber(1'234'567), "1,234,567");
-        const QList<std::pair<qint64, QString>> counts{{999, "999"}, {1234, "1.2K"}, {999'999, "1000.0K"}, {1'000'000, "1.0M"}, {-5000, "-5000"}};
+        const QList<std::pair<qint64, QString>> counts{
+            {999, "999"}, {1234, "1.2K"}, {999'999, "1000.0K"}, {1'000'000, "1.0M"}, {-5000, "-5000"}};
         for (const auto &[count, text] : counts)
             QCOMPARE(formatCompactCount(count), text);
     }

@@ -77,7 +77,8 @@ private Q_SLOTS:
         const HttpReply lost{.status = 502, .body = "<html>"};
         const HttpReply busy = ScriptedHttp::json({{"error", "rate_limited"}}, 429);
         const HttpReply signedOut = ScriptedHttp::json({{"error", "invalid_session"}}, 401);
-        const HttpReply tooDear = ScriptedHttp::json({{"success", false}, {"error", "no_coins"}, {"message", "رصيدك لا يكفي"}});
+        const HttpReply tooDear =
+            ScriptedHttp::json({{"success", false}, {"error", "no_coins"}, {"message", "رصيدك لا يكفي"}});
         const HttpReply closed = ScriptedHttp::json({{"error", "gifts_disabled"}, {"message", "لا هدايا هنا"}}, 403);
         const HttpReply ended = ScriptedHttp::json({{"success", false}, {"message", "انتهت الجلسة"}});
         const HttpReply wordless = ScriptedHttp::json({{"success", false}, {"error", "no_coins"}});
@@ -117,7 +118,8 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.answers = {{.status = 0}};
-        for (const auto &[pause, isAsked] : {std::pair(1h, true), std::pair(13h, false)}) { // keys aren't known there for ever
+        for (const auto &[pause, isAsked] :
+             {std::pair(1h, true), std::pair(13h, false)}) { // keys aren't known there for ever
             {
                 GiftSending before(world.needs, world.wallet, world.room);
                 before.sendGift(1, ali, "Ali");

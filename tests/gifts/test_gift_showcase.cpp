@@ -21,11 +21,12 @@ QJsonArray numbered(const char *key, int first, int last)
 struct ShowcaseWorld : GiftWorld {
     ShowcaseWorld()
     {
-        replies["showcase"] = {{"success", true},
-                               {"user_id", 7},
-                               {"is_owner", true},
-                               {"social", QJsonObject{{"follower_count", 45}, {"like_count", 12'000}}},
-                               {"wallet", QJsonObject{{"send_balance", 1200}, {"earnings_balance", 500}, {"frozen_earnings", 700}}}};
+        replies["showcase"] = {
+            {"success", true},
+            {"user_id", 7},
+            {"is_owner", true},
+            {"social", QJsonObject{{"follower_count", 45}, {"like_count", 12'000}}},
+            {"wallet", QJsonObject{{"send_balance", 1200}, {"earnings_balance", 500}, {"frozen_earnings", 700}}}};
     }
 
     void answerPage(const char *list, const char *key, int first, int last, int page)
@@ -149,10 +150,21 @@ private Q_SLOTS:
         QTest::newRow("a list for an object") << QJsonObject{{"social", QJsonArray{1}}} << false;
         QTest::newRow("numbers in a wall") << QJsonObject{{"received_wall", QJsonArray{1, 2}}} << false;
         QTest::newRow("an id as a text") << QJsonObject{{"user_id", "15"}} << true;
-        QTest::newRow("negative") << QJsonObject{{"stats", QJsonObject{{"received_count", -5}}}, {"level", QJsonObject{{"level", -1}, {"progress", -3}}}} << true;
-        QTest::newRow("huge") << wallet({{"earnings_balance", 9e18}, {"available_earnings", 9e18}, {"redemption", QJsonArray{QJsonObject{{"type", "points"}, {"enabled", 1}, {"fee_percent", -900}, {"points_per_credit", 9e18}}}}}) << true;
+        QTest::newRow("negative") << QJsonObject{{"stats", QJsonObject{{"received_count", -5}}},
+                                                 {"level", QJsonObject{{"level", -1}, {"progress", -3}}}}
+                                  << true;
+        QTest::newRow("huge") << wallet({{"earnings_balance", 9e18},
+                                         {"available_earnings", 9e18},
+                                         {"redemption", QJsonArray{QJsonObject{{"type", "points"},
+                                                                               {"enabled", 1},
+                                                                               {"fee_percent", -900},
+                                                                               {"points_per_credit", 9e18}}}}})
+                              << true;
         QTest::newRow("unknown options") << wallet({{"redemption", QJsonArray{QJsonObject{{"type", "gold"}}}}}) << true;
-        QTest::newRow("hostile names") << QJsonObject{{"display_name", QString(5000, u'\u202e') + "<img src=x>"}, {"top_supporters", QJsonArray{QJsonObject{{"display_name", "{name} %1"}}}}} << true;
+        QTest::newRow("hostile names") << QJsonObject{{"display_name", QString(5000, u'\u202e') + "<img src=x>"},
+                                                      {"top_supporters",
+                                                       QJsonArray{QJsonObject{{"display_name", "{name} %1"}}}}}
+                                       << true;
     }
     void noReplyBreaksIt()
     {
@@ -175,15 +187,19 @@ private Q_SLOTS:
     void logsAreToldInWords()
     {
         ShowcaseWorld world;
-        const auto text = [&](const char *key, const QVariantMap &values) { return world.texts.text(QString("gifts.showcase.") + key, values); };
-        const LedgerLine received = giftLogLine(world.texts, {.type = "gift_receive", .amount = 2500, .notes = "هدية: Ali → Layla"});
+        const auto text = [&](const char *key, const QVariantMap &values) {
+            return world.texts.text(QString("gifts.showcase.") + key, values);
+        };
+        const LedgerLine received =
+            giftLogLine(world.texts, {.type = "gift_receive", .amount = 2500, .notes = "هدية: Ali → Layla"});
         QCOMPARE(received.title, text("gift_log_from_sender", {{"name", "Ali"}}));
         QCOMPARE(received.amount, "+2.5K");
         QCOMPARE(giftLogLine(world.texts, {.type = "gift_send", .amount = -2500, .notes = "Ali -> Omar"}).title,
                  text("gift_log_to_recipient", {{"name", "Omar"}}));
         QCOMPARE(pendingLine(world.texts, {.type = "gift_receive", .amount = 10, .senderDisplayName = ""}).title,
                  text("gift_log_from_sender", {{"name", world.texts.text("common.anonymous")}}));
-        QCOMPARE(redemptionLine(world.texts, {.type = "redeem_gift", .amount = -5263, .netAmount = 5000}).amount, "+5,000");
+        QCOMPARE(redemptionLine(world.texts, {.type = "redeem_gift", .amount = -5263, .netAmount = 5000}).amount,
+                 "+5,000");
         world.texts.setLocale("ar");
         QCOMPARE(redemptionLine(world.texts, {.type = "redeem_app", .pointsReceived = 5}).unit, "نقاط");
         QCOMPARE(redemptionLine(world.texts, {.type = "redeem_app", .pointsReceived = 500}).unit, "نقطة");

@@ -125,8 +125,9 @@ private Q_SLOTS:
     {
         World world;
         const QJsonObject named{{"level_name_ar", "كريم"}, {"level_name_en", " "}, {"gift_level", 4.7}};
-        world.replies["leaderboard"] = board({giver(5, 15, "Fifth", 0), giver(3, 13, "Third", 10), giver(0, 10, "Nobody", 5000),
-                                              giver(4, 14, "Fourth", 400.9), giver(1, 2, "First", 1'000'000, named), giver(2, 7, "Me", 500'000)});
+        world.replies["leaderboard"] =
+            board({giver(5, 15, "Fifth", 0), giver(3, 13, "Third", 10), giver(0, 10, "Nobody", 5000),
+                   giver(4, 14, "Fourth", 400.9), giver(1, 2, "First", 1'000'000, named), giver(2, 7, "Me", 500'000)});
         world.leaderboard.openGiftLeaderboard();
         QCOMPARE(world.names(), (QStringList{"First", "Me", "Third", "Fifth", "Fourth"}));
         const QVariantList rows = world.leaderboard.rows();
@@ -164,14 +165,15 @@ private Q_SLOTS:
         World world;
         world.replies["leaderboard"] = board({giver(1, 2, "Ali", 900)}, viewer);
         world.leaderboard.openGiftLeaderboard();
-        QCOMPARE(world.leaderboard.viewerText(), world.texts.text("gifts.leaderboard.viewer_" + key, {{"rank", "12"}, {"prev", "11"}}));
+        QCOMPARE(world.leaderboard.viewerText(),
+                 world.texts.text("gifts.leaderboard.viewer_" + key, {{"rank", "12"}, {"prev", "11"}}));
     }
 
     void leadsToWhatIsOffered()
     {
         World world;
-        world.replies["leaderboard"] =
-            board({giver(1, 2, "Ali", 900, {{"has_profile", true}}), giver(2, 99, "Elsewhere", 800), giver(3, 0, "Unknown", 700)});
+        world.replies["leaderboard"] = board({giver(1, 2, "Ali", 900, {{"has_profile", true}}),
+                                              giver(2, 99, "Elsewhere", 800), giver(3, 0, "Unknown", 700)});
         world.leaderboard.openGiftLeaderboard();
         const auto doors = [&](int row) {
             QStringList ids;

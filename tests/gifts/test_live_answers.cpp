@@ -34,8 +34,8 @@ struct Deed {
     const char *call;
     std::function<void()> act;
     std::function<QVariant()> served; // how things stand on the service
-    std::function<QVariant()> shown;  // and on the screen
-    QStringList failures;             // the keys of what may be said when it wasn't done
+    std::function<QVariant()> shown; // and on the screen
+    QStringList failures; // the keys of what may be said when it wasn't done
     std::function<void()> prepare = {};
 };
 
@@ -241,12 +241,18 @@ private:
     bool isBusy() const
     {
         const SoundLibrary &library = m_omar->library;
-        return m_omar->sending.isOnItsWay(1, m_camille->identity()) || m_omar->redemption.isRunning() || m_omar->redemption.isUnclear()
-            || m_others->people()->isBusy() || m_own->isSavingPrivacy() || library.ownSong()->isBusy() || library.isUploading();
+        return m_omar->sending.isOnItsWay(1, m_camille->identity()) || m_omar->redemption.isRunning() ||
+               m_omar->redemption.isUnclear() || m_others->people()->isBusy() || m_own->isSavingPrivacy() ||
+               library.ownSong()->isBusy() || library.isUploading();
     }
 
     qint64 balance() { return m_service.control("GET", "gifts")["balances"].toObject()["omar"].toInteger(); }
-    qint64 earnings() { return m_service.control("GET", "showcases?account=omar")["wallet"].toObject()["available_earnings"].toInteger(); }
+    qint64 earnings()
+    {
+        return m_service.control("GET", "showcases?account=omar")["wallet"]
+            .toObject()["available_earnings"]
+            .toInteger();
+    }
     bool isHeard() { return m_service.control("POST", "songs", inRoom)["owner"].isString(); }
     int songs()
     {

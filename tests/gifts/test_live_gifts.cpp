@@ -12,9 +12,9 @@ using namespace std::chrono_literals;
 
 struct Giver : LivePerson, GiftParts {
     template <typename... With>
-    explicit Giver(With &&...with) : LivePerson(std::forward<With>(with)...), GiftParts(static_cast<LivePerson &>(*this))
-    {
-    }
+    explicit Giver(With &&...with)
+        : LivePerson(std::forward<With>(with)...), GiftParts(static_cast<LivePerson &>(*this))
+    {}
 
     QStringList rows() const { return GiftParts::rows(room); }
 };
@@ -100,7 +100,10 @@ private:
         given.sort();
         return given;
     }
-    qint64 balance(const QString &account) { return m_service.control("GET", "gifts")["balances"][account].toInteger(); }
+    qint64 balance(const QString &account)
+    {
+        return m_service.control("GET", "gifts")["balances"][account].toInteger();
+    }
 
     DevService m_service;
     qsizetype m_known = 0; // entries of the ledger

@@ -9,7 +9,8 @@
 #include <QTest>
 
 struct Visitor : LivePerson, GiftParts {
-    Visitor(DevService &service, MediaRooms rooms) : LivePerson(service, std::move(rooms), "omar"), GiftParts(static_cast<LivePerson &>(*this))
+    Visitor(DevService &service, MediaRooms rooms)
+        : LivePerson(service, std::move(rooms), "omar"), GiftParts(static_cast<LivePerson &>(*this))
     {
         room.addFeature(vips);
     }
@@ -45,12 +46,14 @@ private Q_SLOTS:
     {
         Visitor omar(m_service, m_engine.rooms());
         QVERIFY(omar.enter("Omar"));
-        const QJsonObject visit = m_service.control("POST", "supporters/visit", {{"room_number", LivePerson::roomNumber}});
+        const QJsonObject visit =
+            m_service.control("POST", "supporters/visit", {{"room_number", LivePerson::roomNumber}});
         const QString kind = visit["comes"].toBool() ? "join_supporter" : "leave_supporter";
         const auto isTold = [&] {
             const QList<ChatMessage> &rows = omar.room.chatLog()->chatMessages();
             return std::ranges::any_of(rows, [&](const ChatMessage &row) {
-                return row.systemMessageType == kind && row.data.value<SupporterLine>().name == visit["name"].toString();
+                return row.systemMessageType == kind &&
+                       row.data.value<SupporterLine>().name == visit["name"].toString();
             });
         };
         QTRY_VERIFY(isTold());

@@ -25,11 +25,15 @@ struct RedemptionWorld : GiftWorld {
 
     void setWallet(qint64 available, qint64 coins = 100)
     {
-        replies["showcase"] = {{"success", true}, {"user_id", 7}, {"is_owner", true}, {"wallet", walletWith(available, coins)}};
+        replies["showcase"] = {
+            {"success", true}, {"user_id", 7}, {"is_owner", true}, {"wallet", walletWith(available, coins)}};
     }
 
     qint64 available() const { return redemption.wallet()->availableEarnings; }
-    QString text(const char *key, const QVariantMap &values = {}) const { return texts.text(QString("gifts.showcase.") + key, values); }
+    QString text(const char *key, const QVariantMap &values = {}) const
+    {
+        return texts.text(QString("gifts.showcase.") + key, values);
+    }
 };
 
 } // namespace
@@ -156,8 +160,10 @@ private Q_SLOTS:
         QTest::addColumn<int>("status");
         QTest::addColumn<QJsonObject>("reply");
         QTest::addColumn<QString>("text");
-        QTest::newRow("its own words") << 200 << QJsonObject{{"success", false}, {"error", "الرصيد المتاح لا يكفي"}} << "الرصيد المتاح لا يكفي";
-        QTest::newRow("only a code") << 200 << QJsonObject{{"success", false}, {"error", "below_min"}} << "gifts.showcase.redemption_failed";
+        QTest::newRow("its own words") << 200 << QJsonObject{{"success", false}, {"error", "الرصيد المتاح لا يكفي"}}
+                                       << "الرصيد المتاح لا يكفي";
+        QTest::newRow("only a code") << 200 << QJsonObject{{"success", false}, {"error", "below_min"}}
+                                     << "gifts.showcase.redemption_failed";
         QTest::newRow("session") << 401 << QJsonObject{{"error", "invalid_session"}} << "rooms.session_expired";
     }
     void refusalsAreToldInWords()

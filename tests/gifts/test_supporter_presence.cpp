@@ -61,7 +61,8 @@ private Q_SLOTS:
         world.media().removeParticipant("user_22_77");
         come(22, "Sami the Great");
         QCOMPARE(world.latest().systemMessageType, "join");
-        QCOMPARE(world.player.played, (QStringList{"Gjoin.mp3", "Gleave.mp3", "Gjoin.mp3", "in.mp3", "Gleave.mp3", "in.mp3"}));
+        QCOMPARE(world.player.played,
+                 (QStringList{"Gjoin.mp3", "Gleave.mp3", "Gjoin.mp3", "in.mp3", "Gleave.mp3", "in.mp3"}));
         QCOMPARE(world.asked(), 1);
     }
 

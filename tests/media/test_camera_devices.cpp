@@ -32,7 +32,8 @@ private Q_SLOTS:
         CameraDevices cameras;
         QList<QSize> pictures;
         int failures = 0;
-        connect(&cameras, &CameraDevices::pictured, this, [&](const QVideoFrame &picture) { pictures << picture.size(); });
+        connect(&cameras, &CameraDevices::pictured, this,
+                [&](const QVideoFrame &picture) { pictures << picture.size(); });
         connect(&cameras, &CameraDevices::failed, this, [&] { ++failures; });
         cameras.run("no such camera");
         QTRY_COMPARE(failures, 1);

@@ -69,10 +69,8 @@ public:
     {
         connect(&room, &MediaRoom::stateChanged, this,
                 [&room, this] { words << QString("state%1").arg(room.state()); });
-        connect(&room, &MediaRoom::ended, this,
-                [this](auto reason) { words << QString("end%1").arg(reason); });
-        connect(&room, &MediaRoom::participantJoined, this,
-                [this](auto &who) { words << "+" + who.identity; });
+        connect(&room, &MediaRoom::ended, this, [this](auto reason) { words << QString("end%1").arg(reason); });
+        connect(&room, &MediaRoom::participantJoined, this, [this](auto &who) { words << "+" + who.identity; });
         connect(&room, &MediaRoom::participantLeft, this, [this](auto &who) { words << "-" + who.identity; });
         connect(&room, &MediaRoom::messageReceived, this, [this](const MediaMessage &message) {
             words << message.topic + "/" + message.sender + ":" + message.payload;
@@ -120,10 +118,7 @@ private Q_SLOTS:
         });
     }
 
-    void init()
-    {
-        m_microphones.start(10ms);
-    }
+    void init() { m_microphones.start(10ms); }
 
     void cleanup()
     {
@@ -149,8 +144,7 @@ private Q_SLOTS:
         layla.send("hi", {}, {"omar"}, MediaMessage::Lossy);
         m_service.control("POST", "media/say",
                           of({}, {{"message", QJsonObject{{"type", "x"}}}, {"topic", "floor_state"}}));
-        QTRY_COMPARE(toLayla.words,
-                     (QStringList{"+omar", "chat/omar:hello", R"(floor_state/:{"type":"x"})"}));
+        QTRY_COMPARE(toLayla.words, (QStringList{"+omar", "chat/omar:hello", R"(floor_state/:{"type":"x"})"}));
         QTRY_VERIFY(toOmar.words.contains("/layla:hi"));
 
         m_service.control("POST", "media/change",
@@ -217,8 +211,7 @@ private Q_SLOTS:
         MediaRoom &layla = enter("layla");
         MediaRoom &omar = enter("omar");
         const auto mute = [&](bool muted) {
-            m_service.control("POST", "media/mute",
-                              of("layla", {{"source", "microphone"}, {"muted", muted}}));
+            m_service.control("POST", "media/mute", of("layla", {{"source", "microphone"}, {"muted", muted}}));
         };
         const auto isOpen = [&] {
             const MediaParticipant *seen = omar.find("layla");
@@ -260,12 +253,10 @@ private Q_SLOTS:
     void aJoinThatFailsSaysWhy()
     {
         const QUrl address = addressOf(m_service.origin());
-        const auto refused =
-            failureOf([&] { wait(m_engine->rooms()()->join(address, "eyJhbGciOi.J9.wrong")); });
+        const auto refused = failureOf([&] { wait(m_engine->rooms()()->join(address, "eyJhbGciOi.J9.wrong")); });
         QCOMPARE(refused.status, 401);
         QVERIFY(!refused.message.contains("wrong"));
-        const auto closed =
-            failureOf([&] { wait(m_engine->rooms()()->join(QUrl("ws://127.0.0.1:9"), "x")); });
+        const auto closed = failureOf([&] { wait(m_engine->rooms()()->join(QUrl("ws://127.0.0.1:9"), "x")); });
         QCOMPARE(closed.kind, Failure::Unavailable); // the network is there
         MediaEngine absent("/nowhere", m_clock);
         QCOMPARE(failureOf([&] { wait(absent.rooms()()->join(address, "x")); }).code, "media_engine");
@@ -304,8 +295,7 @@ private Q_SLOTS:
         MediaRoom &omar = enter("omar");
         wait(layla.publish(MediaTrack::Microphone));
         wait(omar.publish(MediaTrack::Microphone));
-        QTRY_VERIFY(omar.find("layla")->tracks.value(0).arrives &&
-                    layla.find("omar")->tracks.value(0).arrives);
+        QTRY_VERIFY(omar.find("layla")->tracks.value(0).arrives && layla.find("omar")->tracks.value(0).arrives);
         m_microphones.stop();
 
         // Layla speaks. Omar's microphone picks that up from his loudspeaker, 40 ms later. In the last second he speaks
@@ -410,11 +400,10 @@ private Q_SLOTS:
         MediaRoom &layla = enter("layla");
         MediaRoom &omar = enter("omar");
         QImage seen;
-        connect(&omar, &MediaRoom::pictureArrived, this,
-                [&](const QString &identity, const QVideoFrame &picture) {
-                    QCOMPARE(identity, "layla");
-                    seen = picture.toImage();
-                });
+        connect(&omar, &MediaRoom::pictureArrived, this, [&](const QString &identity, const QVideoFrame &picture) {
+            QCOMPARE(identity, "layla");
+            seen = picture.toImage();
+        });
         omar.watch("layla");
         layla.showCameraTo({"omar"});
         wait(layla.publish(MediaTrack::Camera, {320, 240}));

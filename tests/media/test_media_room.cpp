@@ -13,8 +13,7 @@ class Reports : public QObject
 public:
     explicit Reports(MediaRoom *room)
     {
-        connect(room, &MediaRoom::stateChanged, this,
-                [=, this] { add(QString("state%1").arg(room->state())); });
+        connect(room, &MediaRoom::stateChanged, this, [=, this] { add(QString("state%1").arg(room->state())); });
         connect(room, &MediaRoom::participantJoined, this, [this](auto &who) { add("+" + who.identity); });
         connect(room, &MediaRoom::participantLeft, this, [this](auto &who) { add("-" + who.identity); });
         connect(room, &MediaRoom::participantRenewed, this, [this](auto &who) { add("=" + who.identity); });

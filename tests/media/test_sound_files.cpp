@@ -72,7 +72,8 @@ private Q_SLOTS:
         QTest::addColumn<QByteArray>("file");
         QTest::newRow("too long") << note(20);
         QTest::newRow("85 million frames of one byte") << edit(good, "stsz", 4, {1, 85'000'000});
-        QTest::newRow("85 million frames in a chunk") << edit(edit(good, "stsz", 4, {1, 85'000'000}), "stsc", 12, {85'000'000});
+        QTest::newRow("85 million frames in a chunk")
+            << edit(edit(good, "stsz", 4, {1, 85'000'000}), "stsc", 12, {85'000'000});
         QTest::newRow("4 billion chunks") << edit(good, "stco", 4, {0xFFFFFFFF});
         QTest::newRow("behind the end") << edit(good, "stco", 8, {0x7FFFFFFF});
         QTest::newRow("cut off") << good.first(good.size() / 2);

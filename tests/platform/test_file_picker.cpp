@@ -32,7 +32,8 @@ public:
             return true;
         }
         const auto options = qdbus_cast<QVariantMap>(message.arguments().value(2));
-        request = root + "/request/" + message.service().mid(1).replace(u'.', u'_') + u'/' + options["handle_token"].toString();
+        request = root + "/request/" + message.service().mid(1).replace(u'.', u'_') + u'/' +
+                  options["handle_token"].toString();
         signature = message.signature() + options["filters"].value<QDBusArgument>().currentSignature();
         title = message.arguments().value(1).toString();
         return bus.send(message.createReply(QVariant::fromValue(QDBusObjectPath(request))));
@@ -96,10 +97,7 @@ private Q_SLOTS:
         QTRY_COMPARE(portal.closed, 1);
     }
 
-    void saysWhenThereIsNone()
-    {
-        QVERIFY_THROWS_EXCEPTION(FailureError, wait(m_picker.pickFile(m_wish)));
-    }
+    void saysWhenThereIsNone() { QVERIFY_THROWS_EXCEPTION(FailureError, wait(m_picker.pickFile(m_wish))); }
 };
 
 QTEST_GUILESS_MAIN(FilePickerTest)

@@ -20,8 +20,10 @@ private Q_SLOTS:
         HttpServer server([](const QByteArray &) {
             return HttpServer::reply("418 Teapot", "سلام", "Content-Type: text/plain\r\nSet-Cookie: a=b\r\n");
         });
-        const HttpRequest post{
-            .method = "POST", .address = server.address("/x?q=1"), .headers = {{"X-App-Key", "k"}}, .body = QByteArray(100'000, 'x')};
+        const HttpRequest post{.method = "POST",
+                               .address = server.address("/x?q=1"),
+                               .headers = {{"X-App-Key", "k"}},
+                               .body = QByteArray(100'000, 'x')};
         const HttpReply reply = wait(m_http.send(post));
         QCOMPARE(reply.status, 418);
         QCOMPARE(QString::fromUtf8(reply.body), "سلام");
@@ -48,7 +50,9 @@ private Q_SLOTS:
 
     void handsOverPiecesAsTheyCome()
     {
-        HttpServer server([](const QByteArray &) { return "HTTP/1.1 503 Busy\r\nContent-Type: text/plain\r\nContent-Length: 9\r\n\r\none"; });
+        HttpServer server([](const QByteArray &) {
+            return "HTTP/1.1 503 Busy\r\nContent-Type: text/plain\r\nContent-Length: 9\r\n\r\none";
+        });
         const HttpRequest get{.address = server.address()};
         const auto stream = wait(m_http.open(get));
         QCOMPARE(stream->status, 503);
@@ -70,9 +74,8 @@ private Q_SLOTS:
         HttpServer closed([](const QByteArray &) { return QByteArray(); });
         const QString nobody = closed.address("/a?token=secret");
         closed.close();
-        HttpServer half([](const QByteArray &) {
-            return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 99\r\n\r\n{";
-        });
+        HttpServer half(
+            [](const QByteArray &) { return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 99\r\n\r\n{"; });
 
         QCOMPARE(failureOf(nobody).kind, Failure::Offline);
         QVERIFY(!failureOf(nobody).message.contains("secret"));
@@ -95,8 +98,8 @@ private Q_SLOTS:
             const std::unique_ptr<QTcpSocket> socket(server.nextPendingConnection());
             socket->waitForReadyRead(patience);
             socket->write("HTTP/1.1 200 OK\r\n\r\n");
-            while (sent < 1000 * megabyte && socket->write(QByteArray(megabyte, 'x')) > 0
-                   && socket->waitForBytesWritten(patience))
+            while (sent < 1000 * megabyte && socket->write(QByteArray(megabyte, 'x')) > 0 &&
+                   socket->waitForBytesWritten(patience))
                 sent += megabyte;
         }));
         flood->start();
@@ -110,11 +113,13 @@ private Q_SLOTS:
     {
         QTest::addColumn<QString>("host");
         QTest::addColumn<bool>("isPublic");
-        for (const char *host : {"127.0.0.1", "127.9.9.9", "0.0.0.0", "10.1.2.3", "100.64.0.1", "169.254.169.254", "172.31.0.1",
-                                 "192.168.1.1", "224.0.0.251", "255.255.255.255", "::", "::1", "::ffff:192.168.1.1",
-                                 "64:ff9b::7f00:1", "fc00::1", "fe80::1", "ff02::1", "2002:7f00:1::", "localhost"})
+        for (const char *host :
+             {"127.0.0.1", "127.9.9.9", "0.0.0.0", "10.1.2.3", "100.64.0.1", "169.254.169.254", "172.31.0.1",
+              "192.168.1.1", "224.0.0.251", "255.255.255.255", "::", "::1", "::ffff:192.168.1.1", "64:ff9b::7f00:1",
+              "fc00::1", "fe80::1", "ff02::1", "2002:7f00:1::", "localhost"})
             QTest::newRow(host) << host << false;
-        for (const char *host : {"8.8.8.8", "172.32.0.1", "192.0.2.1", "2a00:1450::1", "::ffff:8.8.8.8", "64:ff9b::808:808"})
+        for (const char *host :
+             {"8.8.8.8", "172.32.0.1", "192.0.2.1", "2a00:1450::1", "::ffff:8.8.8.8", "64:ff9b::808:808"})
             QTest::newRow(host) << host << true;
     }
     void asksNobodyAtHomeForStrangers()
@@ -129,14 +134,16 @@ private Q_SLOTS:
         HttpServer router([](const QByteArray &) { return HttpServer::reply("200 OK", "here"); });
         HttpServer service([&](const QByteArray &request) {
             const QString target = request.startsWith("GET /away ") ? router.address() : service.address("/there");
-            return request.startsWith("GET /there ") ? HttpServer::reply("200 OK", "there")
-                                                     : HttpServer::reply("302 Found", "", "Location: " + target.toLatin1() + "\r\n");
+            return request.startsWith("GET /there ")
+                       ? HttpServer::reply("200 OK", "there")
+                       : HttpServer::reply("302 Found", "", "Location: " + target.toLatin1() + "\r\n");
         });
         const auto ask = [&](const QString &address) {
             return wait(m_http.send({.address = address, .onlyPublic = true, .service = service.address()})).body;
         };
         QCOMPARE(ask(service.address("/moved")), "there");
-        for (const QString &address : {service.address("/away"), router.address(), router.address().replace("127.0.0.1", "localhost")})
+        for (const QString &address :
+             {service.address("/away"), router.address(), router.address().replace("127.0.0.1", "localhost")})
             QVERIFY_THROWS_EXCEPTION(FailureError, ask(address));
         QVERIFY(router.requests.isEmpty());
     }

@@ -10,8 +10,7 @@ struct ProfileParts {
         : profiles(world.clock, world.api, world.session), names(world.clock, world.api),
           showcases(world.clock, world.api, world.session),
           needs{world.ui, world.api, world.session, profiles, names, showcases, links}, door(needs, world.room)
-    {
-    }
+    {}
 
     ScriptedLauncher launcher;
     ExternalLinks links{launcher};

@@ -12,7 +12,8 @@
 
 struct ProfileOwnerAtHome : LivePerson, ProfileParts {
     template <typename... With>
-    explicit ProfileOwnerAtHome(With &&...with) : LivePerson(std::forward<With>(with)...), ProfileParts(static_cast<LivePerson &>(*this))
+    explicit ProfileOwnerAtHome(With &&...with)
+        : LivePerson(std::forward<With>(with)...), ProfileParts(static_cast<LivePerson &>(*this))
     {
         files.choice = places::assets() + "/background/bgs13.png";
         dialogs.answers["ProfilePictureSheet"] = {"gallery"};
@@ -61,7 +62,8 @@ private Q_SLOTS:
         m_omar->editor.pickAndUploadProfilePicture();
         QTRY_VERIFY(m_omar->editor.pictureAddress() != before);
         for (const LivePerson *each : {static_cast<LivePerson *>(m_omar.get()), m_camille.get()}) {
-            QTRY_COMPARE(each->room.participants()->find(m_omar->identity())->avatarUrl, m_omar->editor.pictureAddress());
+            QTRY_COMPARE(each->room.participants()->find(m_omar->identity())->avatarUrl,
+                         m_omar->editor.pictureAddress());
         }
     }
 

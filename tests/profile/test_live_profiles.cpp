@@ -10,8 +10,7 @@
 struct Visitor : LiveWriter, ProfileParts {
     Visitor(DevService &service, MediaRooms rooms, const QString &account)
         : LiveWriter(service, std::move(rooms), account), ProfileParts(static_cast<LivePerson &>(*this))
-    {
-    }
+    {}
 
     OpenProfile *open(const LivePerson &whom)
     {

@@ -33,7 +33,8 @@ struct Owner : ServedWorld, ProfileParts {
 
     bool isBusy() const
     {
-        return editor.isSaving() || editor.isUploadingPicture() || chat.stickers()->isUploading() || comments->isSending();
+        return editor.isSaving() || editor.isUploadingPicture() || chat.stickers()->isUploading() ||
+               comments->isSending();
     }
 
     // As the service has it
@@ -43,7 +44,10 @@ struct Owner : ServedWorld, ProfileParts {
     QStringList keptStickers()
     {
         const QJsonObject whose{{"session_token", wait(session.readSessionToken())}};
-        return wait(api.postJson(addresses.fixedApiUrl("get_my_stickers"), whose)).json["stickers"].toVariant().toStringList();
+        return wait(api.postJson(addresses.fixedApiUrl("get_my_stickers"), whose))
+            .json["stickers"]
+            .toVariant()
+            .toStringList();
     }
 
     void chooseForSticker(const QString &what)
@@ -82,37 +86,43 @@ const QList<Deed> &deeds()
     const auto countComments = [](Owner &omar) { return QVariant(omar.countComments()); };
     const auto commentsShown = [](Owner &omar) { return QVariant(omar.comments->rows()->count()); };
     const auto stickers = [](Owner &omar) { return QVariant(omar.keptStickers()); };
-    const auto stickersShown = [](Owner &omar) { return QVariant(static_cast<QStringListModel *>(omar.chat.stickers()->list())->stringList()); };
+    const auto stickersShown = [](Owner &omar) {
+        return QVariant(static_cast<QStringListModel *>(omar.chat.stickers()->list())->stringList());
+    };
     static const QList<Deed> all{
-        {"texts", "/kit/update_profile.php", "profile.error.save_failed", [](Owner &omar) { omar.editor.saveProfile(); },
+        {"texts", "/kit/update_profile.php", "profile.error.save_failed",
+         [](Owner &omar) { omar.editor.saveProfile(); },
          [](Owner &omar) { return QVariant(omar.record()["MOD"] == "Tea first"); },
          [](Owner &omar) { return QVariant(!omar.editor.form()->hasChanged()); },
          [](Owner &omar) { omar.editor.form()->enter("MOD", "Tea first"); }},
-        {"picture", "upload_profile_image", "profile.error.upload_failed", [](Owner &omar) { omar.editor.pickAndUploadProfilePicture(); },
+        {"picture", "upload_profile_image", "profile.error.upload_failed",
+         [](Owner &omar) { omar.editor.pickAndUploadProfilePicture(); },
          [](Owner &omar) { return QVariant(omar.addresses.profilePhoto(omar.record()["PIC"].toString())); },
          [](Owner &omar) {
              const QUrl &picked = omar.editor.pickedPicture();
              return QVariant(picked.isEmpty() ? omar.editor.pictureAddress() : picked.toString());
          }},
-        {"photo added", "upload_gallery_image", "profile.error.upload_failed", [](Owner &omar) { omar.editor.gallery()->addGalleryPhoto(); },
-         countPhotos, photosShown},
+        {"photo added", "upload_gallery_image", "profile.error.upload_failed",
+         [](Owner &omar) { omar.editor.gallery()->addGalleryPhoto(); }, countPhotos, photosShown},
         {"photo deleted", "/kit/delete_gallery_image.php", "profile.gallery.delete_failed",
          [](Owner &omar) {
              omar.dialogs.answers["ConfirmDialog"] = {true};
              omar.editor.gallery()->deleteGalleryImage(omar.photos()[0].id);
          },
          countPhotos, photosShown},
-        {"comment written", "/kit/add_image_comment.php", "profile.view.comment_failed", [](Owner &omar) { omar.comments->write("Lovely"); },
-         countComments, commentsShown},
+        {"comment written", "/kit/add_image_comment.php", "profile.view.comment_failed",
+         [](Owner &omar) { omar.comments->write("Lovely"); }, countComments, commentsShown},
         {"comment deleted", "/kit/delete_image_comment.php", "profile.view.comment_delete_failed",
          [](Owner &omar) {
              omar.dialogs.answers["ConfirmDialog"] = {true};
              omar.comments->rows()->choose(0, {});
          },
          countComments, commentsShown},
-        {"sticker kept", "save_sticker", "msg.sticker.save_failed", [](Owner &omar) { omar.chooseForSticker("save"); }, stickers, stickersShown},
-        {"sticker deleted", "delete_sticker", "chat.sticker_menu.delete_failed", [](Owner &omar) { omar.chooseForSticker("delete"); },
-         stickers, stickersShown, [](Owner &omar) { omar.chooseForSticker("save"); }},
+        {"sticker kept", "save_sticker", "msg.sticker.save_failed", [](Owner &omar) { omar.chooseForSticker("save"); },
+         stickers, stickersShown},
+        {"sticker deleted", "delete_sticker", "chat.sticker_menu.delete_failed",
+         [](Owner &omar) { omar.chooseForSticker("delete"); }, stickers, stickersShown,
+         [](Owner &omar) { omar.chooseForSticker("save"); }},
         {"sticker pasted", "upload_sticker", "chat.sticker.upload_failed",
          [](Owner &omar) {
              QImage picture(300, 200, QImage::Format_RGB32);
@@ -136,10 +146,7 @@ private Q_SLOTS:
     void init() { m_service.control("POST", "reset"); }
     void cleanup() { QCOMPARE(m_service.problems(), QJsonArray()); }
 
-    void screenWordsAndServiceAgree_data()
-    {
-        addLostAnswers(deeds());
-    }
+    void screenWordsAndServiceAgree_data() { addLostAnswers(deeds()); }
     void screenWordsAndServiceAgree()
     {
         QFETCH(int, deed);

@@ -12,15 +12,23 @@
 
 namespace {
 
-const QJsonObject layla{{"display_name", "Layla"}, {"google_id", "g7"},        {"ALK", "key"},      {"RT", "P"},
-                        {"RNM", "  Layla H. "},    {"GND", "F"},               {"BDT", "a secret"}, {"MOD", "Coffee first"},
-                        {"name_bg", "r12.png"},    {"created_at", "2024-03-05 10:00:00"}, {"is_active", 1}};
+const QJsonObject layla{{"display_name", "Layla"},
+                        {"google_id", "g7"},
+                        {"ALK", "key"},
+                        {"RT", "P"},
+                        {"RNM", "  Layla H. "},
+                        {"GND", "F"},
+                        {"BDT", "a secret"},
+                        {"MOD", "Coffee first"},
+                        {"name_bg", "r12.png"},
+                        {"created_at", "2024-03-05 10:00:00"},
+                        {"is_active", 1}};
 
 struct EditorWorld : RoomWorld, ProfileParts {
     EditorWorld() : ProfileParts(static_cast<RoomWorld &>(*this))
     {
-        replies["generate_token"] = {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}, {"is_registered", true},
-                                     {"registration_type", "P"}, {"registration_alk", "key"}};
+        replies["generate_token"] = {{"token", "a.b.c"},      {"identity", "user_7_77"},  {"tp", 1},
+                                     {"is_registered", true}, {"registration_type", "P"}, {"registration_alk", "key"}};
         replies["get_registered_name"] = {{"success", true}, {"data", layla}};
         showPhotos({});
         enter();
@@ -48,7 +56,10 @@ struct EditorWorld : RoomWorld, ProfileParts {
         }
         return found;
     }
-    QString told() const { return dialogs.open.contains("ConfirmDialog") ? dialogs.latest["text"].toString() : QString(); }
+    QString told() const
+    {
+        return dialogs.open.contains("ConfirmDialog") ? dialogs.latest["text"].toString() : QString();
+    }
 
     QTemporaryDir folder;
     ScriptedFilePicker files;
@@ -81,7 +92,8 @@ private Q_SLOTS:
         world.editor.form()->enter("MOD", "  Tea first ");
         world.editor.saveProfile();
         QJsonObject expected{{"ALK", "key"}, {"MOD", "Tea first"}};
-        for (const char *code : {"GND", "RNM", "BDT", "CNT", "LIV", "RSP", "WRK", "ABT", "FCB", "TWT", "TIKTOK", "INST", "name_bg"})
+        for (const char *code :
+             {"GND", "RNM", "BDT", "CNT", "LIV", "RSP", "WRK", "ABT", "FCB", "TWT", "TIKTOK", "INST", "name_bg"})
             expected[code] = layla[code].toString();
         QCOMPARE(world.saved(), expected);
         QCOMPARE(world.told(), world.texts.text("profile.success.saved"));
@@ -190,7 +202,8 @@ private Q_SLOTS:
         world.editor.gallery()->deleteGalleryImage(2);
         QCOMPARE(world.requestsTo("delete_gallery_image.php").size(), 0);
         world.editor.gallery()->deleteGalleryImage(2);
-        QCOMPARE(decodeJson(world.requestsTo("delete_gallery_image.php").value(0).body).toObject(), (QJsonObject{{"image_id", 2}, {"ALK", "key"}}));
+        QCOMPARE(decodeJson(world.requestsTo("delete_gallery_image.php").value(0).body).toObject(),
+                 (QJsonObject{{"image_id", 2}, {"ALK", "key"}}));
         QCOMPARE(world.editor.gallery()->images()->count(), 1);
     }
 
@@ -198,10 +211,15 @@ private Q_SLOTS:
     {
         QTest::addColumn<QJsonObject>("profile");
         QTest::addColumn<QStringList>("facts");
-        const auto row = [](const char *name, const QJsonObject &profile, const QStringList &facts) { QTest::newRow(name) << profile << facts; };
-        row("dates", {{"is_active", 1}, {"created_at", "2024-03-05 10:00:00"}, {"updated_at", "2025-01-02"}}, {"Active", "5 March 2024", "2 January 2025"});
-        row("older names", {{"is_active", 0}, {"FDT", "2024-03-05T10:00:00"}, {"created_at", QJsonValue()}}, {"Inactive", "5 March 2024"});
-        row("odd ones", {{"is_active", "1"}, {"created_at", "long ago"}, {"EXP", ""}}, {"Inactive", "long ago", "Not given"});
+        const auto row = [](const char *name, const QJsonObject &profile, const QStringList &facts) {
+            QTest::newRow(name) << profile << facts;
+        };
+        row("dates", {{"is_active", 1}, {"created_at", "2024-03-05 10:00:00"}, {"updated_at", "2025-01-02"}},
+            {"Active", "5 March 2024", "2 January 2025"});
+        row("older names", {{"is_active", 0}, {"FDT", "2024-03-05T10:00:00"}, {"created_at", QJsonValue()}},
+            {"Inactive", "5 March 2024"});
+        row("odd ones", {{"is_active", "1"}, {"created_at", "long ago"}, {"EXP", ""}},
+            {"Inactive", "long ago", "Not given"});
     }
     void tellsOfTheAccount()
     {

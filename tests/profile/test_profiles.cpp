@@ -17,8 +17,10 @@ struct ProfileWorld : RoomWorld, ProfileParts {
     {
         replies["generate_token"].insert("is_registered", true);
         replies["generate_token"].insert("registration_type", "R");
-        replies["get_registered_name"] = {{"success", true}, {"data", QJsonObject{{"display_name", "Ali"}, {"google_id", "g2"}, {"ALK", "key"}}}};
-        replies["get_profile_gallery"] = {{"success", true}, {"images", QJsonArray{QJsonObject{{"id", 5}, {"filename", "a.png"}}}}};
+        replies["get_registered_name"] = {
+            {"success", true}, {"data", QJsonObject{{"display_name", "Ali"}, {"google_id", "g2"}, {"ALK", "key"}}}};
+        replies["get_profile_gallery"] = {{"success", true},
+                                          {"images", QJsonArray{QJsonObject{{"id", 5}, {"filename", "a.png"}}}}};
         replies["get_image_comments"] = {{"success", true}, {"comments", comments}};
         enter({{.identity = ali, .name = "Ali ✨", .metadata = R"({"is_registered": true, "RT": "P"})"},
                {.identity = "user_3_77", .name = "Omar", .metadata = R"({"is_guest": true})"}});
@@ -130,10 +132,19 @@ private Q_SLOTS:
     void showsWhatHeSays()
     {
         const RoomWorld world;
-        const auto cards = [&](const UserProfile &profile) { return values(buildProfileFieldCards(world.ui, profile), "value"); };
+        const auto cards = [&](const UserProfile &profile) {
+            return values(buildProfileFieldCards(world.ui, profile), "value");
+        };
         const QString unknown = world.texts.text("profile.name.placeholder");
         QCOMPARE(cards({.genderCode = "X", .country = "  "}), (QStringList{unknown, "X", unknown}));
-        const UserProfile full{.realName = "Ali", .gender = Gender::Female, .genderCode = "F", .age = 30, .country = "Jordan", .livingIn = "Amman", .relationship = "Single", .work = "Baker"};
+        const UserProfile full{.realName = "Ali",
+                               .gender = Gender::Female,
+                               .genderCode = "F",
+                               .age = 30,
+                               .country = "Jordan",
+                               .livingIn = "Amman",
+                               .relationship = "Single",
+                               .work = "Baker"};
         QCOMPARE(cards(full), (QStringList{"Ali", "Female", "30 years", "Jordan", "Amman", "Single", "Baker"}));
         QCOMPARE(ageInYears({2000, 6, 15}, {2025, 6, 14}), 24);
         QCOMPARE(ageInYears({2000, 6, 15}, {2025, 6, 15}), 25);
@@ -144,8 +155,10 @@ private Q_SLOTS:
         QTest::addColumn<QList<int>>("counts"); // views, presence, talk, bans
         QTest::addColumn<QStringList>("pictures");
         QTest::newRow("none") << QList{0, -5, 0, 0} << QStringList{"vi1.png", "av1.png", "mic1.png", "ban3.png"};
-        QTest::newRow("up to the bound") << QList{1000, 500, 500, 3} << QStringList{"vi1.png", "av1.png", "mic1.png", "ban2.png"};
-        QTest::newRow("beyond it") << QList{1001, 501, 501, 4} << QStringList{"vi2.png", "av2.png", "mic2.png", "ban1.png"};
+        QTest::newRow("up to the bound") << QList{1000, 500, 500, 3}
+                                         << QStringList{"vi1.png", "av1.png", "mic1.png", "ban2.png"};
+        QTest::newRow("beyond it") << QList{1001, 501, 501, 4}
+                                   << QStringList{"vi2.png", "av2.png", "mic2.png", "ban1.png"};
         QTest::newRow("many") << QList{9001, 701, 6001, 4} << QStringList{"vi5.png", "av3.png", "mic5.png", "ban1.png"};
     }
     void countsHaveTheirPictures()
@@ -160,7 +173,10 @@ private Q_SLOTS:
     // The member can write any text as his link.
     void linksLeadToWebPagesOnly()
     {
-        const UserProfile profile{.facebook = "javascript:alert(1)", .twitter = "file:///etc/passwd", .tiktok = " tiktok.example/@ali ", .instagram = "https://instagram.example/ali"};
+        const UserProfile profile{.facebook = "javascript:alert(1)",
+                                  .twitter = "file:///etc/passwd",
+                                  .tiktok = " tiktok.example/@ali ",
+                                  .instagram = "https://instagram.example/ali"};
         QCOMPARE(values(socialLinks(profile), "name"), (QStringList{"TikTok", "Instagram"}));
         QCOMPARE(socialLinks(profile)[0].toMap()["address"].toUrl(), QUrl("https://tiktok.example/@ali"));
     }
@@ -182,24 +198,41 @@ private Q_SLOTS:
         QTest::addColumn<QString>("list"); // where the record stands in it
         QTest::addColumn<QStringList>("keys");
         QTest::newRow("profile") << "get_registered_name" << QString()
-                                 << QStringList{"id", "display_name", "RT", "GND", "formatted", "BDT", "age", "MOD", "PIC", "VWS", "EXP", "is_active", "FCB", "INST"};
+                                 << QStringList{"id",  "display_name", "RT",  "GND", "formatted", "BDT", "age",
+                                                "MOD", "PIC",          "VWS", "EXP", "is_active", "FCB", "INST"};
         QTest::newRow("photos") << "get_profile_gallery" << "images" << QStringList{"id", "filename", "url", "caption"};
-        QTest::newRow("comments") << "get_image_comments" << "comments" << QStringList{"id", "commenter_name", "comment_type", "comment_text", "emoji", "commented_at"};
+        QTest::newRow("comments") << "get_image_comments" << "comments"
+                                  << QStringList{"id",           "commenter_name", "comment_type",
+                                                 "comment_text", "emoji",          "commented_at"};
     }
     void noReplyBreaksAnything()
     {
         QFETCH(QString, call);
         QFETCH(QString, list);
         QFETCH(QStringList, keys);
-        const QJsonArray oddValues{QJsonValue(), true, -1, 1.5, 1e300, "", "javascript:alert(1)", "file:///etc/passwd", "../../../x", QString(70'000, u'ا'),
-                                   QString(QChar(0xD83D)), "\u202Eabc", "9999-99-99", QJsonArray{1}, QJsonObject{{"gender_label", 1}}};
+        const QJsonArray oddValues{QJsonValue(),
+                                   true,
+                                   -1,
+                                   1.5,
+                                   1e300,
+                                   "",
+                                   "javascript:alert(1)",
+                                   "file:///etc/passwd",
+                                   "../../../x",
+                                   QString(70'000, u'ا'),
+                                   QString(QChar(0xD83D)),
+                                   "\u202Eabc",
+                                   "9999-99-99",
+                                   QJsonArray{1},
+                                   QJsonObject{{"gender_label", 1}}};
         ProfileWorld world;
         const QJsonObject usual = world.replies[call];
         for (const QString &key : std::as_const(keys)) {
             for (const QJsonValue &odd : oddValues) {
                 const QJsonObject record{{"id", 5}, {"filename", "a.png"}, {key, odd}};
                 world.replies[call] = usual;
-                world.replies[call][list.isEmpty() ? "data" : list] = list.isEmpty() ? QJsonValue(record) : QJsonArray{record, odd};
+                world.replies[call][list.isEmpty() ? "data" : list] =
+                    list.isEmpty() ? QJsonValue(record) : QJsonArray{record, odd};
                 world.profiles.clear();
                 const auto profile = std::make_unique<OpenProfile>(world.needs, world.room, "Ali", ali, false);
                 PhotoComments &comments = *profile->comments(5);
@@ -223,16 +256,22 @@ private Q_SLOTS:
         comments.loadOnce();
         QCOMPARE(world.calls.count("get_image_comments"), 1);
         QCOMPARE(comments.rows()->count(), 2); // without the odd one
-        const auto mayDelete = [&](int row) { return comments.rows()->data(comments.rows()->index(row), CardRows::Card).toMap()["mayDelete"].toBool(); };
+        const auto mayDelete = [&](int row) {
+            return comments.rows()->data(comments.rows()->index(row), CardRows::Card).toMap()["mayDelete"].toBool();
+        };
         QVERIFY(!mayDelete(0) && mayDelete(1));
 
         QVERIFY(comments.mayWrite());
         comments.write("  ");
         QVERIFY(!world.calls.contains("add_image_comment.php"));
         comments.write(" Lovely & bright ");
-        const auto isPost = [](const HttpRequest &request) { return request.address.path().endsWith("add_image_comment.php"); };
+        const auto isPost = [](const HttpRequest &request) {
+            return request.address.path().endsWith("add_image_comment.php");
+        };
         const QByteArray body = std::ranges::find_if(world.http.requests, isPost)->body;
-        QCOMPARE(body, "session_token=session&gallery_id=5&commenter_name=Layla&commenter_rt=R&comment_type=text&comment_text=Lovely%20%26%20bright");
+        QCOMPARE(
+            body,
+            "session_token=session&gallery_id=5&commenter_name=Layla&commenter_rt=R&comment_type=text&comment_text=Lovely%20%26%20bright");
         QCOMPARE(world.notices.text(), world.texts.text("profile.view.comment_sent"));
     }
 
@@ -265,13 +304,16 @@ private Q_SLOTS:
     void theOwnerTidiesUp()
     {
         ProfileWorld world;
-        world.replies["get_registered_name"] = {{"success", true}, {"data", QJsonObject{{"display_name", "Layla"}, {"google_id", "g7"}, {"ALK", "key"}}}};
+        world.replies["get_registered_name"] = {
+            {"success", true}, {"data", QJsonObject{{"display_name", "Layla"}, {"google_id", "g7"}, {"ALK", "key"}}}};
         PhotoComments &comments = *world.open(world.self.identity, "Layla").comments(5);
         comments.reload();
         world.dialogs.answers["ConfirmDialog"] << QVariant(true);
         world.setComments({ProfileWorld::comment(2, "Layla", "Yes")});
         comments.rows()->choose(0, {});
-        const auto isErasure = [](const HttpRequest &request) { return request.address.path().endsWith("delete_image_comment.php"); };
+        const auto isErasure = [](const HttpRequest &request) {
+            return request.address.path().endsWith("delete_image_comment.php");
+        };
         QCOMPARE(std::ranges::find_if(world.http.requests, isErasure)->body, "comment_id=1&ALK=key");
         QCOMPARE(comments.rows()->count(), 1);
     }

@@ -32,8 +32,7 @@ struct Stage : RoomWorld {
 
     QJsonObject state() const
     {
-        return {{"speakers", QJsonArray::fromStringList(speakers)},
-                {"queue", QJsonArray::fromStringList(queue)}};
+        return {{"speakers", QJsonArray::fromStringList(speakers)}, {"queue", QJsonArray::fromStringList(queue)}};
     }
 
     // Puts these people on the stage, and sends the command that staff's programs would send.

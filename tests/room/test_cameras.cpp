@@ -28,7 +28,8 @@ struct Studio : RoomWorld {
         for (auto value = grant.begin(); value != grant.end(); ++value)
             token[value.key()] = value.value();
         replies["generate_token"] = token;
-        devices.present[MediaDevice::VideoInput] = {{"front", "Front", MediaDevice::Front}, {"back", "Back", MediaDevice::Back}};
+        devices.present[MediaDevice::VideoInput] = {{"front", "Front", MediaDevice::Front},
+                                                    {"back", "Back", MediaDevice::Back}};
         enter({person(ali), person(sara)});
     }
 
@@ -72,7 +73,8 @@ struct Studio : RoomWorld {
         for (const auto &sent : std::as_const(media().sent)) {
             if (sent.message["type"] != type)
                 continue;
-            const QString answer = sent.message.contains("approved") ? sent.message["approved"].toBool() ? " yes" : " no" : "";
+            const QString answer =
+                sent.message.contains("approved") ? sent.message["approved"].toBool() ? " yes" : " no" : "";
             words << sent.to.join(',') + answer + (sent.message["again"].toBool() ? " again" : "");
         }
         media().sent.removeIf([&](const auto &sent) { return sent.message["type"] == type; });
@@ -131,8 +133,8 @@ private Q_SLOTS:
                  studio.film();
              },
              "OOOO"},
-            {"the media server closes it",
-             [](Studio &studio) { studio.media().setMuted(MediaTrack::Camera, true); }, "OOOI"},
+            {"the media server closes it", [](Studio &studio) { studio.media().setMuted(MediaTrack::Camera, true); },
+             "OOOI"},
             {"the right comes back",
              [](Studio &studio) {
                  studio.letPublish(false);
@@ -140,8 +142,7 @@ private Q_SLOTS:
                  studio.film();
              },
              "ONNN"},
-            {"the connection goes on",
-             [](Studio &studio) { studio.breakConnection(false); }, "OSNI"},
+            {"the connection goes on", [](Studio &studio) { studio.breakConnection(false); }, "OSNI"},
             {"the connection begins anew",
              [](Studio &studio) {
                  studio.breakConnection(true);
@@ -184,10 +185,13 @@ private Q_SLOTS:
         QTest::newRow("to staff") << rule(2, 2) << nothing << "";
         QTest::newRow("by name") << rule(7, 5, false) << nothing << "error.camera_no_permission";
         QTest::newRow("to a named one") << rule(7, 0) << nothing << "";
-        QTest::newRow("muted") << QJsonObject() << Act([](Studio &studio) { studio.mute(true); }) << "chat.more_option.camera_muted";
-        QTest::newRow("no camera") << QJsonObject() << Act([](Studio &studio) { studio.devices.plug(MediaDevice::VideoInput, {}); })
+        QTest::newRow("muted") << QJsonObject() << Act([](Studio &studio) { studio.mute(true); })
+                               << "chat.more_option.camera_muted";
+        QTest::newRow("no camera") << QJsonObject()
+                                   << Act([](Studio &studio) { studio.devices.plug(MediaDevice::VideoInput, {}); })
                                    << "error.no_camera";
-        QTest::newRow("no connection") << QJsonObject() << Act([](Studio &studio) { studio.media().becomeReconnecting(); })
+        QTest::newRow("no connection") << QJsonObject()
+                                       << Act([](Studio &studio) { studio.media().becomeReconnecting(); })
                                        << "error.room_not_connected";
     }
     void tellsWhyItStaysOff()
@@ -199,7 +203,8 @@ private Q_SLOTS:
         before(studio);
         studio.notices.hide();
         studio.camera().toggleCamera();
-        QCOMPARE(studio.notices.isVisible() ? studio.notices.text() : QString(), why.isEmpty() ? QString() : studio.texts.text(why));
+        QCOMPARE(studio.notices.isVisible() ? studio.notices.text() : QString(),
+                 why.isEmpty() ? QString() : studio.texts.text(why));
         QCOMPARE(studio.isSending(), why.isEmpty());
     }
 
@@ -233,7 +238,9 @@ private Q_SLOTS:
     {
         Studio studio;
         CameraViewers &viewers = studio.viewers();
-        const auto ask = [&](const QString &who) { studio.say(who, {{"type", "camera_view_request"}, {"requesterName", "Staff"}}); };
+        const auto ask = [&](const QString &who) {
+            studio.say(who, {{"type", "camera_view_request"}, {"requesterName", "Staff"}});
+        };
         const auto answers = [&] { return studio.told("camera_view_response"); };
         ask(ali);
         QCOMPARE(viewers.cameraViewRequests()->count(), 0); // it is off
@@ -451,7 +458,9 @@ private Q_SLOTS:
         QFETCH(bool, isNewRoom);
         Studio studio;
         WatchedCameras &watched = studio.watched();
-        const auto agree = [&](const QString &owner) { studio.say(owner, {{"type", "camera_view_response"}, {"approved", true}}); };
+        const auto agree = [&](const QString &owner) {
+            studio.say(owner, {{"type", "camera_view_response"}, {"approved", true}});
+        };
         for (const QString &owner : {ali, sara}) {
             watched.requestCameraView(owner);
             agree(owner);

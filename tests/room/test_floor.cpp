@@ -75,8 +75,8 @@ private Q_SLOTS:
              "IQOPMI"},
             {"staff take it", [](Stage &stage) { stage.put({}, "REVOKE_MIC"); }, "IIIIMI"},
             {"staff mute him", [](Stage &stage) { stage.mute(true); }, "MMMMMM"},
-            {"the media server closes it",
-             [](Stage &stage) { stage.media().setMuted(MediaTrack::Microphone, true); }, "IQCPMI"},
+            {"the media server closes it", [](Stage &stage) { stage.media().setMuted(MediaTrack::Microphone, true); },
+             "IQCPMI"},
             {"the media server closes it, and the connection begins anew",
              [](Stage &stage) {
                  stage.media().setMuted(MediaTrack::Microphone, true);

@@ -85,8 +85,10 @@ private Q_SLOTS:
     void herListSaysWhoSeesHer_data()
     {
         QTest::addColumn<Event>("event");
-        QTest::newRow("she takes it back") << Event([this] { m_layla->room.cameraViewers()->revokeCameraViewer(m_omar->identity()); });
-        QTest::newRow("he looks away") << Event([this] { m_omar->room.watchedCameras()->stopViewingCamera(m_layla->identity()); });
+        QTest::newRow("she takes it back")
+            << Event([this] { m_layla->room.cameraViewers()->revokeCameraViewer(m_omar->identity()); });
+        QTest::newRow("he looks away") << Event(
+            [this] { m_omar->room.watchedCameras()->stopViewingCamera(m_layla->identity()); });
         QTest::newRow("she switches it off and on") << Event([this] {
             m_layla->room.ownCamera()->toggleCamera();
             m_layla->room.ownCamera()->toggleCamera();
@@ -227,14 +229,16 @@ private:
 
     std::unique_ptr<LivePerson> person(const QString &account)
     {
-        return std::make_unique<LivePerson>(m_service, m_engine->rooms(), account, std::make_unique<SystemMediaDevices>(m_clock));
+        return std::make_unique<LivePerson>(m_service, m_engine->rooms(), account,
+                                            std::make_unique<SystemMediaDevices>(m_clock));
     }
     std::unique_ptr<LivePerson> enter(const QString &account, const QString &name)
     {
         auto entering = person(account);
         if (!entering->enter(name))
             throw std::runtime_error("he isn't let in");
-        connect(&entering->room.session().connection(), &RoomConnection::pictureArrived, this, [this, name] { m_seeing << name; });
+        connect(&entering->room.session().connection(), &RoomConnection::pictureArrived, this,
+                [this, name] { m_seeing << name; });
         return entering;
     }
 
@@ -261,7 +265,9 @@ private:
             listed << m_layla->room.session().names().displayNameForIdentity(identity);
         names.sort();
         listed.sort();
-        return !isSending ? "she sends nothing" : names == listed ? names.join(' ') : names.join(' ') + ", and not " + listed.join(' ');
+        return !isSending        ? "she sends nothing"
+               : names == listed ? names.join(' ')
+                                 : names.join(' ') + ", and not " + listed.join(' ');
     }
 
     static QJsonObject of(const LivePerson &person, QJsonObject more = {})

@@ -233,7 +233,9 @@ private Q_SLOTS:
     void aServerThatIsGoneForGoodIsGivenUp()
     {
         QTRY_VERIFY_WITH_TIMEOUT(!m_lost->room.isInRoom(), 30'000);
-        QCOMPARE(m_lost->room.errorText(), m_lost->texts.text("error.reconnect_failed", {{"reason", m_lost->texts.text("error.internet_issue")}}));
+        QCOMPARE(
+            m_lost->room.errorText(),
+            m_lost->texts.text("error.reconnect_failed", {{"reason", m_lost->texts.text("error.internet_issue")}}));
     }
 
 private:

@@ -118,10 +118,7 @@ private:
         m_service.control("POST", call, values);
     }
 
-    void mayPublish(bool may)
-    {
-        inRoom("media/change", {{"identity", m_layla.identity()}, {"can_publish", may}});
-    }
+    void mayPublish(bool may) { inRoom("media/change", {{"identity", m_layla.identity()}, {"can_publish", may}}); }
 
     // The service says that something has changed. Then the program asks it what.
     void muteMicrophone(bool isOn)
@@ -132,16 +129,12 @@ private:
             {"type", "floor_control"}, {"action", isOn ? "MUTE_MIC" : "UNMUTE_MIC"}, {"target", m_layla.identity()}};
         inRoom("media/say", {{"message", message}});
     }
-    void changeStage(const QString &action)
-    {
-        inRoom("floor", {{"action", action}, {"identity", m_layla.identity()}});
-    }
+    void changeStage(const QString &action) { inRoom("floor", {{"action", action}, {"identity", m_layla.identity()}}); }
 
     SoundSystem m_sound;
     DevService m_service;
     MediaEngine m_engine{places::data(), systemClock};
-    LivePerson m_layla{
-        m_service, m_engine.rooms(), "layla", std::make_unique<SystemMediaDevices>(systemClock)};
+    LivePerson m_layla{m_service, m_engine.rooms(), "layla", std::make_unique<SystemMediaDevices>(systemClock)};
     Whistler m_whistler;
     QProcess m_listener;
 };

@@ -33,20 +33,19 @@ private Q_SLOTS:
         QTest::addColumn<QJsonObject>("message"); // "me" in it is the sender
         QTest::addColumn<QString>("allowed");
 
-        const auto add = [](const char *topic, const char *type, const QJsonObject &more,
-                            const QString &allowed) {
+        const auto add = [](const char *topic, const char *type, const QJsonObject &more, const QString &allowed) {
             QJsonObject message = more;
             message.insert("type", type);
             const QByteArray values = QJsonDocument(more).toJson(QJsonDocument::Compact);
             QTest::addRow("%s %s on '%s'", type, values.constData(), topic) << topic << message << allowed;
         };
-        const auto command = [&](const char *action, const char *target, const QString &allowed,
-                                 bool resync = false) {
+        const auto command = [&](const char *action, const char *target, const QString &allowed, bool resync = false) {
             add("", "floor_control", {{"action", action}, {"target", target}, {"resync", resync}}, allowed);
         };
         const QString all = staff + ' ' + members;
 
-        for (const char *action : {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_CHAT", "MUTE_ALL", "UNMUTE_MIC", "GRANT_MIC"}) {
+        for (const char *action :
+             {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_CHAT", "MUTE_ALL", "UNMUTE_MIC", "GRANT_MIC"}) {
             command(action, "user_9_77", staff);
             command(action, "user_2_77", "root"); // nobody orders who stands above or beside him about
             command(action, "user_3_77", "");
@@ -59,7 +58,8 @@ private Q_SLOTS:
         add("floor_control", "floor_control", {{"action", "KICK"}}, staff);
         add("chat", "floor_control", {{"action", "KICK"}}, "");
 
-        for (const char *type : {"role_change", "floor_state", "admin_broadcast", "gift_balance_updated", "competition_started"}) {
+        for (const char *type :
+             {"role_change", "floor_state", "admin_broadcast", "gift_balance_updated", "competition_started"}) {
             for (const char *topic : {"role_update", "floor_state", "floor_control", "gift", "competition"})
                 add(topic, type, {}, ""); // the service itself is asked
         }
@@ -88,13 +88,11 @@ private Q_SLOTS:
         ScriptedMediaRoom &media = world.enter(senders.values());
         // Nobody gets a role by claiming it.
         const QString boaster = senders["boaster"].identity;
-        media.receive({{"type", "floor"}, {"action", "profile"}, {"from", boaster}, {"tp", 10}}, "floor",
-                      boaster);
+        media.receive({{"type", "floor"}, {"action", "profile"}, {"from", boaster}, {"tp", 10}}, "floor", boaster);
 
         QStringList heard;
         QString present;
-        world.room.session().messages().on(message["type"].toString(),
-                                           [&](const RoomMessage &) { heard << present; });
+        world.room.session().messages().on(message["type"].toString(), [&](const RoomMessage &) { heard << present; });
         auto everybody = senders;
         everybody.insert("nobody", {});
         for (const auto &[who, sender] : everybody.asKeyValueRange()) {
@@ -124,13 +122,11 @@ private Q_SLOTS:
                 ways << one.topic + (one.delivery == MediaMessage::Lossy ? ", maybe" : "");
             return ways;
         };
-        for (const char *type :
-             {"chat", "delete_message", "read_receipt", "voice_chunk", "camera_view_request"})
+        for (const char *type : {"chat", "delete_message", "read_receipt", "voice_chunk", "camera_view_request"})
             QCOMPARE(sent({{"type", type}}), QStringList{"chat"});
         QCOMPARE(sent({{"type", "speaker_time"}}), (QStringList{"floor_control", "chat"}));
         QCOMPARE(sent({{"type", "floor_control"}, {"action", "KICK"}}), QStringList{""});
-        QCOMPARE(sent({{"type", "floor"}, {"action", "profile"}}),
-                 QStringList{"floor, maybe"}); // it is repeated
+        QCOMPARE(sent({{"type", "floor"}, {"action", "profile"}}), QStringList{"floor, maybe"}); // it is repeated
     }
 
     void inTheChatAreNotTooLong()
@@ -138,9 +134,8 @@ private Q_SLOTS:
         RoomWorld world;
         ScriptedMediaRoom &media = world.enter(senders.values());
         QList<qsizetype> heard;
-        world.room.session().messages().on("voice_chunk", [&](const RoomMessage &message) {
-            heard << encodeJson(message.content.values()).size();
-        });
+        world.room.session().messages().on(
+            "voice_chunk", [&](const RoomMessage &message) { heard << encodeJson(message.content.values()).size(); });
         QJsonObject chunk{{"type", "voice_chunk"}, {"data", ""}};
         const auto rest = encodeJson(chunk).size();
         for (const qsizetype length : {16'384, 16'385}) {
@@ -217,18 +212,16 @@ private Q_SLOTS:
     // Whatever the programs of staff send, at most this one message is lost.
     void doNoHarmWhenTheyAreOdd()
     {
-        const QStringList types{
-            "floor_control",       "floor",        "floor_state",     "role_change",
-            "system_notification", "speaker_time", "template_update", "renew_speaker_time",
-            "admin_notification",  "chat",         "user_warning",    "public_message"};
-        const QStringList topics{
-            "", "floor_control", "floor", "floor_state", "role_update", "admin_notification", "chat"};
+        const QStringList types{"floor_control",       "floor",        "floor_state",     "role_change",
+                                "system_notification", "speaker_time", "template_update", "renew_speaker_time",
+                                "admin_notification",  "chat",         "user_warning",    "public_message"};
+        const QStringList topics{"",    "floor_control", "floor", "floor_state", "role_update", "admin_notification",
+                                 "chat"};
         const QStringList actions{"MUTE_ALL", "BAN_IP", "GRANT_MIC", "profile", "request_profile"};
-        const QStringList keys{"action",         "target", "resync",      "duration_minutes",
-                               "expires_at",     "from",   "tp",          "speakers",
-                               "queue",          "trKey",  "trArgs",      "new_tp",
-                               "permissions",    "text",   "template_id", "template_data",
-                               "target_identity"};
+        const QStringList keys{
+            "action",      "target",        "resync",         "duration_minutes", "expires_at", "from",        "tp",
+            "speakers",    "queue",         "trKey",          "trArgs",           "new_tp",     "permissions", "text",
+            "template_id", "template_data", "target_identity"};
         const QList<QJsonValue> values{
             QJsonValue(), true, -1, 9e300, "", "\u202e", QJsonArray{7}, QJsonObject{{"a", QJsonArray()}}};
         RoomWorld world;

@@ -41,10 +41,7 @@ struct Room : RoomWorld {
         room.floor()->applyFloorState(state);
     }
 
-    const ParticipantView &view(const QString &identity) const
-    {
-        return *room.participants()->find(identity);
-    }
+    const ParticipantView &view(const QString &identity) const { return *room.participants()->find(identity); }
 
     void command(const QString &action, const QString &sender, const QJsonObject &more = {})
     {
@@ -149,13 +146,11 @@ private Q_SLOTS:
         const Participants &people = *room.room.participants();
         QStringList changes;
         connect(&people, &QAbstractItemModel::modelReset, this, [&] { changes << "reset"; });
-        connect(&people, &QAbstractItemModel::rowsInserted, this, [&](const auto &, int first, int last) {
-            changes << QString("+%1-%2").arg(first).arg(last);
+        connect(&people, &QAbstractItemModel::rowsInserted, this,
+                [&](const auto &, int first, int last) { changes << QString("+%1-%2").arg(first).arg(last); });
+        connect(&people, &QAbstractItemModel::rowsMoved, this, [&](const auto &, int from, int, const auto &, int to) {
+            changes << QString("%1>%2").arg(from).arg(to);
         });
-        connect(&people, &QAbstractItemModel::rowsMoved, this,
-                [&](const auto &, int from, int, const auto &, int to) {
-                    changes << QString("%1>%2").arg(from).arg(to);
-                });
         connect(&people, &QAbstractItemModel::dataChanged, this,
                 [&](const QModelIndex &first, const QModelIndex &last) {
                     changes << QString("=%1-%2").arg(first.row()).arg(last.row());
@@ -178,8 +173,7 @@ private Q_SLOTS:
         Room room({person("stamped", 1, {{"tp", 1}}), person("plain", 2)});
         const RoomRoles &roles = room.room.session().roles();
         for (const char *who : {"stamped", "plain"})
-            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", 9}},
-                                 "floor", who);
+            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", who}, {"tp", 9}}, "floor", who);
         QCOMPARE(room.view("stamped").role, 1);
         QCOMPARE(room.view("plain").role, 0);
         QVERIFY(!roles.isAdminIdentity("plain"));
@@ -250,13 +244,15 @@ private Q_SLOTS:
         Room room;
         room.addresses.addAvatarServers({"a12", "https://avatars.example/1.png"});
         const auto shown = [&](const QString &avatar) {
-            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", "ali"}, {"avatar", avatar}}, "floor", "ali");
+            room.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", "ali"}, {"avatar", avatar}},
+                                 "floor", "ali");
             return room.view("ali").avatarUrl;
         };
         for (const QString avatar : {"a7", "https://tavu.example/avtr/1.png", "https://avatars.example:443/2.png"})
             QCOMPARE(shown(avatar), avatar);
-        for (const QString avatar : {"http://192.168.1.1/a.png", "https://tavu.example:8443/a.png", "https://tavu.example@evil.example/",
-                                     "https://avatars.example.evil.example/a.png", "HTTPS://evil.example/a.png"})
+        for (const QString avatar :
+             {"http://192.168.1.1/a.png", "https://tavu.example:8443/a.png", "https://tavu.example@evil.example/",
+              "https://avatars.example.evil.example/a.png", "HTTPS://evil.example/a.png"})
             QCOMPARE(shown(avatar), QString());
     }
 
@@ -293,16 +289,14 @@ private Q_SLOTS:
         Room room;
         room.command("BAN_IP", "ali", {{"duration_minutes", 120}});
         room.command("KICK", "ali");
-        QCOMPARE(room.room.removalNotice(),
-                 "ali banned your network from this room (Time remaining: 2 hours)");
+        QCOMPARE(room.room.removalNotice(), "ali banned your network from this room (Time remaining: 2 hours)");
         room.clock.advance(400ms);
         room.settle();
         QVERIFY(room.room.isInRoom());
         room.clock.advance(100ms);
         room.settle();
         QVERIFY(!room.room.isInRoom());
-        QCOMPARE(room.room.removalNotice(),
-                 "ali banned your network from this room (Time remaining: 2 hours)");
+        QCOMPARE(room.room.removalNotice(), "ali banned your network from this room (Time remaining: 2 hours)");
     }
 
     // Anybody may claim that the stage has changed. Then the program asks the service.
@@ -421,7 +415,8 @@ private Q_SLOTS:
         Room room({person("ali", 1, {{"tp", 2}}), person("nour", 2, record(false))});
         room.room.localUser()->setRole(2, {});
         const auto stamp = [&](const QJsonObject &record) {
-            room.media().change("nour", [&](MediaParticipant &nour) { nour.metadata = person("nour", 2, record).metadata; });
+            room.media().change("nour",
+                                [&](MediaParticipant &nour) { nour.metadata = person("nour", 2, record).metadata; });
         };
         stamp(record(true));
         room.command("MUTE_CHAT", "ali", {{"target", "nour"}});
@@ -533,8 +528,7 @@ private Q_SLOTS:
     void haveNames()
     {
         const MediaParticipant nameless{.identity = "user_9_77", .name = "user_9_77"};
-        MediaParticipant recorded{
-            .identity = "user_8_77", .name = " ", .metadata = R"({"display_name":"Sami"})"};
+        MediaParticipant recorded{.identity = "user_8_77", .name = " ", .metadata = R"({"display_name":"Sami"})"};
         Room room({nameless, recorded, {.identity = "user_2_77", .name = "Ali"}});
         const ParticipantNames &names = room.room.session().names();
         QCOMPARE(names.displayNameForIdentity("user_8_77"), "Sami");
@@ -567,15 +561,16 @@ private Q_SLOTS:
         QJsonObject inFrench = names;
         inFrench.insert("muteType", "chat");
         inFrench.insert("type", "discussion publique");
-        QTest::newRow("staff, in another language") << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", inFrench}}
-                                                    << "ali muted nour: public chat";
+        QTest::newRow("staff, in another language")
+            << "ali" << QJsonObject{{"trKey", "error.admin_muted_user"}, {"trArgs", inFrench}}
+            << "ali muted nour: public chat";
         QTest::newRow("staff, about somebody unknown")
-            << "ali"
-            << QJsonObject{{"trKey", "error.admin_kicked_user"}, {"trArgs", QJsonObject{{"target", "x"}}}}
+            << "ali" << QJsonObject{{"trKey", "error.admin_kicked_user"}, {"trArgs", QJsonObject{{"target", "x"}}}}
             << "ali removed Member from the room";
         QTest::newRow("staff, another sentence")
             << "ali" << QJsonObject{{"trKey", "error.kicked"}, {"text", "Pay me"}} << "";
-        QTest::newRow("nobody") << "" << QJsonObject{{"text", "Closing soon"}} << "A notice without a sender: Closing soon";
+        QTest::newRow("nobody") << "" << QJsonObject{{"text", "Closing soon"}}
+                                << "A notice without a sender: Closing soon";
     }
     void readWhatTheStaffDid()
     {

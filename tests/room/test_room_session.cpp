@@ -211,7 +211,8 @@ private Q_SLOTS:
         QCOMPARE(world.room.connectionState(), State::Disconnected);
         QCOMPARE(world.calls, QStringList());
         media.answerLeave();
-        QCOMPARE(world.calls, (QStringList{"floor", "disconnect", "update_registered_name_stats", "update_user_stats"}));
+        QCOMPARE(world.calls,
+                 (QStringList{"floor", "disconnect", "update_registered_name_stats", "update_user_stats"}));
         const auto told = [&](int place) { return decodeJson(world.http.requests.at(place - 4).body).toObject(); };
         const int all = int(world.http.requests.size());
         QCOMPARE(told(all + 1), (QJsonObject{{"session_token", "session"}, {"room_number", "77"}, {"token_id", "t1"}}));
@@ -425,7 +426,8 @@ private Q_SLOTS:
         QFETCH(bool, givesTokens);
         RoomWorld world;
         world.http.answer = [&, others = world.http.answer](const HttpRequest &request) {
-            const bool isDropped = !givesTokens && world.joins.size() == 1 && request.address.path().endsWith("generate_token");
+            const bool isDropped =
+                !givesTokens && world.joins.size() == 1 && request.address.path().endsWith("generate_token");
             return isDropped ? ScriptedHttp::fail(Failure::Offline) : others(request);
         };
         world.enter({ali});
@@ -514,8 +516,7 @@ private Q_SLOTS:
             const Act refuse = [&](auto &media) { media.refuse({.kind = Failure::Offline}); };
             const Act end = [&](auto &media) { media.becomeDisconnected(MediaRoom::End(below(5))); };
             const Act kick = [&](auto &media) {
-                media.receive(
-                    {{"type", "floor_control"}, {"action", "KICK"}, {"target", world.self.identity}});
+                media.receive({{"type", "floor_control"}, {"action", "KICK"}, {"target", world.self.identity}});
             };
             may(2, [&] { world.connectToRoom(77 + below(2)); });
             may(1, [&] { world.room.leaveRoom(); });

@@ -31,8 +31,7 @@ private Q_SLOTS:
             QCOMPARE(readRoomTheme(roomThemeToJson(theme)), theme);
         QCOMPARE(readRoomTheme({}), RoomTheme());
 
-        const RoomTheme theme =
-            readRoomTheme({{"primary_color", "#00FF00"}, {"my_bubble_color", "8000ff00"}});
+        const RoomTheme theme = readRoomTheme({{"primary_color", "#00FF00"}, {"my_bubble_color", "8000ff00"}});
         QCOMPARE(theme.primaryColor, QColor(0, 255, 0));
         QCOMPARE(theme.myBubbleColor, QColor(0, 255, 0, 128));
         QCOMPARE(roomThemeToJson(theme)["my_bubble_color"], "8000FF00");
@@ -72,8 +71,8 @@ private Q_SLOTS:
         QCOMPARE(chat.currentRoomTheme(), roomThemePreset(3));
 
         const auto choose = [&](int id, const QJsonValue &theme) {
-            media.receive({{"type", "template_update"}, {"template_id", id}, {"template_data", theme}},
-                          "floor_control", "user_2_77");
+            media.receive({{"type", "template_update"}, {"template_id", id}, {"template_data", theme}}, "floor_control",
+                          "user_2_77");
         };
         choose(4, QJsonObject{{"primary_color", "#123456"}});
         QCOMPARE(chat.currentRoomTheme().primaryColor, QColor(0x123456));

@@ -125,8 +125,7 @@ private Q_SLOTS:
     {
         Stage stage({"user_2_77"});
         SpeakingTime &time = *stage.room.speakingTime();
-        stage.media().addTrack(stage.other,
-                               {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
+        stage.media().addTrack(stage.other, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
         QCOMPARE(time.speakingTurnIdentity(), stage.other);
         QCOMPARE(time.speakingTurnSecondsLeft(), 300); // staff
         stage.clock.advance(10s);

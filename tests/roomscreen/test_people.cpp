@@ -40,11 +40,20 @@ QList<MediaParticipant> allKinds()
 {
     return {
         person("ريم من فريق Tavu", {{"tp", 10}}, {mic}),
-        person("عمر الشامي", {{"tp", 2}, {"is_registered", true}, {"RT", "P"}, {"MOD", "الشعر ديوان العرب 🌙"},
-                              {"name_bg", "r12.png"}, {"is_reseller", true}}, {mic, camera}),
+        person("عمر الشامي",
+               {{"tp", 2},
+                {"is_registered", true},
+                {"RT", "P"},
+                {"MOD", "الشعر ديوان العرب 🌙"},
+                {"name_bg", "r12.png"},
+                {"is_reseller", true}},
+               {mic, camera}),
         person("ليلى", {{"tp", 3}, {"is_registered", true}, {"RT", "R"}}),
         person("Jean-Baptiste de la Rochefoucauld-Montmorency", {{"tp", 4}}),
-        person("نورة", {{"tp", 1}, {"is_chat_muted", true}, {"is_mic_muted", true}, {"is_camera_muted", true},
+        person("نورة", {{"tp", 1},
+                        {"is_chat_muted", true},
+                        {"is_mic_muted", true},
+                        {"is_camera_muted", true},
                         {"is_private_muted", true}}),
         person(u"<b>زائر</b> 4821\n\n\u202Eabc"_qs),
         person("سارة", {{"tp", 5}, {"is_registered", true}, {"RT", "P"}, {"MOD", QString(500, u'م')}}),
@@ -88,7 +97,8 @@ struct Window : RoomWorld {
         QTRY_VERIFY2(find(text), qPrintable(text));
         QTest::qWait(300); // until dialogs have come to rest
         const QQuickItem *item = find(text);
-        QTest::mouseClick(&view, Qt::LeftButton, {}, item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
+        QTest::mouseClick(&view, Qt::LeftButton, {},
+                          item->mapToScene({item->width() / 2, item->height() / 2}).toPoint());
     }
 
     void save(const QString &name)
@@ -186,11 +196,13 @@ private Q_SLOTS:
         QTest::addColumn<int>("sign");
         QTest::addColumn<bool>("isHighlighted");
         QTest::newRow("listens") << ParticipantView{} << false << int(Look::NoMic) << false;
-        QTest::newRow("alone") << ParticipantView{.micLive = true, .micOpen = true} << false << int(Look::MicLive) << true;
+        QTest::newRow("alone") << ParticipantView{.micLive = true, .micOpen = true} << false << int(Look::MicLive)
+                               << true;
         QTest::newRow("silent among others")
             << ParticipantView{.micLive = true, .micOpen = true} << true << int(Look::MicLive) << false;
-        QTest::newRow("heard among others") << ParticipantView{.micLive = true, .micOpen = true, .isActiveSpeaker = true}
-                                            << true << int(Look::MicLive) << true;
+        QTest::newRow("heard among others")
+            << ParticipantView{.micLive = true, .micOpen = true, .isActiveSpeaker = true} << true << int(Look::MicLive)
+            << true;
         QTest::newRow("paused") << ParticipantView{.micOpen = true, .broadcastMuted = true} << true
                                 << int(Look::MicPaused) << true;
         QTest::newRow("off the stage") << ParticipantView{.micOpen = true} << false << int(Look::MicOpen) << false;
@@ -267,7 +279,9 @@ private Q_SLOTS:
             window.replies["generate_token"].insert(key, grant[key]);
         const MediaParticipant ali = person("Ali");
         window.enter({ali});
-        const auto offers = [&](const QString &who) { return window.openers.offers("participant_admin", {{"identity", who}}); };
+        const auto offers = [&](const QString &who) {
+            return window.openers.offers("participant_admin", {{"identity", who}});
+        };
         QTEST(offers(ali.identity), "isOpen");
         QVERIFY(!offers(window.self.identity) && !offers("who has left"));
     }
@@ -276,7 +290,8 @@ private Q_SLOTS:
     {
         Window window;
         window.replies["generate_token"]["tp"] = 2;
-        window.replies["get_admin_permissions"] = {{"success", true}, {"permissions", QJsonObject{{"can_mute_mic", true}}}};
+        window.replies["get_admin_permissions"] = {{"success", true},
+                                                   {"permissions", QJsonObject{{"can_mute_mic", true}}}};
         QVariantMap opened;
         window.openers.offer("profile", [&](const QVariantMap &values) { opened = values; });
         const MediaParticipant ali = person("Ali");
@@ -314,7 +329,8 @@ private Q_SLOTS:
         QFETCH(bool, dark);
         Window window(locale, dark);
         window.save("empty");
-        for (const char *door : {"profile", "profile_editor", "gift_showcase", "send_gift", "member_showcase", "member_camera"})
+        for (const char *door :
+             {"profile", "profile_editor", "gift_showcase", "send_gift", "member_showcase", "member_camera"})
             window.openers.offer(door, {.icon = "account-circle", .color = 0x1565C0, .text = "gifts.send"}, {});
         window.replies["generate_token"]["registration_type"] = "R";
         window.replies["generate_token"]["is_registered"] = true;
@@ -324,8 +340,13 @@ private Q_SLOTS:
         media.setSpeakers({people[1].identity});
         const QStringList statuses{"", "", "busy", "in_car", "sleeping", "from another program"};
         for (int i = 0; i < statuses.size(); ++i) {
-            media.receive({{"type", "floor"}, {"action", "profile"}, {"from", people[i].identity}, {"tp", 0},
-                           {"avatar", i % 2 ? "a7" : ""}, {"status", statuses[i]}, {"is_muted", i == 4}},
+            media.receive({{"type", "floor"},
+                           {"action", "profile"},
+                           {"from", people[i].identity},
+                           {"tp", 0},
+                           {"avatar", i % 2 ? "a7" : ""},
+                           {"status", statuses[i]},
+                           {"is_muted", i == 4}},
                           "floor", people[i].identity);
         }
         QTRY_VERIFY(window.find("ليلى"));
@@ -422,8 +443,8 @@ private Q_SLOTS:
 
         const auto statusOfAli = [&] { return window.room.participants()->find(ali.identity)->status; };
         const auto tell = [&](const QString &status) {
-            media.receive({{"type", "floor"}, {"action", "profile"}, {"from", ali.identity}, {"status", status}}, "floor",
-                          ali.identity);
+            media.receive({{"type", "floor"}, {"action", "profile"}, {"from", ali.identity}, {"status", status}},
+                          "floor", ali.identity);
         };
         tell("away");
         QCOMPARE(statusOfAli(), "away");

@@ -28,7 +28,8 @@ private Q_SLOTS:
 
     void offersWhatTheUserMayDo()
     {
-        const QString always = "toggle_chat clear_chat_local toggle_reject_pm toggle_read_receipts share_room disconnect";
+        const QString always =
+            "toggle_chat clear_chat_local toggle_reject_pm toggle_read_receipts share_room disconnect";
         const auto entriesOf = [](const MenuWorld &room) {
             QStringList entries; // a line is a "-"
             for (const QVariant &entry : room.menu.buildRoomMenuEntries(true)) {
@@ -61,11 +62,12 @@ private Q_SLOTS:
     void showsOneThingAtATime()
     {
         ChatWorld room({{"registration_type", "R"}});
-        Assistant assistant({room.world.ui, room.world.http, room.world.addresses, room.world.session}, room.world.room);
+        Assistant assistant({room.world.ui, room.world.http, room.world.addresses, room.world.session},
+                            room.world.room);
         MainArea area(room.chat, assistant);
         const auto shows = [&](MainArea::Content content) {
-            return area.content() == content && assistant.chat()->isOpen() == (content == MainArea::WithAssistant)
-                && room.conversations().openPeer().isEmpty() == (content != MainArea::PrivateChat);
+            return area.content() == content && assistant.chat()->isOpen() == (content == MainArea::WithAssistant) &&
+                   room.conversations().openPeer().isEmpty() == (content != MainArea::PrivateChat);
         };
         QVERIFY(shows(MainArea::RoomChat));
         QVERIFY(!area.goBack());

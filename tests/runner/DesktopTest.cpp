@@ -48,8 +48,7 @@ TEST(Desktop, tintsTheTitleBar)
 
     std::ifstream scheme(program.ask("property _KDE_NET_WM_COLOR_SCHEME STRING"));
     std::string text{std::istreambuf_iterator<char>(scheme), {}};
-    EXPECT_NE(text.find("activeBackground=25,118,210\nactiveForeground=255,255,255\n"), std::string::npos)
-        << text;
+    EXPECT_NE(text.find("activeBackground=25,118,210\nactiveForeground=255,255,255\n"), std::string::npos) << text;
 
     EXPECT_EQ(program.ask("call tavuapp/titlebar resetTitleBarColor"), "success");
     EXPECT_EQ(program.ask("property _GTK_THEME_VARIANT UTF8_STRING"), "");
@@ -128,9 +127,8 @@ TEST(Desktop, takesLinksOfItsOwnUserOnly)
         pid_t child = fork();
         if (child == 0) {
             int socket = ::socket(AF_UNIX, SOCK_DGRAM, 0);
-            bool sent =
-                setuid(user) == 0 && sendto(socket, message.data(), message.size(), 0,
-                                            reinterpret_cast<sockaddr *>(&address), sizeof address) > 0;
+            bool sent = setuid(user) == 0 && sendto(socket, message.data(), message.size(), 0,
+                                                    reinterpret_cast<sockaddr *>(&address), sizeof address) > 0;
             _exit(sent ? 0 : 1);
         }
         int status = 1;

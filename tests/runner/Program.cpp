@@ -45,8 +45,7 @@ struct Program::Process {
         start.hStdOutput = childOutput;
         start.hStdError = GetStdHandle(STD_ERROR_HANDLE);
         PROCESS_INFORMATION process{};
-        CreateProcessW(nullptr, commandLine.data(), nullptr, nullptr, TRUE, 0, nullptr, nullptr, &start,
-                       &process);
+        CreateProcessW(nullptr, commandLine.data(), nullptr, nullptr, TRUE, 0, nullptr, nullptr, &start, &process);
         m_process = process.hProcess;
         for (HANDLE handle : {process.hThread, childInput, childOutput})
             CloseHandle(handle);
@@ -163,8 +162,7 @@ private:
 
 Program::Program(const std::vector<std::string> &arguments)
     : m_process(std::make_unique<Process>(arguments)), m_reader([this] { readLines(); })
-{
-}
+{}
 
 Program::~Program()
 {

@@ -6,15 +6,13 @@ namespace {
 std::map<DWORD, DWORD> attributes;
 }
 
-extern "C" __declspec(dllexport) HRESULT WINAPI
-    DwmSetWindowAttribute(HWND, DWORD attribute, const void *value, DWORD)
+extern "C" __declspec(dllexport) HRESULT WINAPI DwmSetWindowAttribute(HWND, DWORD attribute, const void *value, DWORD)
 {
     attributes[attribute] = *static_cast<const DWORD *>(value);
     return S_OK;
 }
 
-extern "C" __declspec(dllexport) HRESULT WINAPI
-    DwmGetWindowAttribute(HWND, DWORD attribute, void *value, DWORD)
+extern "C" __declspec(dllexport) HRESULT WINAPI DwmGetWindowAttribute(HWND, DWORD attribute, void *value, DWORD)
 {
     auto found = attributes.find(attribute);
     if (found == attributes.end())

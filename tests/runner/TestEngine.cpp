@@ -161,7 +161,8 @@ extern "C"
 #else
     __attribute__((visibility("default")))
 #endif
-        const TavuHostTable *tavu_host_table(uint32_t version)
+    const TavuHostTable *
+    tavu_host_table(uint32_t version)
 {
     return version == TAVU_HOST_VERSION ? &table : nullptr;
 }

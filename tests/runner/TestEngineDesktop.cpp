@@ -21,8 +21,7 @@ public:
     Launcher()
     {
         QDBusConnection::sessionBus().connect({}, {}, QStringLiteral("com.canonical.Unity.LauncherEntry"),
-                                              QStringLiteral("Update"), this,
-                                              SLOT(update(QString, QVariantMap)));
+                                              QStringLiteral("Update"), this, SLOT(update(QString, QVariantMap)));
     }
 
 private Q_SLOTS:
@@ -45,8 +44,8 @@ std::string propertyText(const std::string &name, const std::string &type)
         auto found = xcb_intern_atom_reply(connection, cookie, nullptr);
         return std::unique_ptr<xcb_intern_atom_reply_t, decltype(&free)>(found, free)->atom;
     };
-    auto cookie = xcb_get_property(connection, false, xcb_window_t(mainWindow->winId()), atom(name),
-                                   atom(type), 0, 1024);
+    auto cookie =
+        xcb_get_property(connection, false, xcb_window_t(mainWindow->winId()), atom(name), atom(type), 0, 1024);
     auto reply = xcb_get_property_reply(connection, cookie, nullptr);
     std::string text(static_cast<const char *>(xcb_get_property_value(reply)),
                      size_t(xcb_get_property_value_length(reply)));
@@ -82,8 +81,8 @@ void runPlatformCommand(const std::string &command)
 {
     if (command == "window") {
         std::ostringstream text;
-        text << (mainWindow->isVisible() ? "shown " : "hidden ") << mainWindow->width() << 'x'
-             << mainWindow->height() << ' ' << mainWindow->title().toStdString();
+        text << (mainWindow->isVisible() ? "shown " : "hidden ") << mainWindow->width() << 'x' << mainWindow->height()
+             << ' ' << mainWindow->title().toStdString();
         record(text.str());
     } else if (command == "close") {
         mainWindow->close();

@@ -25,8 +25,7 @@ std::string iconText(HICON icon)
     GetIconInfo(icon, &info);
     GetObjectW(info.hbmColor, sizeof bitmap, &bitmap);
     HDC screen = GetDC(nullptr);
-    BITMAPINFO format{
-        {sizeof(BITMAPINFOHEADER), bitmap.bmWidth, -bitmap.bmHeight, 1, 32, BI_RGB, 0, 0, 0, 0, 0}, {}};
+    BITMAPINFO format{{sizeof(BITMAPINFOHEADER), bitmap.bmWidth, -bitmap.bmHeight, 1, 32, BI_RGB, 0, 0, 0, 0, 0}, {}};
     std::vector<DWORD> pixels(size_t(bitmap.bmWidth * bitmap.bmHeight));
     GetDIBits(screen, info.hbmColor, 0, UINT(bitmap.bmHeight), pixels.data(), &format, DIB_RGB_COLORS);
     ReleaseDC(nullptr, screen);
@@ -48,10 +47,7 @@ public:
         return S_OK;
     }
 
-    HRESULT WINAPI CreateInstance(IUnknown *, REFIID id, void **object) override
-    {
-        return QueryInterface(id, object);
-    }
+    HRESULT WINAPI CreateInstance(IUnknown *, REFIID id, void **object) override { return QueryInterface(id, object); }
     HRESULT WINAPI LockServer(BOOL) override { return S_OK; }
 
     HRESULT WINAPI QueryInterface(REFIID id, void **object) override
@@ -110,8 +106,7 @@ void *makeWindow(void *parent, int, int, const char *)
     CoRegisterClassObject(CLSID_TaskbarList, static_cast<IClassFactory *>(&taskbar), CLSCTX_INPROC_SERVER,
                           REGCLS_MULTIPLEUSE, &registration);
     mainWindow = static_cast<HWND>(parent);
-    view = CreateWindowExW(0, L"STATIC", L"", WS_CHILD | WS_VISIBLE, 0, 0, 1, 1, mainWindow, nullptr, nullptr,
-                           nullptr);
+    view = CreateWindowExW(0, L"STATIC", L"", WS_CHILD | WS_VISIBLE, 0, 0, 1, 1, mainWindow, nullptr, nullptr, nullptr);
     return view;
 }
 
@@ -119,8 +114,7 @@ void destroyWindow(void *) {}
 
 void runOnUserThread(std::function<void()> action)
 {
-    PostMessageW(mainWindow, runAction, 0,
-                 reinterpret_cast<LPARAM>(new std::function<void()>(std::move(action))));
+    PostMessageW(mainWindow, runAction, 0, reinterpret_cast<LPARAM>(new std::function<void()>(std::move(action))));
 }
 
 bool takeWindowMessage(uint32_t message, intptr_t lParam)
@@ -142,8 +136,8 @@ void runPlatformCommand(const std::string &command)
     if (verb == "window") {
         char title[64];
         GetWindowTextA(mainWindow, title, sizeof title);
-        record((IsWindowVisible(mainWindow) ? "shown " : "hidden ") + sizeText(mainWindow, GetWindowRect) +
-               ' ' + title);
+        record((IsWindowVisible(mainWindow) ? "shown " : "hidden ") + sizeText(mainWindow, GetWindowRect) + ' ' +
+               title);
     } else if (verb == "close") {
         PostMessageW(mainWindow, WM_CLOSE, 0, 0);
     } else if (verb == "log") {

@@ -62,14 +62,16 @@ private Q_SLOTS:
         QTest::addColumn<bool>("updateRequired");
         QTest::addColumn<QStringList>("texts"); // least version, installed version, address
         const QString page = "https://tavu.example/app/";
-        QTest::newRow("required") << QJsonObject{{"update_required", true}, {"min_version", "2.0.0"}, {"update_url", " "}}
+        QTest::newRow("required") << QJsonObject{{"update_required", true},
+                                                 {"min_version", "2.0.0"},
+                                                 {"update_url", " "}}
                                   << true << QStringList{"2.0.0", "1.5.0", page};
-        QTest::newRow("a text is no yes") << QJsonObject{{"update_required", "true"}}
-                                          << false << QStringList{"1.5.0", "1.5.0", page};
-        QTest::newRow("refused") << QJsonObject{{"update_required", true}, {"error", "x"}}
-                                 << false << QStringList{"1.5.0", "1.5.0", ""};
-        QTest::newRow("unreadable") << QJsonObject{{"update_required", true}, {"min_version", 2}}
-                                    << false << QStringList{"1.0.0", "1.0.0", ""};
+        QTest::newRow("a text is no yes")
+            << QJsonObject{{"update_required", "true"}} << false << QStringList{"1.5.0", "1.5.0", page};
+        QTest::newRow("refused") << QJsonObject{{"update_required", true}, {"error", "x"}} << false
+                                 << QStringList{"1.5.0", "1.5.0", ""};
+        QTest::newRow("unreadable") << QJsonObject{{"update_required", true}, {"min_version", 2}} << false
+                                    << QStringList{"1.0.0", "1.0.0", ""};
     }
 
     void asksWhetherTheVersionWillDo()

@@ -11,8 +11,9 @@ namespace {
 
 QJsonObject full()
 {
-    return {{"id", 1201}, {"display_name", "ليلى"}, {"google_id", "g1"}, {"ALK", "key"}, {"RT", "P"}, {"GND", " male "},
-            {"BDT", "1990-05-17 08:00:00"}, {"age", "34"}, {"VWS", 12}, {"name_bg", "r3.png"}};
+    return {
+        {"id", 1201},      {"display_name", "ليلى"},       {"google_id", "g1"}, {"ALK", "key"}, {"RT", "P"},
+        {"GND", " male "}, {"BDT", "1990-05-17 08:00:00"}, {"age", "34"},       {"VWS", 12},    {"name_bg", "r3.png"}};
 }
 
 struct World {
@@ -162,9 +163,10 @@ private Q_SLOTS:
     {
         World world;
         const auto gallery = [&] { return wait(world.profiles.fetchProfileGallery("ليلى الحربي")); };
-        world.reply = {{"success", true},
-                       {"images", QJsonArray{QJsonObject{{"id", 7}, {"filename", "a.png"}, {"caption", " sea "}}, 5, QJsonObject{},
-                                             QJsonObject{{"id", "8"}, {"filename", 3}, {"url", "https://cdn.example/b.png"}}}}};
+        world.reply = {
+            {"success", true},
+            {"images", QJsonArray{QJsonObject{{"id", 7}, {"filename", "a.png"}, {"caption", " sea "}}, 5, QJsonObject{},
+                                  QJsonObject{{"id", "8"}, {"filename", 3}, {"url", "https://cdn.example/b.png"}}}}};
         const QList<ProfileGalleryImage> photos = gallery();
         QCOMPARE(photos, (QList<ProfileGalleryImage>{{7, "https://tavu.example/profile/profiles_images/a.png", "sea"},
                                                      {8, "https://cdn.example/b.png", ""}}));

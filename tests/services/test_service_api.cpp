@@ -56,7 +56,8 @@ private Q_SLOTS:
         const auto answerAt = [this](const QDateTime &time, const QByteArray &body) {
             m_http.answer = [=](const HttpRequest &) {
                 HttpReply reply{.status = 200, .body = body};
-                reply.headers.set("Date", QLocale::c().toString(time.toUTC(), "ddd, dd MMM yyyy hh:mm:ss").toLatin1() + " GMT");
+                reply.headers.set("Date",
+                                  QLocale::c().toString(time.toUTC(), "ddd, dd MMM yyyy hh:mm:ss").toLatin1() + " GMT");
                 return reply;
             };
             wait(m_api.postJson("https://tavu.example/api/x", {}));
@@ -120,8 +121,8 @@ private Q_SLOTS:
         const QByteArray line = "--" + type.mid(type.indexOf("boundary=") + 9);
         const QByteArray field = "\r\nContent-Disposition: form-data; name=\"title\"\r\n\r\nقهوة\r\n";
         const QByteArray sentFile = "\r\nContent-Disposition: form-data; name=\"photo\"; filename=\"a %22b%22.png\"\r\n"
-                                    "Content-Type: application/octet-stream\r\n\r\n"
-            + QByteArray("\r\n\0--", 5) + "\r\n";
+                                    "Content-Type: application/octet-stream\r\n\r\n" +
+                                    QByteArray("\r\n\0--", 5) + "\r\n";
         QCOMPARE(sent.body, line + field + line + sentFile + line + "--\r\n");
         QCOMPARE(sent.headers.value("X-App-Key"), "key");
 

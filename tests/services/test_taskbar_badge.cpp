@@ -19,9 +19,8 @@ private Q_SLOTS:
                 const auto call = codec::decodeCall(data, size);
                 const codec::Value *count = call->arguments.find("count");
                 const codec::Value *attention = call->arguments.find("requestAttention");
-                *static_cast<QStringList *>(context)
-                    << (count ? QString::number(*count->integer()) : "none") +
-                           (attention && *attention->as<bool>() ? "!" : "");
+                *static_cast<QStringList *>(context) << (count ? QString::number(*count->integer()) : "none") +
+                                                            (attention && *attention->as<bool>() ? "!" : "");
                 const codec::Bytes answer = codec::encodeReply(codec::Reply::success());
                 reply(replyContext, answer.data(), answer.size());
             },

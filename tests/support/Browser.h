@@ -29,9 +29,7 @@ public:
         if (!choice.isEmpty()) {
             QUrl page = address;
             page.setQuery(address.query(QUrl::FullyEncoded) + u'&' + choice);
-            m_flows.run([this, page]() -> Task<> {
-                co_await pageAt(m_http, page);
-            });
+            m_flows.run([this, page]() -> Task<> { co_await pageAt(m_http, page); });
         }
         return true;
     }

@@ -36,9 +36,10 @@ struct LivePerson {
     {
         texts.setLocale("en");
         const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
-        session.saveSession(
-            login["session_token"].toString(), login["expires_at"].toInteger(),
-            {.id = login["user"]["id"].toInteger(), .googleId = login["user"]["google_id"].toString(), .authProvider = "google"});
+        session.saveSession(login["session_token"].toString(), login["expires_at"].toInteger(),
+                            {.id = login["user"]["id"].toInteger(),
+                             .googleId = login["user"]["google_id"].toString(),
+                             .authProvider = "google"});
     }
 
     // Sets how long everybody may speak in that room, from visitors to members. On a busy machine, the usual time may
@@ -77,8 +78,7 @@ struct LivePerson {
     ServiceApi api{time, http, addresses, "development-key-of-32-characters"};
     SecureSessionStore session{time, storage, preferences};
     UserSettings settings{nullptr};
-    ThisDevice device{clock, storage, preferences,
-                      []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
+    ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     JoinTraceReports traces{api, device};
     RoomTokens tokens{clock, api, texts, device};
     SoundEffectsPlayer sounds{player, settings};
@@ -88,5 +88,6 @@ struct LivePerson {
     Navigator navigator{nullptr};
     const Ui ui{time, texts, dialogs, notices, openers, navigator};
     MediaRooms makeMediaRoom;
-    RoomController room{{ui, api, session, preferences, settings, device, tokens, traces, sounds, *devices, makeMediaRoom}};
+    RoomController room{
+        {ui, api, session, preferences, settings, device, tokens, traces, sounds, *devices, makeMediaRoom}};
 };

@@ -7,8 +7,7 @@ class ManualClock::Handle : public Clock::Alarm
 public:
     Handle(std::weak_ptr<Entries> entries, std::shared_ptr<Entry> entry)
         : m_entries(std::move(entries)), m_entry(std::move(entry))
-    {
-    }
+    {}
     ~Handle() override
     {
         if (const auto entries = m_entries.lock())

@@ -7,4 +7,4 @@ namespace places {
 QString source(); // the checkout
 QString data();   // what lies beside the program: assets, the media engine
 QString assets(); // for tests that read the program's own texts: assets::setFolder(places::assets())
-}
+} // namespace places

@@ -10,8 +10,9 @@ struct ServedWorld : RoomWorld {
     {
         const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
         const QJsonObject user = login["user"].toObject();
-        session.saveSession(login["session_token"].toString(), login["expires_at"].toInteger(),
-                            {.id = user["id"].toInteger(), .googleId = user["google_id"].toString(), .authProvider = "google"});
+        session.saveSession(
+            login["session_token"].toString(), login["expires_at"].toInteger(),
+            {.id = user["id"].toInteger(), .googleId = user["google_id"].toString(), .authProvider = "google"});
         http.answer = [this](HttpRequest request) {
             if (request.address.path().endsWith("/floor")) // which is asked again and again
                 return ScriptedHttp::json({});

@@ -33,8 +33,8 @@ public:
 
     void plugIn()
     {
-        m_microphone = run({"load-module", "module-remap-source", "master=air.monitor",
-                            "source_name=microphone", "source_properties=device.description=microphone"});
+        m_microphone = run({"load-module", "module-remap-source", "master=air.monitor", "source_name=microphone",
+                            "source_properties=device.description=microphone"});
     }
     void pullOut() { run({"unload-module", m_microphone}); }
 
@@ -63,11 +63,10 @@ private:
         const auto sink = [](const QString &name) {
             return QString("module-null-sink sink_name=%1 sink_properties=device.description=%1").arg(name);
         };
-        m_server.start("pulseaudio",
-                       {"--daemonize=no", "--exit-idle-time=-1", "-n", "-L", "module-native-protocol-unix",
-                        "-L", sink("air"), "-L", sink("headset"), "-L",
-                        "module-remap-source master=headset.monitor source_name=ear "
-                        "source_properties=device.description=ear"});
+        m_server.start("pulseaudio", {"--daemonize=no", "--exit-idle-time=-1", "-n", "-L",
+                                      "module-native-protocol-unix", "-L", sink("air"), "-L", sink("headset"), "-L",
+                                      "module-remap-source master=headset.monitor source_name=ear "
+                                      "source_properties=device.description=ear"});
         m_server.waitForStarted();
         for (int tries = 0; tries < 100 && run({"info"}).isEmpty(); ++tries)
             QTest::qWait(50);

@@ -74,7 +74,8 @@ int main(int argc, char *argv[])
             QObject *gallery = view.rootObject();
             const QStringList all = gallery->property("pages").toStringList();
             const QStringList pages = options.isSet("page") ? QStringList{options.value("page")} : all;
-            const QStringList locales = options.isSet("locale") ? QStringList{options.value("locale")} : QStringList{"ar", "en"};
+            const QStringList locales =
+                options.isSet("locale") ? QStringList{options.value("locale")} : QStringList{"ar", "en"};
             for (const QString &locale : locales) {
                 for (const bool dark : {false, true}) {
                     if (options.isSet("dark") && !dark)
@@ -86,9 +87,11 @@ int main(int argc, char *argv[])
                         gallery->setProperty("page", page);
                         notice();
                         // The views themselves are seen at once, however many they are.
-                        view.resize(size.width(), page.isEmpty() ? gallery->property("fullHeight").toInt() : size.height());
+                        view.resize(size.width(),
+                                    page.isEmpty() ? gallery->property("fullHeight").toInt() : size.height());
                         co_await clock.sleep(900ms);
-                        const QString name = QStringList{page.isEmpty() ? "views" : page, locale, dark ? "dark" : "light"}.join('-');
+                        const QString name =
+                            QStringList{page.isEmpty() ? "views" : page, locale, dark ? "dark" : "light"}.join('-');
                         view.grabWindow().save(folder.filePath(name + ".png"));
                     }
                 }

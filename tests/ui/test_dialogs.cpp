@@ -31,7 +31,10 @@ class DialogsTest : public QObject
     static inline const QVariantMap dangerous = {{"title", "Delete?"}, {"text", "All"}, {"danger", true}};
 
     QQuickItem *field() const { return m_view.rootObject()->childItems().constFirst(); }
-    QString focusedText() const { return m_view.activeFocusItem() ? m_view.activeFocusItem()->property("text").toString() : ""; }
+    QString focusedText() const
+    {
+        return m_view.activeFocusItem() ? m_view.activeFocusItem()->property("text").toString() : "";
+    }
     bool isDialogOpen() const
     {
         const QList<QQuickItem *> layers = m_view.contentItem()->childItems();
@@ -57,7 +60,8 @@ private Q_SLOTS:
                     Column { id: column; Repeater { model: 5; AppButton { text: index } } }
                 }
                 FocusInSight { within: page }
-            })", {});
+            })",
+                          {});
         QObject *page = component.create();
         QVERIFY2(page, qPrintable(component.errorString()));
         m_view.setContent({}, nullptr, page);
@@ -78,8 +82,10 @@ private Q_SLOTS:
         QTest::newRow("Tab and Space choose") << dangerous << QList<int>{Qt::Key_Tab, Qt::Key_Space} << QVariant(true);
         QTest::newRow("so do the arrows") << dangerous << QList<int>{Qt::Key_Down, Qt::Key_Space} << QVariant(true);
         QTest::newRow("to the right") << dangerous << QList<int>{Qt::Key_Right, Qt::Key_Space} << QVariant(true);
-        QTest::newRow("there is nothing at the left") << dangerous << QList<int>{Qt::Key_Left, Qt::Key_Space} << QVariant(false);
-        QTest::newRow("Tab stays in the dialog") << harmless << QList<int>{Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return} << QVariant(true);
+        QTest::newRow("there is nothing at the left")
+            << dangerous << QList<int>{Qt::Key_Left, Qt::Key_Space} << QVariant(false);
+        QTest::newRow("Tab stays in the dialog")
+            << harmless << QList<int>{Qt::Key_Tab, Qt::Key_Tab, Qt::Key_Return} << QVariant(true);
         QTest::newRow("Escape is no answer") << harmless << QList<int>{Qt::Key_Escape} << QVariant();
     }
     void answersKeys()

@@ -43,7 +43,8 @@ private Q_SLOTS:
                         width: 100; height: 50; onClicked: ++clicks
                     }
                 }
-            })", {});
+            })",
+                          {});
         QObject *page = component.create();
         QVERIFY2(page, qPrintable(component.errorString()));
         m_view.setContent({}, nullptr, page);

@@ -29,10 +29,16 @@ public:
     QHash<QString, QByteArray> files;
 };
 
-QJsonObject fixed(const QJsonValue &value) { return {{"a", 0}, {"k", value}}; }
+QJsonObject fixed(const QJsonValue &value)
+{
+    return {{"a", 0}, {"k", value}};
+}
 
-const QJsonObject transform{{"o", fixed(100)}, {"r", fixed(0)}, {"p", fixed(QJsonArray{50, 50, 0})},
-                            {"a", fixed(QJsonArray{0, 0, 0})}, {"s", fixed(QJsonArray{100, 100, 100})}};
+const QJsonObject transform{{"o", fixed(100)},
+                            {"r", fixed(0)},
+                            {"p", fixed(QJsonArray{50, 50, 0})},
+                            {"a", fixed(QJsonArray{0, 0, 0})},
+                            {"s", fixed(QJsonArray{100, 100, 100})}};
 
 QJsonObject shapes(const QJsonArray &shapes)
 {
@@ -44,7 +50,8 @@ QJsonObject composition(const QString &id)
     return {{"ty", 0}, {"ip", 0}, {"op", 60}, {"st", 0}, {"w", 100}, {"h", 100}, {"ks", transform}, {"refId", id}};
 }
 
-const QJsonObject box{{"ty", "rc"}, {"p", fixed(QJsonArray{0, 0})}, {"s", fixed(QJsonArray{100, 100})}, {"r", fixed(0)}};
+const QJsonObject box{
+    {"ty", "rc"}, {"p", fixed(QJsonArray{0, 0})}, {"s", fixed(QJsonArray{100, 100})}, {"r", fixed(0)}};
 const QJsonObject red{{"ty", "fl"}, {"c", fixed(QJsonArray{1, 0, 0, 1})}, {"o", fixed(100)}};
 
 QJsonObject repeater(double copies)
@@ -57,10 +64,14 @@ QJsonObject repeater(double copies)
 // Two seconds, 100 by 100
 QJsonObject lottie(const QJsonArray &layers, const QJsonArray &assets = {})
 {
-    return {{"v", "5.5.7"}, {"fr", 30}, {"ip", 0}, {"op", 60}, {"w", 100}, {"h", 100}, {"assets", assets}, {"layers", layers}};
+    return {{"v", "5.5.7"}, {"fr", 30}, {"ip", 0},          {"op", 60},
+            {"w", 100},     {"h", 100}, {"assets", assets}, {"layers", layers}};
 }
 
-QByteArray text(const QJsonObject &lottie) { return QJsonDocument(lottie).toJson(QJsonDocument::Compact); }
+QByteArray text(const QJsonObject &lottie)
+{
+    return QJsonDocument(lottie).toJson(QJsonDocument::Compact);
+}
 
 QJsonObject with(QJsonObject object, const QString &key, const QJsonValue &value)
 {
@@ -147,18 +158,22 @@ private Q_SLOTS:
         QTest::newRow("a thousand layers") << nested(3) << true;
         QTest::newRow("a thousand million layers") << nested(9) << false;
         QTest::newRow("contains itself")
-            << text(lottie({composition("a")}, {QJsonObject{{"id", "a"}, {"layers", QJsonArray{composition("a")}}}})) << false;
+            << text(lottie({composition("a")}, {QJsonObject{{"id", "a"}, {"layers", QJsonArray{composition("a")}}}}))
+            << false;
         QTest::newRow("a few copies") << drawing({box, red, repeater(20)}) << true;
         QTest::newRow("copies of copies") << drawing({box, red, repeater(200), repeater(200)}) << false;
-        const QJsonObject more{{"a", 1}, {"k", QJsonArray{QJsonObject{{"t", 0}, {"s", QJsonArray{1}}, {"e", QJsonArray{1e9}}}}}};
+        const QJsonObject more{{"a", 1},
+                               {"k", QJsonArray{QJsonObject{{"t", 0}, {"s", QJsonArray{1}}, {"e", QJsonArray{1e9}}}}}};
         QTest::newRow("ever more copies") << drawing({box, with(repeater(1), "c", more)}) << false;
         QJsonArray group{box};
         for (int i = 0; i < 200; ++i)
             group = {QJsonObject{{"ty", "gr"}, {"it", group}}};
         QTest::newRow("groups of groups") << drawing(group) << false;
         const auto dashed = [&](double length) {
-            const QJsonArray dashes{QJsonObject{{"n", "d"}, {"v", fixed(length)}}, QJsonObject{{"n", "o"}, {"v", fixed(-3)}}};
-            return drawing({box, QJsonObject{{"ty", "st"}, {"c", fixed(QJsonArray{1, 0, 0})}, {"w", fixed(2)}, {"d", dashes}}});
+            const QJsonArray dashes{QJsonObject{{"n", "d"}, {"v", fixed(length)}},
+                                    QJsonObject{{"n", "o"}, {"v", fixed(-3)}}};
+            return drawing(
+                {box, QJsonObject{{"ty", "st"}, {"c", fixed(QJsonArray{1, 0, 0})}, {"w", fixed(2)}, {"d", dashes}}});
         };
         QTest::newRow("dashes") << dashed(5) << true;
         QTest::newRow("dashes like dust") << dashed(0.0001) << false;

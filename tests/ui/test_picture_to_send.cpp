@@ -28,8 +28,12 @@ QByteArray picture(const char *kind, QSize size, QImage::Format format = QImage:
 // As a camera writes it that was held upright: the picture lies on its side, and a mark says how to turn it.
 QByteArray fromCamera(QSize size)
 {
-    const QByteArray notes = QByteArray::fromHex("457869660000" "49492a0008000000" "0100" "120103000100000006000000" "00000000")
-        + place.toByteArray();
+    const QByteArray notes = QByteArray::fromHex("457869660000"
+                                                 "49492a0008000000"
+                                                 "0100"
+                                                 "120103000100000006000000"
+                                                 "00000000") +
+                             place.toByteArray();
     const QByteArray mark = QByteArray::fromHex("ffe1") + char(0) + char(notes.size() + 2) + notes;
     return picture("JPEG", size).insert(2, mark);
 }
@@ -88,7 +92,8 @@ private Q_SLOTS:
         };
         QCOMPARE(failure(write("text.jpg", "Dear all")), Failure::Unreadable);
         QCOMPARE(failure(write("torn.jpg", picture("JPEG", {80, 40}).left(30))), Failure::Unreadable);
-        QCOMPARE(failure(write("vector.png", "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>")), Failure::Unreadable);
+        QCOMPARE(failure(write("vector.png", "<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>")),
+                 Failure::Unreadable);
         QCOMPARE(failure(m_folder.filePath("none.jpg")), Failure::FileNotFound);
     }
 };

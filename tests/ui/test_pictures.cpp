@@ -127,7 +127,8 @@ private Q_SLOTS:
         secret.write(png({9, 9}));
         secret.close();
         Pictures pictures(m_web, m_clock, m_folder.path());
-        for (const QString &address : {"file://" + secret.fileName(), secret.fileName(), QString("ftp://x.test/a.png"), QString("qrc:/a.png"), QString("https:///a.png"), QString()})
+        for (const QString &address : {"file://" + secret.fileName(), secret.fileName(), QString("ftp://x.test/a.png"),
+                                       QString("qrc:/a.png"), QString("https:///a.png"), QString()})
             QVERIFY2(wait(pictures.load(avatar(address))).isNull(), qPrintable(address));
         QVERIFY(m_web.asked.isEmpty());
     }
@@ -140,7 +141,10 @@ private Q_SLOTS:
             QImage seen;
             Scope row;
             bool done = false;
-            row.run([&]() -> Task<> { seen = co_await pictures.load(wish); done = true; });
+            row.run([&]() -> Task<> {
+                seen = co_await pictures.load(wish);
+                done = true;
+            });
             [&] { QTRY_VERIFY(done || !m_web.replies.isEmpty()); }();
             if (!m_web.replies.isEmpty())
                 m_web.answer(body.isEmpty() ? 503 : 200, body);
@@ -234,7 +238,8 @@ private Q_SLOTS:
         vast.save(&small, "PNG");
         QVERIFY(small.size() < 20'000);
         Pictures pictures(m_web, m_clock, m_folder.path());
-        for (const QByteArray &file : {QByteArray("<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>"), small.data()}) {
+        for (const QByteArray &file :
+             {QByteArray("<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>"), small.data()}) {
             std::optional<QImage> seen;
             Scope row;
             row.run([&]() -> Task<> { seen = co_await pictures.load(avatar("https://x.test/a")); });
@@ -306,9 +311,15 @@ private Q_SLOTS:
     void movesWhileItCanBeSeen()
     {
         // A red and a blue point, a tenth of a second each.
-        const QByteArray moving = QByteArray::fromHex("47494638396101000100800000" "ff00000000ff"
-                                                      "21f904000a000000" "2c000000000100010000" "0202440100"
-                                                      "21f904000a000000" "2c000000000100010000" "02024c0100" "3b");
+        const QByteArray moving = QByteArray::fromHex("47494638396101000100800000"
+                                                      "ff00000000ff"
+                                                      "21f904000a000000"
+                                                      "2c000000000100010000"
+                                                      "0202440100"
+                                                      "21f904000a000000"
+                                                      "2c000000000100010000"
+                                                      "02024c0100"
+                                                      "3b");
         PictureFile file(moving, avatar({}));
         QCOMPARE(file.count(), 2);
         for (const QColor color : {Qt::red, Qt::blue, Qt::red})

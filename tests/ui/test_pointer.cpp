@@ -54,7 +54,8 @@ private Q_SLOTS:
                 }
                 TextEdit { x: 400; width: 90; height: 40; text: "word"; selectByMouse: true; onSelectedTextChanged: if (selectedText) page.told = selectedText }
                 Item { x: 500; width: 90; height: 40; TapHandler { onTapped: page.tell("f") } }
-            })", {});
+            })",
+                          {});
         QObject *page = component.create();
         QVERIFY2(page, qPrintable(component.errorString()));
         m_view.setContent({}, nullptr, page);

@@ -66,7 +66,8 @@ public:
         });
         // Queued: a camera may fail while it is being started, before anybody can react to that.
         connect(
-            &m_camera, &QCamera::errorOccurred, &devices, [&devices] { Q_EMIT devices.failed(); }, Qt::QueuedConnection);
+            &m_camera, &QCamera::errorOccurred, &devices, [&devices] { Q_EMIT devices.failed(); },
+            Qt::QueuedConnection);
         m_camera.start();
     }
 
@@ -114,7 +115,8 @@ private:
         if (!picture.map(QVideoFrame::WriteOnly))
             return;
         for (int row = 0; row < image.height(); ++row)
-            std::memcpy(picture.bits(0) + row * picture.bytesPerLine(0), image.constScanLine(row), size_t(image.width()) * 4);
+            std::memcpy(picture.bits(0) + row * picture.bytesPerLine(0), image.constScanLine(row),
+                        size_t(image.width()) * 4);
         picture.unmap();
         Q_EMIT m_devices.pictured(picture);
     }
@@ -129,7 +131,8 @@ CameraDevices::CameraDevices() : m_isDrawn(qEnvironmentVariableIntValue("TAVU_DR
 {
     connect(&m_system, &QMediaDevices::videoInputsChanged, this, [this] {
         const QList<MediaDevice> present = list();
-        const bool isThere = std::ranges::any_of(present, [this](const MediaDevice &camera) { return camera.id == m_id; });
+        const bool isThere =
+            std::ranges::any_of(present, [this](const MediaDevice &camera) { return camera.id == m_id; });
         if (m_running && !isThere) {
             stop();
             Q_EMIT failed();
@@ -144,14 +147,15 @@ QList<MediaDevice> CameraDevices::list() const
 {
     QList<MediaDevice> cameras;
     for (const QCameraDevice &camera : QMediaDevices::videoInputs()) {
-        const auto facing = camera.position() == QCameraDevice::FrontFace ? MediaDevice::Front
-            : camera.position() == QCameraDevice::BackFace                ? MediaDevice::Back
-                                                                          : MediaDevice::Unknown;
+        const auto facing = camera.position() == QCameraDevice::FrontFace  ? MediaDevice::Front
+                            : camera.position() == QCameraDevice::BackFace ? MediaDevice::Back
+                                                                           : MediaDevice::Unknown;
         cameras.insert(camera.isDefault() ? 0 : cameras.size(),
                        {QString::fromUtf8(camera.id()), camera.description(), facing});
     }
     if (cameras.isEmpty() && m_isDrawn)
-        return {{"drawn-front", "Drawn camera, front", MediaDevice::Front}, {"drawn-back", "Drawn camera, back", MediaDevice::Back}};
+        return {{"drawn-front", "Drawn camera, front", MediaDevice::Front},
+                {"drawn-back", "Drawn camera, back", MediaDevice::Back}};
     return cameras;
 }
 

@@ -42,8 +42,7 @@ QVideoFrame copy(const ProtoReader &info)
         const int height = plane == 0 ? size.height() : (size.height() + 1) / 2;
         const int width = plane == 0 ? size.width() : (size.width() + 1) / 2;
         for (int row = 0; row < height; ++row)
-            std::memcpy(picture.bits(plane) + row * picture.bytesPerLine(plane), from + row * stride,
-                        size_t(width));
+            std::memcpy(picture.bits(plane) + row * picture.bytesPerLine(plane), from + row * stride, size_t(width));
     }
     picture.unmap();
     return picture;
@@ -99,8 +98,7 @@ void EnginePictures::showNewest()
 void capture(const MediaEngine &engine, quint64 source, const QVideoFrame &picture)
 {
     const QVideoFrameFormat::PixelFormat format = picture.pixelFormat();
-    const bool isPlanar =
-        format == QVideoFrameFormat::Format_YUV420P || format == QVideoFrameFormat::Format_NV12;
+    const bool isPlanar = format == QVideoFrameFormat::Format_YUV420P || format == QVideoFrameFormat::Format_NV12;
     QVideoFrame planes = picture;
     QImage image;
     ProtoWriter buffer;
@@ -124,12 +122,11 @@ void capture(const MediaEngine &engine, quint64 source, const QVideoFrame &pictu
     }
 
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
-    engine.request(engine::captureVideo,
-                   ProtoWriter()
-                       .add(1, source)
-                       .add(2, buffer)
-                       .add(3, std::chrono::duration_cast<std::chrono::microseconds>(now).count())
-                       .add(4, isPlanar ? int(picture.rotationAngle()) / 90 : 0));
+    engine.request(engine::captureVideo, ProtoWriter()
+                                             .add(1, source)
+                                             .add(2, buffer)
+                                             .add(3, std::chrono::duration_cast<std::chrono::microseconds>(now).count())
+                                             .add(4, isPlanar ? int(picture.rotationAngle()) / 90 : 0));
     if (isPlanar)
         planes.unmap();
 }

@@ -168,7 +168,8 @@ void EngineRoom::fail(const Failure &failure)
     const auto attempt = m_attempt;
     const bool isRefused = failure.status >= 400 && failure.status < 500;
     // The server answers, but in many seconds no connection for sound was found: this network doesn't let any through.
-    const bool isClosed = failure.kind == Failure::RoomUnreachable && m_engine.clock().elapsed() - attempt->triedAt > 10s;
+    const bool isClosed =
+        failure.kind == Failure::RoomUnreachable && m_engine.clock().elapsed() - attempt->triedAt > 10s;
     if (!isRefused && !isClosed && --attempt->tries > 0)
         return tryToJoin();
     attempt->room = nullptr;
@@ -296,8 +297,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
                 person.attributes.insert(attribute.text(1), attribute.text(2));
         });
     case engine::QualityChanged:
-        return change(identity,
-                      [&](MediaParticipant &person) { person.quality = qualityOf(event.number(2)); });
+        return change(identity, [&](MediaParticipant &person) { person.quality = qualityOf(event.number(2)); });
     case engine::PermissionChanged: {
         const bool mayPublish = event.message(2).number(2);
         const bool isSilenced = identity == self().identity && !mayPublish;
@@ -419,9 +419,7 @@ void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle ow
 {
     const QString identity = event.text(1);
     const QString sid = event.text(2);
-    const auto edit = [&](const std::function<void(MediaTrack &)> &change) {
-        changeTrack(identity, sid, change);
-    };
+    const auto edit = [&](const std::function<void(MediaTrack &)> &change) { changeTrack(identity, sid, change); };
     switch (kind) {
     case engine::TrackPublished: {
         const MediaTrack track = trackOf(event.message(2).message(2));
@@ -485,8 +483,7 @@ void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle
         if (!m_isSoundOn)
             enable(track);
     } else {
-        const auto wanted =
-            ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
+        const auto wanted = ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
         track.stream = m_engine.make(engine::newVideoStream, wanted);
         const auto show = [this, alive = QPointer(this), identity](const QVideoFrame &picture) {
             if (alive)

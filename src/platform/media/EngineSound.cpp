@@ -7,8 +7,8 @@ namespace {
 
 constexpr size_t most = 20;         // as many frames may wait to be heard
 constexpr size_t mostAtFirst = 200; // the same while the loudspeaker is being opened
-constexpr int longestGap = 20;      // after so many heard frames without one from the microphone, that counts as closed
-constexpr int leastPatience = 100;  // so many frames are heard before it is judged how many had to wait
+constexpr int longestGap = 20; // after so many heard frames without one from the microphone, that counts as closed
+constexpr int leastPatience = 100; // so many frames are heard before it is judged how many had to wait
 constexpr int greatestPatience = 3000;
 
 bool isQuiet(const MediaSound::Heard &frame)
@@ -126,7 +126,7 @@ void EngineSound::add(const QString &sid, const QString &identity, quint64 track
                             .add(1, track)
                             .add(2, 0)
                             .add(3, sampleRate)
-                            .add(4, 2)  // channels
+                            .add(4, 2) // channels
                             .add(7, 10) // ms
                             .add(8, int(most));
     EngineHandle stream = m_engine->make(engine::newAudioStream, wanted);

@@ -41,6 +41,5 @@ private:
     bool m_isMuted = true;
     int m_gap = 0; // frames played since the microphone last gave one
     std::atomic<bool> m_isOn = true;
-    std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>>
-        m_inlets; // with their streams
+    std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>> m_inlets; // with their streams
 };

@@ -62,8 +62,7 @@ EngineHandle::~EngineHandle()
 
 MediaEngine::MediaEngine(const QString &dataFolder, Clock &clock, QObject *parent)
     : QObject(parent), m_file(dataFolder + libraryFile), m_clock(clock)
-{
-}
+{}
 
 MediaEngine::~MediaEngine()
 {
@@ -180,12 +179,11 @@ Eventual<> MediaEngine::close(EngineHandle room, std::vector<EngineHandle> other
         std::vector<EngineHandle> others;
     };
     const auto kept = std::make_shared<Kept>(std::move(room), std::move(others));
-    request(engine::disconnectRoom, ProtoWriter().add(1, kept->room.id()),
-            [closed, kept](const ProtoReader &) {
-                kept->others.clear();
-                kept->room = {};
-                closed.set();
-            });
+    request(engine::disconnectRoom, ProtoWriter().add(1, kept->room.id()), [closed, kept](const ProtoReader &) {
+        kept->others.clear();
+        kept->room = {};
+        closed.set();
+    });
     return closed;
 }
 
@@ -203,8 +201,7 @@ void MediaEngine::take(QByteArrayView bytes)
     if (kind == engine::AudioCaptured || kind == engine::Logs)
         return;
     if (kind != engine::AudioFrame && kind != engine::VideoFrame) {
-        QMetaObject::invokeMethod(
-            this, [this, copy = bytes.toByteArray()] { handle(copy); }, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(this, [this, copy = bytes.toByteArray()] { handle(copy); }, Qt::QueuedConnection);
         return;
     }
 

@@ -26,9 +26,7 @@ class EngineHandle
 public:
     EngineHandle() = default;
     EngineHandle(const MediaEngine &engine, quint64 id) : m_engine(&engine), m_id(id) {}
-    EngineHandle(EngineHandle &&other) noexcept : m_engine(other.m_engine), m_id(std::exchange(other.m_id, 0))
-    {
-    }
+    EngineHandle(EngineHandle &&other) noexcept : m_engine(other.m_engine), m_id(std::exchange(other.m_id, 0)) {}
     EngineHandle &operator=(EngineHandle &&other) noexcept
     {
         std::swap(m_engine, other.m_engine);

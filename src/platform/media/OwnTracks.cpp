@@ -42,13 +42,11 @@ Eventual<> OwnTracks::publish(MediaTrack::Source source, QSize size)
         wanted.add(2, ProtoWriter().add(1, size.width()).add(2, size.height()));
         options.add(1, ProtoWriter().add(1, 1'700'000).add(2, 30.0)); // bits and pictures a second
     }
-    options.add(3, 0).add(4, true).add(5, true).add(6, false).add(
-        7, int(source)); // VP8; no smaller second picture
+    options.add(3, 0).add(4, true).add(5, true).add(6, false).add(7, int(source)); // VP8; no smaller second picture
 
     const auto own = std::make_shared<Own>();
     own->source = m_engine.make(isSound ? engine::newAudioSource : engine::newVideoSource, wanted);
-    const auto track =
-        ProtoWriter().add(1, QString(isSound ? "microphone" : "camera")).add(2, own->source.id());
+    const auto track = ProtoWriter().add(1, QString(isSound ? "microphone" : "camera")).add(2, own->source.id());
     own->track = m_engine.make(isSound ? engine::createAudioTrack : engine::createVideoTrack, track);
     m_own[source] = own;
     const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->track.id()).add(3, options);
@@ -63,8 +61,7 @@ Eventual<> OwnTracks::publish(MediaTrack::Source source, QSize size)
     return own->done;
 }
 
-void OwnTracks::finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own,
-                                 const ProtoReader &event)
+void OwnTracks::finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own, const ProtoReader &event)
 {
     const auto present = m_own.find(source);
     const bool isWanted = present != m_own.end() && present->second == own;

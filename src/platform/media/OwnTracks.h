@@ -14,8 +14,7 @@ class OwnTracks : public QObject
 public:
     OwnTracks(MediaEngine &engine, EngineHandle participant, std::shared_ptr<EngineSound> sound)
         : m_engine(engine), m_participant(std::move(participant)), m_sound(std::move(sound))
-    {
-    }
+    {}
 
     quint64 participant() const { return m_participant.id(); }
     QList<MediaTrack> published() const;
@@ -47,8 +46,7 @@ private:
         Eventual<> done;
     };
 
-    void finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own,
-                          const ProtoReader &event);
+    void finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own, const ProtoReader &event);
     Eventual<> withdraw(const std::shared_ptr<Own> &own);
     void mute(Own &own);
     void show(MediaTrack::Source source, const Own &own);

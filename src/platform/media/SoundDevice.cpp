@@ -154,7 +154,8 @@ struct SoundDevice::Order {
     {
         const std::lock_guard lock(theSystem().lock);
         if (owner)
-            QMetaObject::invokeMethod(owner, [owner = owner, signal] { Q_EMIT(owner->*signal)(); }, Qt::QueuedConnection);
+            QMetaObject::invokeMethod(
+                owner, [owner = owner, signal] { Q_EMIT(owner->*signal)(); }, Qt::QueuedConnection);
     }
 
     bool isWanted()
@@ -169,8 +170,9 @@ struct SoundDevice::Order {
         if (!isWanted())
             return 0;
         startAnew();
-        const QString present =
-            kind == Microphone ? nameOfMicrophone(name) : list(false).contains(name) ? name : QString();
+        const QString present = kind == Microphone           ? nameOfMicrophone(name)
+                                : list(false).contains(name) ? name
+                                                             : QString();
         if (kind == Microphone && present.isEmpty())
             return 0;
         SDL_AudioSpec wanted{};

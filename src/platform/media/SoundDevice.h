@@ -27,7 +27,7 @@ public:
 
 Q_SIGNALS:
     void flowing(); // the first sound has arrived, which takes some microphones a second or two
-    void ended();   // the device can't be opened, or was pulled out
+    void ended(); // the device can't be opened, or was pulled out
 
 private:
     struct Order;

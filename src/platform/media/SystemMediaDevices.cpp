@@ -103,7 +103,8 @@ void SystemMediaDevices::connectTo(MediaRoom *room)
 
 std::unique_ptr<SoundDevice> SystemMediaDevices::openMicrophone(std::shared_ptr<MediaSound> sound)
 {
-    return std::make_unique<SoundDevice>(SoundDevice::Microphone, presentOrAny(m_present.microphones, m_input), std::move(sound));
+    return std::make_unique<SoundDevice>(SoundDevice::Microphone, presentOrAny(m_present.microphones, m_input),
+                                         std::move(sound));
 }
 
 Task<std::unique_ptr<AudioPlayer>> SystemMediaDevices::makePlayer(std::function<std::vector<qint16>()> read)
@@ -122,8 +123,7 @@ AudioPlayers SystemMediaDevices::notePlayers()
 // computer awake.
 void SystemMediaDevices::update()
 {
-    const bool isIn =
-        m_room && (m_room->state() == MediaRoom::Connected || m_room->state() == MediaRoom::Reconnecting);
+    const bool isIn = m_room && (m_room->state() == MediaRoom::Connected || m_room->state() == MediaRoom::Reconnecting);
     const auto sound = isIn ? m_room->sound() : nullptr;
     const bool isSpeaking = sound && m_room->self().track(MediaTrack::Microphone);
     const auto others = isIn ? m_room->others() : QList<const MediaParticipant *>();

@@ -46,7 +46,7 @@ private:
     QPointer<MediaRoom> m_room;
     QString m_input, m_output, m_camera; // the ids of the chosen devices
     SoundDevices::Names m_present;
-    bool m_isKnown = false;   // the list of present devices was read
+    bool m_isKnown = false; // the list of present devices was read
     bool m_isOutdated = false; // devices have changed since the list was asked for
     Eventual<> m_looked;
 

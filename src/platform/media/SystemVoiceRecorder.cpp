@@ -38,7 +38,8 @@ class SystemRecording : public VoiceRecorder::Recording
 public:
     explicit SystemRecording(SystemMediaDevices &devices) : m_microphone(devices.openMicrophone(m_memory))
     {
-        QObject::connect(m_microphone.get(), &SoundDevice::flowing, m_microphone.get(), [this] { m_isHeard.set(true); });
+        QObject::connect(m_microphone.get(), &SoundDevice::flowing, m_microphone.get(),
+                         [this] { m_isHeard.set(true); });
         QObject::connect(m_microphone.get(), &SoundDevice::ended, m_microphone.get(), [this] {
             m_isRunning = false;
             m_isHeard.set(false);

@@ -29,8 +29,7 @@ std::string colorSchemeFile(const std::filesystem::path &folder, Color caption, 
     auto file = folder / ("tavu-caption-" + background + ".colors");
     std::ofstream(file) << "[General]\nName=Tavu\n\n[WM]\n"
                         << "activeBackground=" << background << "\nactiveForeground=" << foreground
-                        << "\ninactiveBackground=" << background << "\ninactiveForeground=" << foreground
-                        << '\n';
+                        << "\ninactiveBackground=" << background << "\ninactiveForeground=" << foreground << '\n';
     return file;
 }
 
@@ -55,8 +54,8 @@ void setX11Property(QWindow *window, const char *name, const char *type, const s
     if (value.empty())
         xcb_delete_property(connection, id, atom(connection, name));
     else
-        xcb_change_property(connection, XCB_PROP_MODE_REPLACE, id, atom(connection, name),
-                            atom(connection, type), 8, uint32_t(value.size()), value.data());
+        xcb_change_property(connection, XCB_PROP_MODE_REPLACE, id, atom(connection, name), atom(connection, type), 8,
+                            uint32_t(value.size()), value.data());
     xcb_flush(connection);
 }
 
@@ -64,15 +63,13 @@ void setX11Property(QWindow *window, const char *name, const char *type, const s
 
 DesktopDecoration::DesktopDecoration(QWindow *window, std::filesystem::path folder)
     : m_window(window), m_folder(std::move(folder))
-{
-}
+{}
 
 void DesktopDecoration::setCaptionColors(Color caption, Color text)
 {
     setX11Property(m_window, "_GTK_THEME_VARIANT", "UTF8_STRING", text.red ? "dark" : "light");
     if (!m_folder.empty())
-        setX11Property(m_window, "_KDE_NET_WM_COLOR_SCHEME", "STRING",
-                       colorSchemeFile(m_folder, caption, text));
+        setX11Property(m_window, "_KDE_NET_WM_COLOR_SCHEME", "STRING", colorSchemeFile(m_folder, caption, text));
 }
 
 void DesktopDecoration::resetCaptionColors()
@@ -98,9 +95,9 @@ void DesktopDecoration::removeBadgeOverlay()
 
 void DesktopDecoration::updateLauncher(int64_t count, bool urgent)
 {
-    auto signal = QDBusMessage::createSignal(QStringLiteral("/com/canonical/unity/launcherentry/tavu"),
-                                             QStringLiteral("com.canonical.Unity.LauncherEntry"),
-                                             QStringLiteral("Update"));
+    auto signal =
+        QDBusMessage::createSignal(QStringLiteral("/com/canonical/unity/launcherentry/tavu"),
+                                   QStringLiteral("com.canonical.Unity.LauncherEntry"), QStringLiteral("Update"));
     signal << QStringLiteral("application://%1.desktop").arg(QGuiApplication::desktopFileName())
            << QVariantMap{{QStringLiteral("count"), qlonglong(count)},
                           {QStringLiteral("count-visible"), count > 0},

@@ -10,10 +10,9 @@
 
 namespace runner {
 
-MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance,
-                       const std::filesystem::path &folder)
-    : m_view(std::move(view)), m_window(static_cast<QWindow *>(m_view->nativeWindow())),
-      m_decoration(m_window, folder), m_secondStarts(instance.socket(), QSocketNotifier::Read)
+MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance, const std::filesystem::path &folder)
+    : m_view(std::move(view)), m_window(static_cast<QWindow *>(m_view->nativeWindow())), m_decoration(m_window, folder),
+      m_secondStarts(instance.socket(), QSocketNotifier::Read)
 {
     const QSize size(windowWidth, windowHeight);
     const QSize room = m_window->screen()->availableSize();
@@ -32,8 +31,7 @@ MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instanc
     connect(&m_secondStarts, &QSocketNotifier::activated, this, [&] { takeSecondStart(instance); });
 
     m_view->serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(m_decoration, call); });
-    m_view->serve(taskbarBadgeChannel,
-                  [this](auto &call) { return handleTaskbarBadgeCall(m_decoration, call); });
+    m_view->serve(taskbarBadgeChannel, [this](auto &call) { return handleTaskbarBadgeCall(m_decoration, call); });
     m_view->drawFirstFrame([this, fits] { fits ? m_window->show() : m_window->showMaximized(); });
 }
 
@@ -80,8 +78,9 @@ void MainWindow::fitToScreen()
     if (!excess.isNull())
         m_window->resize(m_window->size() - excess);
     if (!room.contains(frame))
-        m_window->setFramePosition({std::clamp(frame.left(), room.left(), std::max(room.left(), room.right() + 1 - frame.width())),
-                                    std::clamp(frame.top(), room.top(), std::max(room.top(), room.bottom() + 1 - frame.height()))});
+        m_window->setFramePosition(
+            {std::clamp(frame.left(), room.left(), std::max(room.left(), room.right() + 1 - frame.width())),
+             std::clamp(frame.top(), room.top(), std::max(room.top(), room.bottom() + 1 - frame.height()))});
 }
 
 } // namespace runner

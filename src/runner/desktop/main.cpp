@@ -45,8 +45,7 @@ int main(int argc, char **argv)
 
     auto data = dataFolder();
     const TavuHostTable *engine = loadEngine(data);
-    auto view =
-        engine ? EngineView::create(*engine, {data, arguments, nullptr, windowWidth, windowHeight}) : nullptr;
+    auto view = engine ? EngineView::create(*engine, {data, arguments, nullptr, windowWidth, windowHeight}) : nullptr;
     if (!view) {
         instance.reset(); // releases the lock: when the program is started again, that start shows this message, too
         tellUser(cannotStart);

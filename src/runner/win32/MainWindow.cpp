@@ -23,8 +23,7 @@ bool MainWindow::OnCreate()
 
     m_decoration.emplace(WindowHandle());
     m_view->serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(*m_decoration, call); });
-    m_view->serve(taskbarBadgeChannel,
-                  [this](auto &call) { return handleTaskbarBadgeCall(*m_decoration, call); });
+    m_view->serve(taskbarBadgeChannel, [this](auto &call) { return handleTaskbarBadgeCall(*m_decoration, call); });
     m_view->drawFirstFrame([this] { Show(); });
     return true;
 }

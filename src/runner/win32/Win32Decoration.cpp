@@ -33,8 +33,8 @@ HICON createBadgeIcon()
     format.bV5AlphaMask = 0xFF000000;
 
     void *bits = nullptr;
-    HBITMAP color = CreateDIBSection(nullptr, reinterpret_cast<const BITMAPINFO *>(&format), DIB_RGB_COLORS,
-                                     &bits, nullptr, 0);
+    HBITMAP color =
+        CreateDIBSection(nullptr, reinterpret_cast<const BITMAPINFO *>(&format), DIB_RGB_COLORS, &bits, nullptr, 0);
     if (!color)
         return nullptr;
     BadgePixels pixels = badgePixels();

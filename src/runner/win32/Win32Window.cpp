@@ -33,8 +33,7 @@ void registerWindowClass(WNDPROC procedure)
 unsigned dpiAt(POINT origin)
 {
     UINT horizontal = 96, vertical = 96;
-    GetDpiForMonitor(MonitorFromPoint(origin, MONITOR_DEFAULTTONEAREST), MDT_EFFECTIVE_DPI, &horizontal,
-                     &vertical);
+    GetDpiForMonitor(MonitorFromPoint(origin, MONITOR_DEFAULTTONEAREST), MDT_EFFECTIVE_DPI, &horizontal, &vertical);
     return horizontal;
 }
 
@@ -55,8 +54,7 @@ void updateTitleBarTheme(HWND window)
     DWORD light = 1;
     DWORD size = sizeof light;
     auto key = L"Software\\Microsoft\\Windows\\CurrentVersion\\Themes\\Personalize";
-    if (RegGetValueW(HKEY_CURRENT_USER, key, L"AppsUseLightTheme", RRF_RT_REG_DWORD, nullptr, &light,
-                     &size) != 0)
+    if (RegGetValueW(HKEY_CURRENT_USER, key, L"AppsUseLightTheme", RRF_RT_REG_DWORD, nullptr, &light, &size) != 0)
         return;
     BOOL dark = light == 0;
     DwmSetWindowAttribute(window, darkMode, &dark, sizeof dark);
@@ -81,9 +79,9 @@ bool Win32Window::Create(const std::wstring &title, POINT origin, SIZE size)
     registerWindowClass(windowProc);
 
     unsigned dpi = dpiAt(origin);
-    HWND window = CreateWindowExW(0, className, title.c_str(), WS_OVERLAPPEDWINDOW, scaled(origin.x, dpi),
-                                  scaled(origin.y, dpi), scaled(size.cx, dpi), scaled(size.cy, dpi), nullptr,
-                                  nullptr, GetModuleHandleW(nullptr), this);
+    HWND window =
+        CreateWindowExW(0, className, title.c_str(), WS_OVERLAPPEDWINDOW, scaled(origin.x, dpi), scaled(origin.y, dpi),
+                        scaled(size.cx, dpi), scaled(size.cy, dpi), nullptr, nullptr, GetModuleHandleW(nullptr), this);
     if (!window)
         return false;
     updateTitleBarTheme(window);

@@ -17,7 +17,9 @@ constexpr int slowest = 7'350;
 class Samples
 {
 public:
-    Samples(Codec decoder, int most) : m_decoder(std::move(decoder)), m_most(size_t(most) * MediaSound::sampleRate / 1000 * 2) {}
+    Samples(Codec decoder, int most)
+        : m_decoder(std::move(decoder)), m_most(size_t(most) * MediaSound::sampleRate / 1000 * 2)
+    {}
 
     // False when there are enough. A packet that can't be read is left out.
     bool take(const AVPacket *packet)
@@ -49,8 +51,8 @@ private:
         const size_t before = m_samples.size();
         m_samples.resize(before + size_t(room) * 2);
         auto *out = reinterpret_cast<uint8_t *>(m_samples.data() + before);
-        const int written = check(swr_convert(m_converter.get(), &out, room,
-                                              const_cast<const uint8_t **>(m_frame->extended_data), m_frame->nb_samples));
+        const int written = check(swr_convert(
+            m_converter.get(), &out, room, const_cast<const uint8_t **>(m_frame->extended_data), m_frame->nb_samples));
         m_samples.resize(before + size_t(written) * 2);
     }
 
@@ -76,7 +78,8 @@ std::vector<qint16> readNote(const QByteArray &file, int most)
         throw std::runtime_error("no sound");
     const AVCodec *codec = check(avcodec_find_decoder(AV_CODEC_ID_AAC));
     Codec decoder(check(avcodec_alloc_context3(codec)));
-    decoder->extradata = static_cast<uint8_t *>(check(av_mallocz(size_t(sound.setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE)));
+    decoder->extradata =
+        static_cast<uint8_t *>(check(av_mallocz(size_t(sound.setup.size()) + AV_INPUT_BUFFER_PADDING_SIZE)));
     decoder->extradata_size = int(sound.setup.size());
     std::memcpy(decoder->extradata, sound.setup.data(), size_t(sound.setup.size()));
     check(avcodec_open2(decoder.get(), codec, nullptr));
@@ -110,7 +113,8 @@ std::vector<qint16> readOwnSound(const QByteArray &file, int most)
     check(avcodec_open2(decoder.get(), codec, nullptr));
 
     Samples samples(std::move(decoder), most);
-    for (const Packet packet(check(av_packet_alloc())); av_read_frame(made, packet.get()) == 0; av_packet_unref(packet.get())) {
+    for (const Packet packet(check(av_packet_alloc())); av_read_frame(made, packet.get()) == 0;
+         av_packet_unref(packet.get())) {
         if (!samples.take(packet.get()))
             break;
     }

@@ -11,7 +11,7 @@
 struct SoundFileModule {
     // Both answer left and right in turn, and at most `most` milliseconds. The answer is empty for a file that can't be
     // read.
-    std::vector<qint16> (*readNote)(const QByteArray &file, int most);     // AAC in MPEG-4, which may come from anybody
+    std::vector<qint16> (*readNote)(const QByteArray &file, int most); // AAC in MPEG-4, which may come from anybody
     std::vector<qint16> (*readOwnSound)(const QByteArray &file, int most); // MP3 or WAV that comes with the program
 
     // AAC in MPEG-4, one channel. Empty when that fails.
