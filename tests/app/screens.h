@@ -1,0 +1,32 @@
+// The scenes of the tool `screens`: each leads to one screen, dialog or menu, by the way that a person takes.
+#pragma once
+
+#include "Walk.h"
+
+struct Stage {
+    DevService &service; // forgets all after the scene
+    Walk &walk;
+    const Look &look;
+
+    // The beginnings that most scenes share
+    void goHome(const QString &account = "omar");
+    void enterRoom(const QString &name = "عمر الشامي"); // Omar's registered one. Others with long and short names talk
+    void open(const QString &door, const QVariantMap &values = {}) const { Openers::present().open(door, values); }
+    void press(const QString &key) const { walk.click(walk.text(key)); }
+    ScriptedMediaRoom &media() const { return *walk.mediaRooms.last(); }
+};
+
+struct Scene {
+    QString name;
+    std::function<void(Stage &)> play; // begins before the program has started
+};
+
+inline const QString longName = "Camille de Saint-Rémy-lès-Chevreuse et de la Tour d’Auvergne";
+inline const QVariantMap somebody{{"identity", "user_5001_77"}, {"name", "أبو فيصل"}}; // he is in the room
+
+// In the room, the door of a feature or the button with that text.
+Scene door(const QString &name, const QVariantMap &values = {});
+Scene button(const QString &name, const QString &key);
+
+QList<Scene> peopleScenes(); // getting in and around, the people, what they say and who they are
+QList<Scene> moreScenes(); // what staff do, and what a room does together
