@@ -56,7 +56,7 @@ AppDialog {
             implicitWidth: 48
             implicitHeight: 48
             radius: 12
-            Accessible.name: Tr.t("login.avatar.picker_title")
+            text: Tr.t("login.avatar.picker_title")
             onClicked: dialog.profile.openAvatarPicker()
 
             AvatarImage {

@@ -12,6 +12,14 @@
 
 using namespace std::chrono_literals;
 
+void Stage::begin()
+{
+    walk.beHereBefore(look);
+    walk.start();
+    walk.clock.advance(1s);
+    see("login.menu.options_tooltip");
+}
+
 void Stage::goHome(const QString &account)
 {
     walk.startSignedIn(look, account);
@@ -22,8 +30,14 @@ void Stage::enterRoom(const QString &name)
 {
     const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}, {"omar", 9}}}};
     service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+    service.control("POST", "wheel", {{"has_challenge", false}}); // its card would lie over the chat
     goHome();
     walk.enterRoom(name);
+    fillRoom();
+}
+
+void Stage::fillRoom()
+{
     const QStringList names{"أبو فيصل", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري",
                             "ريماس",    "قمر",    "Omar"};
     for (int i = 0; i < names.size(); ++i) {
@@ -33,9 +47,17 @@ void Stage::enterRoom(const QString &name)
                                  .arg(i % 3 == 1 ? "false" : "true");
         const QString identity = QString("user_%1_77").arg(5001 + i);
         media().addParticipant({.identity = identity, .name = names[i], .metadata = role});
-        media().receive({{"type", "chat"}, {"messageId", i + 1}, {"text", QList{"👍", "السلام عليكم", "hi"}[i % 3]}},
-                        "chat", identity);
+        say(identity, QList{"👍", "السلام عليكم", "hi"}[i % 3]);
     }
+}
+
+void Stage::say(const QString &sender, const QString &text, const QJsonObject &extras)
+{
+    walk.clock.advance(4s); // nobody may write faster
+    QJsonObject message{{"type", "chat"}, {"messageId", ++said}, {"text", text}};
+    for (const QString &key : extras.keys())
+        message.insert(key, extras[key]);
+    media().receive(message, "chat", sender);
 }
 
 Scene door(const QString &name, const QVariantMap &values)
@@ -46,11 +68,11 @@ Scene door(const QString &name, const QVariantMap &values)
             }};
 }
 
-Scene button(const QString &name, const QString &key)
+Scene button(const QString &name, const QStringList &keys)
 {
     return {name, [=](Stage &stage) {
                 stage.enterRoom();
-                stage.press(key);
+                stage.press(keys);
             }};
 }
 

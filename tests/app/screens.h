@@ -7,13 +7,26 @@ struct Stage {
     DevService &service; // forgets all after the scene
     Walk &walk;
     const Look &look;
+    int said = 0;
 
     // The beginnings that most scenes share
+    void begin(); // signed out
     void goHome(const QString &account = "omar");
     void enterRoom(const QString &name = "عمر الشامي"); // Omar's registered one. Others with long and short names talk
     void open(const QString &door, const QVariantMap &values = {}) const { Openers::present().open(door, values); }
+    void see(const QString &key) const { walk.see(walk.text(key)); }
     void press(const QString &key) const { walk.click(walk.text(key)); }
+    void press(const QStringList &keys) const // one after the other
+    {
+        for (const QString &key : keys)
+            press(key);
+    }
+
+    // In the room
     ScriptedMediaRoom &media() const { return *walk.mediaRooms.last(); }
+    void fillRoom();
+    void say(const QString &sender, const QString &text, const QJsonObject &extras = {}); // after a little while
+    ChatMessage latest() const { return RoomController::present().chatLog()->chatMessages().constLast(); }
 };
 
 struct Scene {
@@ -24,9 +37,9 @@ struct Scene {
 inline const QString longName = "Camille de Saint-Rémy-lès-Chevreuse et de la Tour d’Auvergne";
 inline const QVariantMap somebody{{"identity", "user_5001_77"}, {"name", "أبو فيصل"}}; // he is in the room
 
-// In the room, the door of a feature or the button with that text.
+// In the room, the door of a feature, or the buttons with these texts, one after the other.
 Scene door(const QString &name, const QVariantMap &values = {});
-Scene button(const QString &name, const QString &key);
+Scene button(const QString &name, const QStringList &keys);
 
 QList<Scene> peopleScenes(); // getting in and around, the people, what they say and who they are
 QList<Scene> moreScenes(); // what staff do, and what a room does together

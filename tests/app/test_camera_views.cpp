@@ -1,43 +1,12 @@
 // Cameras on the screen: the user's own, who wants to watch it, and those that he watches.
 #include "WalkFixture.h"
+#include "support/Cameras.h"
 
-#include <QImage>
-#include <QPainter>
 #include <QTest>
-#include <QVideoFrame>
 
 using namespace std::chrono_literals;
 
-namespace {
-
-const QString omar = "user_3_77", sara = "user_4_77", maximilian = "user_5_77";
-
-MediaParticipant withCamera(const QString &identity, const QString &name)
-{
-    return {.identity = identity,
-            .name = name,
-            .tracks = {{.sid = "TR_" + identity, .source = MediaTrack::Camera, .isSound = false, .arrives = true}}};
-}
-
-// Somebody before a wall of that colour
-QVideoFrame picture(const QColor &wall)
-{
-    QImage image(640, 480, QImage::Format_RGBX8888);
-    image.fill(wall);
-    QPainter painter(&image);
-    painter.setBrush(wall.darker());
-    painter.drawEllipse(QPoint(320, 520), 190, 190);
-    painter.drawEllipse(QPoint(320, 240), 85, 105);
-    painter.drawRect(20, 20, 60, 40); // tells left from right
-    painter.end();
-    QVideoFrame frame(QVideoFrameFormat(image.size(), QVideoFrameFormat::Format_RGBX8888));
-    frame.map(QVideoFrame::WriteOnly);
-    std::memcpy(frame.bits(0), image.constBits(), size_t(image.sizeInBytes()));
-    frame.unmap();
-    return frame;
-}
-
-} // namespace
+static const QString omar = "user_3_77", sara = "user_4_77", maximilian = "user_5_77";
 
 class CameraViewsTest : public WalkFixture
 {
@@ -66,7 +35,7 @@ private Q_SLOTS:
         walk.click(walk.text("chat.more_option.camera"));
         walk.see(walk.text("room.camera.loading"));
         walk.save("camera-starting");
-        Q_EMIT walk.mediaDevices.cameraPictured(picture(0x80CBC4));
+        Q_EMIT walk.mediaDevices.cameraPictured(personBefore(0x80CBC4));
         walk.see(walk.text("common.you"));
         walk.click(walk.text("room.camera.flip_tooltip"));
         walk.waitUntil([&] { return walk.mediaDevices.cameras.last() == "back"; }, "the other camera");
@@ -103,10 +72,10 @@ private Q_SLOTS:
             walk.click(walk.text("participants.quick.camera"));
             walk.see(walk.text("participants.camera_request.sent", {{"name", name}}));
             say(who, "camera_view_response");
-            Q_EMIT media.pictureArrived(who, picture(wall));
+            Q_EMIT media.pictureArrived(who, personBefore(wall));
         }
         walk.see(walk.text("room.camera.stop_tooltip"));
-        Q_EMIT walk.mediaDevices.cameraPictured(picture(0x80CBC4));
+        Q_EMIT walk.mediaDevices.cameraPictured(personBefore(0x80CBC4));
         walk.save("camera-windows");
         walk.click(walk.text("room.camera.larger_tooltip")); // of the one on top
         walk.see(walk.text("room.camera.smaller_tooltip"));
@@ -121,7 +90,7 @@ private Q_SLOTS:
         walk.click("سارة");
         walk.click(walk.text("participants.quick.camera"));
         walk.see(walk.text("participants.video.camera_title", {{"name", "سارة"}}));
-        Q_EMIT media.pictureArrived(sara, picture(0x9FA8DA));
+        Q_EMIT media.pictureArrived(sara, personBefore(0x9FA8DA));
         walk.save("camera-dialog");
         say(sara, "camera_view_revoke");
         walk.see(walk.text("participants.video.camera_unavailable"));
