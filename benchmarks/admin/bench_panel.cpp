@@ -1,8 +1,8 @@
 // Opens the control panel on lists of 100 and of 10,000 entries, scrolls through them and searches the members. Prints what
 // an entry costs, how many cards were alive, and what fifty openings leave in memory.
 #include "admin/AdminPanel.h"
+#include "admin/AdminPanelDoor.h"
 #include "admin/AdminWorld.h"
-#include "admin/ControlPanel.h"
 #include "admin/RoomMembers.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -105,7 +105,7 @@ struct Window : AdminWorld {
     SeenDialogs seen;
     const Ui shown{clock, texts, seen, notices, openers, navigator};
     ScriptedFilePicker files;
-    ControlPanel controlPanel{shown, api, room, files};
+    AdminPanelDoor adminPanelDoor{shown, api, room, files};
     QQuickView view;
 };
 

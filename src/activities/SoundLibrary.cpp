@@ -2,9 +2,9 @@
 
 #include "base/Numbers.h"
 
-SoundLibrary::SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files,
+SoundLibrary::SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, FilePicker &files,
                            RoomController &room)
-    : m_ui(ui), m_api(api), m_songs(m_ui, api, session, files),
+    : m_ui(ui), m_api(api), m_songs(m_ui, api, sessionStore, files),
       m_rows([](const Song &song) { return song.card(); },
              [this](const Song &song, const QString &entry) { choose(song, entry); }),
       m_parts(

@@ -24,7 +24,8 @@ class SoundLibrary : public QObject, public AppWide<SoundLibrary>, public RoomFe
     Q_PROPERTY(bool canPlay READ canPlay NOTIFY changed)
 
 public:
-    SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files, RoomController &room);
+    SoundLibrary(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, FilePicker &files,
+                 RoomController &room);
 
     OwnSong *ownSong() const { return &m_parts->ownSong; }
     bool isKnown() const { return m_songs.isKnown(); }

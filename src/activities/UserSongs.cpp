@@ -32,7 +32,7 @@ void UserSongs::loadUserSongs()
 // Loads the list of songs. Returns whether the service has answered.
 Task<bool> UserSongs::load()
 {
-    const QString token = co_await m_session.readSessionToken();
+    const QString token = co_await m_sessionStore.readSessionToken();
     if (std::exchange(m_owner, token) != token) {
         m_songs.clear();
         m_isKnown = false;
@@ -91,7 +91,7 @@ Task<> UserSongs::chooseSong()
 
 Task<> UserSongs::upload(QString path, QString title)
 {
-    const QString token = co_await m_session.readSessionToken();
+    const QString token = co_await m_sessionStore.readSessionToken();
     FileUpload form = songForm(m_api.addresses().buildApiUrl("upload_user_song"), path, title);
     form.fields.prepend({"session_token", token});
     const QList<Song> before = m_songs;
@@ -116,7 +116,7 @@ Task<> UserSongs::upload(QString path, QString title)
 
 Task<> UserSongs::deleteUserSong(Song song)
 {
-    const QString token = co_await m_session.readSessionToken();
+    const QString token = co_await m_sessionStore.readSessionToken();
     const QJsonObject question{{"session_token", token}, {"song_id", song.id}};
     const auto isIt = [&](const Song &each) { return each.id == song.id; };
     Change change;

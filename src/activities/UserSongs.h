@@ -12,8 +12,8 @@ class UserSongs : public QObject
     Q_OBJECT
 
 public:
-    UserSongs(const Ui &ui, ServiceApi &api, SecureSessionStore &session, FilePicker &files)
-        : m_ui(ui), m_api(api), m_session(session), m_files(files)
+    UserSongs(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionStore, FilePicker &files)
+        : m_ui(ui), m_api(api), m_sessionStore(sessionStore), m_files(files)
     {}
 
     bool isKnown() const { return m_isKnown; }
@@ -41,7 +41,7 @@ private:
 
     const Ui &m_ui;
     ServiceApi &m_api;
-    SecureSessionStore &m_session;
+    SecureSessionStore &m_sessionStore;
     FilePicker &m_files;
 
     QString m_owner; // the session token with which the songs were loaded

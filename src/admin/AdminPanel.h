@@ -1,4 +1,4 @@
-// The control panel while it is open: its records, and the open tab.
+// The room's control panel while it is open: its records, and the open tab. AdminControlPanel.qml shows it.
 #pragma once
 
 #include "admin/AdminPanelTabs.h"
@@ -8,7 +8,7 @@ class AdminPanel : public DialogState
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("made by ControlPanel")
+    QML_UNCREATABLE("made by AdminPanelDoor")
     // The tabs that the user may open, each {id, text, icon, color}
     Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed)
     Q_PROPERTY(QString title READ adminTabTitle NOTIFY changed)

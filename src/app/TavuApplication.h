@@ -18,7 +18,7 @@
 #include "activities/RoomMusic.h"
 #include "activities/SoundLibrary.h"
 #include "admin/Admin.h"
-#include "admin/ControlPanel.h"
+#include "admin/AdminPanelDoor.h"
 #include "base/Translations.h"
 #include "browse/FavoriteRooms.h"
 #include "browse/RoomDirectory.h"
@@ -185,7 +185,7 @@ private:
 
     Warnings m_warnings{m_ui, m_api, m_room};
     Admin m_admin{m_ui, m_api, m_room, m_warnings};
-    ControlPanel m_controlPanel{m_ui, m_api, m_room, m_files};
+    AdminPanelDoor m_adminPanelDoor{m_ui, m_api, m_room, m_files};
 
     SettingsDialogs m_settingsDialogs{m_ui, m_userSettings, m_platform.mediaDevices};
 

@@ -10,7 +10,7 @@ BottomSheet {
     required property string heading
     required property string headingIcon
     required property string emptyText // shown while each request is to be answered one by one
-    required property PeopleRows people
+    required property CameraPeople people
     property alias row: rows.delegate
     readonly property CameraViewers viewers: RoomController.cameraViewers
 

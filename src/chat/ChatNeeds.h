@@ -13,5 +13,5 @@ struct ChatNeeds : Ui {
     SoundEffectsPlayer &sounds;
     ChatPrivacy &privacy;
     ServiceApi &api;
-    SecureSessionStore &session;
+    SecureSessionStore &sessionStore;
 };

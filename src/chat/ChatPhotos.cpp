@@ -92,7 +92,7 @@ Task<QString> ChatPhotos::uploadChatPhoto(PictureToSend photo)
         tell("chat.photo.upload_failed", Failure::FileTooLarge);
         co_return QString();
     }
-    const QString token = co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
     if (token.isEmpty()) {
         tell("chat.photo.token_error");
         co_return QString();

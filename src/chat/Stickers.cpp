@@ -32,7 +32,7 @@ void Stickers::tell(const QString &key, QColor color) const
 
 Task<ApiReply> Stickers::post(QString call, QString address)
 {
-    const QString token = co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
     QJsonObject body{{"session_token", token}};
     if (!address.isEmpty())
         body.insert("sticker_url", address);
@@ -165,7 +165,7 @@ Task<QString> Stickers::upload(CopiedPicture picture)
 {
     const auto prepare = [picture] { return prepareStickerImage(picture); };
     const StickerFile file = co_await inBackground(*QThreadPool::globalInstance(), prepare);
-    const QString token = co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
     const FileUpload form{.address = m_needs.api.addresses().fixedApiUrl("upload_sticker"),
                           .fields = {{"session_token", token}},
                           .name = "sticker",

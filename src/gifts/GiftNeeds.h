@@ -9,7 +9,7 @@
 
 struct GiftNeeds : Ui {
     ServiceApi &api;
-    SecureSessionStore &session;
+    SecureSessionStore &sessionStore;
     Preferences &preferences;
     ExternalLinks &links;
 };

@@ -42,7 +42,7 @@ const std::array<std::pair<const char *, bool ShowcasePrivacy::*>, 7> privacyCho
 GiftShowcase::GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption,
                            const GiftShowcases::Person &person, const QString &viewerName)
     : m_needs(needs), m_showcases(showcases), m_redemption(redemption), m_person(person),
-      m_people(needs, needs.session, showcases, viewerName), m_earnings(needs, showcases, redemption)
+      m_people(needs, needs.sessionStore, showcases, viewerName), m_earnings(needs, showcases, redemption)
 {
     connect(&redemption, &Redemption::changed, this, &GiftShowcase::changed);
     reload();
@@ -66,7 +66,7 @@ void GiftShowcase::reload()
 Task<> GiftShowcase::load()
 {
     const int asked = m_redemption.ask();
-    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
     try {
         const ShowcaseProfile profile = co_await m_showcases.fetchGiftShowcase(m_person, GiftShowcases::Newest);
         // The service doesn't recognise the owner, so his session is over: this reply holds

@@ -3,8 +3,8 @@
 #include "base/Json.h"
 #include "base/Together.h"
 
-GiftWallet::GiftWallet(ServiceApi &api, SecureSessionStore &session, GiftCatalog &catalog)
-    : m_api(api), m_session(session), m_catalog(catalog)
+GiftWallet::GiftWallet(ServiceApi &api, SecureSessionStore &sessionStore, GiftCatalog &catalog)
+    : m_api(api), m_sessionStore(sessionStore), m_catalog(catalog)
 {
     connect(&catalog, &GiftCatalog::changed, this, &GiftWallet::changed);
 }
@@ -22,8 +22,8 @@ QString GiftWallet::unavailableKey(qint64 roomNumber) const
 Task<> GiftWallet::refreshGiftWallet()
 {
     const int asked = ask();
-    const auto account = co_await m_session.loadSavedGoogleAccount();
-    const QString token = co_await m_session.readSessionToken();
+    const auto account = co_await m_sessionStore.loadSavedGoogleAccount();
+    const QString token = co_await m_sessionStore.readSessionToken();
     if (account && account->isGuest())
         take(0, asked);
     if (token.isEmpty() || !account || account->isGuest())

@@ -10,7 +10,7 @@ class GiftWallet : public QObject
     Q_OBJECT
 
 public:
-    GiftWallet(ServiceApi &api, SecureSessionStore &session, GiftCatalog &catalog);
+    GiftWallet(ServiceApi &api, SecureSessionStore &sessionStore, GiftCatalog &catalog);
 
     // Empty while the balance is unknown; the user must not be asked to buy coins then. Guests have 0.
     const std::optional<qint64> &sendBalance() const { return m_sendBalance; }
@@ -38,7 +38,7 @@ private:
     void take(std::optional<qint64> balance, int asked, bool isEnabled);
 
     ServiceApi &m_api;
-    SecureSessionStore &m_session;
+    SecureSessionStore &m_sessionStore;
     GiftCatalog &m_catalog;
     std::optional<qint64> m_sendBalance;
     bool m_isEnabled = true;

@@ -65,7 +65,7 @@ Task<> PresenceVipCache::refreshVipPresenceIfStale()
 Task<> PresenceVipCache::refreshPresenceVipMap()
 {
     const Eventual<> waited = m_waited;
-    const QString token = co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
     AddressPairs query{{"limit", "20"}};
     if (!token.isEmpty())
         query.append({"session_token", token});

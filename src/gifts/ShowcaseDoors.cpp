@@ -28,14 +28,14 @@ ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftS
 
 Task<> ShowcaseDoors::openOwnGiftShowcase()
 {
-    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
     const GiftShowcases::Person self{.userId = account ? account->id : 0};
     co_await showGiftShowcaseSheet(self);
 }
 
 Task<> ShowcaseDoors::showGiftShowcaseSheet(GiftShowcases::Person person)
 {
-    const bool isMember = co_await ensureMember(m_needs, m_needs.session, GuestSignInFeature::GiftShowcase);
+    const bool isMember = co_await ensureMember(m_needs, m_needs.sessionStore, GuestSignInFeature::GiftShowcase);
     if (!isMember || (person.userId < 1 && person.identity.isEmpty()))
         co_return;
     const QString viewerName = m_room.session().localUser().displayName();

@@ -6,7 +6,7 @@ OpenProfile::OpenProfile(const ProfileNeeds &needs, const RoomController &room, 
                          const QString &identity, bool isOwn)
     : m_needs(needs), m_name(name), m_person{userIdFromIdentity(identity).value_or(0), identity, name}, m_isOwn(isOwn),
       m_viewer{room.displayName(), room.localUser()->localAccountType(), room.localUser()->localRegistrationAlk()},
-      m_people(needs, needs.session, needs.showcases, room.displayName())
+      m_people(needs, needs.sessionStore, needs.showcases, room.displayName())
 {
     reload();
 }
@@ -56,7 +56,7 @@ Task<> OpenProfile::load()
 // profile from the profile.
 Task<> OpenProfile::resolveCommenterIdentity()
 {
-    const QString token = co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
     Commenter user{m_viewer.name, m_viewer.accountType};
     if (m_isOwn)
         user = {profile().displayName, isPremium() ? "P" : "R",

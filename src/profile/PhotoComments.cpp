@@ -139,7 +139,7 @@ Task<ChangeResult> PhotoComments::deliver(QString text)
     ChangeResult result{.kind = ChangeResult::Done};
     if (countOwn(text) <= m_ownBefore) {
         const ImageComments::Draft comment{m_photoId, m_user.name, m_user.accountType, text};
-        const QString token = co_await m_needs.session.readSessionToken();
+        const QString token = co_await m_needs.sessionStore.readSessionToken();
         Change change;
         change.send = [&] { return m_calls.addImageComment(comment, token); };
         change.holds = [&]() -> Task<std::optional<bool>> {
@@ -181,7 +181,7 @@ Task<> PhotoComments::confirmAndErase(ImageComment comment)
 Task<ChangeResult> PhotoComments::erase(ImageComment comment)
 {
     const auto right = isOwn(comment) ? ImageComments::Session : ImageComments::EditKey;
-    const QString token = co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
     const QString secret = right == ImageComments::EditKey ? m_user.editKey : token;
     const auto isIt = [&](const ImageComment &each) { return each.id == comment.id; };
     Change change;

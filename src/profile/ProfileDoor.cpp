@@ -49,7 +49,7 @@ Task<> ProfileDoor::openUserProfile(QString identity, QString name)
     const bool isPresent = present != nullptr;
     if (present && !present->name.isEmpty())
         name = present->name;
-    const auto account = co_await m_needs.session.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
     const bool isOwn = account && account->id > 0 && userIdFromIdentity(identity) == account->id;
 
     m_telling.run(recordProfileView(name));
@@ -61,7 +61,7 @@ Task<> ProfileDoor::openUserProfile(QString identity, QString name)
 
 Task<> ProfileDoor::recordProfileView(QString name)
 {
-    const QString token = co_await m_needs.session.readSessionToken();
+    const QString token = co_await m_needs.sessionStore.readSessionToken();
     if (token.isEmpty())
         co_return;
     const QJsonObject body{{"session_token", token}, {"profile_name", name}};

@@ -9,7 +9,7 @@
 
 struct ProfileNeeds : Ui {
     ServiceApi &api;
-    SecureSessionStore &session;
+    SecureSessionStore &sessionStore;
     ProfileService &profiles;
     RegisteredNames &names;
     GiftShowcases &showcases; // for the people who follow and like somebody

@@ -31,7 +31,7 @@ CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, 
     connect(&connection, &RoomConnection::participantRenewed, this, &CameraViewers::renew);
     connect(&connection, &RoomConnection::reconnected, this, &CameraViewers::onReconnected);
     connect(&camera, &OwnCamera::stopped, this, &CameraViewers::end);
-    connect(&m_approved, &PeopleRows::changed, this, [this] {
+    connect(&m_approved, &CameraPeople::changed, this, [this] {
         if (MediaRoom *media = m_connection.media())
             media->showCameraTo(m_approved.identities());
     });

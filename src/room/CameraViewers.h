@@ -7,8 +7,8 @@
 // say that, so the user decides again.
 #pragma once
 
+#include "room/CameraPeople.h"
 #include "room/OwnCamera.h"
-#include "room/PeopleRows.h"
 #include "room/RoomMessages.h"
 
 class CameraViewers : public QObject
@@ -16,8 +16,9 @@ class CameraViewers : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(PeopleRows *cameraViewersApproved READ cameraViewersApproved CONSTANT)
-    Q_PROPERTY(PeopleRows *cameraViewRequests READ cameraViewRequests CONSTANT) // members who are waiting for an answer
+    Q_PROPERTY(CameraPeople *cameraViewersApproved READ cameraViewersApproved CONSTANT)
+    Q_PROPERTY(
+        CameraPeople *cameraViewRequests READ cameraViewRequests CONSTANT) // members who are waiting for an answer
     Q_PROPERTY(CameraRequestMode cameraRequestMode READ cameraRequestMode WRITE setCameraRequestMode NOTIFY changed)
 
 public:
@@ -27,8 +28,8 @@ public:
     CameraViewers(const Clock &clock, const ParticipantNames &names, RoomConnection &connection, RoomMessages &messages,
                   OwnCamera &camera);
 
-    PeopleRows *cameraViewersApproved() { return &m_approved; }
-    PeopleRows *cameraViewRequests() { return &m_requests; }
+    CameraPeople *cameraViewersApproved() { return &m_approved; }
+    CameraPeople *cameraViewRequests() { return &m_requests; }
     CameraRequestMode cameraRequestMode() const { return m_mode; }
     void setCameraRequestMode(CameraRequestMode mode); // also answers those who are waiting
 
@@ -60,8 +61,8 @@ private:
     RoomConnection &m_connection;
     RoomMessages &m_messages;
     OwnCamera &m_camera;
-    PeopleRows m_approved; // accepted members who are in the room
-    PeopleRows m_requests;
+    CameraPeople m_approved; // accepted members who are in the room
+    CameraPeople m_requests;
     QHash<QString, Request> m_latest; // by the member's identity
     QSet<QString> m_letIn; // everybody accepted since the camera was switched on, also those who are away
     // Messages that couldn't be sent while the connection was broken.

@@ -20,7 +20,7 @@ Task<QJsonObject> GiftShowcases::get(QString call, AddressPairs parameters)
 
 Task<ChangeResult> GiftShowcases::change(QString call, QJsonObject body, qint64 showcase, Holds holds)
 {
-    const QString token = co_await m_session.readSessionToken();
+    const QString token = co_await m_sessionStore.readSessionToken();
     if (token.isEmpty()) {
         const ApiReply signedOut{.json = {}, .failure = Failure{.kind = Failure::SessionEnded}, .isFromService = true};
         co_return ChangeResult{ChangeResult::Refused, signedOut};
@@ -43,7 +43,7 @@ Task<ChangeResult> GiftShowcases::change(QString call, QJsonObject body, qint64 
 
 Task<QString> GiftShowcases::tokenOfMember()
 {
-    const QString token = co_await m_session.readSessionToken();
+    const QString token = co_await m_sessionStore.readSessionToken();
     if (token.isEmpty())
         throw FailureError({.kind = Failure::SessionEnded});
     co_return token;
@@ -53,7 +53,7 @@ Task<ShowcaseProfile> GiftShowcases::fetchGiftShowcase(Person person, Age age)
 {
     if (person.userId < 1 && person.identity.isEmpty())
         throw FailureError({.kind = Failure::NotFound});
-    const QString token = co_await m_session.readSessionToken();
+    const QString token = co_await m_sessionStore.readSessionToken();
     const QString key = QStringList{QString::number(person.userId), person.identity, token}.join(u'|');
     const auto isIt = [&](const Kept &kept) { return kept.key == key; };
     const auto kept = std::find_if(m_cache.cbegin(), m_cache.cend(), isIt);
@@ -150,7 +150,7 @@ Task<GiftShowcases::SocialResult> GiftShowcases::sendShowcaseSocialAction(Social
 
 Task<ChangeResult> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy privacy)
 {
-    const auto account = co_await m_session.loadSavedGoogleAccount();
+    const auto account = co_await m_sessionStore.loadSavedGoogleAccount();
     QJsonObject body;
     for (const auto &[key, flag] : ShowcasePrivacy::flags)
         body[key] = privacy.*flag;

@@ -11,8 +11,8 @@
 class GiftShowcases
 {
 public:
-    GiftShowcases(Clock &clock, ServiceApi &api, SecureSessionStore &session)
-        : m_clock(clock), m_api(api), m_session(session)
+    GiftShowcases(Clock &clock, ServiceApi &api, SecureSessionStore &sessionStore)
+        : m_clock(clock), m_api(api), m_sessionStore(sessionStore)
     {}
 
     // Whose showcase it is. Either the account's number or the identity is enough.
@@ -63,7 +63,7 @@ private:
 
     Clock &m_clock;
     ServiceApi &m_api;
-    SecureSessionStore &m_session;
+    SecureSessionStore &m_sessionStore;
     QList<Kept> m_cache; // the newest last
     std::optional<Clock::Duration> m_askedAt;
 };

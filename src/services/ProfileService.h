@@ -11,8 +11,8 @@
 class ProfileService
 {
 public:
-    ProfileService(Clock &clock, ServiceApi &api, SecureSessionStore &session)
-        : m_clock(clock), m_api(api), m_session(session)
+    ProfileService(Clock &clock, ServiceApi &api, SecureSessionStore &sessionStore)
+        : m_clock(clock), m_api(api), m_sessionStore(sessionStore)
     {}
 
     // Recent: a kept answer will do, and also an old one when the service doesn't answer. Newest: the service is always
@@ -61,7 +61,7 @@ private:
 
     Clock &m_clock;
     ServiceApi &m_api;
-    SecureSessionStore &m_session;
+    SecureSessionStore &m_sessionStore;
     Kept<UserProfile> m_profiles;
     Kept<QList<ProfileGalleryImage>> m_galleries;
     std::optional<Clock::Duration> m_askedAt; // for any profile

@@ -1,9 +1,9 @@
 #include "MemberSignIn.h"
 
-Task<bool> ensureMember(const Ui &ui, SecureSessionStore &session, GuestSignInFeature feature)
+Task<bool> ensureMember(const Ui &ui, SecureSessionStore &sessionStore, GuestSignInFeature feature)
 {
-    const auto account = co_await session.loadSavedGoogleAccount();
-    const QString token = co_await session.readSessionToken();
+    const auto account = co_await sessionStore.loadSavedGoogleAccount();
+    const QString token = co_await sessionStore.readSessionToken();
     const bool isGuest = account && account->isGuest();
     if (isGuest)
         ui.openers.open("guest_sign_in", {{"feature", memberName(feature)}});

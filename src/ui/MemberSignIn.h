@@ -6,4 +6,4 @@
 #include "ui/Ui.h"
 
 // Whether the user is signed in with an account.
-Task<bool> ensureMember(const Ui &ui, SecureSessionStore &session, GuestSignInFeature feature);
+Task<bool> ensureMember(const Ui &ui, SecureSessionStore &sessionStore, GuestSignInFeature feature);

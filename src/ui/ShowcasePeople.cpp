@@ -3,9 +3,9 @@
 #include "MemberSignIn.h"
 #include "services/RefusalText.h"
 
-ShowcasePeople::ShowcasePeople(const Ui &ui, SecureSessionStore &session, GiftShowcases &showcases,
+ShowcasePeople::ShowcasePeople(const Ui &ui, SecureSessionStore &sessionStore, GiftShowcases &showcases,
                                const QString &viewerName)
-    : m_ui(ui), m_session(session), m_showcases(showcases), m_viewerName(viewerName)
+    : m_ui(ui), m_sessionStore(sessionStore), m_showcases(showcases), m_viewerName(viewerName)
 {}
 
 void ShowcasePeople::show(const ShowcaseProfile &profile)
@@ -59,7 +59,7 @@ void ShowcasePeople::send(const GiftShowcases::SocialAction &action, PagedRows *
 
 Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, qint64 removed)
 {
-    const bool isMember = co_await ensureMember(m_ui, m_session, GuestSignInFeature::GiftShowcaseSocial);
+    const bool isMember = co_await ensureMember(m_ui, m_sessionStore, GuestSignInFeature::GiftShowcaseSocial);
     if (isMember) {
         action.displayName = m_viewerName;
         const auto result = co_await m_showcases.sendShowcaseSocialAction(action);

@@ -23,7 +23,7 @@ class ShowcasePeople : public QObject
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
 
 public:
-    ShowcasePeople(const Ui &ui, SecureSessionStore &session, GiftShowcases &showcases, const QString &viewerName);
+    ShowcasePeople(const Ui &ui, SecureSessionStore &sessionStore, GiftShowcases &showcases, const QString &viewerName);
 
     void show(const ShowcaseProfile &profile);
 
@@ -58,7 +58,7 @@ private:
     Task<> act(GiftShowcases::SocialAction action, PagedRows *list, qint64 removed);
 
     const Ui m_ui;
-    SecureSessionStore &m_session;
+    SecureSessionStore &m_sessionStore;
     GiftShowcases &m_showcases;
     const QString m_viewerName;
     qint64 m_userId = 0;

@@ -3,7 +3,7 @@
 
 #include "AdminWorld.h"
 #include "admin/AdminPanel.h"
-#include "admin/ControlPanel.h"
+#include "admin/AdminPanelDoor.h"
 #include "support/ScriptedFilePicker.h"
 #include "ui/CardRows.h"
 
@@ -65,7 +65,7 @@ struct PanelWorld : AdminWorld {
     }
 
     ScriptedFilePicker files;
-    ControlPanel controlPanel{ui, api, room, files};
+    AdminPanelDoor adminPanelDoor{ui, api, room, files};
     AdminPanel *panel = nullptr;
 };
 

@@ -1,7 +1,7 @@
 // Staff and a member, each with a program of his own, over the real media engine and the stand-in service.
 #include "LiveStaff.h"
 #include "admin/AdminPanel.h"
-#include "admin/ControlPanel.h"
+#include "admin/AdminPanelDoor.h"
 #include "admin/RoomSettingsForm.h"
 #include "base/Assets.h"
 #include "chat/LiveWriter.h"
@@ -26,7 +26,7 @@ private Q_SLOTS:
         const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 9}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_staff = std::make_unique<LiveStaff>(m_service, m_engine->rooms(), "omar");
-        m_controlPanel = std::make_unique<ControlPanel>(m_staff->ui, m_staff->api, m_staff->room, m_files);
+        m_adminPanelDoor = std::make_unique<AdminPanelDoor>(m_staff->ui, m_staff->api, m_staff->room, m_files);
         QVERIFY(m_staff->enter("Omar"));
     }
 
@@ -40,7 +40,7 @@ private Q_SLOTS:
     void cleanupTestCase()
     {
         QCOMPARE(m_service.problems(), QJsonArray());
-        m_controlPanel.reset();
+        m_adminPanelDoor.reset();
         m_staff.reset();
     }
 
@@ -126,7 +126,7 @@ private Q_SLOTS:
     }
     void whoIsPromotedInThePanelCanActAtOnce()
     {
-        const ControlPanel own(m_member->ui, m_member->api, m_member->room, m_files);
+        const AdminPanelDoor own(m_member->ui, m_member->api, m_member->room, m_files);
         const auto mayOpenPanel = [&] { return m_member->openers.offers("admin_panel"); };
         choose("add_member");
         m_staff->dialogs.answers["RecordSheet"] = {"promote_to_admin"};
@@ -225,7 +225,7 @@ private:
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
     std::unique_ptr<LiveStaff> m_staff;
-    std::unique_ptr<ControlPanel> m_controlPanel;
+    std::unique_ptr<AdminPanelDoor> m_adminPanelDoor;
     std::unique_ptr<LiveWriter> m_member;
 };
 

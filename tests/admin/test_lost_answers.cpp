@@ -4,8 +4,8 @@
 #include "admin/ActionReports.h"
 #include "admin/ActivityLog.h"
 #include "admin/AdminPanel.h"
+#include "admin/AdminPanelDoor.h"
 #include "admin/AssistantSettings.h"
-#include "admin/ControlPanel.h"
 #include "admin/NewMember.h"
 #include "admin/RoomMembers.h"
 #include "admin/RoomSettingsForm.h"
@@ -120,7 +120,7 @@ struct StaffMember : ServedWorld {
     Warnings warnings{ui, api, room};
     Admin admin{ui, api, room, warnings};
     ScriptedFilePicker files;
-    ControlPanel controlPanel{ui, api, room, files};
+    AdminPanelDoor adminPanelDoor{ui, api, room, files};
     std::unique_ptr<AdminPanel> panel;
 };
 

@@ -250,7 +250,7 @@ private Q_SLOTS:
         ask(ali);
         ask(sara);
         QCOMPARE(viewers.cameraViewRequests()->identities(), (QStringList{ali, sara}));
-        QCOMPARE(viewers.cameraViewRequests()->data(viewers.cameraViewRequests()->index(0), PeopleRows::Name), "Ali");
+        QCOMPARE(viewers.cameraViewRequests()->data(viewers.cameraViewRequests()->index(0), CameraPeople::Name), "Ali");
         QCOMPARE(answers(), QStringList());
         viewers.approveCameraViewRequest(ali);
         viewers.rejectCameraViewRequest(sara);
@@ -278,6 +278,14 @@ private Q_SLOTS:
         QCOMPARE(studio.told("camera_view_revoke"), QStringList{ali});
         QCOMPARE(answers(), QStringList{sara + " no"});
         QCOMPARE(viewers.cameraViewersApproved()->count() + viewers.cameraViewRequests()->count(), 0);
+
+        // Whom he lets in unasked he chooses anew each time.
+        studio.switchOn();
+        viewers.setCameraRequestMode(CameraViewers::AutoAccept);
+        studio.camera().stopCameraSharing();
+        studio.switchOn();
+        ask(ali);
+        QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
     }
 
     void watchesOnlyWhomHeHasAsked()
@@ -395,6 +403,10 @@ private Q_SLOTS:
         ask(true);
         QCOMPARE(whoSees(), "");
         QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
+
+        viewers.approveCameraViewRequest(ali);
+        studio.media().removeParticipant(ali);
+        QCOMPARE(whoSees(), "");
     }
 
     void asksAgainWhenACameraComesBack()

@@ -1,6 +1,6 @@
-#include "PeopleRows.h"
+#include "CameraPeople.h"
 
-void PeopleRows::add(const QString &identity)
+void CameraPeople::add(const QString &identity)
 {
     if (contains(identity))
         return;
@@ -10,7 +10,7 @@ void PeopleRows::add(const QString &identity)
     Q_EMIT changed();
 }
 
-bool PeopleRows::remove(const QString &identity)
+bool CameraPeople::remove(const QString &identity)
 {
     const int row = int(m_identities.indexOf(identity));
     if (row < 0)
@@ -22,7 +22,7 @@ bool PeopleRows::remove(const QString &identity)
     return true;
 }
 
-QStringList PeopleRows::takeAll()
+QStringList CameraPeople::takeAll()
 {
     beginResetModel();
     const QStringList all = std::exchange(m_identities, {});
@@ -31,7 +31,7 @@ QStringList PeopleRows::takeAll()
     return all;
 }
 
-QVariant PeopleRows::data(const QModelIndex &index, int role) const
+QVariant CameraPeople::data(const QModelIndex &index, int role) const
 {
     const QString identity = m_identities.value(index.row());
     return role == Identity ? identity : role == Name ? m_names.displayNameForIdentity(identity) : QVariant();

@@ -1,8 +1,8 @@
-#include "ControlPanel.h"
+#include "AdminPanelDoor.h"
 
 #include "admin/AdminPanel.h"
 
-ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, FilePicker &files)
+AdminPanelDoor::AdminPanelDoor(const Ui &ui, ServiceApi &api, RoomController &room, FilePicker &files)
     : m_ui(ui), m_api(api), m_room(room),
       m_actions(room, [&ui, &api](RoomSession &session) { return std::make_unique<PanelActions>(ui, api, session); }),
       m_changes(room,
@@ -24,7 +24,7 @@ ControlPanel::ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, 
         [this](const QVariantMap &) { m_room.session().flows().run(openAdminControlPanel()); });
 }
 
-Task<> ControlPanel::openAdminControlPanel()
+Task<> AdminPanelDoor::openAdminControlPanel()
 {
     auto panel = std::make_unique<AdminPanel>(m_ui, m_api, m_room, m_actions, m_changes, m_songs, m_assistant);
     co_await DialogState::show(m_ui, "AdminControlPanel", "panel", std::move(panel));

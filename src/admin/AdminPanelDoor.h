@@ -1,4 +1,4 @@
-// Opens the room's control panel for its staff.
+// Opens the room's control panel (AdminPanel) for its staff.
 #pragma once
 
 #include "admin/RoomAssistant.h"
@@ -6,10 +6,10 @@
 #include "admin/RoomSongs.h"
 #include "room/Stay.h"
 
-class ControlPanel
+class AdminPanelDoor
 {
 public:
-    ControlPanel(const Ui &ui, ServiceApi &api, RoomController &room, FilePicker &files);
+    AdminPanelDoor(const Ui &ui, ServiceApi &api, RoomController &room, FilePicker &files);
 
 private:
     Task<> openAdminControlPanel();

@@ -10,7 +10,7 @@
 
 using namespace std::chrono_literals;
 
-class ControlPanelTest : public QObject
+class AdminPanelTest : public QObject
 {
     Q_OBJECT
 
@@ -424,5 +424,5 @@ private Q_SLOTS:
     }
 };
 
-QTEST_GUILESS_MAIN(ControlPanelTest)
-#include "test_control_panel.moc"
+QTEST_GUILESS_MAIN(AdminPanelTest)
+#include "test_admin_panel.moc"

@@ -1,11 +1,12 @@
-// A short list of people for a view, in the order in which they were added.
+// A list of members around the user's camera, in the order in which they were added: those who may see it, or those
+// who ask to.
 #pragma once
 
 #include "room/ParticipantNames.h"
 
 #include <QAbstractListModel>
 
-class PeopleRows : public QAbstractListModel
+class CameraPeople : public QAbstractListModel
 {
     Q_OBJECT
     QML_ELEMENT
@@ -15,7 +16,7 @@ class PeopleRows : public QAbstractListModel
 public:
     enum Role { Identity = Qt::UserRole, Name };
 
-    explicit PeopleRows(const ParticipantNames &names) : m_names(names) {}
+    explicit CameraPeople(const ParticipantNames &names) : m_names(names) {}
 
     const QStringList &identities() const { return m_identities; }
     bool contains(const QString &identity) const { return m_identities.contains(identity); }
