@@ -182,6 +182,8 @@ private Q_SLOTS:
         world.receive(sara, "poll_results", {{"poll", world.record("a")}});
         world.receive(sara, "poll_results", {{"poll", world.record("old")}});
         QVERIFY(world.poll().isActive());
+        world.receive(sara, "poll_close", {{"pollId", "old"}});
+        QVERIFY(world.poll().canVote());
         world.receive(sara, "poll_close", {{"pollId", "a"}});
         QVERIFY(!world.poll().canVote());
         world.vote(ali, 1); // too late

@@ -556,6 +556,9 @@ private Q_SLOTS:
         QVERIFY(!chat.rows().last().isRead);
         chat.receive(ali, {{"type", "read_receipt"}, {"messageId", id}});
         QVERIFY(chat.rows().last().isRead);
+        QVERIFY(chat.outgoing().deleteChatMessage(chat.rows().last()));
+        QCOMPARE(chat.world.sent("delete_message").size(), 1);
+        QCOMPARE(chat.world.media().sent.last().to, QStringList{ali});
 
         // Messages don't count as read while the window isn't in front.
         chat.chat.setWindowActive(false);
@@ -579,7 +582,7 @@ private Q_SLOTS:
     // A tick means that it has arrived.
     void tellsWhetherAPrivateMessageHasArrived()
     {
-        ChatWorld chat;
+        ChatWorld chat({{"private_chat_members_only", true}}); // Layla is one
         ScriptedMediaRoom &media = chat.world.media();
         chat.conversations().openPrivateChat(ali);
         const auto write = [&](const QString &text) {

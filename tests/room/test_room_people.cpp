@@ -297,6 +297,8 @@ private Q_SLOTS:
         room.settle();
         QVERIFY(!room.room.isInRoom());
         QCOMPARE(room.room.removalNotice(), "ali banned your network from this room (Time remaining: 2 hours)");
+        room.enter();
+        QCOMPARE(room.room.removalNotice(), "");
     }
 
     // Anybody may claim that the stage has changed. Then the program asks the service.
