@@ -154,7 +154,7 @@ Task<bool> QuizHost::refreshCompetitionStatus()
         return name.isEmpty() ? std::nullopt : std::optional(name);
     });
     if (const auto count = jsonInteger(reply.json["answer_count"]))
-        m_quiz.state().answerCount = int(*count);
+        m_quiz.setAnswerCount(int(*count));
     Q_EMIT changed();
     co_return true;
 }

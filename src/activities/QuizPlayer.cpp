@@ -102,10 +102,9 @@ void QuizPlayer::submitCompetitionAnswer(const QString &letter)
 {
     if (panel() != QuizDisplay::OpenQuestion || letter == selectedAnswer() || m_user.localGoogleId().isEmpty())
         return;
-    m_state.chosenAnswer = letter;
+    m_quiz.chooseAnswer(letter);
     if (!m_answering.isRunning() || m_answeredQuestion != question().id)
         m_answering.restart(sendAnswers());
-    Q_EMIT m_quiz.changed();
 }
 
 // Sends the user's choices one after the other, and always shows the latest one that the service has accepted.
@@ -125,33 +124,11 @@ Task<> QuizPlayer::sendAnswers()
             // The previous answer stays valid.
         }
         if (score)
-            m_state.myScore = *score;
+            m_quiz.setScore(*score);
         if (question().id != asked.id)
             break;
-        if (isTaken)
-            m_state.myAnswer = letter;
-        if (m_state.chosenAnswer == letter)
-            m_state.chosenAnswer.clear();
-        Q_EMIT m_quiz.changed();
+        m_quiz.endAnswer(letter, isTaken);
     }
-}
-
-void QuizPlayer::closeCompetitionPanel()
-{
-    m_state.panelExpanded = false;
-    m_state.finalLeaderboard.clear(); // `lastResults` keeps them
-    if (std::exchange(m_looksBack, false))
-        m_state.lastResults.clear(); // the user has looked at them again, so their button disappears
-    Q_EMIT m_quiz.changed();
-}
-
-void QuizPlayer::openCompetitionPanel()
-{
-    m_looksBack = button() == QuizDisplay::ToLastResults;
-    if (m_looksBack)
-        m_state.finalLeaderboard = m_state.lastResults;
-    m_state.panelExpanded = true;
-    Q_EMIT m_quiz.changed();
 }
 
 void QuizPlayer::withdrawFromCompetition()
@@ -175,40 +152,18 @@ Task<> QuizPlayer::withdraw()
     const bool isSure = co_await m_ui.ask(question);
     if (!isSure || !m_state.activeCompetition)
         co_return;
-    const qint64 competition = m_state.activeCompetition->id;
     try {
-        co_await m_quiz.calls().withdraw(competition);
+        co_await m_quiz.withdraw();
     } catch (const FailureError &) {
         m_ui.notices.showSnackBar(m_ui.text("competition.withdraw_failed"), QColor(0xF44336));
-        co_return;
     }
-    if (!m_state.activeCompetition || m_state.activeCompetition->id != competition)
-        co_return;
-    m_state.questionRunningWhileWithdrawn = m_state.isQuestionOpen(m_quiz.now());
-    m_state.competitionWithdrawn = true;
-    m_state.competitionJoined = false;
-    m_state.panelExpanded = false;
-    m_state.currentQuestion.reset();
-    m_state.resultsRevealed = false;
-    Q_EMIT m_quiz.changed();
 }
 
 Task<> QuizPlayer::rejoin()
 {
     try {
-        if (!m_state.activeCompetition || m_user.localGoogleId().isEmpty())
-            throw FailureError({.message = "there is nothing to join"});
-        const qint64 competition = m_state.activeCompetition->id;
-        co_await m_quiz.calls().joinCompetition(competition);
-        if (!m_state.activeCompetition || m_state.activeCompetition->id != competition)
-            co_return;
-        m_state.competitionJoined = true;
-        m_state.competitionWithdrawn = false;
-        m_state.panelExpanded = true;
-        co_await m_quiz.pollCompetitionQuestion();
+        co_await m_quiz.rejoin();
     } catch (const FailureError &) {
-        if (!m_state.competitionJoined)
-            m_ui.notices.showSnackBar(m_ui.text("competition.rejoin_failed"), QColor(0xF44336));
+        m_ui.notices.showSnackBar(m_ui.text("competition.rejoin_failed"), QColor(0xF44336));
     }
-    Q_EMIT m_quiz.changed();
 }

@@ -69,8 +69,8 @@ public:
     QVariantList others() const;
 
     Q_INVOKABLE void submitCompetitionAnswer(const QString &letter);
-    Q_INVOKABLE void closeCompetitionPanel();
-    Q_INVOKABLE void openCompetitionPanel(); // opens the panel for which the button stands
+    Q_INVOKABLE void closeCompetitionPanel() { m_quiz.closePanel(); }
+    Q_INVOKABLE void openCompetitionPanel() { m_quiz.openPanel(); } // the one for which the button stands
     Q_INVOKABLE void withdrawFromCompetition();
     Q_INVOKABLE void rejoinCompetition();
 
@@ -87,10 +87,9 @@ private:
     const Ui m_ui;
     const LocalUser &m_user;
     RoomQuiz &m_quiz;
-    QuizState &m_state = m_quiz.state();
+    const QuizState &m_state = m_quiz.state();
     qint64 m_answeredQuestion = 0;
     int m_scoreBefore = 0; // the score before the question that he has answered
-    bool m_looksBack = false; // the user has asked for the last results
     Scope m_answering;
     Scope m_joining;
 };

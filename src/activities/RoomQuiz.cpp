@@ -168,6 +168,87 @@ Task<> RoomQuiz::loadLastCompetitionResults()
     }
 }
 
+// What the player and the host do
+
+void RoomQuiz::chooseAnswer(const QString &letter)
+{
+    m_state.chosenAnswer = letter;
+    Q_EMIT changed();
+}
+
+void RoomQuiz::endAnswer(const QString &letter, bool isAccepted)
+{
+    if (isAccepted)
+        m_state.myAnswer = letter;
+    if (m_state.chosenAnswer == letter) // otherwise he has chosen another one meanwhile
+        m_state.chosenAnswer.clear();
+    Q_EMIT changed();
+}
+
+void RoomQuiz::setScore(int score)
+{
+    m_state.myScore = score;
+    Q_EMIT changed();
+}
+
+void RoomQuiz::openPanel()
+{
+    m_looksBack = m_state.display(now()).button == QuizDisplay::ToLastResults;
+    if (m_looksBack)
+        m_state.finalLeaderboard = m_state.lastResults;
+    m_state.panelExpanded = true;
+    Q_EMIT changed();
+}
+
+void RoomQuiz::closePanel()
+{
+    m_state.panelExpanded = false;
+    m_state.finalLeaderboard.clear(); // `lastResults` keeps them
+    if (std::exchange(m_looksBack, false))
+        m_state.lastResults.clear(); // the user has looked at them again, so their button disappears
+    Q_EMIT changed();
+}
+
+Task<> RoomQuiz::withdraw()
+{
+    const qint64 competition = m_state.activeCompetition->id;
+    co_await m_calls.withdraw(competition);
+    if (!m_state.activeCompetition || m_state.activeCompetition->id != competition)
+        co_return;
+    m_state.questionRunningWhileWithdrawn = m_state.isQuestionOpen(now());
+    m_state.competitionWithdrawn = true;
+    m_state.competitionJoined = false;
+    m_state.panelExpanded = false;
+    m_state.currentQuestion.reset();
+    m_state.resultsRevealed = false;
+    Q_EMIT changed();
+}
+
+Task<> RoomQuiz::rejoin()
+{
+    if (!m_state.activeCompetition || m_user.localGoogleId().isEmpty())
+        throw FailureError({.message = "there is nothing to join"});
+    const qint64 competition = m_state.activeCompetition->id;
+    co_await m_calls.joinCompetition(competition);
+    if (!m_state.activeCompetition || m_state.activeCompetition->id != competition)
+        co_return;
+    m_state.competitionJoined = true;
+    m_state.competitionWithdrawn = false;
+    m_state.panelExpanded = true;
+    try {
+        co_await pollCompetitionQuestion();
+    } catch (const FailureError &) {
+        // The next attempt may succeed.
+    }
+    Q_EMIT changed();
+}
+
+void RoomQuiz::setAnswerCount(int count)
+{
+    m_state.answerCount = count;
+    Q_EMIT changed();
+}
+
 // The questions
 
 Task<> RoomQuiz::followCompetition()

@@ -16,8 +16,6 @@ class RoomQuiz : public QObject
 public:
     RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session);
 
-    // QuizPlayer and QuizHost change the state, too. They must emit changed() afterwards.
-    QuizState &state() { return m_state; }
     const QuizState &state() const { return m_state; }
     QuizCalls &calls() { return m_calls; }
     qint64 now() const { return m_ui.clock.msSinceEpoch(); }
@@ -27,6 +25,17 @@ public:
     // Asks for the open question, and for the results of one that is over.
     Task<> pollCompetitionQuestion();
 
+    // What the player does
+    void chooseAnswer(const QString &letter); // it is about to be sent
+    void endAnswer(const QString &letter, bool isAccepted); // when it isn't, the previous one stays valid
+    void setScore(int score);
+    void openPanel(); // the one for which the button stands
+    void closePanel();
+    Task<> withdraw(); // these two throw a FailureError when the service doesn't take it
+    Task<> rejoin();
+
+    // What the host does
+    void setAnswerCount(int count);
     void beginAutoRun(int plannedQuestions);
     // Without `rows` the final results are still to be loaded, if the quiz can have any.
     void endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> &rows, bool hasResults = true);
@@ -62,6 +71,7 @@ private:
     QuizState m_state;
     QSet<qint64> m_ended; // ids of quizzes that are over
     int m_hastyPolls = 0; // how many of the next requests follow each other after one second
+    bool m_looksBack = false; // the user has asked for the last results
     int m_announced = 0;  // the number of the question that was last counted down to
     Scope m_refreshing;
     Scope m_counting;
