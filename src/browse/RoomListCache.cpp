@@ -28,7 +28,7 @@ QJsonObject roomListStateToJson(const RoomListCache &cache)
         {"countryOnlineCounts", countryFigures(cache.figures.countryOnlineCounts)},
         {"premiumCount", cache.figures.premiumCount},
         {"premiumOnline", cache.figures.premiumOnline},
-        {"selectedCountry", cache.selectedCountry.isNull() ? QJsonValue() : QJsonValue(cache.selectedCountry)},
+        {"selectedCountry", cache.selectedCountry.isEmpty() ? QJsonValue() : QJsonValue(cache.selectedCountry)},
         {"filterOnlineOnly", false},
         {"filterPremiumOnly", false},
         {"isCountryGridExpanded", false},

@@ -11,7 +11,7 @@ struct RoomListCache {
     int currentPage = 1; // the last one that the rooms cover
     bool hasMore = true;
     RoomListFigures figures;
-    QString selectedCountry; // null without one
+    QString selectedCountry; // empty without one
     std::optional<qint64> lastLoadedAt = {}; // ms since 1970
 };
 

@@ -36,7 +36,7 @@ void RoomListTabs::startRoomsListPage()
 void RoomListTabs::selectRoomListSegment(RoomListSegment segment)
 {
     m_search.closeRoomSearch();
-    if (segment != m_segment || !m_selectedCountry.isNull())
+    if (segment != m_segment || !m_selectedCountry.isEmpty())
         show(segment, {});
 }
 
@@ -70,7 +70,7 @@ void RoomListTabs::filterRoomsByCountry(const QString &country)
     m_selectedCountry = country;
     m_directory.setSelectedCountry(country == allCountries ? QString() : country);
     RoomRows *rows = m_countriesPage.rows();
-    if (country.isNull())
+    if (country.isEmpty())
         rows->showOnly({});
     else if (country == allCountries)
         rows->show([](const ListedRoom &room) { return !room.summary.isPremium(); });
@@ -89,7 +89,7 @@ void RoomListTabs::setScrollOffset(double offset)
 
 bool RoomListTabs::canSwipeSegments() const
 {
-    return !m_search.isOpen() && m_selectedCountry.isNull();
+    return !m_search.isOpen() && m_selectedCountry.isEmpty();
 }
 
 void RoomListTabs::retryLoad()
@@ -114,7 +114,7 @@ bool RoomListTabs::handleRoomsListBack()
 {
     if (m_search.isOpen())
         m_search.closeRoomSearch();
-    else if (!m_selectedCountry.isNull())
+    else if (!m_selectedCountry.isEmpty())
         clearSelectedCountry();
     else
         return false;
@@ -163,7 +163,7 @@ SegmentPage::Body RoomListTabs::bodyOf(const SegmentPage &page) const
     const bool isCountries = &page == &m_countriesPage;
     const bool isFavorites = &page == &m_favoritesPage;
     const bool hasRooms = !m_directory.rooms().isEmpty();
-    if (isCountries && m_selectedCountry.isNull()) {
+    if (isCountries && m_selectedCountry.isEmpty()) {
         const bool isEmpty = m_directory.figures().countryRoomCounts.isEmpty();
         return m_directory.isLoading() && isEmpty ? SegmentPage::Loading : SegmentPage::CountryPicker;
     }

@@ -49,7 +49,7 @@ public:
     Q_INVOKABLE void selectRoomListSegment(Tavu::RoomListSegment segment);
     bool canSwipeSegments() const;
 
-    // Null while the picker is shown; else `allCountries` or a country's code.
+    // Empty while the picker is shown; else `allCountries` or a country's code.
     const QString &selectedCountry() const { return m_selectedCountry; }
     static QString allCountriesCode() { return allCountries; }
     Q_INVOKABLE void chooseCountry(const QString &code);

@@ -9,7 +9,7 @@ class ParticipantView
     QML_VALUE_TYPE(participantView)
     Q_PROPERTY(QString identity MEMBER identity)
     Q_PROPERTY(QString name MEMBER name)
-    Q_PROPERTY(QString stageMarker MEMBER stageMarker)
+    Q_PROPERTY(bool isInQueue READ isInQueue) // waits for the microphone
     Q_PROPERTY(bool isLocal MEMBER isLocal)
     Q_PROPERTY(QString avatarUrl MEMBER avatarUrl)
     Q_PROPERTY(bool micLive MEMBER micLive)
@@ -27,9 +27,11 @@ class ParticipantView
     Q_PROPERTY(bool isReseller MEMBER isReseller)
 
 public:
+    enum StageMarker { NoMarker, Speaker, InQueue };
+
     QString identity = {};
     QString name = {};
-    QString stageMarker = {}; // a microphone for speakers, a hand for people in the queue
+    StageMarker stageMarker = NoMarker;
     bool isLocal = false;
     QString avatarUrl = {};
     bool micLive = false; // he is on the stage and heard; for the user himself: he should be heard
@@ -50,6 +52,7 @@ public:
     bool isActiveSpeaker = false;     // his voice is being heard now
     bool isInAudioTransition = false; // his program is restarting to change its handling of sound
 
+    bool isInQueue() const { return stageMarker == InQueue; }
     bool isPremium() const { return accountType == "P"; }
     bool isRegistered() const { return isPremium() || accountType == "R"; }
 

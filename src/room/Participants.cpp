@@ -78,11 +78,11 @@ Participants::Place Participants::placeOf(const QString &identity, qint64 joined
             .identity = identity};
 }
 
-QString Participants::stageMarkerFor(const QString &identity) const
+ParticipantView::StageMarker Participants::stageMarkerFor(const QString &identity) const
 {
     if (m_floor.speakers().contains(identity))
-        return "🎙️";
-    return m_floor.micQueue().contains(identity) ? "✋" : "";
+        return ParticipantView::Speaker;
+    return m_floor.micQueue().contains(identity) ? ParticipantView::InQueue : ParticipantView::NoMarker;
 }
 
 ParticipantView Participants::viewOf(const MediaParticipant &participant) const

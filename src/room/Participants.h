@@ -74,7 +74,7 @@ private:
     void readProfile(const JsonRecord &message);
 
     std::unique_ptr<Row> newRow(const MediaParticipant &participant);
-    QString stageMarkerFor(const QString &identity) const;
+    ParticipantView::StageMarker stageMarkerFor(const QString &identity) const;
     ParticipantView viewOf(const MediaParticipant &participant) const;
     ParticipantView awayView(ParticipantView view) const;
     Place placeOf(const QString &identity, qint64 joinedAt) const;

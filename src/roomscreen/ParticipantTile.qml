@@ -170,7 +170,7 @@ Item {
             ground: tile.boxGround
         }
         Sign { // raises his hand
-            visible: tile.participant.stageMarker === "✋"
+            visible: tile.participant.isInQueue
             icon: "back-hand"
             accent: tile.isPremium ? "#FF9800" : "#F57C00"
             iconSize: 24

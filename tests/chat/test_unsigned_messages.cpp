@@ -120,8 +120,8 @@ struct BusyRoom : WholeRoom {
         }
         for (const QString &identity : {world.self.identity, ali, alina, ::staff, guest, root}) {
             const ParticipantView *view = session.participants().find(identity);
-            add("person", view ? QStringList{identity, view->stageMarker, view->status, view->avatarUrl,
-                                             QString::number(view->role)}
+            add("person", view ? QStringList{identity, QString::number(view->stageMarker), view->status,
+                                             view->avatarUrl, QString::number(view->role)}
                                : QStringList());
             add("mutes", view && (view->chatMuted || view->micMuted || view->cameraMuted || view->privateMuted));
             add("away", session.audioTransitions().isInAudioTransition(identity));

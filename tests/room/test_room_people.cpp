@@ -68,8 +68,8 @@ private Q_SLOTS:
         QCOMPARE(room.order(), "Layla B C D E F");
         room.stage({"B", room.self.identity}, {"D", "C"});
         QCOMPARE(room.order(), "Layla B D C E F");
-        QCOMPARE(room.view("B").stageMarker, "🎙️");
-        QCOMPARE(room.view("C").stageMarker, "✋");
+        QCOMPARE(room.view("B").stageMarker, ParticipantView::Speaker);
+        QCOMPARE(room.view("C").stageMarker, ParticipantView::InQueue);
         room.stage({"B"}, {"D", "C"});
         QCOMPARE(room.order(), "B D C Layla E F");
         room.stage({"B", "D"}, {"C", "F", "E"});
@@ -101,7 +101,7 @@ private Q_SLOTS:
         QCOMPARE(room.order(), "B C Layla A");
         QVERIFY(room.view("B").isInAudioTransition && room.view("B").micLive);
         room.stage({}, {"B"});
-        QCOMPARE(room.view("B").stageMarker, "✋");
+        QCOMPARE(room.view("B").stageMarker, ParticipantView::InQueue);
         room.media().addParticipant(person("B", 200));
         room.media().receive({{"type", "audio_profile_transition_end"}, {"identity", "B"}}, "floor_control", "B");
         room.stage({}, {});
