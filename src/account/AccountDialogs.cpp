@@ -3,9 +3,6 @@
 #include "base/Json.h"
 #include "services/RefusalText.h"
 
-static const QColor green(0x4C, 0xAF, 0x50);
-static const QColor red(0xF4, 0x43, 0x36);
-
 AccountDialogs::AccountDialogs(const Ui &ui, AuthService &auth, ServiceApi &api, ExternalLinks &links,
                                std::function<Task<>()> resetRoom)
     : m_ui(ui), m_auth(auth), m_api(api), m_links(links), m_resetRoom(std::move(resetRoom))
@@ -37,7 +34,7 @@ Task<> AccountDialogs::showLogoutConfirm()
     co_await m_resetRoom();
     co_await m_auth.signOutUser();
     if (m_auth.isSignedIn())
-        m_ui.notices.showSnackBar(m_ui.text("login.auth.logout_failed"), red);
+        m_ui.notices.showSnackBar(m_ui.text("login.auth.logout_failed"), Notices::Failure);
     else
         m_ui.navigator.restart("/login");
 }
@@ -50,9 +47,9 @@ Task<> AccountDialogs::showDeleteAccountConfirm()
     const bool isAlready = result.reply.json["already_pending"] == QJsonValue(true);
     if (result.isDone())
         m_ui.notices.showSnackBar(
-            m_ui.text(isAlready ? "login.auth.delete_account_already" : "login.auth.delete_account_success"), green);
+            m_ui.text(isAlready ? "login.auth.delete_account_already" : "login.auth.delete_account_success"), Notices::Success);
     else
-        m_ui.notices.showSnackBar(refusalText(m_ui.texts, result, m_ui.text("login.auth.delete_account_error")), red);
+        m_ui.notices.showSnackBar(refusalText(m_ui.texts, result, m_ui.text("login.auth.delete_account_error")), Notices::Failure);
 }
 
 // The service does it later; until then the user stays signed in.

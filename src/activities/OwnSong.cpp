@@ -19,7 +19,7 @@ bool OwnSong::canPlayOwnSong() const
 
 void OwnSong::tell(const QString &text) const
 {
-    m_ui.notices.showSnackBar(text, 0xF44336, 4s);
+    m_ui.notices.showSnackBar(text, Notices::Failure);
 }
 
 // Position

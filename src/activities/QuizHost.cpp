@@ -206,7 +206,7 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
             reason = m_ui.text("competition.unknown");
     }
     m_errorText = reason;
-    m_ui.notices.showSnackBar(reason, QColor(0xF44336));
+    m_ui.notices.showSnackBar(reason, Notices::Failure);
     co_return std::nullopt;
 }
 

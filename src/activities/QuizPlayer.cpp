@@ -155,7 +155,7 @@ Task<> QuizPlayer::withdraw()
     try {
         co_await m_quiz.withdraw();
     } catch (const FailureError &) {
-        m_ui.notices.showSnackBar(m_ui.text("competition.withdraw_failed"), QColor(0xF44336));
+        m_ui.notices.showSnackBar(m_ui.text("competition.withdraw_failed"), Notices::Failure);
     }
 }
 
@@ -164,6 +164,6 @@ Task<> QuizPlayer::rejoin()
     try {
         co_await m_quiz.rejoin();
     } catch (const FailureError &) {
-        m_ui.notices.showSnackBar(m_ui.text("competition.rejoin_failed"), QColor(0xF44336));
+        m_ui.notices.showSnackBar(m_ui.text("competition.rejoin_failed"), Notices::Failure);
     }
 }

@@ -6,7 +6,6 @@
 
 using namespace std::chrono_literals;
 
-static const QColor green = 0x4CAF50, red = 0xF44336;
 
 QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise)
 {
@@ -17,9 +16,9 @@ QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &o
                                          : refusalText(ui.texts, reply, ui.text(otherwise));
 }
 
-void UserSongs::tell(const QString &text, const QColor &color) const
+void UserSongs::tell(const QString &text, Notices::Kind kind) const
 {
-    m_ui.notices.showSnackBar(text, color, 4s);
+    m_ui.notices.showSnackBar(text, kind);
 }
 
 void UserSongs::loadUserSongs()
@@ -104,14 +103,14 @@ Task<> UserSongs::upload(QString path, QString title)
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
     if (!result.isDone()) {
-        tell(userSongsErrorText(m_ui, result.reply, "user_songs.upload_failed"), red);
+        tell(userSongsErrorText(m_ui, result.reply, "user_songs.upload_failed"), Notices::Failure);
         co_return;
     }
     if (const QJsonValue added = result.reply.json["song"]; added.isObject()) {
         const Song song = *readSong(added.toObject());
         edit(m_songs + QList{song}, m_usedBytes + song.bytes);
     }
-    tell(m_ui.text("user_songs.uploaded"), green);
+    tell(m_ui.text("user_songs.uploaded"), Notices::Success);
 }
 
 Task<> UserSongs::deleteUserSong(Song song)
@@ -128,7 +127,7 @@ Task<> UserSongs::deleteUserSong(Song song)
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
     if (!result.isDone()) {
-        tell(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"), red);
+        tell(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"), Notices::Failure);
         co_return;
     }
     QList<Song> rest = m_songs;

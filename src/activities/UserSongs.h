@@ -37,7 +37,7 @@ private:
     Task<> chooseSong();
     Task<> upload(QString path, QString title);
     void edit(const QList<Song> &songs, qint64 usedBytes);
-    void tell(const QString &text, const QColor &color) const;
+    void tell(const QString &text, Notices::Kind kind) const;
 
     const Ui &m_ui;
     ServiceApi &m_api;

@@ -145,5 +145,5 @@ QString ActionReports::reportAsText(const AdminActionReport &report) const
 void ActionReports::copy(const AdminActionReport &report) const
 {
     QGuiApplication::clipboard()->setText(reportAsText(report));
-    m_needs.ui.notices.showSnackBar(m_needs.ui.text("admin.report_copied"), Outcome::green, 1s);
+    m_needs.ui.notices.showSnackBar(m_needs.ui.text("admin.report_copied"), Notices::Success, 1s);
 }

@@ -56,7 +56,7 @@ static Task<> showInfo(const Ui &ui, ParticipantUserInfo info, QString name)
 Task<> fetchAndShowUserInfo(const Ui &ui, const ModerationCalls &calls, ModerationTarget target)
 {
     const auto refuse = [&ui](const QString &key, const QVariantMap &values = {}) {
-        ui.notices.showSnackBar(ui.text("participants.user_info." + key, values), 0xD32F2F);
+        ui.notices.showSnackBar(ui.text("participants.user_info." + key, values), Notices::Failure);
     };
     if (!calls.hasSession()) {
         refuse("fetch_error");

@@ -276,7 +276,7 @@ Task<> MemberChanges::openAddMemberSheet()
     auto member =
         std::make_unique<NewMember>(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
     if (member->role() < 1) {
-        m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Outcome::red);
+        m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Notices::Failure);
         co_return;
     }
     const auto name = co_await DialogState::show(m_ui, "AddMemberSheet", "member", std::move(member));

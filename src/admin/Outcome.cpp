@@ -12,8 +12,10 @@ Outcome Outcome::of(const Ui &ui, const ChangeResult &result, const QString &don
 
 void Outcome::tell(const Ui &ui) const
 {
-    const QColor &color = kind == Done ? green : kind == HalfDone ? orange : red;
-    ui.notices.showSnackBar(text, color, shownFor);
+    const Notices::Kind shown = kind == Done       ? Notices::Success
+                                : kind == HalfDone ? Notices::Warning
+                                                   : Notices::Failure;
+    ui.notices.showSnackBar(text, shown, shownFor);
 }
 
 Task<Outcome> carryOut(const Ui &ui, QString progress, Task<Outcome> action)

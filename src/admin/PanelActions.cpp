@@ -28,7 +28,7 @@ void PanelActions::run(const Question &question, Action action, Clock::Duration 
 Task<> PanelActions::carryOutAndTell(Action action, Clock::Duration settling)
 {
     if (!m_calls.hasSession()) {
-        m_ui.notices.showSnackBar(m_ui.text("error.no_session"), Outcome::red);
+        m_ui.notices.showSnackBar(m_ui.text("error.no_session"), Notices::Failure);
         co_return;
     }
     co_await carryOut(m_ui, m_ui.text("admin.in_progress"), action());

@@ -94,7 +94,7 @@ Task<> RoomSongs::switchMusic(bool isEnabled)
 void RoomSongs::addRoomSong()
 {
     if (m_songs.size() >= m_maxSongs)
-        m_ui.notices.showSnackBar(m_ui.text("admin.songs.max_reached", {{"max", m_maxSongs}}), Outcome::orange, 4s);
+        m_ui.notices.showSnackBar(m_ui.text("admin.songs.max_reached", {{"max", m_maxSongs}}), Notices::Warning, 4s);
     else if (!m_adding.isRunning())
         m_adding.run(chooseSong());
 }

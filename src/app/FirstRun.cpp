@@ -29,7 +29,7 @@ void FirstRun::continueFromLanguageScreen()
     if (m_termsAccepted)
         m_flows.restart(storeAndGoToLogin({"app_language_selected", "terms_accepted"}));
     else
-        m_ui.notices.showSnackBar(m_ui.text("terms.agree_required"), "#F59E0B");
+        m_ui.notices.showSnackBar(m_ui.text("terms.agree_required"), Notices::Warning);
 }
 
 void FirstRun::acceptTerms()

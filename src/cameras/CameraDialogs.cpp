@@ -68,39 +68,39 @@ Task<> CameraDialogs::showParticipantCameraDialog(QString identity, QString name
 void CameraDialogs::requestCameraViewWithNotice(const QString &identity)
 {
     tellWhenSent(m_room.watchedCameras()->requestCameraView(identity), "participants.camera_request.sent", identity,
-                 blue, 2s);
+                 Notices::Plain, 2s);
 }
 
 void CameraDialogs::approve(const QString &identity)
 {
     tellWhenSent(m_room.cameraViewers()->approveCameraViewRequest(identity), "room.camera.request_approved", identity,
-                 green, 2s);
+                 Notices::Success, 2s);
 }
 
 void CameraDialogs::deny(const QString &identity)
 {
     tellWhenSent(m_room.cameraViewers()->rejectCameraViewRequest(identity), "room.camera.request_denied", identity,
-                 orange, 4s);
+                 Notices::Warning, 4s);
 }
 
 void CameraDialogs::removeViewer(const QString &identity)
 {
-    tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity, orange,
+    tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity, Notices::Warning,
                  4s);
 }
 
 void CameraDialogs::tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity,
-                                 const QColor &color, Clock::Duration duration)
+                                 Notices::Kind kind, Clock::Duration duration)
 {
     const QString name = m_room.session().names().displayNameForIdentity(identity);
-    m_room.session().flows().run(waitAndTell(sent, m_ui.text(key, {{"name", name}}), color, duration));
+    m_room.session().flows().run(waitAndTell(sent, m_ui.text(key, {{"name", name}}), kind, duration));
 }
 
-Task<> CameraDialogs::waitAndTell(Eventual<> sent, QString text, QColor color, Clock::Duration duration)
+Task<> CameraDialogs::waitAndTell(Eventual<> sent, QString text, Notices::Kind kind, Clock::Duration duration)
 {
     try {
         co_await sent;
-        m_ui.notices.showSnackBar(text, color, duration);
+        m_ui.notices.showSnackBar(text, kind, duration);
     } catch (const FailureError &) {
         m_ui.refuse("error.room_not_connected");
     }

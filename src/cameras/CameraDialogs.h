@@ -32,9 +32,9 @@ private:
     Task<> waitFor(QString sheet);
     Task<> showParticipantCameraDialog(QString identity, QString name);
     void requestCameraViewWithNotice(const QString &identity);
-    void tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity, const QColor &color,
+    void tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity, Notices::Kind kind,
                       Clock::Duration duration);
-    Task<> waitAndTell(Eventual<> sent, QString text, QColor color, Clock::Duration duration);
+    Task<> waitAndTell(Eventual<> sent, QString text, Notices::Kind kind, Clock::Duration duration);
 
     const Ui m_ui;
     RoomController &m_room;

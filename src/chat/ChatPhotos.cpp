@@ -20,13 +20,13 @@ ChatPhotos::ChatPhotos(const ChatNeeds &needs, RoomController &room, Chat &chat,
 void ChatPhotos::tell(const QString &key, Failure::Kind reason) const
 {
     const QVariantMap values{{"error", imageUploadErrorMessage(m_needs.texts, reason)}};
-    m_needs.notices.showSnackBar(m_needs.text(key, values), 0xF44336);
+    m_needs.notices.showSnackBar(m_needs.text(key, values), Notices::Failure);
 }
 
 Task<> ChatPhotos::sendChatPhoto()
 {
     if (m_room.localUser()->localAccountType().isEmpty()) {
-        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), 0xFF9800, 2s);
+        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), Notices::Warning, 2s);
         co_return;
     }
     // The user may open another conversation during the upload.

@@ -60,5 +60,5 @@ Task<> SavedMessages::save(QStringList texts)
     m_texts = nine(texts);
     Q_EMIT changed();
     Q_EMIT saved();
-    m_ui.notices.showSnackBar(m_ui.text("chat.saved_messages.saved"), QColor(0x4CAF50), 1s);
+    m_ui.notices.showSnackBar(m_ui.text("chat.saved_messages.saved"), Notices::Success, 1s);
 }

@@ -8,7 +8,6 @@
 using namespace std::chrono_literals;
 
 static constexpr Clock::Duration coolDown = 2s; // between two stickers that the user sends
-static const QColor green = 0x4CAF50, red = 0xF44336;
 
 Stickers::Stickers(const ChatNeeds &needs, RoomSession &session, Conversations &conversations, OutgoingChat &outgoing)
     : m_needs(needs), m_session(session), m_conversations(conversations), m_outgoing(outgoing)
@@ -25,9 +24,9 @@ Stickers::State Stickers::state() const
     return m_hasFailed && m_list.rowCount() == 0 ? Failed : Ready;
 }
 
-void Stickers::tell(const QString &key, QColor color) const
+void Stickers::tell(const QString &key, Notices::Kind kind) const
 {
-    m_needs.notices.showSnackBar(m_needs.text(key), color, 2s);
+    m_needs.notices.showSnackBar(m_needs.text(key), kind, 2s);
 }
 
 Task<ApiReply> Stickers::post(QString call, QString address)
@@ -62,7 +61,7 @@ Task<> Stickers::load()
     m_isLoading = false;
     m_hasFailed = !isRead;
     if (m_hasFailed && m_list.rowCount() > 0)
-        tell("chat.stickers.load_failed", red);
+        tell("chat.stickers.load_failed", Notices::Failure);
     Q_EMIT changed();
 }
 
@@ -96,7 +95,7 @@ void Stickers::tellWhyNot(const ChangeResult &result, const QString &fullKey, co
 {
     const bool isFull = result.reply.json["error"] == "limit_reached";
     const QString text = isFull ? m_needs.text(fullKey) : refusalText(m_needs.texts, result, m_needs.text(failedKey));
-    m_needs.notices.showSnackBar(text, red, 4s);
+    m_needs.notices.showSnackBar(text, Notices::Failure);
 }
 
 // Inserts the new sticker where the service would list it, until the list is loaded again.
@@ -269,5 +268,5 @@ Task<> Stickers::saveSticker(QString address)
         co_return;
     }
     add(address);
-    tell("msg.sticker.saved", green);
+    tell("msg.sticker.saved", Notices::Success);
 }

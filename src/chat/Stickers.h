@@ -59,7 +59,7 @@ private:
     Task<ApiReply> post(QString call, QString address = QString());
     void add(const QString &address);
     Task<ChangeResult> change(QString call, QString address, bool isWanted);
-    void tell(const QString &key, QColor color) const;
+    void tell(const QString &key, Notices::Kind kind) const;
     void tellWhyNot(const ChangeResult &result, const QString &fullKey, const QString &failedKey) const;
 
     const ChatNeeds m_needs;

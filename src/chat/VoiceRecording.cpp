@@ -34,7 +34,7 @@ void VoiceRecording::setState(State state, Clock::Duration elapsed)
 Task<> VoiceRecording::showDialog()
 {
     if (m_room.localUser()->localAccountType().isEmpty()) {
-        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), 0xFF9800, 2s);
+        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), Notices::Warning, 2s);
         co_return;
     }
     m_to = m_chat.conversations()->open();

@@ -62,7 +62,7 @@ Task<bool> GuestRoomReturn::enter()
     co_await m_auth.restoreSession();
     const QString name = normalizeDisplayName(entry->displayName);
     if (!m_auth.isSignedIn() || m_auth.isGuestUser() || !validateDisplayName(name).isEmpty()) {
-        m_ui.notices.showSnackBar(m_ui.text("rooms.connection_failed"), QColor("#F44336"));
+        m_ui.notices.showSnackBar(m_ui.text("rooms.connection_failed"), Notices::Failure);
         co_return false;
     }
     const SavedProfile as{name, entry->avatarUrl};

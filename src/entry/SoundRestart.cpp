@@ -53,7 +53,7 @@ Task<> SoundRestart::resume()
         co_await endFloorTransition("complete_transition");
         m_room.session().audioTransitions().sendAudioTransitionEnd();
     } else {
-        m_ui.notices.showSnackBar(m_ui.text("rooms.audio_transition_timeout"), "#D32F2F", 5s);
+        m_ui.notices.showSnackBar(m_ui.text("rooms.audio_transition_timeout"), Notices::Failure, 5s);
         co_await tellService("abort_audio_transition", {}, 5s);
         co_await endFloorTransition("cancel_transition");
     }

@@ -118,8 +118,7 @@ void PhotoComments::tell(const ChangeResult &result, const QString &doneKey, con
     if (result.isDone())
         m_needs.tell(doneKey);
     else
-        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, m_needs.text(failedKey)), QColor(0xF57C00),
-                                     std::chrono::seconds(4));
+        m_needs.notices.showSnackBar(refusalText(m_needs.texts, result, m_needs.text(failedKey)), Notices::Warning);
 }
 
 // When the answer is lost, the comment may have been saved or not, and sending it again could put it there twice. So

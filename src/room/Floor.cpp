@@ -84,7 +84,7 @@ QString Floor::wayOut() const
 void Floor::pressMicButton()
 {
     if (m_mutes.localMicMuted())
-        tell("chat.mic.muted", "#F44336");
+        tell("chat.mic.muted", Notices::Failure);
     else
         requestOrToggleFloor();
 }
@@ -98,7 +98,7 @@ void Floor::requestOrToggleFloor()
     } else if (isSelfInMicQueue() || (isSelfSpeaker() && (micEnabled() || m_hasFailed))) {
         leave(wayOut());
     } else if (m_mutes.localMicMuted()) {
-        tell("chat.mic.muted", "#F44336");
+        tell("chat.mic.muted", Notices::Failure);
     } else if (isSelfSpeaker()) {
         if (!micEnabling())
             reopenMicrophone();
@@ -257,7 +257,7 @@ void Floor::apply(FloorState state)
     if (isNews)
         Q_EMIT changed();
     if (isBack && !hasPlace())
-        m_needs.notices.showSnackBar(m_needs.text("error.floor_lost"), "#FF9800", 8s);
+        m_needs.notices.showSnackBar(m_needs.text("error.floor_lost"), Notices::Warning, 8s);
 }
 
 // After a restart of the program the user is heard again only if he was heard before. Then he also asks for the stage
@@ -366,7 +366,7 @@ Task<> Floor::publishMicrophone()
     co_await m_connection.media()->publish(MediaTrack::Microphone);
 }
 
-void Floor::tell(const QString &key, const QColor &color)
+void Floor::tell(const QString &key, Notices::Kind kind)
 {
-    m_needs.notices.showSnackBar(m_needs.text(key), color);
+    m_needs.notices.showSnackBar(m_needs.text(key), kind);
 }

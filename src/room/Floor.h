@@ -112,7 +112,7 @@ private:
     Task<> openMicrophone();
     Task<> tryToPublish();
     Task<> publishMicrophone();
-    void tell(const QString &key, const QColor &color = "#FF9800");
+    void tell(const QString &key, Notices::Kind kind = Notices::Warning);
 
     RoomNeeds &m_needs;
     RoomConnection &m_connection;

@@ -56,7 +56,7 @@ void OwnCamera::enableCamera()
     if (m_isWanted)
         return;
     if (isMuted())
-        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.camera_muted"), "#F44336");
+        m_needs.notices.showSnackBar(m_needs.text("chat.more_option.camera_muted"), Notices::Failure);
     else if (!m_connection.isConnected())
         m_needs.refuse("error.room_not_connected");
     else if (!isAllowed())

@@ -1,10 +1,10 @@
 #include "Notices.h"
 
-void Notices::showSnackBar(const QString &text, const QColor &color, Clock::Duration duration)
+void Notices::showSnackBar(const QString &text, Kind kind, Clock::Duration duration)
 {
     m_isBusy = false;
     m_text = text;
-    m_color = color.isValid() ? color : Qt::transparent;
+    m_kind = kind;
     m_isVisible = true;
     m_left = duration;
     runDown();

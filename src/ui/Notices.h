@@ -5,8 +5,6 @@
 #include "base/AppWide.h"
 #include "base/Clock.h"
 
-#include <QColor>
-
 class Notices : public QObject, public AppWide<Notices>
 {
     Q_OBJECT
@@ -14,18 +12,19 @@ class Notices : public QObject, public AppWide<Notices>
     QML_SINGLETON
     Q_PROPERTY(bool visible READ isVisible NOTIFY changed)
     Q_PROPERTY(QString text READ text NOTIFY changed)
-    Q_PROPERTY(QColor color READ color NOTIFY changed)
+    Q_PROPERTY(Kind kind READ kind NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
     // How much of the page's lower edge the notice covers, set by its view. Lists with news at their end make room.
     Q_PROPERTY(double height MEMBER m_height NOTIFY heightChanged)
 
 public:
+    enum Kind { Plain, Success, Warning, Failure };
+    Q_ENUM(Kind)
+
     explicit Notices(Clock &clock, QObject *parent = nullptr) : QObject(parent), m_clock(clock) {}
 
-    // Takes the place of the notice that is shown and stays for its own duration. Without a colour it has
-    // the theme's own.
-    void showSnackBar(const QString &text, const QColor &color = {},
-                      Clock::Duration duration = std::chrono::seconds(4));
+    // Takes the place of the notice that is shown and stays for its own duration.
+    void showSnackBar(const QString &text, Kind kind = Plain, Clock::Duration duration = std::chrono::seconds(4));
     // That something is under way. The notice of how it went takes its place.
     void showProgress(const QString &text);
     Q_INVOKABLE void hide();
@@ -33,7 +32,7 @@ public:
 
     bool isVisible() const { return m_isVisible; }
     QString text() const { return m_text; }
-    QColor color() const { return m_color; }
+    Kind kind() const { return m_kind; }
     bool isBusy() const { return m_isBusy; }
 
 Q_SIGNALS:
@@ -50,7 +49,7 @@ private:
     Clock::Duration m_left{0}; // time that was left when the clock last began to run
     Clock::Duration m_since{0}; // when that was
     QString m_text;
-    QColor m_color = Qt::transparent; // the theme's own
+    Kind m_kind = Plain;
     bool m_isBusy = false;
     double m_height = 0;
     Clock::Timer m_timer;

@@ -67,7 +67,7 @@ Task<> ShowcasePeople::act(GiftShowcases::SocialAction action, PagedRows *list, 
             m_social = *result.social;
         if (!result.change.isDone()) {
             const QString reason = refusalText(m_ui.texts, result.change, m_ui.text("gifts.showcase.social.failed"));
-            m_ui.notices.showSnackBar(reason, QColor(0xF57C00), std::chrono::seconds(4));
+            m_ui.notices.showSnackBar(reason, Notices::Warning);
         } else if (list) {
             list->remove(removed);
         }

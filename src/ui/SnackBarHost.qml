@@ -21,7 +21,18 @@ Item {
     Rectangle {
         id: bar
 
-        readonly property color shownColor: Notices.color.a > 0 ? Notices.color : Theme.isDarkTheme ? "#424242" : "#323232"
+        readonly property color shownColor: {
+            switch (Notices.kind) {
+            case Notices.Success:
+                return Theme.successColor
+            case Notices.Warning:
+                return Theme.warningColor
+            case Notices.Failure:
+                return Theme.dangerColor
+            default:
+                return Theme.isDarkTheme ? "#424242" : "#323232"
+            }
+        }
 
         width: parent.width
         height: label.implicitHeight + 28

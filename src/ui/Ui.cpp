@@ -40,5 +40,5 @@ void Ui::tell(const QString &key, const QVariantMap &values, Clock::Duration dur
 
 void Ui::refuse(const QString &key, const QVariantMap &values) const
 {
-    notices.showSnackBar(text(key, values), QColor(0xF57C00), std::chrono::seconds(3));
+    notices.showSnackBar(text(key, values), Notices::Warning, std::chrono::seconds(3));
 }

@@ -147,32 +147,31 @@ private Q_SLOTS:
         QTest::addColumn<QString>("outcome");
         QTest::addColumn<QString>("sent");
         QTest::addColumn<QString>("notice");
-        QTest::addColumn<QColor>("color");
-        const QColor green = 0x4CAF50, orange = 0xF57C00, red = 0xF44336;
+        QTest::addColumn<Notices::Kind>("kind");
         const char *unknown = "The connection broke, so it isn’t known whether it was done. Look again once it’s back.";
         const auto row = [](const char *action, const char *outcome, const char *sent, const char *notice,
-                            const QColor &color) {
-            QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << color;
+                            Notices::Kind kind) {
+            QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << kind;
         };
         row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: public chat (for 5 minutes)",
-            green);
-        row("mute_chat", "refused", "", "too many admins", red);
-        row("mute_chat", "unanswered", "", unknown, red);
-        row("unmute_mic", "accepted", "UNMUTE_MIC error.admin_unmuted_user", "Lifted for Ali: Microphone mute", green);
-        row("unmute_mic", "refused", "", "too many admins", red);
-        row("unmute_mic", "unanswered", "", unknown, red);
-        row("kick", "accepted", "KICK error.admin_kicked_user", "Ali was removed from the room", green);
-        row("kick", "disconnected", "", "The connection failed, and nothing was done. Please try again.", red);
+            Notices::Success);
+        row("mute_chat", "refused", "", "too many admins", Notices::Failure);
+        row("mute_chat", "unanswered", "", unknown, Notices::Failure);
+        row("unmute_mic", "accepted", "UNMUTE_MIC error.admin_unmuted_user", "Lifted for Ali: Microphone mute", Notices::Success);
+        row("unmute_mic", "refused", "", "too many admins", Notices::Failure);
+        row("unmute_mic", "unanswered", "", unknown, Notices::Failure);
+        row("kick", "accepted", "KICK error.admin_kicked_user", "Ali was removed from the room", Notices::Success);
+        row("kick", "disconnected", "", "The connection failed, and nothing was done. Please try again.", Notices::Failure);
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
-            green);
+            Notices::Success);
         row("ban_device", "refused", "BAN_DEVICE KICK",
-            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", orange);
+            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", Notices::Warning);
         row("ban_device", "unanswered", "BAN_DEVICE KICK",
-            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", orange);
-        row("ban_device", "disconnected", "", "too many admins", red);
-        row("add_admin", "accepted", "admin_notification", "Ali has a new role: Admin", green);
-        row("add_admin", "refused", "", "The role wasn’t changed: too many admins", red);
-        row("add_admin", "unanswered", "", unknown, red);
+            "Ali was removed from the room, but the service didn’t confirm the ban (for 5 minutes)", Notices::Warning);
+        row("ban_device", "disconnected", "", "too many admins", Notices::Failure);
+        row("add_admin", "accepted", "admin_notification", "Ali has a new role: Admin", Notices::Success);
+        row("add_admin", "refused", "", "The role wasn’t changed: too many admins", Notices::Failure);
+        row("add_admin", "unanswered", "", unknown, Notices::Failure);
     }
     void tellsHowItWent()
     {
@@ -196,7 +195,7 @@ private Q_SLOTS:
         world.clock.advance(5s); // the service is asked three times
         QTEST(world.told().join(u' '), "sent");
         QTEST(world.notices.text(), "notice");
-        QTEST(world.notices.color(), "color");
+        QTEST(world.notices.kind(), "kind");
     }
 
     void sendsTheEndOfWhatIsTimed_data()

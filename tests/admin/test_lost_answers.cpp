@@ -194,7 +194,7 @@ private Q_SLOTS:
 
         QCOMPARE(tried.holds(*this), notice.isEmpty());
         const QString told = omar.notices.text();
-        const bool hasFailed = omar.notices.color() == Outcome::red || omar.notices.color() == Outcome::orange;
+        const bool hasFailed = omar.notices.kind() == Notices::Failure || omar.notices.kind() == Notices::Warning;
         QVERIFY2(hasFailed != notice.isEmpty(), qPrintable(told));
         // A banned person is out in any case. Whether a log was cleared or a picture replaced can't be told by looking.
         const bool isUnsure = told.contains("the service didn’t confirm") || told.contains("isn’t known");
@@ -367,7 +367,7 @@ private:
                          [&](const QString &name) { omar.dialogs.answer("AddMemberSheet", name); });
                  connect(added, &NewMember::changed, added, [&omar, added] { // what he reads in the sheet
                      if (!added->errorText().isEmpty())
-                         omar.notices.showSnackBar(added->errorText(), Outcome::red);
+                         omar.notices.showSnackBar(added->errorText(), Notices::Failure);
                  });
                  added->submitAddMember("James", "1204");
              },

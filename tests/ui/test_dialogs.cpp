@@ -216,7 +216,7 @@ private Q_SLOTS:
     {
         ManualClock clock;
         Notices notices(clock);
-        notices.showSnackBar("first", Qt::red, 4s);
+        notices.showSnackBar("first", Notices::Failure, 4s);
         clock.advance(3s);
         notices.showSnackBar("second", {}, 2s);
         clock.advance(1900ms);
