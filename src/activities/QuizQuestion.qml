@@ -10,7 +10,7 @@ QuizCard {
     readonly property bool isLow: parent.height < 520
     readonly property bool isVeryLow: parent.height < 400 // the question comes first
     readonly property int seconds: quiz.remainingSeconds
-    readonly property color clockColor: quiz.remainingShare > 0.5 ? "#FFB300" : quiz.remainingShare > 0.25 ? "#FF9800" : "#F44336"
+    readonly property color clockColor: quiz.remainingShare > 0.5 ? "#FFB300" : quiz.remainingShare > 0.25 ? Theme.warningColor : Theme.dangerColor
 
     count: quiz.answerCount
     secondsLeft: isVeryLow ? seconds : -1

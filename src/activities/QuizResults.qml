@@ -8,7 +8,7 @@ QuizCard {
 
     readonly property int letter: "ABCD".indexOf(quiz.correctAnswer)
 
-    accent: "#4CAF50"
+    accent: Theme.successColor
 
     AppText {
         width: parent.width
@@ -36,7 +36,7 @@ QuizCard {
         letter: card.quiz.correctAnswer
         answer: card.quiz.options[card.letter] ?? ""
         isRightToLeft: card.quiz.isRightToLeft
-        accent: "#4CAF50"
+        accent: Theme.successColor
         isSelected: true
         enabled: false
         scale: 1

@@ -3,6 +3,7 @@
 #include "base/Json.h"
 #include "base/PastTime.h"
 #include "base/Times.h"
+#include "ui/Theme.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -23,15 +24,15 @@ const Look &lookOf(const QString &action)
 {
     static const QList<Look> looks{
         {{"clear_log"}, 0x607D8B, "delete-sweep"},
-        {{"unban"}, 0x4CAF50, "lock-open"},
-        {{"ban"}, 0xF44336, "block"},
+        {{"unban"}, Theme::successColor(), "lock-open"},
+        {{"ban"}, Theme::dangerColor(), "block"},
         {{"add", "promote"}, 0x2196F3, "person-add"},
-        {{"remove", "demote"}, 0xFF9800, "person-remove"},
+        {{"remove", "demote"}, Theme::warningColor(), "person-remove"},
         {{"kick"}, 0xFF5722, "logout"},
         {{"mute"}, 0x9C27B0, "mic-off"},
         {{"setting"}, 0x009688, "settings"},
-        {{"tavu_ai_start"}, 0x4CAF50, "smart-toy"},
-        {{"tavu_ai_stop"}, 0xF44336, "smart-toy"},
+        {{"tavu_ai_start"}, Theme::successColor(), "smart-toy"},
+        {{"tavu_ai_stop"}, Theme::dangerColor(), "smart-toy"},
         {{"tavu_ai"}, 0x673AB7, "smart-toy"},
     };
     static const Look other{{}, 0x3F51B5, "assignment"};
@@ -92,9 +93,9 @@ CardContent ActionReports::card(const AdminActionReport &report) const
     if (!report.targetName.isEmpty())
         card.addFact("person-outline", ui.text("admin.report_target") + ": " + report.targetName);
     if (hasChange(report) && tellsItsChange(report.action)) {
-        card.addChip(report.oldValue, 0xF44336);
+        card.addChip(report.oldValue, Theme::dangerColor());
         card.addFact("arrow-right-alt", " ");
-        card.addChip(report.newValue, 0x4CAF50);
+        card.addChip(report.newValue, Theme::successColor());
     }
     if (noPlaceholderId(report.actorCode))
         card.addCode("fingerprint", "ID: " + report.actorCode, 0x9C27B0);

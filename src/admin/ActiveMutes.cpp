@@ -5,6 +5,7 @@
 #include "base/PastTime.h"
 #include "base/RemainingTime.h"
 #include "base/Times.h"
+#include "ui/Theme.h"
 
 ActiveMutes::ActiveMutes(const PanelNeeds &needs)
     : DashboardSection(needs.dashboard, "mutes", needs.ui.text("admin.mutes_error")), m_needs(needs),
@@ -74,7 +75,7 @@ CardContent ActiveMutes::card(const MuteRecord &mute) const
     if (mute.reason != "تم الإيقاف بواسطة المشرف")
         card.note = mute.reason;
     card.addEntry("edit", "edit", ui.text("admin.edit_mute_type"), 0x2196F3);
-    card.addEntry("remove", "remove-circle-outline", ui.text("admin.remove_mute"), 0xF44336);
+    card.addEntry("remove", "remove-circle-outline", ui.text("admin.remove_mute"), Theme::dangerColor());
     return card;
 }
 

@@ -2,6 +2,7 @@
 
 #include "admin/PersonCards.h"
 #include "base/Json.h"
+#include "ui/Theme.h"
 
 // "2026-03-03 15:05:10" becomes "15:05".
 static QString timeOfDayText(const QString &time)
@@ -57,9 +58,9 @@ CardContent ActivityLog::card(const ActivityLogEntry &entry) const
 {
     CardContent card = personCard(m_needs.ui.texts, entry);
     card.icon = entry.isOnline ? "login" : "logout";
-    card.accent = entry.isOnline ? 0x4CAF50 : 0x9E9E9E;
+    card.accent = entry.isOnline ? Theme::successColor() : 0x9E9E9E;
     if (entry.isOnline)
-        card.addBadge(m_needs.ui.text("admin.status_online"), 0x4CAF50);
+        card.addBadge(m_needs.ui.text("admin.status_online"), Theme::successColor());
     card.addFact("schedule", timeOfDayText(entry.enteredAt));
     if (!entry.durationText.isEmpty())
         card.addChip(entry.durationText, 0x2196F3);

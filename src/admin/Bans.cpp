@@ -2,6 +2,7 @@
 
 #include "base/Json.h"
 #include "base/RemainingTime.h"
+#include "ui/Theme.h"
 
 Bans::Bans(const PanelNeeds &needs)
     : DashboardSection(needs.dashboard, "bans", needs.ui.text("admin.bans_error")), m_needs(needs),
@@ -41,7 +42,7 @@ CardContent Bans::card(const BanRecord &ban) const
     const Ui &ui = m_needs.ui;
     const bool isIp = ban.kind == BanKind::Ip;
     CardContent card{.icon = isIp ? "wifi-off" : "phonelink-erase",
-                     .accent = isIp ? 0xF44336 : 0xFF9800,
+                     .accent = isIp ? Theme::dangerColor() : Theme::warningColor(),
                      .name = ban.name.isEmpty() ? ui.text("admin.deleted_user") : ban.name};
     card.addFact("schedule", ban.createdAt);
     card.addFact("public", ban.country.isEmpty() ? ui.text("common.unknown") : ban.country);
@@ -49,7 +50,7 @@ CardContent Bans::card(const BanRecord &ban) const
     card.addFact("person", ban.bannedBy);
     if (noPlaceholderId(ban.code))
         card.addCode(isIp ? "lan" : "fingerprint", (isIp ? "IP: " : "ID: ") + ban.code, isIp ? 0xFF9800 : 0x9C27B0);
-    card.addEntry("unban", "lock-open", ui.text("admin.unban_tooltip"), 0xF44336);
+    card.addEntry("unban", "lock-open", ui.text("admin.unban_tooltip"), Theme::dangerColor());
     return card;
 }
 

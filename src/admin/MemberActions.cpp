@@ -4,6 +4,7 @@
 #include "admin/MuteOrders.h"
 #include "admin/MuteTexts.h"
 #include "admin/RoleTexts.h"
+#include "ui/Theme.h"
 
 // Returns whether a command has been sent to the room.
 static Task<bool> isPublished(Eventual<> sent)
@@ -170,7 +171,7 @@ Task<> MemberActions::ban(ModerationTarget target, BanKind kind)
     const QVariantMap values{{"name", target.name}};
     const QVariantMap question{{"title", m_ui.text(texts + "title")},
                                {"icon", kind == BanKind::Ip ? "wifi-off" : "phonelink-erase"},
-                               {"accent", kind == BanKind::Ip ? Outcome::red : QColor(0xFF9800)},
+                               {"accent", kind == BanKind::Ip ? Theme::dangerColor() : Theme::warningColor()},
                                {"text", m_ui.text(texts + "confirm", values)},
                                {"cancelText", m_ui.text(texts + "cancel")},
                                {"confirmText", m_ui.text(texts + "button")}};

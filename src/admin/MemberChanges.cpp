@@ -6,6 +6,7 @@
 #include "admin/RoleTexts.h"
 #include "base/Json.h"
 #include "base/Numbers.h"
+#include "ui/Theme.h"
 
 using enum Permission;
 
@@ -66,14 +67,15 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
         const bool isFitting =
             change.isForStaff ? member.role >= 2 && member.role <= 9 && member.role != change.role : member.role < 2;
         add(permissions.*change.needs && isFitting, change.id, change.role == 1 ? "remove-moderator" : "shield",
-            change.role == 1 ? QColor(0xFF9800) : staffRoleColor(change.role));
+            change.role == 1 ? Theme::warningColor() : Theme::roleColor(change.role));
     }
     const bool mayRemove = hasRights && (isMaster || user.hasPermissionBit(CanKick));
     const bool mayGiveRights = (hasRights || canSwitchLogin) && (isMaster || user.hasPermissionBit(giveStaffRoles));
     add(mayGiveRights && member.role >= 2 && member.role <= 9, "edit_permissions", "tune", 0x667EEA);
-    add(mayRemove && member.isActive, "disable_member", "person-off", 0xFF9800);
-    add(hasRights && mayGiveRoles(permissions) && !member.isActive, "enable_member", "how-to-reg", 0x4CAF50);
-    add(mayRemove, "remove_from_list", "person-remove", 0xF44336);
+    add(mayRemove && member.isActive, "disable_member", "person-off", Theme::warningColor());
+    add(hasRights && mayGiveRoles(permissions) && !member.isActive, "enable_member", "how-to-reg",
+        Theme::successColor());
+    add(mayRemove, "remove_from_list", "person-remove", Theme::dangerColor());
     return entries;
 }
 
@@ -230,7 +232,7 @@ void MemberChanges::setMemberEnabled(const RoomMember &member, bool isEnabled)
                             .confirm = isEnabled ? "admin.enable_button" : "admin.disable_button",
                             .values = {{"name", member.displayName}},
                             .icon = isEnabled ? "how-to-reg" : "person-off",
-                            .iconColor = isEnabled ? Outcome::green : Outcome::orange};
+                            .iconColor = isEnabled ? Theme::successColor() : Theme::warningColor()};
     m_actions.run(question, [this, member, isEnabled] { return enable(member, isEnabled, 0); });
 }
 

@@ -4,7 +4,8 @@
 #include "admin/Warnings.h"
 #include "ui/Theme.h"
 
-static const QColor blue = 0x2196F3, green = 0x43A047, orange = 0xFF9800, red = 0xF44336, teal = 0x009688;
+static const QColor blue = 0x2196F3, green = Theme::successColor(), orange = Theme::warningColor(),
+                    red = Theme::dangerColor(), teal = 0x009688;
 
 MemberMenu::MemberMenu(RoomSession &session, const ModerationCalls &calls, MemberActions &members, StageActions &stage,
                        const QString &identity)

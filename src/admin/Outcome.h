@@ -21,8 +21,6 @@ struct Outcome {
 
     bool isDone() const { return kind == Done; }
     void tell(const Ui &ui) const;
-
-    static inline const QColor green = 0x4CAF50, orange = 0xF57C00, red = 0xF44336;
 };
 
 Task<Outcome> carryOut(const Ui &ui, QString progress, Task<Outcome> action);

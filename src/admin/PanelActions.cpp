@@ -4,10 +4,11 @@
 #include "admin/MuteOrders.h"
 #include "admin/MuteTexts.h"
 #include "base/Json.h"
+#include "ui/Theme.h"
 
 using namespace std::chrono_literals;
 
-static const QColor orange = 0xFF9800, &red = Outcome::red;
+static const QColor orange = Theme::warningColor(), red = Theme::dangerColor();
 
 PanelActions::PanelActions(const Ui &ui, ServiceApi &api, RoomSession &session)
     : m_ui(ui), m_session(session), m_calls(api, session.localUser().join()), m_changes(ui, session, m_calls),
@@ -48,7 +49,7 @@ void PanelActions::unban(const BanRecord &ban)
                             .confirm = "admin.unban_button",
                             .values = {{"ipCode", ban.code}, {"name", ban.name}},
                             .icon = "lock-open",
-                            .iconColor = Outcome::green};
+                            .iconColor = Theme::successColor()};
     run(question, [this, ban]() -> Task<Outcome> {
         const ChangeResult result = co_await m_changes.liftBan(ban);
         co_return Outcome::of(m_ui, result, m_ui.text("admin.unban_success"), m_ui.text("admin.unban_failed"));
@@ -124,7 +125,7 @@ void PanelActions::removeMute(const MuteRecord &mute)
                             .confirm = "admin.yes_remove",
                             .values = {{"name", mute.displayName}},
                             .icon = "volume-up",
-                            .iconColor = Outcome::green,
+                            .iconColor = Theme::successColor(),
                             .confirmColor = red};
     run(question, [this, mute]() -> Task<Outcome> {
         const ChangeResult result = co_await m_changes.liftMute(mute);

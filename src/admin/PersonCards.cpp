@@ -1,10 +1,11 @@
 #include "PersonCards.h"
 
 #include "admin/RoleTexts.h"
+#include "ui/Theme.h"
 
 CardContent personCard(const Translations &texts, const OnlineUser &user)
 {
-    const QColor color = staffRoleColor(user.role);
+    const QColor color = Theme::roleColor(user.role);
     CardContent card{.name = user.displayName, .nameColor = user.role > 1 ? color : QColor()};
     if (user.role > 0)
         card.addBadge(roleLabel(texts, user.role), color);
@@ -28,9 +29,9 @@ Task<std::optional<BanKind>> chooseBan(const Ui &ui, CardContent who, OnlineUser
     };
     QVariantList entries;
     if (user.userId > 0 || noPlaceholderId(user.googleId))
-        entries << entry("device", "phonelink-erase", texts.device, texts.deviceHint, 0xFF9800);
+        entries << entry("device", "phonelink-erase", texts.device, texts.deviceHint, Theme::warningColor());
     if (noPlaceholderId(user.ipCode))
-        entries << entry("ip", "wifi-off", texts.ip, texts.ipHint, 0xF44336);
+        entries << entry("ip", "wifi-off", texts.ip, texts.ipHint, Theme::dangerColor());
     who.opens = false;
     const QVariantMap values{{"card", QVariant::fromValue(who)}, {"entries", entries}};
     const auto chosen = co_await ui.dialogs.showAppDialog("RecordSheet", values);

@@ -1,9 +1,6 @@
-// The names of the roles, and the colours in which staff see them. RoomRoles explains the codes.
+// The names of the roles. RoomRoles explains the codes, and Theme::roleColor gives their colours.
 #pragma once
 
 #include "base/Translations.h"
 
-#include <QColor>
-
 QString roleLabel(const Translations &texts, int role);
-QColor staffRoleColor(int role);

@@ -2,8 +2,9 @@
 
 #include "base/Failure.h"
 #include "base/Times.h"
+#include "ui/Theme.h"
 
-static const QColor red = 0xF44336, orange = 0xFF9800;
+static const QColor red = Theme::dangerColor(), orange = Theme::warningColor();
 
 RoomInfo::RoomInfo(const PanelNeeds &needs)
     : DashboardSection(needs.dashboard, "settings", needs.ui.text("admin.info_no_data")), m_ui(needs.ui)

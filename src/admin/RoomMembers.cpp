@@ -3,6 +3,7 @@
 #include "admin/RoleTexts.h"
 #include "base/Json.h"
 #include "base/Signal.h"
+#include "ui/Theme.h"
 
 #include <QScopeGuard>
 
@@ -102,13 +103,13 @@ CardContent RoomMembers::card(const RoomMember &member) const
 {
     const Ui &ui = m_needs.ui;
     const bool isStaff = member.role > 1;
-    const QColor color = !member.isActive ? 0x9E9E9E : isStaff ? staffRoleColor(member.role) : QColor(0x2196F3);
+    const QColor color = member.isActive ? Theme::roleColor(member.role) : 0x9E9E9E;
     CardContent card{.accent = color, .name = member.displayName, .opens = true};
     if (isStaff || !member.isActive)
         card.nameColor = color;
     card.addFact("badge", roleLabel(ui.texts, member.role));
     if (isStaff && member.permissions)
-        card.addBadge(ui.text("admin.custom_permissions"), 0xFF9800);
+        card.addBadge(ui.text("admin.custom_permissions"), Theme::warningColor());
     if (!member.isActive)
         card.addBadge(ui.text("admin.member_disabled"), 0x9E9E9E);
     return card;

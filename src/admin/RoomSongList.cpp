@@ -1,5 +1,7 @@
 #include "RoomSongList.h"
 
+#include "ui/Theme.h"
+
 RoomSongList::RoomSongList(const PanelNeeds &needs)
     : m_needs(needs), m_rows([this](const Song &song) { return card(song); },
                              [this](const Song &song, const QString &) { m_needs.songs->deleteRoomSong(song); })
@@ -23,6 +25,6 @@ QString RoomSongList::countText() const
 CardContent RoomSongList::card(const Song &song) const
 {
     CardContent card = song.card();
-    card.addEntry("delete", "delete", m_needs.ui.text("admin.songs.delete"), Outcome::red);
+    card.addEntry("delete", "delete", m_needs.ui.text("admin.songs.delete"), Theme::dangerColor());
     return card;
 }

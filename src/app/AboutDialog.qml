@@ -37,7 +37,7 @@ AppDialog {
     }
     LinkRow {
         icon.name: "child-care"
-        color: "#FF9800"
+        color: Theme.warningColor
         text: Tr.t("about.child_safety_title")
         subtitle: Tr.t("about.child_safety_subtitle")
         page: "child-safety.html"

@@ -2,7 +2,7 @@
 
 using namespace std::chrono_literals;
 
-static const QColor blue = 0x2196F3, green = 0x4CAF50, orange = 0xFF9800;
+static constexpr QRgb blue = 0x2196F3;
 
 CameraDialogs::CameraDialogs(const Ui &ui, RoomController &room) : m_ui(ui), m_room(room)
 {
@@ -85,8 +85,8 @@ void CameraDialogs::deny(const QString &identity)
 
 void CameraDialogs::removeViewer(const QString &identity)
 {
-    tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity, Notices::Warning,
-                 4s);
+    tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity,
+                 Notices::Warning, 4s);
 }
 
 void CameraDialogs::tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity,

@@ -42,9 +42,9 @@ BottomSheet {
         width: parent.width
         spacing: 8
 
-        ModeChip { mode: CameraViewers.AutoAccept; icon.name: "check-circle"; text: Tr.t("room.camera.auto_accept"); accent: "#4CAF50" }
+        ModeChip { mode: CameraViewers.AutoAccept; icon.name: "check-circle"; text: Tr.t("room.camera.auto_accept"); accent: Theme.successColor }
         ModeChip { mode: CameraViewers.Manual; icon.name: "touch-app"; text: Tr.t("room.camera.manual"); accent: "#2196F3" }
-        ModeChip { mode: CameraViewers.AutoReject; icon.name: "block"; text: Tr.t("room.camera.auto_reject"); accent: "#F44336" }
+        ModeChip { mode: CameraViewers.AutoReject; icon.name: "block"; text: Tr.t("room.camera.auto_reject"); accent: Theme.dangerColor }
     }
     Rectangle {
         width: parent.width

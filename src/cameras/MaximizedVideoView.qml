@@ -97,7 +97,7 @@ Item {
                 iconSize: 32
                 icon.name: "close"
                 text: view.isLocal ? Tr.t("room.camera.off_tooltip") : Tr.t("room.camera.stop_tooltip")
-                color: "#F44336"
+                color: Theme.dangerColor
                 onClicked: view.closed()
             }
         }

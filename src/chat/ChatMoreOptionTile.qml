@@ -43,7 +43,7 @@ Pressable {
                 height: 20
                 radius: 10
                 visible: tile.muted
-                color: "#F44336"
+                color: Theme.dangerColor
                 border.width: 2
                 border.color: "#FFFFFF"
 

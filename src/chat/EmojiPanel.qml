@@ -25,7 +25,7 @@ FocusScope {
                 required property int index
                 required property string modelData
                 readonly property bool isSelected: panel.tab === index
-                readonly property color blue: Theme.isDarkTheme ? "#64B5F6" : "#1976D2"
+                readonly property color blue: Theme.primaryColor
 
                 width: tabs.width / 2
                 text: modelData

@@ -15,7 +15,7 @@ Rectangle {
     signal actionClicked
 
     implicitHeight: Math.max(52, label.height + 24)
-    color: Theme.blend(Theme.isDarkTheme ? "#2D2D2D" : "#FFFFFF", accent, 0.1)
+    color: Theme.blend(Theme.themeForegroundColor, accent, 0.1)
 
     SoftShadow { anchors.fill: parent; radius: 0; blur: 4; drop: -2; color: "#33000000" }
     AppIcon {

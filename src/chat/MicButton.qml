@@ -60,14 +60,14 @@ Pressable {
     Badge {
         x: 30
         visible: button.floor.micState === Floor.Muted
-        color: "#F44336"
+        color: Theme.dangerColor
         icon: "block"
         iconSize: 10
     }
     Badge {
         x: 30
         visible: button.floor.micState === Floor.Queued
-        color: "#F44336"
+        color: Theme.dangerColor
         text: button.floor.queuePosition
     }
     Badge {

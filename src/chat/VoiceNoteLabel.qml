@@ -5,7 +5,7 @@ import Tavu.Ui
 Rectangle {
     id: label
 
-    readonly property color ink: Theme.isDarkTheme ? "#BDBDBD" : "#757575"
+    readonly property color ink: Theme.adaptiveGreyTextColor
 
     implicitWidth: row.width + 24
     implicitHeight: row.height + 16

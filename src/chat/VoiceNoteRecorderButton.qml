@@ -37,9 +37,9 @@ Pressable {
 
     background: Rectangle {
         radius: 40
-        color: button.isRecording ? Theme.tint("#F44336", 0.12) : "#FF9800"
+        color: button.isRecording ? Theme.tint(Theme.dangerColor, 0.12) : "#FF9800"
         border.width: button.isRecording ? 1 : 0
-        border.color: Theme.tint("#F44336", 0.4)
+        border.color: Theme.tint(Theme.dangerColor, 0.4)
     }
     contentItem: Item {
         AppIcon {

@@ -2,6 +2,7 @@
 
 #include "base/Times.h"
 #include "services/UserProfile.h"
+#include "ui/Theme.h"
 
 namespace {
 
@@ -162,7 +163,7 @@ QVariantList ProfileForm::accountFacts() const
     const bool isActive = m_profile["is_active"] == QJsonValue(1);
     QVariantList facts{QVariantMap{{"label", m_texts.text("profile.info.status_label")},
                                    {"value", m_texts.text(isActive ? "profile.info.active" : "profile.info.inactive")},
-                                   {"color", QColor(isActive ? 0x4CAF50 : 0xF44336)}}};
+                                   {"color", isActive ? Theme::successColor() : Theme::dangerColor()}}};
     const auto addDate = [&](const QString &label, const QStringList &codes, const QColor &color) {
         const auto code = std::find_if(codes.begin(), codes.end(), [this](const QString &code) {
             return m_profile.contains(code) && !m_profile[code].isNull();

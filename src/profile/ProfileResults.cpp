@@ -1,6 +1,7 @@
 #include "ProfileResults.h"
 
 #include "services/RefusalText.h"
+#include "ui/Theme.h"
 
 static constexpr qsizetype longest = 100;
 
@@ -20,15 +21,16 @@ void ProfileResults::tell(const ChangeResult &result, const QString &doneKey, co
     if (!result.isDone()) {
         const bool isKnown = result.kind != ChangeResult::Unknown;
         m_dialogs.run(show(isKnown ? "profile.error.title" : "profile.error.unanswered_title",
-                           reasonOf(result, failedKey), "error", isKnown ? 0xF44336 : 0xF57C00));
+                           reasonOf(result, failedKey), "error",
+                           isKnown ? Theme::dangerColor() : Theme::warningColor()));
     } else if (m_isEditorOpen) {
-        m_dialogs.run(show("profile.success.title", m_ui.text(doneKey), "check-circle", 0x4CAF50));
+        m_dialogs.run(show("profile.success.title", m_ui.text(doneKey), "check-circle", Theme::successColor()));
     }
 }
 
 void ProfileResults::showProfileErrorDialog(const QString &text)
 {
-    m_dialogs.run(show("profile.error.title", text, "error", 0xF44336));
+    m_dialogs.run(show("profile.error.title", text, "error", Theme::dangerColor()));
 }
 
 bool ProfileResults::mayChange(const ProfileOwner &owner)

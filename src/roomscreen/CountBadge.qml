@@ -11,7 +11,7 @@ Rectangle {
     height: 18
     radius: 9
     visible: count > 0
-    color: "#F44336"
+    color: Theme.dangerColor
 
     AppText {
         id: number

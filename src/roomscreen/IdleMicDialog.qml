@@ -13,7 +13,7 @@ AppDialog {
         Layout.alignment: Qt.AlignHCenter
         icon: "mic-off"
         size: 48
-        color: "#FF9800"
+        color: Theme.warningColor
     }
     AppText {
         Layout.fillWidth: true

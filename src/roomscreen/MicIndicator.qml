@@ -22,7 +22,7 @@ T.Control {
         case ParticipantLook.MicOpen:
             return {icon: "mic", color: "#D966BB6A", ground: ground, tip: ""}
         default:
-            return {icon: "mic", color: "#4CAF50", ground: ground, tip: ""}
+            return {icon: "mic", color: Theme.successColor, ground: ground, tip: ""}
         }
     }
 

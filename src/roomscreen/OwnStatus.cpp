@@ -1,5 +1,7 @@
 #include "OwnStatus.h"
 
+#include "ui/Theme.h"
+
 namespace {
 
 struct Preset {
@@ -12,9 +14,12 @@ struct Preset {
 const QList<Preset> &presets()
 {
     static const QList<Preset> presets = {
-        {"", "online", "check-circle", "#4CAF50"},         {"away", "away", "schedule", "#FF9800"},
-        {"busy", "busy", "do-not-disturb-on", "#F44336"},  {"on_phone", "on_phone", "phone-in-talk", "#2196F3"},
-        {"in_car", "in_car", "directions-car", "#9C27B0"}, {"eating", "eating", "restaurant", "#795548"},
+        {"", "online", "check-circle", Theme::successColor()},
+        {"away", "away", "schedule", Theme::warningColor()},
+        {"busy", "busy", "do-not-disturb-on", Theme::dangerColor()},
+        {"on_phone", "on_phone", "phone-in-talk", "#2196F3"},
+        {"in_car", "in_car", "directions-car", "#9C27B0"},
+        {"eating", "eating", "restaurant", "#795548"},
         {"sleeping", "sleeping", "bedtime", "#3F51B5"},
     };
     return presets;

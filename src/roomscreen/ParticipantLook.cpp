@@ -23,9 +23,7 @@ ParticipantLook::MicSign ParticipantLook::micSign(const ParticipantView &partici
 QColor ParticipantLook::nameColor(const ParticipantView &participant)
 {
     const int role = participant.role;
-    if (role >= 10)
-        return QColor::fromRgb(0xF44336);
-    return role == 9 || (role >= 2 && role <= 5) ? Theme::roleColor(role) : QColor();
+    return role >= 9 || (role >= 2 && role <= 5) ? Theme::roleColor(role) : QColor();
 }
 
 bool ParticipantLook::isNameBold(const ParticipantView &participant)
@@ -35,5 +33,5 @@ bool ParticipantLook::isNameBold(const ParticipantView &participant)
 
 QColor ParticipantLook::avatarFill(const ParticipantView &participant)
 {
-    return participant.role >= 10 ? QColor::fromRgb(0xFFC107) : Theme::roleColor(participant.role);
+    return Theme::roleColor(participant.role);
 }

@@ -84,7 +84,7 @@ Item {
                 x: 34
                 y: -4
                 visible: tile.participant.roomAudioOff
-                color: "#F44336"
+                color: Theme.dangerColor
                 icon: "volume-off"
             }
         }
@@ -110,7 +110,7 @@ Item {
                 width: parent.width
                 visible: tile.isPremium && text !== ""
                 text: tile.participant.mood
-                color: Theme.isDarkTheme ? "#BDBDBD" : "#757575"
+                color: Theme.adaptiveGreyTextColor
                 maximumLineCount: 1
             }
         }
@@ -128,19 +128,19 @@ Item {
         Sign {
             visible: tile.participant.chatMuted
             icon: "speaker-notes-off"
-            accent: "#F44336"
+            accent: Theme.dangerColor
             text: Tr.t("participants.muted.chat")
         }
         Sign {
             visible: tile.participant.micMuted
             icon: "mic-off"
-            accent: "#F44336"
+            accent: Theme.dangerColor
             text: Tr.t("participants.muted.mic")
         }
         Sign {
             visible: tile.participant.cameraMuted
             icon: "videocam-off"
-            accent: "#F44336"
+            accent: Theme.dangerColor
             text: Tr.t("participants.muted.camera")
         }
         Sign {
@@ -195,6 +195,6 @@ Item {
         radius: 12
         color: "transparent"
         border.width: 2
-        border.color: tile.participant.broadcastMuted ? "#FF5722" : "#4CAF50"
+        border.color: tile.participant.broadcastMuted ? "#FF5722" : Theme.successColor
     }
 }

@@ -1,6 +1,7 @@
 #include "PeopleMenus.h"
 
 #include "ui/MenuEntries.h"
+#include "ui/Theme.h"
 
 struct PeopleMenus::Section {
     QString key; // of its title, if it has one
@@ -10,7 +11,7 @@ struct PeopleMenus::Section {
     QColor color = {};
 };
 
-static const QColor green = 0x4CAF50, orange = 0xFF9800;
+static const QColor green = Theme::successColor(), orange = Theme::warningColor();
 
 PeopleMenus::PeopleMenus(const Ui &ui, RoomController &room, Chat &chat, MessageActions &messages, const Admin &admin)
     : m_ui(ui), m_room(room), m_chat(chat), m_messages(messages), m_admin(admin)

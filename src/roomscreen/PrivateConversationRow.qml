@@ -7,7 +7,7 @@ Pressable {
     id: row
 
     required property privateConversation conversation
-    readonly property color accent: conversation.isOnline && !conversation.isBlocked ? "#4CAF50" : "#9E9E9E"
+    readonly property color accent: conversation.isOnline && !conversation.isBlocked ? Theme.successColor : "#9E9E9E"
 
     implicitHeight: 64
     shrink: 0.99
@@ -51,7 +51,7 @@ Pressable {
                 anchors.centerIn: parent
                 icon: "block"
                 size: 14
-                color: "#F44336"
+                color: Theme.dangerColor
             }
         }
     }

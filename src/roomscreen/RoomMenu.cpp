@@ -1,6 +1,7 @@
 #include "RoomMenu.h"
 
 #include "base/Identity.h"
+#include "ui/Theme.h"
 
 #include <QClipboard>
 #include <QGuiApplication>
@@ -42,9 +43,9 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
         add("toggle_chat", "room.menu.show_chat", "chat");
     add("clear_chat_local", "msg.menu.clear_text", "cleaning-services");
     if (m_chat.privacy()->rejectPrivateMessages())
-        add("toggle_reject_pm", "room.menu.allow_pm", "mail-lock", 0xF44336);
+        add("toggle_reject_pm", "room.menu.allow_pm", "mail-lock", Theme::dangerColor());
     else
-        add("toggle_reject_pm", "room.menu.reject_pm", "mail", 0x4CAF50);
+        add("toggle_reject_pm", "room.menu.reject_pm", "mail", Theme::successColor());
     if (m_chat.privacy()->readReceipts())
         add("toggle_read_receipts", "room.menu.hide_read_receipts", "done-all", 0x2196F3);
     else
@@ -108,8 +109,8 @@ Task<> RoomMenu::showClearChatForAllDialog()
                             .cancel = "room.clear_chat.cancel",
                             .confirm = "room.clear_chat.clear_button",
                             .icon = "delete-sweep",
-                            .iconColor = 0xFF9800,
-                            .confirmColor = 0xFF9800};
+                            .iconColor = Theme::warningColor(),
+                            .confirmColor = Theme::warningColor()};
     const bool isSure = co_await m_needs.ask(question);
     if (isSure)
         m_chat.outgoing()->clearAllChatMessages();

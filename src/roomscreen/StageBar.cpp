@@ -3,6 +3,7 @@
 #include "base/ChatText.h"
 #include "base/Translations.h"
 #include "room/RoomController.h"
+#include "ui/Theme.h"
 
 StageBar::StageBar(RoomController &room, const Translations &texts, QObject *parent)
     : QObject(parent), m_room(room), m_texts(texts)
@@ -51,7 +52,7 @@ QString StageBar::timeLeft() const
 QColor StageBar::timeColor() const
 {
     const int seconds = m_room.speakingTime()->speakingTurnSecondsLeft();
-    return QColor(seconds > 30 ? "#4CAF50" : seconds > 10 ? "#FF9800" : "#F44336");
+    return seconds > 30 ? Theme::successColor() : seconds > 10 ? Theme::warningColor() : Theme::dangerColor();
 }
 
 bool StageBar::roomAudioOff() const

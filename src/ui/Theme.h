@@ -82,9 +82,9 @@ public:
 
     QColor primaryColor() const { return pick(0xFF1976D2, 0xFF64B5F6); }
     QColor themeAccentColor() const { return pick(0xFFFFFFFF, 0xFF0B2138); }
-    QColor successColor() const { return QColor::fromRgb(0x4CAF50); }
-    QColor warningColor() const { return QColor::fromRgb(0xFF9800); }
-    QColor dangerColor() const { return QColor::fromRgb(0xF44336); }
+    static QColor successColor() { return QColor::fromRgb(0x4CAF50); }
+    static QColor warningColor() { return QColor::fromRgb(0xFF9800); }
+    static QColor dangerColor() { return QColor::fromRgb(0xF44336); }
     QColor dangerTextColor() const { return pick(0xFFD32F2F, 0xFFFF8A80); }
 
     QColor themeTextColor() const { return pick(0xDE000000, 0xFFFFFFFF); }

@@ -2,10 +2,10 @@
 #include "PanelWorld.h"
 #include "admin/NewMember.h"
 #include "admin/PermissionEditor.h"
-#include "admin/RoleTexts.h"
 #include "admin/RoomMembers.h"
 #include "base/Assets.h"
 #include "support/Places.h"
+#include "ui/Theme.h"
 
 #include <QTest>
 
@@ -162,7 +162,7 @@ private Q_SLOTS:
         world.rows().choose(0, "");
         QVERIFY(!world.dialogs.open.contains("RecordSheet"));
         late.set();
-        QCOMPARE(world.dialogs.latest["card"].value<CardContent>().accent, staffRoleColor(2));
+        QCOMPARE(world.dialogs.latest["card"].value<CardContent>().accent, Theme::roleColor(2));
     }
 
     void sendsChanges_data()
