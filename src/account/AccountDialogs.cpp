@@ -47,9 +47,11 @@ Task<> AccountDialogs::showDeleteAccountConfirm()
     const bool isAlready = result.reply.json["already_pending"] == QJsonValue(true);
     if (result.isDone())
         m_ui.notices.showSnackBar(
-            m_ui.text(isAlready ? "login.auth.delete_account_already" : "login.auth.delete_account_success"), Notices::Success);
+            m_ui.text(isAlready ? "login.auth.delete_account_already" : "login.auth.delete_account_success"),
+            Notices::Success);
     else
-        m_ui.notices.showSnackBar(refusalText(m_ui.texts, result, m_ui.text("login.auth.delete_account_error")), Notices::Failure);
+        m_ui.notices.showSnackBar(refusalText(m_ui.texts, result, m_ui.text("login.auth.delete_account_error")),
+                                  Notices::Failure);
 }
 
 // The service does it later; until then the user stays signed in.

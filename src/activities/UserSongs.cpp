@@ -6,7 +6,6 @@
 
 using namespace std::chrono_literals;
 
-
 QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &otherwise)
 {
     const QString error = reply.json["error"].toString();

@@ -293,6 +293,5 @@ Task<> OutgoingChat::clearForAll()
     const bool isSent = co_await publish(chatMessageToJson(order), QStringList());
     if (isSent)
         clearPublicChatMessages();
-    m_needs.notices.showSnackBar(m_needs.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), {},
-                                 2s);
+    m_needs.notices.showSnackBar(m_needs.text(isSent ? "room.clear_chat.success" : "room.clear_chat.failure"), {}, 2s);
 }

@@ -40,7 +40,8 @@ void RoomExit::onRoomChanged()
     // When a join failed, whoever began it tells the user.
     if (wasInRoom && !m_room.errorText().isEmpty()) {
         m_lastWords = m_room.errorText();
-        m_ui.notices.showSnackBar(m_lastWords, Notices::Warning, std::chrono::seconds(10)); // long, as he may be looking away
+        m_ui.notices.showSnackBar(m_lastWords, Notices::Warning,
+                                  std::chrono::seconds(10)); // long, as he may be looking away
         m_room.setErrorText({});
     }
 }

@@ -157,11 +157,13 @@ private Q_SLOTS:
             Notices::Success);
         row("mute_chat", "refused", "", "too many admins", Notices::Failure);
         row("mute_chat", "unanswered", "", unknown, Notices::Failure);
-        row("unmute_mic", "accepted", "UNMUTE_MIC error.admin_unmuted_user", "Lifted for Ali: Microphone mute", Notices::Success);
+        row("unmute_mic", "accepted", "UNMUTE_MIC error.admin_unmuted_user", "Lifted for Ali: Microphone mute",
+            Notices::Success);
         row("unmute_mic", "refused", "", "too many admins", Notices::Failure);
         row("unmute_mic", "unanswered", "", unknown, Notices::Failure);
         row("kick", "accepted", "KICK error.admin_kicked_user", "Ali was removed from the room", Notices::Success);
-        row("kick", "disconnected", "", "The connection failed, and nothing was done. Please try again.", Notices::Failure);
+        row("kick", "disconnected", "", "The connection failed, and nothing was done. Please try again.",
+            Notices::Failure);
         row("ban_ip", "accepted", "BAN_IP KICK error.admin_banned_user", "The network of Ali is banned (for 5 minutes)",
             Notices::Success);
         row("ban_device", "refused", "BAN_DEVICE KICK",
