@@ -45,14 +45,15 @@ double memory() // in MB
     return file.open(QFile::ReadOnly) ? file.readAll().split(' ').at(1).toDouble() * 4096 / 1e6 : 0;
 }
 
-void openLongest()
+// An answer of this shape, as long as the longest that is shown.
+void openLongest(const char *shape, const QString &part)
 {
     AssistantStage stage;
     stage.show();
     QTest::qWait(500);
     const double before = memory();
-    const QString answer = longAnswer().repeated(60'000 / longAnswer().size() + 1);
-    double stall = 0;
+    const QString answer = part.repeated(60'000 / part.size() + 1);
+    double stall = 0, sum = 0;
     stage.chat().submitAssistantMessage("Go on");
     for (qsizetype at = 0; at < answer.size() && stage.chat().isSending(); at += 500) {
         QElapsedTimer timer;
@@ -60,13 +61,16 @@ void openLongest()
         stage.stream().write(say(answer.mid(at, 500)));
         stage.clock.advance(200ms);
         QCoreApplication::processEvents();
-        stall = std::max(stall, double(timer.nsecsElapsed()) / 1e6);
+        const double ms = double(timer.nsecsElapsed()) / 1e6;
+        stall = std::max(stall, ms);
+        sum += ms;
     }
     QTest::qWait(1000);
     const double open = memory();
     QTest::qWait(5000);
-    std::printf("the longest answer: stalls of up to %.0f ms, %.0f MB, and %+.1f MB in 5 s at rest\n", stall,
-                open - before, memory() - open);
+    std::printf(
+        "the longest answer of %s: stalls of up to %.0f ms, %.1f s in all, %.0f MB, and %+.1f MB in 5 s at rest\n",
+        shape, stall, sum / 1000, open - before, memory() - open);
 }
 
 double longest(const QList<double> &times)
@@ -112,6 +116,20 @@ int main(int argc, char **argv)
     });
     std::printf("longest stall of who scrolls: %.0f ms of our own work, %.0f ms with drawing\n", longest(own),
                 longest(whole));
-    openLongest();
+    openLongest("chapters", longAnswer());
+    openLongest("one paragraph", "كلمة word ");
+    openLongest("short lines", "a\n\n");
+    openLongest("hard breaks", "a  \n");
+    openLongest("items", "- a\n");
+    openLongest("numbered items", "1. a\n");
+    openLongest("cells", "| a | b | c |\n|---|---|---|\n" + QString("| one | two | three |\n").repeated(5000));
+    openLongest("narrow cells",
+                "|a|b|c|d|e|f|g|h|\n|-|-|-|-|-|-|-|-|\n" + QString("|1|2|3|4|5|6|7|8|\n").repeated(5000));
+    openLongest("quotes in quotes", QString(">").repeated(200) + "a\n");
+    openLongest("lists in lists", "- - - - - - - - - - - - - - - - - - - - a\n");
+    openLongest("bold words", "**a** ");
+    openLongest("markers", "*a_b` ");
+    openLongest("one code block", "```\na\n```\n");
+    openLongest("a word", "a");
     return 0;
 }

@@ -12,17 +12,21 @@ static constexpr Clock::Duration patience = 90s;
 static constexpr qint64 longestReply = 1024 * 1024;
 // In characters; a longer text would take so long to lay out that the window stands still.
 static constexpr qsizetype longestAnswer = 50'000;
-// Lines and cells of tables, which take longer to lay out than their characters do
-static constexpr int mostParts = 5000;
+// Lines, cells of tables and marks of lists: each becomes a block of its own, which takes far longer than its characters.
+static constexpr int mostBlocks = 2000;
 
 // How much of an answer is shown, in characters.
 static qsizetype shownLength(const QString &answer)
 {
-    int parts = 0;
+    int blocks = 0;
+    bool isLineBegun = false; // before that, one line can open many lists and quotes in each other
     qsizetype length = 0;
     for (const qsizetype end = std::min(answer.size(), longestAnswer); length < end; ++length) {
-        if ((answer[length] == u'\n' || answer[length] == u'|') && ++parts == mostParts)
+        const QChar letter = answer[length];
+        const bool isMark = QStringView(u"-*+>.)").contains(letter);
+        if ((letter == u'\n' || letter == u'|' || (isMark && !isLineBegun)) && ++blocks == mostBlocks)
             break;
+        isLineBegun = letter != u'\n' && (isLineBegun || !(isMark || letter.isSpace() || letter.isDigit()));
     }
     return length;
 }

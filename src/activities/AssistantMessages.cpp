@@ -26,7 +26,8 @@ Task<> AssistantMessages::showGrowth()
 {
     while (m_hasGrown) {
         tellGrowth();
-        co_await m_clock.sleep(100ms);
+        // The whole answer is laid out each time, so a long one is shown less often.
+        co_await m_clock.sleep(100ms + std::chrono::milliseconds(m_messages.last().content.size() / 50));
     }
 }
 

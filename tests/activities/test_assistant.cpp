@@ -53,7 +53,7 @@ private Q_SLOTS:
             tooLong = "❌ The answer is longer than can be shown here, so it stops at this point.";
         row("without end", {say(letters), say("yzz"), say("more")}, "", {letters + "y", tooLong});
         row("a list without end", {say(QString("- a\n").repeated(6000))}, "",
-            {QString("- a\n").repeated(4999) + "- a", tooLong});
+            {QString("- a\n").repeated(999) + "- a", tooLong});
         row("an error page", {"<html><h1>Bad gateway</h1></html>"}, "whole", {failed});
     }
     void showsWhatComes()
