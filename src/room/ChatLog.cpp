@@ -44,7 +44,23 @@ bool ChatLog::append(const ChatMessage &message)
     m_messages.insert(place, message);
     findPlaces(place);
     Q_EMIT appended(message);
+    dropOldest(message.isPrivate);
     return true;
+}
+
+// Whoever stays for days would fill his memory. Private messages are counted apart, so that a busy room costs none of
+// them.
+void ChatLog::dropOldest(bool isPrivate)
+{
+    constexpr int most = 2000, atOnce = 200; // as each time all places change
+    const auto isOfKind = [isPrivate](const ChatMessage &message) { return message.isPrivate == isPrivate; };
+    if (std::ranges::count_if(m_messages, isOfKind) < most + atOnce)
+        return;
+    int left = atOnce;
+    m_messages.removeIf([&](const ChatMessage &message) { return isOfKind(message) && left > 0 && left-- > 0; });
+    m_places.clear();
+    findPlaces(0);
+    Q_EMIT thinnedOut();
 }
 
 // An id contains the time of writing, so a delayed message can be put before later ones of the same sender. It can't be

@@ -1,4 +1,4 @@
-// The rows of the room's chat, the oldest first. Whatever the user is to be told in the room is written here. The
+// The latest rows of the room's chat, the oldest first. Whatever the user is to be told in the room is written here. The
 // chat's views decide which rows are shown, and how.
 #pragma once
 
@@ -42,6 +42,7 @@ Q_SIGNALS:
     void thinnedOut(); // any number of rows was removed, from any place
 
 private:
+    void dropOldest(bool isPrivate);
     void findPlaces(qsizetype from);
     qsizetype placeFor(const ChatMessage &message) const;
 
