@@ -774,6 +774,20 @@ private Q_SLOTS:
         QCOMPARE(feed.newMessageCount(), 0);
     }
 
+    void keepsTheLatestForWhoStaysLong()
+    {
+        ChatWorld chat;
+        chat.sayPrivately(ali, "psst");
+        for (int i = 1; i <= 5000; ++i)
+            chat.say(i % 2 ? ali : alina, QString::number(i));
+        const QStringList texts = chat.texts();
+        QVERIFY(texts.size() >= 2000 && texts.size() < 2500);
+        QCOMPARE(texts.first().toInt(), 5001 - texts.size());
+        QCOMPARE(texts.last(), "5000");
+        chat.conversations().openPrivateChat(ali);
+        QCOMPARE(chat.texts(), QStringList{"psst"});
+    }
+
     void forgetsTheRoom()
     {
         ChatWorld chat;
