@@ -1,7 +1,13 @@
 // Coins and counts, written the same way in every language.
 #pragma once
 
-#include <QString>
+#include <QVariantMap>
 
 QString formatGroupedNumber(qint64 number); // 1,234,567
 QString formatCompactCount(qint64 count);   // 999, 1.2K, 3.0M
+
+// The values of a text that names an amount, so that it takes its plural form.
+inline QVariantMap amountValues(const QString &name, qint64 amount)
+{
+    return {{name, formatGroupedNumber(amount)}, {"count", amount}};
+}

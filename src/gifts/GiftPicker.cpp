@@ -191,9 +191,8 @@ QString GiftPicker::rechargeText() const
     if (!isOn() || isGuest() || m_isLoading || !balance || (*balance > 0 && !isTooDear()))
         return {};
     const qint64 need = selected().price - *balance;
-    const QVariantMap values{{"count", need}, {"need", formatGroupedNumber(need)}};
     return m_needs.text(*balance > 0 ? "gifts.picker.recharge_message_short" : "gifts.picker.recharge_message_zero",
-                        values);
+                        amountValues("need", need));
 }
 
 void GiftPicker::act()
@@ -249,7 +248,7 @@ Task<bool> GiftPicker::ensureMaySend()
                                 .text = "gifts.price_changed",
                                 .cancel = "common.cancel",
                                 .confirm = "gifts.send_anyway",
-                                .values = {{"price", formatGroupedNumber(price)}},
+                                .values = amountValues("price", price),
                                 .icon = "card-giftcard"};
         const bool isAgreed = co_await m_needs.ask(question);
         if (!isAgreed)

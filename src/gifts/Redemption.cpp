@@ -109,9 +109,9 @@ void Redemption::tellUnknown(const Payment &payment)
     m_isRunning = false;
     m_isUnanswered = true;
     readWallet();
-    const QString amount = formatGroupedNumber(payment.order["amount"].toInteger());
+    const QVariantMap amount = amountValues("amount", payment.order["amount"].toInteger());
     const QVariantMap values{{"title", m_needs.text("gifts.showcase.redemption_unknown_title")},
-                             {"text", m_needs.text("gifts.showcase.redemption_unknown", {{"amount", amount}})},
+                             {"text", m_needs.text("gifts.showcase.redemption_unknown", amount)},
                              {"cancelText", ""},
                              {"confirmText", m_needs.text("gifts.ok")}};
     m_flows.run([this, values]() -> Task<> { co_await m_needs.dialogs.confirm("ConfirmDialog", values); });
@@ -135,7 +135,7 @@ QString Redemption::successText(const Payment &payment, const QJsonObject &reply
         jsonInteger(reply[QLatin1String(isPoints ? "points_added" : "net")]).value_or(isPoints ? sum.points : sum.net);
     return m_needs.text(isPoints ? "gifts.showcase.redemption_success_points"
                                  : "gifts.showcase.redemption_success_gift",
-                        {{key, formatGroupedNumber(added)}});
+                        amountValues(key, added));
 }
 
 void Redemption::take(const ShowcaseWallet &wallet, int asked)

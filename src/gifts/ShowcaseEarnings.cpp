@@ -44,7 +44,6 @@ QVariantMap ShowcaseEarnings::optionMap(const RedemptionOption &option, qint64 a
 {
     const bool isPoints = option.type == "points";
     const bool canRedeem = canRedeemAmount(option, available);
-    const QString minimum = formatGroupedNumber(option.minNet);
     const bool isTooLittle = option.enabled && available > 0 && !canRedeem;
     return {{"type", option.type},
             {"title", text(isPoints ? "redemption_points_title" : "redemption_gift_title")},
@@ -56,7 +55,7 @@ QVariantMap ShowcaseEarnings::optionMap(const RedemptionOption &option, qint64 a
             {"canRedeem", canRedeem && !m_redemption.isRunning() && !m_redemption.isUnclear()},
             {"facts", facts(option, available)},
             {"notice", !option.enabled ? text("redemption_coming_soon")
-                       : isTooLittle   ? text("redemption_insufficient_for_min", {{"min", minimum}})
+                       : isTooLittle   ? text("redemption_insufficient_for_min", amountValues("min", option.minNet))
                                        : QString()}};
 }
 
@@ -64,11 +63,11 @@ QStringList ShowcaseEarnings::facts(const RedemptionOption &option, qint64 avail
 {
     QStringList facts{text("redemption_fee", {{"percent", option.feePercent}})};
     if (option.minNet > 0)
-        facts << text("redemption_min_net", {{"min", formatGroupedNumber(option.minNet)}});
+        facts << text("redemption_min_net", amountValues("min", option.minNet));
     if (option.type == "points" && option.pointsRate > 0)
         facts << text("redemption_points_rate", {{"rate", option.pointsRate}});
     if (available > 0)
-        facts << text("redemption_available", {{"amount", formatGroupedNumber(available)}});
+        facts << text("redemption_available", amountValues("amount", available));
     return facts;
 }
 
@@ -86,7 +85,7 @@ QVariantMap ShowcaseEarnings::sumOf(const QString &type, const QString &amount) 
     if (wanted > known.availableEarnings)
         notices << text("redemption_exceeds");
     if (sum.net < option->minNet)
-        notices << text("redemption_below_min", {{"min", formatGroupedNumber(option->minNet)}});
+        notices << text("redemption_below_min", amountValues("min", option->minNet));
     return {{"isValid", notices.isEmpty() && canRedeemAmount(*option, wanted)},
             {"fee", formatGroupedNumber(sum.fee)},
             {"net", formatGroupedNumber(sum.net)},

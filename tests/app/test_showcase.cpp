@@ -87,11 +87,11 @@ private Q_SLOTS:
         walk.click(walk.text("gifts.showcase.redemption_action"));
         walk.see(walk.text("gifts.showcase.redemption_enter_amount"));
         walk.type("١١١١٠"); // as an Arabic keyboard does
-        walk.see(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}}));
+        walk.see(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}, {"count", 10'000}}));
         walk.save("redemption-amount");
         walk.press(Qt::Key_Backspace);
         walk.type("1");
-        walk.seeNoMore(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}}));
+        walk.seeNoMore(walk.text("gifts.showcase.redemption_below_min", {{"min", "10,000"}, {"count", 10'000}}));
         walk.click(walk.text("gifts.showcase.redemption_confirm"));
         const auto comes = [&](const QString &text) {
             walk.clock.advance(100ms);
@@ -103,7 +103,8 @@ private Q_SLOTS:
         walk.click(walk.text("gifts.ok"));
         walk.see(walk.text("gifts.showcase.redemption_unclear"));
         walk.save("redemption-unclear");
-        const QString success = walk.text("gifts.showcase.redemption_success_points", {{"points", "100"}});
+        const QString success =
+            walk.text("gifts.showcase.redemption_success_points", {{"points", "100"}, {"count", 100}});
         walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_earlier", {{"text", success}})); },
                        "the answer");
         walk.save("redemption-earlier");

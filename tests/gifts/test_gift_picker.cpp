@@ -120,7 +120,7 @@ private Q_SLOTS:
         world.picker.act();
         QCOMPARE(world.orders().size(), orders);
         QCOMPARE(world.dialogs.latest["text"].toString(),
-                 isRead ? world.texts.text("gifts.price_changed", {{"price", "1,000"}}) : QString());
+                 isRead ? world.texts.text("gifts.price_changed", {{"price", "1,000"}, {"count", 1000}}) : QString());
         QCOMPARE(world.picker.sendAction(), GiftPicker::Send); // he can try again
     }
 

@@ -89,7 +89,7 @@ private Q_SLOTS:
         QCOMPARE(world.orders("redeem").size(), 1);
         QCOMPARE(world.available(), 10'000);
         QCOMPARE(world.wallet.sendBalance(), 9600);
-        QCOMPARE(world.notices.text(), world.text("redemption_success_gift", {{"net", "9,500"}}));
+        QCOMPARE(world.notices.text(), world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}}));
     }
 
     void whatTheServiceWouldRefuseIsNotSent()
@@ -116,7 +116,7 @@ private Q_SLOTS:
         world.setWallet(7000, 9000);
         world.redemption.tryAgain();
         QCOMPARE(world.keys("redeem").size(), 1);
-        const QString success = world.text("redemption_success_gift", {{"net", "9,500"}});
+        const QString success = world.text("redemption_success_gift", {{"net", "9,500"}, {"count", 9500}});
         QCOMPARE(world.notices.text(), world.text("redemption_earlier", {{"text", success}}));
         QCOMPARE(world.available(), 7000);
         QCOMPARE(world.wallet.sendBalance(), 9000);
@@ -152,7 +152,7 @@ private Q_SLOTS:
         world.setWallet(8000);
         world.redemption.redeemEarnings("points", 12'000);
         QCOMPARE(world.available(), 8000);
-        QCOMPARE(world.notices.text(), world.text("redemption_success_points", {{"points", "108"}}));
+        QCOMPARE(world.notices.text(), world.text("redemption_success_points", {{"points", "108"}, {"count", 108}}));
     }
 
     void refusalsAreToldInWords_data()
