@@ -13,7 +13,7 @@ Pressable {
     signal picked(id: string)
 
     implicitHeight: 52
-    text: label + ": " + shown
+    text: Tr.t("common.labelled", {label, value: shown})
     Accessible.role: Accessible.ComboBox
     onClicked: menu.popup(field, 0, field.height + 4)
     background: Rectangle {

@@ -151,7 +151,7 @@ Item {
             anchors.leftMargin: 8
             anchors.right: parent.right
             // The marks keep the value together and from left to right.
-            text: fact.value === "" ? fact.label : fact.label + ": \u2066" + fact.value + "\u2069"
+            text: fact.value === "" ? fact.label : Tr.t("common.labelled", {label: fact.label, value: "\u2066" + fact.value + "\u2069"})
             look: Theme.bodySmall
             color: fact.ink
         }

@@ -62,6 +62,11 @@ bool isForPeople(const QString &details)
     return !details.isEmpty() && !details.contains(u'_');
 }
 
+QString labelled(const Ui &ui, const QString &key, const QString &value)
+{
+    return ui.text("common.labelled", {{"label", ui.text(key)}, {"value", value}});
+}
+
 } // namespace
 
 ActionReports::ActionReports(const PanelNeeds &needs)
@@ -89,9 +94,9 @@ CardContent ActionReports::card(const AdminActionReport &report) const
     CardContent card{
         .icon = look.icon, .accent = look.color, .name = reportActionTitle(report), .nameColor = look.color};
     card.addFact("schedule", reportTimeLabel(report));
-    card.addFact("person", ui.text("admin.report_actor") + ": " + report.actorName);
+    card.addFact("person", labelled(ui, "admin.report_actor", report.actorName));
     if (!report.targetName.isEmpty())
-        card.addFact("person-outline", ui.text("admin.report_target") + ": " + report.targetName);
+        card.addFact("person-outline", labelled(ui, "admin.report_target", report.targetName));
     if (hasChange(report) && tellsItsChange(report.action)) {
         card.addChip(report.oldValue, Theme::dangerColor());
         card.addFact("arrow-right-alt", " ");
@@ -129,7 +134,7 @@ QString ActionReports::reportTimeLabel(const AdminActionReport &report) const
 QString ActionReports::reportAsText(const AdminActionReport &report) const
 {
     const Ui &ui = m_needs.ui;
-    const auto line = [&](const char *key, const QString &value) { return ui.text(key) + ": " + value; };
+    const auto line = [&](const char *key, const QString &value) { return labelled(ui, key, value); };
     QStringList lines{reportActionTitle(report), line("admin.report_actor", report.actorName)};
     if (!report.targetName.isEmpty())
         lines << line("admin.report_target", report.targetName);

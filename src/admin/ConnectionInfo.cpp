@@ -21,7 +21,9 @@ static QString label(const Translations &texts, const QString &name)
 
 QString userInfoClipboardText(const Translations &texts, const ParticipantUserInfo &info)
 {
-    const auto line = [&](const QString &name, const QString &value) { return label(texts, name) + ": " + value; };
+    const auto line = [&](const QString &name, const QString &value) {
+        return texts.text("common.labelled", {{"label", label(texts, name)}, {"value", value}});
+    };
     return QStringList{line("username", info.displayName), line("country", info.country), line("ip", info.ipAddress),
                        line("identifier", info.googleId), line("connected_since", info.connectedSince)}
         .join(u'\n');

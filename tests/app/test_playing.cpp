@@ -191,11 +191,14 @@ private Q_SLOTS:
         walk.click(walk.text("competition.create_button"));
         walk.see(walk.text("competition.question_type_section"));
         walk.save("created");
-        const QString topic = walk.text("competition.topic_label") + ": ";
-        walk.click(topic + walk.text("competition.topics.general"));
+        const auto topic = [&](const char *chosen) {
+            return walk.text("common.labelled", {{"label", walk.text("competition.topic_label")},
+                                                 {"value", walk.text(QString("competition.topics.") + chosen)}});
+        };
+        walk.click(topic("general"));
         walk.save("topics");
         walk.click(walk.text("competition.topics.history"));
-        walk.see(topic + walk.text("competition.topics.history"));
+        walk.see(topic("history"));
         walk.click(walk.text("competition.start_auto"));
         walk.see(walk.text("competition.start_auto_title"));
         walk.save("sure");
