@@ -13,9 +13,11 @@ AppPopup {
     readonly property bool isSpinning: LuckyWheel.phase === LuckyWheel.Asking || LuckyWheel.phase === LuckyWheel.Turning
     readonly property bool hasResult: LuckyWheel.phase === LuckyWheel.Won || LuckyWheel.phase === LuckyWheel.Lost
 
+    readonly property real largestHeight: parent ? parent.height * 0.88 : Infinity
+
     dismissible: !isSpinning
     maximumWidth: 380
-    height: Math.min(implicitHeight, parent ? parent.height * 0.88 : implicitHeight)
+    height: Math.min(implicitHeight, largestHeight)
     horizontalPadding: 20
     topPadding: hasResult ? 4 : 18
     bottomPadding: hasResult ? 34 : 24
@@ -75,6 +77,8 @@ AppPopup {
             width: flickable.width
 
             IconButton {
+                id: cross
+
                 anchors.right: parent.right
                 enabled: panel.dismissible
                 icon.name: "close"
@@ -92,7 +96,10 @@ AppPopup {
     Component {
         id: wheel
 
-        WheelView { onSignInWanted: panel.answered(true) }
+        WheelView {
+            largestHeight: panel.largestHeight - panel.topPadding - cross.height - panel.bottomPadding
+            onSignInWanted: panel.answered(true)
+        }
     }
     Component {
         id: result

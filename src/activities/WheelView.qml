@@ -8,12 +8,17 @@ Column {
 
     readonly property luckyWheelStatus status: LuckyWheel.status
     readonly property bool isSpinning: LuckyWheel.phase !== LuckyWheel.Idle
+    required property real largestHeight // in low windows the wheel gets smaller, so that its button stays in sight
+    readonly property real texts: (description.visible ? description.height + spacing : 0) + (notice.visible ? notice.height + spacing : 0)
+    readonly property real size: Math.round(Math.max(120, Math.min(260, largestHeight - texts - spin.height - spacing - 20)))
 
     signal signInWanted()
 
     spacing: 10
 
     AppText {
+        id: description
+
         width: parent.width
         visible: text !== ""
         text: view.status.description
@@ -22,15 +27,15 @@ Column {
     }
     Item {
         anchors.horizontalCenter: parent.horizontalCenter
-        width: 260
-        height: 280
+        width: view.size
+        height: view.size + 20
 
         LuckyWheelPainter {
             property real turned // progress of the spin, from 0 to 1
 
             y: 12
-            width: 260
-            height: 260
+            width: view.size
+            height: view.size
             status: view.status
             fontFamily: Theme.fontFamily
             rotation: LuckyWheel.rotationDegrees * turned
@@ -52,6 +57,8 @@ Column {
         }
     }
     AppText {
+        id: notice
+
         width: parent.width
         visible: text !== ""
         text: LuckyWheel.notice || (view.status.isGuest ? Tr.t("lucky_wheel.guest_hint") : "")
@@ -60,6 +67,8 @@ Column {
         horizontalAlignment: Text.AlignHCenter
     }
     AppButton {
+        id: spin
+
         width: parent.width
         height: 50
         radius: 16

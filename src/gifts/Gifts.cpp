@@ -33,7 +33,7 @@ Gifts::Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet 
           },
           [this] { Q_EMIT roomChanged(); })
 {
-    ui.openers.offerLayer(12, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml"));
+    ui.openers.offerLayer(13, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml"));
     for (const char *kind : {"gift_sent", "gift_sent_small"})
         ui.openers.offerRow(kind, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftSentRow.qml"));
     connect(&sending, &GiftSending::paid, this, [this](const GiftEvent &event) { m_parts->events.give(event); });

@@ -129,7 +129,7 @@ Page {
             width: parent.width
             height: isShown ? implicitHeight : 0
         }
-        // Above the chat, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, gifts 12, hints 13.
+        // Above the chat, each at its height: cameras 2 to 5, games 6, this banner 7, a quiz 8 to 11, hints 12, gifts 13.
         TalkModeBanner {
             anchors.top: banner.bottom
             width: parent.width
