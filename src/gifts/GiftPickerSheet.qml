@@ -8,6 +8,8 @@ import Tavu.Ui
 AppPopup {
     id: sheet
 
+    readonly property bool isLow: availableHeight < 480 // leaves the gifts room, with the receiver in the first line
+
     width: parent ? (parent.width > 560 ? 480 : parent.width * 0.94) : 480
     height: parent ? parent.height * 0.92 : 600
     margins: 0
@@ -63,7 +65,22 @@ AppPopup {
 
                 GiftPrice { id: balance; anchors.centerIn: parent; amount: GiftPicker.balance }
             }
-            Item { Layout.fillWidth: true }
+            FramedAvatar {
+                Layout.leftMargin: 8
+                visible: sheet.isLow
+                source: GiftPicker.receiverAvatar
+                name: GiftPicker.receiverName
+                accountType: GiftPicker.receiverAccountType
+                size: 32
+            }
+            AppText {
+                Layout.fillWidth: true
+                Layout.leftMargin: 4
+                text: sheet.isLow ? GiftPicker.receiverName : ""
+                look: Theme.titleMedium
+                color: GiftColors.gold
+                maximumLineCount: 1
+            }
             IconButton {
                 icon.name: "sort"
                 text: Tr.t("gifts.picker.sort_label")
@@ -79,6 +96,7 @@ AppPopup {
         }
         FramedAvatar {
             Layout.alignment: Qt.AlignHCenter
+            visible: !sheet.isLow
             source: GiftPicker.receiverAvatar
             name: GiftPicker.receiverName
             accountType: GiftPicker.receiverAccountType
@@ -94,6 +112,7 @@ AppPopup {
         }
         AppText {
             Layout.fillWidth: true
+            visible: !sheet.isLow
             text: GiftPicker.receiverName
             font.pixelSize: 20
             font.weight: Font.Bold
