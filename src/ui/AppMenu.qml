@@ -34,6 +34,7 @@ T.Menu {
         model: menu.contentModel
         interactive: contentHeight > height
         clip: interactive
+        T.ScrollBar.vertical: AppScrollBar {}
         currentIndex: menu.currentIndex
         LayoutMirroring.enabled: Tr.rightToLeft
         LayoutMirroring.childrenInherit: true

@@ -34,6 +34,7 @@ T.TextField {
         text: field.placeholderText
         look: Theme.bodyLarge
         color: field.placeholderTextColor
+        horizontalAlignment: field.horizontalAlignment
         verticalAlignment: Text.AlignVCenter
         maximumLineCount: 1
     }

@@ -37,8 +37,9 @@ QColor Theme::textOn(const QColor &ground)
 QColor Theme::distinct(const QColor &color) const
 {
     QColor seen = color;
-    for (double share = 0.1; isDarkTheme() && contrast(seen, themeSchemeColor()) < 4.5; share += 0.1)
-        seen = blend(color, Qt::white, share);
+    const double least = isDarkTheme() ? 4.5 : 3;
+    for (double share = 0.1; contrast(seen, themeSchemeColor()) < least; share += 0.1)
+        seen = blend(color, isDarkTheme() ? Qt::white : Qt::black, share);
     return seen;
 }
 

@@ -117,7 +117,7 @@ public:
 
     // Black or white, whichever can be read better on a button of that colour.
     Q_INVOKABLE static QColor textOn(const QColor &ground);
-    // Makes a colour that somebody else has chosen light enough to be seen on a dialog in the dark theme.
+    // Makes a colour that somebody else has chosen light or dark enough to be read on a dialog.
     Q_INVOKABLE QColor distinct(const QColor &color) const;
     // The colour with another opacity.
     Q_INVOKABLE static QColor tint(const QColor &color, double opacity);
