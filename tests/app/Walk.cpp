@@ -150,6 +150,11 @@ qint64 Walk::startSignedIn(const Look &look, const QString &account)
 
 void Walk::end()
 {
+    // The web engine deletes its pages some time after they were closed, and needs their profile until then.
+    if (m_application && Games::present().isOpen()) {
+        Games::present().closeGamesPanel();
+        QTest::qWait(300);
+    }
     // Rows that have left a list are deleted a little later, and their pictures still need the network.
     if (m_view) {
         m_view->setSource({});

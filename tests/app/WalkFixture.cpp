@@ -6,6 +6,7 @@ void WalkFixture::initMain()
 {
     if (qEnvironmentVariable("QT_QPA_PLATFORM") == "offscreen")
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts); // without it, the first web page is a crash
     QCoreApplication::setApplicationVersion(TAVU_VERSION);
 }
 

@@ -83,22 +83,25 @@ static void takePictures(const Scene &scene, const QDir &folder, const QString &
         for (const QString &locale : {QString("ar"), QString("en"), QString("fr")}) {
             for (const bool isDark : {false, true}) {
                 const QString window = QString("%1x%2").arg(size.width()).arg(size.height());
-                const QString name = QStringList{scene.name, window, locale, isDark ? "dark" : "light"}.join('-');
-                if (!name.contains(part))
+                const QString shown = QStringList{window, locale, isDark ? "dark" : "light"}.join('-');
+                if (!shown.contains(part))
                     continue;
                 const Look look{locale, isDark, size};
                 Walk walk(service);
-                Stage stage{service, walk, look};
+                const auto save = [&](const QString &name) {
+                    qputenv("TAVU_PICTURES", folder.absolutePath().toUtf8());
+                    walk.save(name + u'-' + shown);
+                    qunsetenv("TAVU_PICTURES");
+                };
+                Stage stage{service, walk, look, [&](const QString &step) { save(scene.name + u'-' + step); }};
                 try {
                     scene.play(stage);
                     QTest::qWait(600);
                     walk.clock.advance(1s);
                 } catch (const std::exception &failure) {
-                    qWarning("%s: %s", qUtf8Printable(name), failure.what());
+                    qWarning("%s-%s: %s", qUtf8Printable(scene.name), qUtf8Printable(shown), failure.what());
                 }
-                qputenv("TAVU_PICTURES", folder.absolutePath().toUtf8());
-                walk.save(name);
-                qunsetenv("TAVU_PICTURES");
+                save(scene.name);
                 walk.end();
                 service.control("POST", "reset");
             }
@@ -108,8 +111,8 @@ static void takePictures(const Scene &scene, const QDir &folder, const QString &
 
 int main(int count, char **arguments)
 {
-    QGuiApplication application(count, arguments);
     WalkFixture::initMain();
+    QGuiApplication application(count, arguments);
     application.styleHints()->setCursorFlashTime(0); // carets are in all pictures
     const QStringList given = application.arguments();
     const QDir folder(given.value(1, "screens"));

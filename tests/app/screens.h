@@ -7,6 +7,7 @@ struct Stage {
     DevService &service; // forgets all after the scene
     Walk &walk;
     const Look &look;
+    std::function<void(const QString &step)> picture; // of what is seen on the way; its end is always taken
     int said = 0;
 
     // The beginnings that most scenes share

@@ -6,18 +6,6 @@
 
 using namespace std::chrono_literals;
 
-// The web engine deletes its pages some time after they were closed, and needs their profile until then.
-class GamesWalk : public Walk
-{
-public:
-    using Walk::Walk;
-    ~GamesWalk()
-    {
-        Games::present().closeGamesPanel();
-        QTest::qWait(300);
-    }
-};
-
 class GamePageTest : public WalkFixture
 {
     Q_OBJECT
@@ -28,7 +16,6 @@ public:
         static const QTemporaryDir scores;
         qputenv("XDG_DATA_HOME", scores.path().toUtf8());
         qputenv("QTWEBENGINE_CHROMIUM_FLAGS", "--use-fake-device-for-media-stream");
-        QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
         WalkFixture::initMain();
     }
 
@@ -85,7 +72,7 @@ private Q_SLOTS:
     void showsGames()
     {
         QFETCH(Look, look);
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         m_service.control("POST", "wheel", {{"has_challenge", true}});
         openGames(walk, "", look);
         walk.waitUntil(
@@ -110,7 +97,7 @@ private Q_SLOTS:
 
     void canBeMovedAndResizedButNotLost()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "");
         const QRect first = place(walk);
         const QRect room(0, 0, qRound(first.width() / 0.95), qRound(first.height() / 0.85));
@@ -133,7 +120,7 @@ private Q_SLOTS:
 
     void restsWhileNobodySeesIt()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "work");
         walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
         QQuickWindow *window = frame(walk)->window();
@@ -156,7 +143,7 @@ private Q_SLOTS:
     void keepsItsScores()
     {
         for (const QString visits : {"1", "2", "3"}) {
-            GamesWalk walk(m_service);
+            Walk walk(m_service);
             openGames(walk, "remember");
             walk.waitUntil([&] { return found("visits").contains(visits); }, "visit " + visits);
         }
@@ -164,7 +151,7 @@ private Q_SLOTS:
 
     void hearsOnlyWhatIsTypedIntoIt()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "keys,reload");
         walk.waitUntil([&] { return !found("loaded").isEmpty(); }, "the page");
         const qsizetype before = found("loaded").size();
@@ -181,7 +168,7 @@ private Q_SLOTS:
     // Keys that the page doesn't use must not reach other parts of the program.
     void getsTheKeyboardByAClick()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "keys");
         clickIntoPage(walk);
         walk.press(Qt::Key_A);
@@ -195,7 +182,7 @@ private Q_SLOTS:
 
     void getsNothingWithoutAClick()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "devices,windows,programs");
         for (const QString what : {"microphone", "camera", "screen", "place", "notifications", "clipboard"}) {
             walk.waitUntil([&] { return !found(what).isEmpty(); }, what);
@@ -207,7 +194,7 @@ private Q_SLOTS:
 
     void getsOneWindowForAClick()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "clicks");
         clickIntoPage(walk);
         walk.waitUntil([&] { return !found("programs").isEmpty(); }, "the click");
@@ -218,7 +205,7 @@ private Q_SLOTS:
 
     void asksWhoPlays()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "questions");
         walk.see("What is your name?");
         walk.click("Player 1");
@@ -233,7 +220,7 @@ private Q_SLOTS:
 
     void asksInItsOwnPlace()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "alerts");
         walk.see("You have won! ");
         walk.type("Not my phone");
@@ -248,7 +235,7 @@ private Q_SLOTS:
 
     void endsAlone()
     {
-        GamesWalk walk(m_service);
+        Walk walk(m_service);
         openGames(walk, "end");
         walk.see(walk.text("games.load_failed"));
         walk.save("games-failed");
