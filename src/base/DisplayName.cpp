@@ -29,13 +29,13 @@ QString validateDisplayName(const QString &name)
     const QString trimmed = name.trimmed();
     const qsizetype length = trimmed.toUcs4().size();
     if (length == 0)
-        return "يرجى إدخال اسمك";
+        return "login.profile.name_missing";
     if (length < 2)
-        return "الاسم قصير جداً (الحد الأدنى 2 حروف)";
+        return "login.profile.name_short";
     if (length > longest)
-        return "الاسم طويل جداً (الحد الأقصى 30 حرف)";
+        return "login.profile.name_long";
     if (trimmed.contains(nameEmojiPattern()))
-        return "لا يمكن استخدام الإيموجي في الاسم";
+        return "login.profile.name_emoji";
     return {};
 }
 

@@ -9,7 +9,7 @@ const QRegularExpression &nameEmojiPattern();
 // What a field for names keeps of what is typed or pasted into it.
 QString filterDisplayNameInput(const QString &text);
 
-// The sentence that says what is wrong with a name; empty for a valid one.
+// The key of the text that says what is wrong with a name; empty for a valid one.
 QString validateDisplayName(const QString &name);
 
 // Without emoji and control characters, with single spaces, and not too long.

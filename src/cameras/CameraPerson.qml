@@ -24,7 +24,7 @@ Item {
 
         AppText {
             anchors.centerIn: parent
-            text: (Array.from(person.name)[0] ?? "?").toUpperCase()
+            text: Avatars.nameInitial(person.name)
             color: "#FFFFFF"
             font.pixelSize: 16
             font.weight: Font.Bold

@@ -52,7 +52,7 @@ BottomSheet {
                 required property int index
                 required property var modelData
 
-                width: parent.width
+                width: parent?.width ?? 0
                 text: modelData.text
                 horizontalPadding: 8
                 verticalPadding: 9

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Chat
 import Tavu.Ui
 
@@ -87,6 +88,7 @@ AppPopup {
             contentHeight: column.height
             boundsBehavior: Flickable.StopAtBounds
             clip: true
+            T.ScrollBar.vertical: AppScrollBar {}
 
             Column {
                 id: column

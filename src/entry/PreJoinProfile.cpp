@@ -44,7 +44,7 @@ std::optional<QString> PreJoinProfile::validName()
     const QString fault = validateDisplayName(name);
     if (fault.isEmpty())
         return name;
-    showDialogNotice(fault, Fault);
+    showDialogNotice(m_ui.text(fault), Fault);
     return {};
 }
 

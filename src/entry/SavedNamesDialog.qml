@@ -84,6 +84,8 @@ AppDialog {
                     }
                 }
                 AppText {
+                    id: name
+
                     Layout.fillWidth: true
                     text: row.modelData.name
                     look: Theme.bodyLarge
@@ -106,7 +108,7 @@ AppDialog {
                 }
             }
 
-            AppToolTip { control: row; text: row.modelData.name }
+            AppToolTip { control: row; text: name.truncated ? name.text : "" }
         }
     }
 }

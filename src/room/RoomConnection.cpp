@@ -302,6 +302,7 @@ Task<std::optional<QString>> RoomConnection::enterAnew()
         const bool isRefused = failure.kind == Failure::SessionEnded || failure.kind == Failure::Forbidden;
         if (isRefused || !serviceAnswers() || m_clock.elapsed() - m_brokenSince > patienceWithServer)
             co_return reasonOf(failure);
+        setState(RoomConnectionState::Reconnecting); // no count, as this can take minutes
         co_await m_clock.sleep(roughly(pause));
     }
 }

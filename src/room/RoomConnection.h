@@ -37,7 +37,7 @@ public:
     RoomConnectionState state() const { return m_state; }
     bool wasConnected() const { return m_stay.isRunning(); } // stays true while the connection is broken
     bool isConnected() const { return m_state == RoomConnectionState::Connected; }
-    int reconnectEpisodeCount() const { return m_reconnectEpisodeCount; } // as in "attempt 2 of 3"; 0 while connected
+    int reconnectEpisodeCount() const { return m_reconnectEpisodeCount; } // "attempt 2 of 3"; 0 while it isn't counted
     QString mediaServer() const { return m_mediaServer.toString(); }
     qint64 roomSeconds() const { return m_stay.seconds(); }
 

@@ -43,8 +43,10 @@ Rectangle {
         }
         AppText {
             width: parent.width
-            text: Tr.t("room.reconnecting.attempt", {current: RoomController.reconnectEpisodeCount,
-                                                      max: RoomController.mostReconnectAttempts})
+            text: RoomController.reconnectEpisodeCount > 0
+                  ? Tr.t("room.reconnecting.attempt", {current: RoomController.reconnectEpisodeCount,
+                                                        max: RoomController.mostReconnectAttempts})
+                  : Tr.t("rooms.slow_hint")
             look: Theme.bodySmall
             color: "#E6FFFFFF"
             maximumLineCount: 1

@@ -27,7 +27,7 @@ AppDialog {
                 required property var modelData
                 readonly property bool isCurrent: modelData.name === dialog.current
 
-                width: parent.width
+                width: parent?.width ?? 0
                 height: 48
                 focus: isCurrent
                 text: modelData.text

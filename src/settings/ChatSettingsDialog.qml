@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Services
 import Tavu.Settings
 import Tavu.Ui
@@ -56,6 +57,7 @@ AppPopup {
             contentHeight: implicitHeight
             boundsBehavior: Flickable.StopAtBounds
             clip: true
+            T.ScrollBar.vertical: AppScrollBar {}
 
             ColumnLayout {
                 id: column

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Ui
 
 // The base of all dialogs: a title, a column of contents that scrolls when the window is low, a row of buttons.
@@ -71,6 +72,12 @@ AppPopup {
             contentHeight: column.implicitHeight
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
+            T.ScrollBar.vertical: AppScrollBar { // beside the contents, in the dialog's padding
+                parent: flickable.parent?.parent ?? null
+                x: Tr.rightToLeft ? 0 : dialog.width - width
+                y: dialog.topPadding + flickable.y
+                height: flickable.height
+            }
 
             ColumnLayout {
                 id: column

@@ -22,16 +22,16 @@ GradientBox {
 
     Rectangle {
         anchors.centerIn: parent
-        width: 64
-        height: 64
-        radius: 32
+        width: Math.min(64, header.height - 12)
+        height: width
+        radius: width / 2
         color: "#2EFFFFFF"
         border.color: "#4DFFFFFF"
 
         AppIcon {
             anchors.centerIn: parent
             icon: header.icon
-            size: 32
+            size: parent.width / 2
             color: "#FFFFFF"
         }
     }

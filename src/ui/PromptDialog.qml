@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Tavu.Ui
 
 // A dialog with a coloured band, for invitations and notices that deserve a picture. `answered(false)` is its way out.
@@ -10,12 +11,13 @@ AppPopup {
     property string title
     // In low windows, so that the buttons can be seen without scrolling.
     property bool compact: parent ? parent.height < 640 : false
+    readonly property bool tight: parent ? parent.height < 540 : false
     property bool leaving: false // it fades out
     default property alias body: column.data
     readonly property real sideGap: parent && parent.width > 480 ? 48 : 20
 
     width: Math.min(maximumWidth, parent ? parent.width - 2 * sideGap : maximumWidth)
-    height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
+    height: Math.min(implicitHeight, parent ? parent.height - (tight ? 16 : 48) : implicitHeight)
     noticeEdge: !parent ? 0 : parent.height - y - height >= noticeRoom ? 1 : parent.height - y // its last way out stands lowest
 
     onAboutToHide: leaving = true
@@ -36,6 +38,7 @@ AppPopup {
             id: header
 
             width: parent.width
+            height: dialog.tight ? 60 : implicitHeight
             radius: 24
             colors: [dialog.accent, Theme.blend(dialog.accent, "#000000", 0.22)]
             icon: dialog.icon
@@ -48,13 +51,14 @@ AppPopup {
             contentHeight: column.height
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
+            T.ScrollBar.vertical: AppScrollBar {}
 
             Column {
                 id: column
 
                 x: 24
                 width: parent.width - 48
-                topPadding: 20
+                topPadding: dialog.tight ? 12 : 20
                 bottomPadding: 12
                 spacing: 14
 

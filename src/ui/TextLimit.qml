@@ -6,10 +6,10 @@ Connections {
     required property int longest // in characters
 
     function keepShort() {
-        const excess = Array.from(field.text).length - longest
+        const excess = [...field.text].length - longest // Array.from() would halve emoji
         const caret = field.cursorPosition
         if (excess > 0)
-            field.remove(Array.from(field.text.slice(0, caret)).slice(0, -excess).join("").length, caret)
+            field.remove([...field.text.slice(0, caret)].slice(0, -excess).join("").length, caret)
     }
 
     target: field

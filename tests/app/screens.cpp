@@ -36,6 +36,14 @@ void Stage::enterRoom(const QString &name)
     fillRoom();
 }
 
+void Stage::scrollDown() const
+{
+    for (int turn = 0; turn < 12; ++turn) {
+        walk.turnWheel(5);
+        QTest::qWait(50);
+    }
+}
+
 void Stage::fillRoom()
 {
     const QStringList names{"أبو فيصل", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري",

@@ -16,6 +16,7 @@ struct Stage {
     void enterRoom(const QString &name = "عمر الشامي"); // Omar's registered one. Others with long and short names talk
     void open(const QString &door, const QVariantMap &values = {}) const { Openers::present().open(door, values); }
     void see(const QString &key) const { walk.see(walk.text(key)); }
+    void scrollDown() const; // to the end of what is in the window's middle
     void press(const QString &key) const { walk.click(walk.text(key)); }
     void press(const QStringList &keys) const // one after the other
     {

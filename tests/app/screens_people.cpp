@@ -279,6 +279,11 @@ QList<Scene> entries()
                      stage.walk.clock.advance(3s);
                      stage.press("login.profile.saved_names_tooltip");
                  }),
+        entering("enter-delete-name",
+                 [=](Stage &stage) {
+                     save(stage);
+                     stage.press({"login.profile.saved_names_tooltip", "login.profile.delete"});
+                 }),
         entering("enter-avatars", [](Stage &stage) { stage.press("login.avatar.picker_title"); }),
         entering("enter-connecting",
                  [](Stage &stage) {
@@ -409,19 +414,42 @@ QList<Scene> rooms()
                    stage.walk.clock.advance(25s);
                    stage.see("room.mic_stuck.message");
                }),
-        inRoom("muted", [](Stage &stage) { command(stage, {{"type", "floor_control"}, {"action", "MUTE_ALL"}}); }),
+        inRoom("muted",
+               [](Stage &stage) {
+                   for (const char *endpoint :
+                        {"check_mute_status", "/kit/check_mute_status.php"}) // know nothing of it
+                       stage.service.control("POST", "faults", {{"endpoint", endpoint}, {"status", 503}});
+                   command(stage, {{"type", "floor_control"}, {"action", "MUTE_ALL"}});
+               }),
         person("person", "أبو فيصل"),
         person("person-long-name", longName),
         person("person-mutes", "Ali", {"participants.admin.section_mute"}),
         person("person-roles", "Ali", {"participants.admin.section_member_manage"}),
         person("person-bans", "Ali", {"participants.admin.section_kick_ban"}),
         person("person-self", "عمر الشامي"),
+        inRoom("points_agent",
+               [](Stage &stage) {
+                   stage.media().addParticipant(
+                       {.identity = "user_7000_77", .name = longName, .metadata = R"({"is_reseller": true})"});
+                   stage.open("points_agent", {{"identity", "user_7000_77"}, {"name", longName}});
+               }),
         door("room_status"),
         inRoom("leave", [](Stage &stage) { stage.walk.press(Qt::Key_Back); }),
         inRoom("room-reconnecting",
                [](Stage &stage) {
                    stage.walk.mediaRooms.guest.reset();
                    stage.media().becomeReconnecting();
+               }),
+        inRoom("room-server-away",
+               [](Stage &stage) {
+                   stage.walk.mediaRooms.guest.reset();
+                   stage.media().becomeReconnecting();
+                   stage.media().becomeDisconnected(MediaRoom::ConnectionLost);
+                   for (int second = 0; second < 60 && stage.walk.mediaRooms.made.size() < 2; ++second) {
+                       stage.walk.clock.advance(1s);
+                       QTest::qWait(20);
+                   }
+                   stage.media().refuse({.kind = Failure::Unavailable});
                }),
         inRoom("put-out", [](Stage &stage) { command(stage, {{"type", "floor_control"}, {"action", "KICK"}}); }),
         inRoom("connection-lost",
@@ -440,7 +468,7 @@ QList<Scene> rooms()
                [](Stage &stage) {
                    stage.open("chat_settings");
                    stage.see("settings.font_type");
-                   stage.walk.turnWheel(40);
+                   stage.scrollDown();
                }),
         inRoom("color", [](Stage &) { SettingsDialogs::present().pickChatTextColor(); }),
     };
@@ -516,6 +544,12 @@ QList<Scene> chats()
         spoken("clear-chat", [](Stage &) { MessageActions::present().showClearLocalChatDialog(); }),
         inRoom("private-chat", talkPrivately),
         inRoom("private-chat-empty", [](Stage &) { Chat::present().conversations()->openPrivateChat(peer); }),
+        inRoom("private-chat-refused",
+               [](Stage &stage) {
+                   stage.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", peer}, {"rejectPM", true}},
+                                         "floor", peer);
+                   Chat::present().conversations()->openPrivateChat(peer);
+               }),
         inRoom("private-chat-blocked", talkPrivately, {"chat.private.block_tooltip"}),
         inRoom("private-chat-delete", talkPrivately, {"chat.private.delete_tooltip"}),
         inRoom("private-chat-offline",
@@ -542,7 +576,20 @@ QList<Scene> chats()
         inRoom("saved_messages-edit", [](Stage &stage) { stage.open("saved_messages"); },
                {"chat.saved_messages.edit_tooltip"}),
         door("voice_note"),
+        inRoom("voice_note-speaks",
+               [](Stage &stage) {
+                   stage.open("voice_note");
+                   stage.see("voice.long_press_to_record");
+                   VoiceRecording::present().startVoiceRecording();
+                   stage.walk.clock.advance(7s);
+               }),
         door("chat_photo"),
+        inRoom("files",
+               [](Stage &stage) {
+                   stage.walk.files.isMissing = true;
+                   stage.open("chat_photo");
+               },
+               {"chat.photo.from_gallery"}),
         inRoom("chat_photo-preview",
                [](Stage &stage) {
                    stage.walk.files.choice = assets::path("avatars/avatar_5.png");
@@ -558,7 +605,7 @@ QList<Scene> chats()
              stage.goHome("guest");
              stage.walk.enterRoom(longName);
              stage.fillRoom();
-             stage.open("guest_sign_in", {{"feature", "SendGift"}});
+             stage.open("guest_sign_in", {{"feature", "giftShowcaseSocial"}});
          }},
         {"private-chat-as-guest",
          [](Stage &stage) {
@@ -600,7 +647,7 @@ QList<Scene> profiles()
                [](Stage &stage) {
                    stage.open("profile_editor");
                    stage.see("profile.save.save_all");
-                   stage.walk.turnWheel(40);
+                   stage.scrollDown();
                }),
         inRoom("profile_editor-photos", [](Stage &stage) { stage.open("profile_editor"); }, {"profile.tabs.photos"}),
         inRoom("profile_editor-background", [](Stage &stage) { stage.open("profile_editor"); },
@@ -669,6 +716,12 @@ QList<Scene> cameras()
                }),
         inRoom("camera-viewers", showOwnCamera, {"room.camera.viewers_tooltip"}),
         inRoom("cameras", watch),
+        inRoom("camera-dialog",
+               [](Stage &stage) {
+                   watch(stage);
+                   stage.press("room.camera.stop_tooltip");
+                   stage.open("member_camera", {{"identity", "user_6001_77"}, {"name", "سارة"}});
+               }),
         inRoom("cameras-larger", watch, {"room.camera.larger_tooltip"}),
         inRoom("cameras-full", watch, {"room.camera.larger_tooltip", "room.camera.fill_tooltip"}),
     };

@@ -408,6 +408,7 @@ private Q_SLOTS:
         world.media().becomeReconnecting();
         world.media().becomeDisconnected(MediaRoom::ConnectionLost);
         refuseEntry(world, 200s);
+        QCOMPARE(world.room.reconnectEpisodeCount(), 0); // "attempt 1 of 3" for minutes would be no help
         for (int second = 0; !world.rooms.last() && second < 30; ++second)
             world.clock.advance(1s);
         world.media().admit(world.self, {ali});
