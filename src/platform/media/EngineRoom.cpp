@@ -1,9 +1,8 @@
 #include "EngineRoom.h"
 
-#include "EnginePictures.h"
+#include "EngineRecords.h"
 
 #include <QPointer>
-#include <QRegularExpression>
 #include <QScopeGuard>
 
 #include <algorithm>
@@ -29,66 +28,6 @@ Eventual<> notInRoom()
     Eventual<> refused;
     refused.fail(error(Failure::RoomDisconnected, "not in a room"));
     return refused;
-}
-
-// The engine tells only a text. An address in it may hold a token.
-Failure connectFailure(QString words)
-{
-    static const QRegularExpression secret(R"(\?\S*|eyJ[\w.-]+)");
-    static const QRegularExpression status(R"(\b([45]\d\d)\b)");
-    words.remove(secret);
-    if (const auto found = status.match(words); found.hasMatch()) {
-        const int number = found.captured(1).toInt();
-        return {failureKind(number, Failure::Refused), number, {}, words};
-    }
-    const auto speaksOf = [&](const char *pattern) {
-        return words.contains(QRegularExpression(pattern, QRegularExpression::CaseInsensitiveOption));
-    };
-    if (speaksOf("pc_connection|peer ?connection|\\bice\\b"))
-        return {Failure::RoomUnreachable, 0, {}, words};
-    if (speaksOf("timeout|timed out"))
-        return {Failure::TimedOut, 0, {}, words};
-    if (speaksOf("tls|certificate"))
-        return {Failure::InsecureConnection, 0, {}, words};
-    // A server that refuses can be reached, so this isn't a broken network.
-    if (speaksOf("refused"))
-        return {Failure::Unavailable, 0, {}, words};
-    if (speaksOf("lookup|dns|unreachable|io error|websocket"))
-        return {Failure::Offline, 0, {}, words};
-    return {Failure::RoomFailed, 0, {}, words};
-}
-
-MediaParticipant participantOf(const ProtoReader &info)
-{
-    MediaParticipant participant{
-        .identity = info.text(3),
-        .sid = info.text(1),
-        .name = info.text(2),
-        .metadata = info.text(5),
-        .joinedAt = info.number(9) ? QDateTime::fromMSecsSinceEpoch(qint64(info.number(9))) : QDateTime(),
-    };
-    for (const ProtoReader &attribute : info.messages(6))
-        participant.attributes.insert(attribute.text(1), attribute.text(2));
-    if (info.has(11))
-        participant.mayPublish = info.message(11).number(2);
-    return participant;
-}
-
-MediaTrack trackOf(const ProtoReader &info)
-{
-    return {
-        .sid = info.text(1),
-        .source = MediaTrack::Source(info.number(4)),
-        .isSound = info.number(3) == 1,
-        .muted = info.number(9) != 0,
-    };
-}
-
-MediaParticipant::Quality qualityOf(quint64 number)
-{
-    constexpr MediaParticipant::Quality qualities[] = {MediaParticipant::Poor, MediaParticipant::Good,
-                                                       MediaParticipant::Excellent, MediaParticipant::Lost};
-    return qualities[number % std::size(qualities)];
 }
 
 // Leaves a room that was entered after its caller had given up.
@@ -184,16 +123,6 @@ void EngineRoom::enter(const ProtoReader &joined)
     attempt->room = nullptr;
     attempt->ended.set();
     m_room = m_engine.handleOf(joined.message(1));
-    QList<MediaParticipant> others;
-    for (const ProtoReader &other : joined.messages(3)) {
-        m_engine.handleOf(other.message(1));
-        others.append(participantOf(other.message(1).message(2)));
-        for (const ProtoReader &publication : other.messages(2)) {
-            const MediaTrack track = trackOf(publication.message(2));
-            m_tracks[track.sid] = {m_engine.handleOf(publication), track.isSound};
-            others.last().tracks.append(track);
-        }
-    }
     m_sound = std::make_shared<EngineSound>(m_engine, [this, alive = QPointer(this)](const QString &identity) {
         const auto hear = [this, alive, identity] {
             if (alive)
@@ -201,7 +130,23 @@ void EngineRoom::enter(const ProtoReader &joined)
         };
         QMetaObject::invokeMethod(&m_engine, hear, Qt::QueuedConnection);
     });
-    m_sound->setOn(m_isSoundOn);
+    m_arriving = std::make_unique<ArrivingTracks>(m_engine, m_sound, m_isSoundOn);
+    connect(m_arriving.get(), &ArrivingTracks::changed, this,
+            [this](const QString &identity, const QString &sid, bool arrives) {
+                changeTrack(identity, sid, [=](MediaTrack &track) { track.arrives = arrives; });
+            });
+    connect(m_arriving.get(), &ArrivingTracks::pictureArrived, this, &EngineRoom::pictureArrived);
+    connect(m_arriving.get(), &ArrivingTracks::picturesRefused, this, &EngineRoom::refusePictures);
+    QList<MediaParticipant> others;
+    for (const ProtoReader &other : joined.messages(3)) {
+        m_engine.handleOf(other.message(1));
+        others.append(participantOf(other.message(1).message(2)));
+        for (const ProtoReader &publication : other.messages(2)) {
+            const MediaTrack track = trackOf(publication.message(2));
+            m_arriving->add(track, m_engine.handleOf(publication));
+            others.last().tracks.append(track);
+        }
+    }
     m_own = std::make_unique<OwnTracks>(m_engine, m_engine.handleOf(joined.message(2)), m_sound);
     connect(m_own.get(), &OwnTracks::changed, this, [this] {
         permit(m_own->has(MediaTrack::Camera));
@@ -241,11 +186,7 @@ Eventual<> EngineRoom::release()
     m_speaking.clear();
     m_sound->close();
     std::vector<EngineHandle> others = m_own->release();
-    for (auto &[sid, track] : m_tracks) {
-        stop(track, sid);
-        others.push_back(std::move(track.publication));
-    }
-    m_tracks.clear();
+    std::ranges::move(m_arriving->release(), std::back_inserter(others));
     m_own.reset();
     return m_engine.close(std::move(m_room), std::move(others));
 }
@@ -419,112 +360,40 @@ void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle ow
 {
     const QString identity = event.text(1);
     const QString sid = event.text(2);
-    const auto edit = [&](const std::function<void(MediaTrack &)> &change) { changeTrack(identity, sid, change); };
     switch (kind) {
     case engine::TrackPublished: {
         const MediaTrack track = trackOf(event.message(2).message(2));
-        m_tracks[track.sid] = {std::move(owned), track.isSound};
+        m_arriving->add(track, std::move(owned));
         return addTrack(identity, track);
     }
     case engine::TrackUnpublished:
-        if (auto track = m_tracks.extract(sid))
-            stop(track.mapped(), sid);
+        m_arriving->remove(sid);
         return removeTrack(identity, sid);
     case engine::TrackSubscribed:
-        return start(identity, event.message(2).message(2).text(1), std::move(owned));
+        return m_arriving->start(identity, event.message(2).message(2).text(1), std::move(owned));
     case engine::TrackUnsubscribed:
-        if (const auto track = m_tracks.find(sid); track != m_tracks.end())
-            stop(track->second, sid);
-        return edit([](MediaTrack &track) { track.arrives = false; });
+        return m_arriving->stop(identity, sid);
     case engine::TrackMuted:
     case engine::TrackUnmuted:
         if (identity == self().identity)
             return m_own->takeMute(sid, kind == engine::TrackMuted);
-        return edit([kind](MediaTrack &track) { track.muted = kind == engine::TrackMuted; });
+        return changeTrack(identity, sid, [kind](MediaTrack &track) { track.muted = kind == engine::TrackMuted; });
     default:
         return;
     }
 }
 
-// The engine reports only the first time that a track arrives. So a track that has arrived isn't unsubscribed: it is
-// switched off, and the server stops sending it.
 void EngineRoom::subscribe(const QString &identity, const QString &sid, bool wanted)
 {
-    const auto found = m_tracks.find(sid);
-    if (found == m_tracks.end())
-        return;
-    Track &track = found->second;
-    track.isWanted = wanted;
-    // Repeated even if it was asked before: after a refusal the server would try again only some seconds later.
-    if (wanted)
-        m_engine.request(engine::setSubscribed, ProtoWriter().add(1, true).add(2, track.publication.id()));
-    if (!track.media)
-        return;
-    enable(track);
-    const auto tell = [this, identity, sid] {
-        if (const auto asked = m_tracks.find(sid); asked != m_tracks.end() && asked->second.media)
-            changeTrack(identity, sid, [&](MediaTrack &known) { known.arrives = asked->second.isWanted; });
-    };
-    // Queued, as the caller may be in the middle of a loop over the tracks.
-    QMetaObject::invokeMethod(this, tell, Qt::QueuedConnection);
-}
-
-// A track begins to arrive.
-void EngineRoom::start(const QString &identity, const QString &sid, EngineHandle media)
-{
-    const auto found = m_tracks.find(sid);
-    if (found == m_tracks.end())
-        return;
-    Track &track = found->second;
-    stop(track, sid); // it may have arrived once before
-    track.media = std::move(media);
-    if (track.isSound) {
-        m_sound->add(sid, identity, track.media.id());
-        if (!m_isSoundOn)
-            enable(track);
-    } else {
-        const auto wanted = ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
-        track.stream = m_engine.make(engine::newVideoStream, wanted);
-        const auto show = [this, alive = QPointer(this), identity](const QVideoFrame &picture) {
-            if (alive)
-                Q_EMIT pictureArrived(identity, picture);
-        };
-        const auto refuse = [this, alive = QPointer(this), identity] {
-            if (alive)
-                refusePictures(identity);
-        };
-        m_engine.attach(track.stream.id(), std::make_shared<EnginePictures>(m_engine, show, refuse));
-    }
-    if (!track.isWanted)
-        enable(track);
-    changeTrack(identity, sid, [&](MediaTrack &arriving) { arriving.arrives = track.isWanted; });
-}
-
-void EngineRoom::stop(Track &track, const QString &sid)
-{
-    if (track.isSound)
-        m_sound->remove(sid);
-    else if (track.stream)
-        m_engine.detach(track.stream.id());
-    track.stream = {};
-    track.media = {};
-}
-
-void EngineRoom::enable(const Track &track)
-{
-    const bool isOn = track.isWanted && (m_isSoundOn || !track.isSound);
-    m_engine.request(engine::enablePublication, ProtoWriter().add(1, track.publication.id()).add(2, isOn));
+    if (m_arriving)
+        m_arriving->subscribe(identity, sid, wanted);
 }
 
 void EngineRoom::setSoundOn(bool on)
 {
     m_isSoundOn = on;
-    if (m_sound)
-        m_sound->setOn(on);
-    for (const auto &[sid, track] : m_tracks) {
-        if (track.isSound && track.media)
-            enable(track);
-    }
+    if (m_arriving)
+        m_arriving->setSoundOn(on);
 }
 
 Eventual<> EngineRoom::send(const QByteArray &payload, const QString &topic, const QStringList &to,

@@ -1,6 +1,7 @@
 // A media room over the media engine.
 #pragma once
 
+#include "ArrivingTracks.h"
 #include "OwnTracks.h"
 
 class EngineRoom : public MediaRoom
@@ -29,15 +30,6 @@ protected:
 private:
     struct Attempt; // a try to join
 
-    // A track of another member.
-    struct Track {
-        EngineHandle publication;
-        bool isSound = true;
-        bool isWanted = false;
-        EngineHandle media = {};  // empty until the track arrives
-        EngineHandle stream = {}; // the stream of its pictures
-    };
-
     void tryToJoin();
     void fail(const Failure &failure);
     void enter(const ProtoReader &joined);
@@ -51,17 +43,14 @@ private:
     void hear(const QString &identity, Clock::Duration span);
     void tellSpeakers();
     void vanish(const QString &identity);
-    void start(const QString &identity, const QString &sid, EngineHandle media);
-    void stop(Track &track, const QString &sid);
-    void enable(const Track &track);
     void permit(bool hasCamera);
     void permitSoon(); // one request for all who come at the same time
 
     MediaEngine &m_engine;
     std::shared_ptr<Attempt> m_attempt;
     EngineHandle m_room;
-    std::unordered_map<QString, Track> m_tracks; // by sid
     std::unique_ptr<OwnTracks> m_own; // while it is in a room
+    std::unique_ptr<ArrivingTracks> m_arriving; // since it was entered
     std::shared_ptr<EngineSound> m_sound;
     bool m_isSoundOn = true;
     std::map<QString, Clock::Timer> m_speaking; // each timer ends when its member has been silent for a while

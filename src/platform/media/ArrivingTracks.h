@@ -1,0 +1,50 @@
+// What the other members of a media room send: their sound, and the cameras that the user watches.
+#pragma once
+
+#include "EngineSound.h"
+
+#include "platform/MediaRoom.h"
+
+#include <QVideoFrame>
+
+class ArrivingTracks : public QObject
+{
+    Q_OBJECT
+
+public:
+    ArrivingTracks(MediaEngine &engine, std::shared_ptr<EngineSound> sound, bool isSoundOn);
+
+    void add(const MediaTrack &track, EngineHandle publication);
+    void remove(const QString &sid);
+
+    // The track begins or ceases to arrive.
+    void start(const QString &identity, const QString &sid, EngineHandle media);
+    void stop(const QString &identity, const QString &sid);
+
+    void subscribe(const QString &identity, const QString &sid, bool wanted);
+    void setSoundOn(bool on);
+
+    std::vector<EngineHandle> release();
+
+Q_SIGNALS:
+    void changed(const QString &identity, const QString &sid, bool arrives);
+    void pictureArrived(const QString &identity, const QVideoFrame &picture);
+    void picturesRefused(const QString &identity);
+
+private:
+    struct Track {
+        EngineHandle publication;
+        bool isSound = true;
+        bool isWanted = false;
+        EngineHandle media = {};  // empty until the track arrives
+        EngineHandle stream = {}; // the stream of its pictures
+    };
+
+    void end(Track &track, const QString &sid);
+    void enable(const Track &track);
+
+    MediaEngine &m_engine;
+    const std::shared_ptr<EngineSound> m_sound;
+    bool m_isSoundOn;
+    std::unordered_map<QString, Track> m_tracks; // by sid
+};
