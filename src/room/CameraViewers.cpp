@@ -2,11 +2,7 @@
 
 using namespace std::chrono_literals;
 
-static QJsonObject answer(bool approved)
-{
-    return {{"type", "camera_view_response"}, {"approved", approved}};
-}
-
+static const QJsonObject approval{{"type", "camera_view_response"}, {"approved", true}};
 static const QJsonObject revocation{{"type", "camera_view_revoke"}};
 
 static QJsonObject asCameraIsOff(QJsonObject message)
@@ -21,7 +17,8 @@ CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, 
       m_requests(names)
 {
     messages.on("camera_view_request", [this](const RoomMessage &message) {
-        receiveCameraViewRequest(message.sender, {message.content.truth("again"), m_clock.elapsed()});
+        const qint64 sentAt = message.content.value("ts").toInteger();
+        receiveCameraViewRequest(message.sender, {message.content.truth("again"), m_clock.elapsed(), sentAt});
     });
     messages.on("camera_view_stop", [this](const RoomMessage &message) {
         m_letIn.remove(message.sender);
@@ -101,7 +98,7 @@ Eventual<> CameraViewers::approveCameraViewRequest(const QString &identity)
         m_letIn.insert(identity);
         m_approved.add(identity);
     }
-    return tell({identity}, answer(true));
+    return tell({identity}, approval);
 }
 
 Eventual<> CameraViewers::rejectCameraViewRequest(const QString &identity)
@@ -111,7 +108,7 @@ Eventual<> CameraViewers::rejectCameraViewRequest(const QString &identity)
         m_letIn.remove(identity);
         m_approved.remove(identity);
     }
-    return tell({identity}, answer(false));
+    return tell({identity}, refusal(identity));
 }
 
 Eventual<> CameraViewers::revokeCameraViewer(const QString &identity)
@@ -123,12 +120,22 @@ Eventual<> CameraViewers::revokeCameraViewer(const QString &identity)
     return tell({identity}, revocation);
 }
 
+// It names the request that it answers, because the member may have sent another one meanwhile. Older programs ignore
+// that.
+QJsonObject CameraViewers::refusal(const QString &identity) const
+{
+    const qint64 request = m_latest.value(identity).sentAt;
+    return {{"type", "camera_view_response"}, {"approved", false}, {"request_ts", request}};
+}
+
 void CameraViewers::end()
 {
+    m_untold.append({m_approved.takeAll(), asCameraIsOff(revocation)});
+    const QStringList waiting = m_requests.takeAll();
+    for (const QString &identity : waiting)
+        m_untold.append({{identity}, asCameraIsOff(refusal(identity))});
     m_letIn.clear();
     m_latest.clear();
-    m_untold = {{m_approved.takeAll(), asCameraIsOff(revocation)},
-                {m_requests.takeAll(), asCameraIsOff(answer(false))}};
     tellUntold();
     m_mode = Manual;
     Q_EMIT changed();
@@ -149,7 +156,7 @@ void CameraViewers::onReconnected()
     tellUntold();
     // Some viewers may have seen the user leave, and therefore closed his camera. This tells them that they can watch
     // again; a viewer who no longer wants to answers that.
-    tell(m_approved.identities(), answer(true));
+    tell(m_approved.identities(), approval);
     answerAllByMode();
 }
 

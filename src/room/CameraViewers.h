@@ -45,6 +45,7 @@ private:
     struct Request {
         bool isAgain = false; // his program says that he was accepted before
         Clock::Duration time = {};
+        qint64 sentAt = 0; // by his clock
     };
 
     void receiveCameraViewRequest(const QString &identity, const Request &request);
@@ -52,6 +53,7 @@ private:
     void answerAllByMode();
     void forget(const MediaParticipant &participant);
     void renew(const MediaParticipant &participant);
+    QJsonObject refusal(const QString &identity) const;
     Eventual<> tell(const QStringList &identities, QJsonObject message);
     void tellUntold();
     void onReconnected();

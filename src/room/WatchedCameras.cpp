@@ -14,7 +14,10 @@ WatchedCameras::WatchedCameras(RoomNeeds &needs, const LocalUser &user, RoomConn
     : m_needs(needs), m_user(user), m_connection(connection), m_messages(messages), m_names(names)
 {
     messages.on("camera_view_response", [this](const RoomMessage &message) {
-        applyCameraViewResponse(message.sender, message.content.truth("approved"));
+        if (message.content.truth("approved"))
+            applyApproval(message.sender);
+        else
+            applyRefusal(message.sender, message.content.integer("request_ts"));
     });
     messages.on("camera_view_revoke", [this](const RoomMessage &message) { endAgreement(message.sender); });
     connect(&connection, &RoomConnection::participantLeft, this, &WatchedCameras::loseSight);
@@ -110,20 +113,25 @@ void WatchedCameras::watch(const Camera &camera)
 
 // The owners' answers
 
-void WatchedCameras::applyCameraViewResponse(const QString &owner, bool approved)
+void WatchedCameras::applyApproval(const QString &owner)
+{
+    if (const int row = rowOf(owner); row >= 0)
+        agree(row);
+    else
+        // The user no longer watches this camera, or has never asked. He tells the owner so, who would otherwise count
+        // him as a viewer.
+        tell(stop, owner);
+}
+
+// `askedAt` tells which request is refused; it is 0 when the owner has an older program. Of an earlier request the
+// refusal comes late, and the latest one will still be answered.
+void WatchedCameras::applyRefusal(const QString &owner, qint64 askedAt)
 {
     const int row = rowOf(owner);
-    if (row < 0) {
-        // The user no longer watches this camera, or has never asked. He tells the owner so, who would
-        // otherwise count him as a viewer.
-        if (approved)
-            tell(stop, owner);
-    } else if (approved) {
-        agree(row);
-    } else {
-        remove(row);
-        m_needs.refuse("error.camera_request_rejected", {{"name", m_names.displayNameForIdentity(owner)}});
-    }
+    if (row < 0 || (askedAt != 0 && askedAt != m_cameras[row].askedAt))
+        return;
+    remove(row);
+    m_needs.refuse("error.camera_request_rejected", {{"name", m_names.displayNameForIdentity(owner)}});
 }
 
 // A late message may concern an earlier permission, while the owner is being asked again. Then the new question remains:
@@ -247,12 +255,14 @@ Task<> WatchedCameras::waitForAnswers()
     }
 }
 
-Eventual<> WatchedCameras::ask(const Camera &camera)
+Eventual<> WatchedCameras::ask(Camera &camera)
 {
-    QJsonObject request{{"type", "camera_view_request"}, {"requesterName", m_user.displayName()}};
+    camera.askedAt = m_needs.clock.msSinceEpoch();
+    QJsonObject request{
+        {"type", "camera_view_request"}, {"requesterName", m_user.displayName()}, {"ts", camera.askedAt}};
     if (camera.wasAgreed())
         request.insert("again", true);
-    return tell(request, camera.identity);
+    return m_messages.send(request, {camera.identity});
 }
 
 Eventual<> WatchedCameras::tell(QJsonObject message, const QString &owner)

@@ -54,6 +54,7 @@ private:
         int place = -1; // -1 until he agrees
         bool isAgreed = false; // false while he is being asked
         bool isSure = true; // false when he agreed before the connection broke and hasn't confirmed it since
+        qint64 askedAt = 0; // when the latest request was sent, by the clock of the user
 
         bool wasAgreed() const { return place >= 0; }
         bool isAsked() const { return isAgreed ? !isSure : !track.isEmpty(); } // and hasn't answered yet
@@ -61,7 +62,8 @@ private:
 
     int rowOf(const QString &identity) const;
     int freePlace() const;
-    void applyCameraViewResponse(const QString &owner, bool approved);
+    void applyApproval(const QString &owner);
+    void applyRefusal(const QString &owner, qint64 askedAt);
     void endAgreement(const QString &owner);
     void watch(const Camera &camera);
     void follow(const MediaParticipant &owner);
@@ -74,7 +76,7 @@ private:
     void onReconnected(bool isNewRoom);
     Task<> waitForAnswers();
     Task<> waitForReturn(QString identity);
-    Eventual<> ask(const Camera &camera);
+    Eventual<> ask(Camera &camera);
     Eventual<> tell(QJsonObject message, const QString &owner);
 
     RoomNeeds &m_needs;

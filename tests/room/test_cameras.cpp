@@ -340,6 +340,35 @@ private Q_SLOTS:
         QCOMPARE(studio.told("camera_view_stop"), QStringList{sara});
     }
 
+    // The owner refuses a request when the viewer has already sent another one, which the owner sees, too.
+    void aLateRefusalLeavesTheNewRequest()
+    {
+        Studio studio;
+        const auto lastSent = [&](const char *key) { return studio.media().sent.last().message[key].toInteger(); };
+        const auto ask = [&] {
+            studio.clock.advance(1s);
+            studio.watched().requestCameraView(ali);
+            return lastSent("ts");
+        };
+        const auto isRefused = [&](const QJsonValue &request) {
+            studio.say(ali, {{"type", "camera_view_response"}, {"approved", false}, {"request_ts", request}});
+            return studio.watched().rowCount() == 0;
+        };
+        const qint64 first = ask(), second = ask();
+        QVERIFY(!isRefused(first));
+        QVERIFY(isRefused(second));
+        ask();
+        QVERIFY(isRefused(QJsonValue())); // by an older program
+
+        studio.switchOn();
+        studio.say(ali, {{"type", "camera_view_request"}, {"ts", 4711}});
+        studio.viewers().rejectCameraViewRequest(ali);
+        QCOMPARE(lastSent("request_ts"), 4711);
+        studio.say(ali, {{"type", "camera_view_request"}, {"ts", 4712}});
+        studio.camera().stopCameraSharing();
+        QCOMPARE(lastSent("request_ts"), 4712);
+    }
+
     // The media server sends the picture exactly to those on the user's list, whatever happens to connections and
     // programs.
     void letsWatchUntilItGoesOff()
