@@ -17,12 +17,13 @@ Item {
         id: grid
 
         readonly property real gap: 6
-        readonly property real room: width - leftMargin - rightMargin + gap
+        readonly property real room: width + gap
         readonly property int columns: Math.max(1, Math.ceil(room / (80 + gap)))
 
         anchors.fill: parent
-        leftMargin: 8
-        rightMargin: 8
+        // Margins of its own at the sides would move the stickers out of sight when it is mirrored.
+        anchors.leftMargin: 8
+        anchors.rightMargin: 8
         topMargin: 8
         bottomMargin: 8
         cellWidth: Math.floor(room / columns)
@@ -74,7 +75,11 @@ Item {
                 }
             }
         }
-        T.ScrollBar.vertical: AppScrollBar {}
+        T.ScrollBar.vertical: AppScrollBar {
+            parent: view
+            anchors.right: parent.right
+            height: parent.height
+        }
     }
     Pressable {
         x: 4

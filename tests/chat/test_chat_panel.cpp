@@ -567,6 +567,19 @@ private Q_SLOTS:
         QCOMPARE(m_stage->latest().text, "one two");
     }
 
+    void showsTheFirstStickerWhole()
+    {
+        m_stage = std::make_unique<ChatStage>("en", QJsonObject{{"registration_type", "R"}});
+        m_stage->world.replies["get_my_stickers"] = {{"success", true}, {"stickers", QJsonArray{"https://a.test/1"}}};
+        show();
+        click("chat.input.emoji");
+        click("chat.emoji_tab.stickers");
+        QTRY_VERIFY(find("chat.sticker_menu.send"));
+        const QQuickItem *sticker = find("chat.sticker_menu.send");
+        const QRectF window = m_stage->view.contentItem()->boundingRect();
+        QTRY_VERIFY(window.contains(sticker->mapRectToScene(sticker->boundingRect())));
+    }
+
     void holdsATileOnlyWhileItIsActive()
     {
         auto state = DoorEntry::Muted;
