@@ -202,7 +202,7 @@ private:
 
     SavedProfiles m_savedProfiles{m_preferences, m_addresses};
     AvatarCatalog m_avatarCatalog{m_clock, m_api, m_pictures};
-    ProfileChoice m_profileChoice{m_ui, m_savedProfiles, m_avatarCatalog};
+    ProfileChoice m_profileChoice{m_ui, m_sessionStore, m_savedProfiles, m_avatarCatalog};
     RoomEntry m_roomEntry{m_ui, m_sessionStore, m_room, m_profileChoice, m_signInDialogs};
     JoinTokenPrefetch m_joinTokenPrefetch{m_roomDirectory, m_savedProfiles, m_auth, m_roomTokens};
     PendingGuestRoom m_pendingGuestRoom{m_clock, m_preferences};

@@ -26,8 +26,14 @@ bool GuestRoomReturn::savePendingGuestRoomEntry()
     room.roomName = m_room.roomName();
     room.description = m_room.roomDescription();
     room.premium = m_room.roomIsPremium();
-    m_pending.writePendingGuestRoomEntry({room, name, m_room.defaultAvatarUrl(), m_ui.clock.msSinceEpoch()});
+    m_pending.writePendingGuestRoomEntry(
+        {room, name, m_room.defaultAvatarUrl(), m_ui.clock.msSinceEpoch(), accountId()});
     return true;
+}
+
+qint64 GuestRoomReturn::accountId() const
+{
+    return m_auth.currentAccount() ? m_auth.currentAccount()->id : 0;
 }
 
 Task<> GuestRoomReturn::leaveAndComeBack()
@@ -58,6 +64,8 @@ Task<bool> GuestRoomReturn::enter()
     if (!entry || !m_auth.isSignedIn() || m_auth.isGuestUser())
         co_return false; // the record is kept: he may want to go back later
     m_pending.clearPendingGuestRoomEntry();
+    if (entry->accountId != 0 && entry->accountId != accountId())
+        co_return false;
 
     co_await m_auth.restoreSession();
     const QString name = normalizeDisplayName(entry->displayName);

@@ -26,6 +26,7 @@ public:
 
 private:
     bool savePendingGuestRoomEntry();
+    qint64 accountId() const;
     Task<> leaveAndComeBack();
     Task<bool> enter();
     QString progressText(const RoomSummary &room) const;

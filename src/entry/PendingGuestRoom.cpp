@@ -10,7 +10,8 @@ QJsonObject pendingGuestRoomEntryToJson(const PendingGuestRoomEntry &entry)
     return {{"room", roomSummaryToJson(entry.room)},
             {"displayName", entry.displayName},
             {"avatarUrl", entry.avatarUrl},
-            {"savedAtMs", entry.savedAtMs}};
+            {"savedAtMs", entry.savedAtMs},
+            {"accountId", entry.accountId}};
 }
 
 PendingGuestRoomEntry readPendingGuestRoomEntryJson(const QJsonObject &json)
@@ -19,7 +20,8 @@ PendingGuestRoomEntry readPendingGuestRoomEntryJson(const QJsonObject &json)
     return {.room = readRoomSummary(entry.has("room") ? json.value("room").toObject() : json),
             .displayName = entry.text("displayName"),
             .avatarUrl = entry.text("avatarUrl"),
-            .savedAtMs = entry.integer("savedAtMs")};
+            .savedAtMs = entry.integer("savedAtMs"),
+            .accountId = entry.integer("accountId")};
 }
 
 void PendingGuestRoom::writePendingGuestRoomEntry(const PendingGuestRoomEntry &entry)

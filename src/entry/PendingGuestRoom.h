@@ -10,6 +10,7 @@ struct PendingGuestRoomEntry {
     QString displayName;
     QString avatarUrl;
     qint64 savedAtMs = 0;
+    qint64 accountId = 0; // the one that he signed in with; nobody else enters under his name. 0: not known
 };
 
 class PendingGuestRoom

@@ -1,11 +1,14 @@
 #include "ProfileChoice.h"
 
-ProfileChoice::ProfileChoice(const Ui &ui, SavedProfiles &profiles, AvatarCatalog &catalog)
-    : m_ui(ui), m_profiles(profiles), m_catalog(catalog)
+ProfileChoice::ProfileChoice(const Ui &ui, SecureSessionStore &sessionStore, SavedProfiles &profiles,
+                             AvatarCatalog &catalog)
+    : m_ui(ui), m_sessionStore(sessionStore), m_profiles(profiles), m_catalog(catalog)
 {}
 
 Task<std::optional<SavedProfile>> ProfileChoice::showPreJoinDialog(RoomSummary room)
 {
+    if (const auto account = co_await m_sessionStore.loadSavedGoogleAccount())
+        m_profiles.setOwner(account->isGuest() ? 0 : account->id);
     m_asked = std::make_unique<PreJoinProfile>(m_ui, room, m_profiles, m_catalog);
     const QVariantMap values{{"profile", QVariant::fromValue(m_asked.get())}};
     const auto choice = co_await m_ui.dialogs.showAppDialog("PreJoinProfileDialog", values);

@@ -29,6 +29,9 @@ public:
     QList<SavedProfile> loadSavedProfiles(); // the oldest first
     SavedProfile lastIdentity();             // the one with which the user last entered, or which he chose since
     void storeLastIdentity(const SavedProfile &profile);
+    // Whose the last identity is: the account's id, or 0 for a guest. Another account's is forgotten, as one click would
+    // let somebody enter under it. A guest's goes on to the account that he signs in with.
+    void setOwner(qint64 account);
 
     // Each changes only this profile in the stored list. False when the list can't be
     // reached.

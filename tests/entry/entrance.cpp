@@ -90,7 +90,7 @@ int main(int argc, char *argv[])
             profiles.upsertSavedProfile({QString::fromUtf8(name), "a" + QString::number(qstrlen(name) % 24)});
     }
     AvatarCatalog catalog(clock, api, pictures);
-    ProfileChoice choice(ui, profiles, catalog);
+    ProfileChoice choice(ui, session, profiles, catalog);
     NoSignIn signIn;
     RoomEntry entry(ui, session, room, choice, signIn);
 

@@ -100,7 +100,7 @@ struct World {
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
     AppSettingsService appSettings{clock, preferences, api};
-    ProfileChoice choice{ui, profiles, catalog};
+    ProfileChoice choice{ui, session, profiles, catalog};
     ScriptedSignIn signIn;
     RoomEntry entry{ui, session, controller, choice, signIn};
     PendingGuestRoom pending{clock, preferences};
@@ -264,6 +264,28 @@ private Q_SLOTS:
         QCOMPARE(world.joins(), QStringList({"ليلى 77", "عمر 77"}));
     }
 
+    // Whoever signs in next on this computer.
+    void offersNobodyAnothersName()
+    {
+        World world;
+        const auto offeredTo = [&](const StoredAccount &account) {
+            world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 3600, account);
+            world.dialogs.answers["PreJoinProfileDialog"] = {std::nullopt};
+            world.entry.joinRoomFromList(World::room());
+            return world.dialogs.latest["profile"].value<PreJoinProfile *>()->name();
+        };
+        const StoredAccount layla{.id = 7, .authProvider = "google"}, omar{.id = 8, .authProvider = "apple"};
+        const StoredAccount guest{.id = 9, .authProvider = "guest"};
+        world.profiles.storeLastIdentity({"ليلى", "a1"}); // by an older version, which didn't tell whose it is
+        QCOMPARE(offeredTo(layla), "ليلى");
+        QCOMPARE(offeredTo(omar), "");
+        QCOMPARE(world.profiles.lastIdentity().avatar, world.profiles.defaultAvatarAddress());
+        world.profiles.storeLastIdentity({"عمر", "a2"});
+        QCOMPARE(offeredTo(guest), "");
+        world.profiles.storeLastIdentity({"سارة", "a3"});
+        QCOMPARE(offeredTo(layla), "سارة"); // the guest has signed in
+    }
+
     void signsInAgainWhenTheSessionRanOutMeanwhile()
     {
         World world;
@@ -305,6 +327,17 @@ private Q_SLOTS:
         QVERIFY(world.dialogs.open.isEmpty());
         QCOMPARE(world.navigator.route(), "/room");
         QCOMPARE(world.joins(), QStringList({"ليلى 77", "ليلى 77"}));
+        QVERIFY(!world.pending.readPendingGuestRoomEntry());
+    }
+
+    void bringsNobodyElseBackAsTheGuest()
+    {
+        World world; // somebody else has signed in
+        Scope scope;
+        scope.run(world.auth.restoreSession());
+        world.pending.writePendingGuestRoomEntry({World::room(), "سارة", "a3", world.clock.msSinceEpoch(), 8});
+        scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
+        QCOMPARE(world.joins(), QStringList());
         QVERIFY(!world.pending.readPendingGuestRoomEntry());
     }
 
