@@ -110,7 +110,7 @@ void RoomQuiz::celebrate(const QList<CompetitionLeaderboardRow> &rows)
 {
     m_state.waitingForWinner = false;
     m_state.finalLeaderboard = rows;
-    offerLastResults(rows);
+    offerLastResults(m_state.lastCompetitionId, rows);
     for (const CompetitionLeaderboardRow &row : rows) {
         if (!row.accountId.isEmpty() && row.accountId == m_user.localGoogleId())
             m_state.myScore = row.totalScore;
@@ -118,8 +118,11 @@ void RoomQuiz::celebrate(const QList<CompetitionLeaderboardRow> &rows)
     Q_EMIT changed();
 }
 
-void RoomQuiz::offerLastResults(const QList<CompetitionLeaderboardRow> &rows)
+// Only once, though the service is asked for them after each reconnection.
+void RoomQuiz::offerLastResults(qint64 competition, const QList<CompetitionLeaderboardRow> &rows)
 {
+    if (std::exchange(m_offered, competition) == competition)
+        return;
     m_state.lastResults = rows;
     m_offering.restart([this]() -> Task<> {
         co_await m_ui.clock.sleep(5min);
@@ -160,7 +163,7 @@ Task<> RoomQuiz::loadLastCompetitionResults()
         const QuizCalls::LastResults last = co_await m_calls.fetchLastResults();
         if (m_state.activeCompetition || last.rows.isEmpty())
             co_return;
-        offerLastResults(last.rows);
+        offerLastResults(last.competition, last.rows);
         m_ended.insert(last.competition);
         Q_EMIT changed();
     } catch (const FailureError &) {

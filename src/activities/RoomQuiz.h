@@ -49,7 +49,7 @@ private:
 
     void beginCompetition(const RoomCompetition &competition);
     void celebrate(const QList<CompetitionLeaderboardRow> &rows);
-    void offerLastResults(const QList<CompetitionLeaderboardRow> &rows); // for a while
+    void offerLastResults(qint64 competition, const QList<CompetitionLeaderboardRow> &rows); // for a while
     void offerToRejoin(bool isQuestionRunning); // for a player who has left the quiz
     void showQuestion(const CompetitionQuestion &question);
     void applyQuestionResults(const QuestionResults &results);
@@ -73,6 +73,7 @@ private:
     int m_hastyPolls = 0; // how many of the next requests follow each other after one second
     bool m_looksBack = false; // the user has asked for the last results
     int m_announced = 0;  // the number of the question that was last counted down to
+    qint64 m_offered = -1; // the quiz whose results were last offered
     Scope m_refreshing;
     Scope m_counting;
     Scope m_offering; // the last results

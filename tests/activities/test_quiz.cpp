@@ -202,6 +202,12 @@ private Q_SLOTS:
         world.clock.advance(5s);
         SHOWS(world, NoPanel, ToLastResults);
         QCOMPARE(world.player.played.count("competitions.mp3"), 2);
+
+        world.own().openCompetitionPanel();
+        world.own().closeCompetitionPanel();
+        world.media().becomeReconnecting();
+        world.media().becomeReconnected();
+        SHOWS(world, NoPanel, NoButton); // he has seen them
     }
 
     void itsHostEndsAQuestion()
