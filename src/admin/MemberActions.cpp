@@ -6,14 +6,14 @@
 #include "admin/RoleTexts.h"
 #include "ui/Theme.h"
 
-// Returns whether a command has been sent to the room.
-static Task<bool> isPublished(Eventual<> sent)
+// Nothing when a command has been sent to the room.
+static Task<std::optional<Failure>> failureOf(Eventual<> sent)
 {
     try {
         co_await sent;
-        co_return true;
-    } catch (const FailureError &) {
-        co_return false;
+        co_return std::nullopt;
+    } catch (const FailureError &error) {
+        co_return error.failure;
     }
 }
 
@@ -195,8 +195,8 @@ Task<Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int
         announce("error.admin_banned_user", target);
         co_return Outcome::done(withDuration(m_ui.text(texts + "success", values), minutes));
     }
-    const bool isOut = co_await isPublished(kicked);
-    if (!isOut)
+    const auto failure = co_await failureOf(kicked);
+    if (failure)
         co_return Outcome::of(m_ui, result, {}, m_ui.text("error.connection_error"));
     co_return Outcome{withDuration(m_ui.text(texts + "sent", values), minutes), Outcome::HalfDone};
 }
@@ -216,10 +216,13 @@ Task<> MemberActions::kick(ModerationTarget target)
     if (!isSure)
         co_return;
     const Eventual<> kicked = m_session.commands().sendFloorControl("KICK", target.identity);
-    const bool isOut = co_await isPublished(kicked);
-    if (isOut)
-        announce("error.admin_kicked_user", target);
-    const Outcome outcome = isOut ? Outcome::done(m_ui.text("participants.kick.success", values))
-                                  : Outcome::failed(m_ui.text("error.connection_error"));
-    outcome.tell(m_ui);
+    const auto failure = co_await failureOf(kicked);
+    if (failure) {
+        const bool isForbidden = failure->kind == Failure::NotPermitted;
+        const QString why = isForbidden ? "participants.kick.forbidden" : "error.connection_error";
+        Outcome::failed(m_ui.text(why, values)).tell(m_ui);
+        co_return;
+    }
+    announce("error.admin_kicked_user", target);
+    Outcome::done(m_ui.text("participants.kick.success", values)).tell(m_ui);
 }

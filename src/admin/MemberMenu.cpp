@@ -22,14 +22,30 @@ MemberMenu::MemberMenu(RoomSession &session, const ModerationCalls &calls, Membe
         m_flows.restart(loadMenuPermissions()); // the rights depend on both roles
         Q_EMIT changed();
     });
+    // The user may be given another role while the menu is open.
+    connect(&session.localUser(), &LocalUser::changed, this, [this] {
+        if (ownRights() != m_rights)
+            m_flows.restart(loadMenuPermissions());
+    });
     m_flows.run(loadMenuPermissions());
+}
+
+std::pair<int, Permissions> MemberMenu::ownRights() const
+{
+    const LocalUser &user = m_session.localUser();
+    return {user.localRole(), user.memberPermissions()};
 }
 
 Task<> MemberMenu::loadMenuPermissions()
 {
     const LocalUser &user = m_session.localUser();
-    if (!canManageParticipants(user))
+    m_rights = ownRights();
+    if (!canManageParticipants(user)) {
+        m_isLoading = false;
+        m_permissions = {};
+        Q_EMIT changed();
         co_return;
+    }
     m_isLoading = true;
     const AdminPermissions granted = co_await m_calls.fetchRolePermissions(user.localRole(), m_target.role);
     m_isLoading = false;

@@ -40,6 +40,7 @@ Q_SIGNALS:
     void changed();
 
 private:
+    std::pair<int, Permissions> ownRights() const; // the role and what it permits
     Task<> loadMenuPermissions();
     QList<Entry> infoActions() const;
     QList<Entry> micSectionActions() const;
@@ -52,6 +53,7 @@ private:
     MemberActions &m_members;
     StageActions &m_stage;
     ModerationTarget m_target;
+    std::pair<int, Permissions> m_rights;
     AdminPermissions m_permissions;
     bool m_isLoading = false;
     Scope m_flows;

@@ -232,6 +232,13 @@ bool RoomMessages::isTooMuch(const QString &type, const QStringList &to) const
     return !m_sent.has(type + u'\n' + to.join(u'\n'), ownLimit(*find(type)));
 }
 
+static Eventual<> failed(Failure::Kind kind, const QString &message)
+{
+    Eventual<> result;
+    result.fail(std::make_exception_ptr(FailureError({.kind = kind, .message = message})));
+    return result;
+}
+
 Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
 {
     const QString name = nameOf(message);
@@ -240,12 +247,14 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
     const Packet packet{encodeJson(message), kind->topics, to, kind->delivery};
     if (!m_connection.isConnected())
         return deliver(packet); // fails, and so tells the caller
+    // Nobody would heed it. The user may have lost the right while he was asked whether he is sure. The stage is an
+    // exception, as in receive().
+    const RoomMessage own = signedBy(m_connection.media()->self().identity, name, message);
+    if (!kind->right(own) && kind->otherwise.asksAbout != Matter::Stage)
+        return failed(Failure::NotPermitted, "no right to send " + name);
     if (!m_sent.take(name + u'\n' + to.join(u'\n'), ownLimit(*kind))) {
         m_ui.refuse("warning.rate_limited");
-        Eventual<> refused;
-        refused.fail(
-            std::make_exception_ptr(FailureError({.kind = Failure::RateLimited, .message = "too many of " + name})));
-        return refused;
+        return failed(Failure::RateLimited, "too many of " + name);
     }
     if (m_connection.media()->isKnown())
         return deliver(packet);
@@ -270,6 +279,21 @@ void RoomMessages::deliverWaiting()
         deliver(m_waiting.takeFirst());
 }
 
+RoomMessage RoomMessages::signedBy(const QString &sender, const QString &type, const QJsonObject &content) const
+{
+    const JsonRecord values(content);
+    const MediaParticipant *participant = m_connection.find(sender);
+    const bool isFromStaff = m_roles.isAdminIdentity(sender);
+    const QString target = values.text("target");
+    const bool isAbove = RoomRoles::canRoleActOn(m_roles.participantRole(sender), m_roles.participantRole(target));
+    return {.type = type,
+            .content = values,
+            .sender = sender,
+            .senderName = participant ? participant->name : QString(),
+            .isFromStaff = isFromStaff,
+            .mayOrder = isFromStaff && target != sender && isAbove};
+}
+
 void RoomMessages::receive(const MediaMessage &packet)
 {
     const QString topic = knownTopic(packet.topic);
@@ -281,17 +305,8 @@ void RoomMessages::receive(const MediaMessage &packet)
     if (!kind || !kind->travelsOn(topic))
         return;
 
-    const MediaParticipant *sender = m_connection.find(packet.sender);
-    RoomMessage message{.type = name,
-                        .content = JsonRecord(content),
-                        .sender = packet.sender,
-                        .senderName = sender ? sender->name : QString(),
-                        .isFromStaff = m_roles.isAdminIdentity(packet.sender)};
     try {
-        const QString target = message.content.text("target");
-        message.mayOrder =
-            message.isFromStaff && target != message.sender &&
-            RoomRoles::canRoleActOn(m_roles.participantRole(message.sender), m_roles.participantRole(target));
+        const RoomMessage message = signedBy(packet.sender, name, content);
         const bool isSigned = !message.sender.isEmpty();
         if (isSigned && kind->right(message)) {
             const bool isNew = kind->topics.size() < 2 || !isSecondCopy(message, topic);

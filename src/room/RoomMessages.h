@@ -43,7 +43,8 @@ public:
     }
 
     // Sends a message to everybody, or only to the members in `to`. Everything else follows from the message's `type`.
-    // The result only needs to be awaited to learn of a failure. When the user exceeds the limit, he is told.
+    // The result only needs to be awaited to learn of a failure. When the user exceeds the limit, he is told. What he has
+    // no right to send isn't sent, and fails.
     Eventual<> send(const QJsonObject &message, const QStringList &to = {});
     // Whether the next message of this type would exceed the limit.
     bool isTooMuch(const QString &type, const QStringList &to = {}) const;
@@ -64,6 +65,7 @@ private:
         bool operator==(const Packet &) const = default;
     };
 
+    RoomMessage signedBy(const QString &sender, const QString &type, const QJsonObject &content) const;
     void receive(const MediaMessage &packet);
     void read(const RoomMessage &message);
     bool isSecondCopy(const RoomMessage &message, const QString &topic);

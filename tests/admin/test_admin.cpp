@@ -200,6 +200,18 @@ private Q_SLOTS:
         QTEST(world.notices.kind(), "kind");
     }
 
+    void doesNothingWithoutTheRightAnyMore()
+    {
+        AdminWorld world;
+        const auto menu = world.admin.openMenu(ali);
+        world.choose(*menu, "kick");
+        world.room.localUser()->setRole(1, {}); // while he is asked whether he is sure
+        QCOMPARE(world.offered(*menu), QStringList());
+        world.dialogs.answer("ConfirmDialog", true);
+        QCOMPARE(world.told(), QStringList());
+        QCOMPARE(world.notices.text(), "You may no longer remove Ali");
+    }
+
     void sendsTheEndOfWhatIsTimed_data()
     {
         QTest::addColumn<QString>("action");

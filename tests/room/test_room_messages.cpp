@@ -125,8 +125,12 @@ private Q_SLOTS:
         for (const char *type : {"chat", "delete_message", "read_receipt", "voice_chunk", "camera_view_request"})
             QCOMPARE(sent({{"type", type}}), QStringList{"chat"});
         QCOMPARE(sent({{"type", "speaker_time"}}), (QStringList{"floor_control", "chat"}));
-        QCOMPARE(sent({{"type", "floor_control"}, {"action", "KICK"}}), QStringList{""});
-        QCOMPARE(sent({{"type", "floor"}, {"action", "profile"}}), QStringList{"floor, maybe"}); // it is repeated
+        const QJsonObject kick{{"type", "floor_control"}, {"action", "KICK"}, {"target", "user_5_77"}};
+        QCOMPARE(sent(kick), QStringList()); // nobody would heed it
+        world.room.localUser()->setRole(9, {});
+        QCOMPARE(sent(kick), QStringList{""});
+        const QJsonObject profile{{"type", "floor"}, {"action", "profile"}, {"from", world.self.identity}};
+        QCOMPARE(sent(profile), QStringList{"floor, maybe"}); // it is repeated
     }
 
     void inTheChatAreNotTooLong()
@@ -168,6 +172,7 @@ private Q_SLOTS:
         QCOMPARE(shout("root"), 3);
 
         // Messages that the others would drop aren't sent, and the user is told.
+        world.room.localUser()->setRole(9, {});
         media.sent.clear();
         for (int i = 0; i < 3; ++i)
             messages.send(announcement);
