@@ -50,6 +50,15 @@ bool isLightColor(const QColor &color)
     return luminance(color) > 0.5;
 }
 
+QColor distinctOn(const QColor &ground, const QColor &color, double least)
+{
+    const QColor end = isLightColor(ground) ? Qt::black : Qt::white;
+    QColor seen = color;
+    for (double share = 0.1; share < 1 && contrast(seen, ground) < least; share += 0.1)
+        seen = blend(color, end, share);
+    return seen;
+}
+
 QColor legibleTextColor(const QColor &color)
 {
     return isLightColor(color) ? QColor(Qt::black) : QColor::fromRgb(color.rgb());

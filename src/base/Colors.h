@@ -18,5 +18,8 @@ double contrast(const QColor &one, const QColor &other);
 // Whether dark text would be read better on it than light text.
 bool isLightColor(const QColor &color);
 
+// The colour, darker or lighter where it would have less contrast on that ground.
+QColor distinctOn(const QColor &ground, const QColor &color, double least);
+
 // The colour, opaque; black in place of one that is too light for texts.
 QColor legibleTextColor(const QColor &color);

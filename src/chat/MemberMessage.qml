@@ -84,7 +84,8 @@ Item {
                 message: row.message
                 maximumWidth: row.bubbleLimit - 32
                 atRight: row.atRight
-                textColor: Theme.isDarkTheme || !row.message.textColor.valid ? row.roleColor : row.message.textColor
+                textColor: Theme.isDarkTheme || !row.message.textColor.valid ? Theme.distinct(row.roleColor)
+                                                                             : row.message.textColor
             }
 
             Loader {

@@ -1,5 +1,6 @@
 #include "NoticeColors.h"
 
+#include "base/Colors.h"
 #include "ui/Theme.h"
 
 static NoticeColors darkColors(const QString &type)
@@ -25,5 +26,6 @@ NoticeColors NoticeLook::colors(const QString &type, const RoomTheme &look, bool
     else if (type == "unsigned") // grey, as nobody stands behind it
         accent = look.isDark ? 0xBDBDBD : 0x616161;
     const QColor fill = QColor::fromRgba(look.isDark ? 0xB3000000 : 0xB3FFFFFF);
-    return {accent, accent, Theme::tint(accent, 0.9), fill};
+    const QColor text = distinctOn(look.isDark ? Qt::black : Qt::white, accent, 3);
+    return {accent, text, Theme::tint(text, 0.9), fill};
 }

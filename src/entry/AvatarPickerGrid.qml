@@ -26,7 +26,7 @@ GridView {
     model: avatars
     T.ScrollBar.vertical: AppScrollBar { // beside the avatars
         parent: grid.parent
-        x: grid.x + grid.width + 4
+        x: Tr.rightToLeft ? grid.x - width - 4 : grid.x + grid.width + 4
         y: grid.y
         height: grid.height
     }

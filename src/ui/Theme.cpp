@@ -36,11 +36,7 @@ QColor Theme::textOn(const QColor &ground)
 
 QColor Theme::distinct(const QColor &color) const
 {
-    QColor seen = color;
-    const double least = isDarkTheme() ? 4.5 : 3;
-    for (double share = 0.1; contrast(seen, themeSchemeColor()) < least; share += 0.1)
-        seen = blend(color, isDarkTheme() ? Qt::white : Qt::black, share);
-    return seen;
+    return distinctOn(themeSchemeColor(), color, isDarkTheme() ? 4.5 : 3);
 }
 
 QColor Theme::tint(const QColor &color, double opacity)

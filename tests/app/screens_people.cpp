@@ -196,7 +196,7 @@ QList<Scene> homes()
         atHome("search-found", {"rooms.bottom.search"},
                [](Stage &stage) {
                    stage.walk.type("200");
-                   stage.walk.clock.advance(1s);
+                   stage.walk.seeInTime("صورة تالفة");
                }),
         atHome("search-none", {"rooms.bottom.search"},
                [](Stage &stage) {
@@ -218,6 +218,15 @@ QList<Scene> homes()
         faulty("rooms-broken", {{"body", "wrong_types"}}),
         faulty("rooms-out-of-order", {{"status", 500}}),
         faulty("rooms-slow", {{"swallow", "silent"}}),
+        {"rooms-incomplete",
+         [](Stage &stage) {
+             const QString rooms = "get_rooms_list";
+             stage.service.control("POST", "faults", {{"endpoint", rooms}, {"delay_ms", 0}, {"times", 1}});
+             stage.service.control("POST", "faults", {{"endpoint", rooms}, {"status", 500}});
+             stage.begin();
+             stage.press({"rooms.segment.all", "rooms.country_picker.clear"});
+             stage.scrollDown();
+         }},
         {"rooms-kept",
          [](Stage &stage) {
              stage.goHome();
@@ -429,9 +438,7 @@ QList<Scene> rooms()
         person("person-self", "عمر الشامي"),
         inRoom("points_agent",
                [](Stage &stage) {
-                   stage.media().addParticipant(
-                       {.identity = "user_7000_77", .name = longName, .metadata = R"({"is_reseller": true})"});
-                   stage.open("points_agent", {{"identity", "user_7000_77"}, {"name", longName}});
+                   stage.open("points_agent", {{"identity", stage.media().self().identity}, {"name", longName}});
                }),
         door("room_status"),
         inRoom("leave", [](Stage &stage) { stage.walk.press(Qt::Key_Back); }),

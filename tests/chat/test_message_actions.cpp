@@ -1,6 +1,7 @@
 // What one can do with a message, and how the rows' texts are cut.
 #include "ChatWorld.h"
 #include "base/Assets.h"
+#include "base/Colors.h"
 #include "chat/MessageActions.h"
 #include "chat/NoticeColors.h"
 #include "chat/RowTexts.h"
@@ -142,6 +143,8 @@ private Q_SLOTS:
         QCOMPARE(NoticeLook::colors("join", look, false).accent, look.joinMessageColor);
         QCOMPARE(NoticeLook::colors("leave", look, false).accent, look.alertMessageColor);
         QCOMPARE(NoticeLook::colors("unsigned", look, false).accent.saturation(), 0); // nobody's colour
+        const RoomTheme pale{.alertMessageColor = 0xFF9800};
+        QVERIFY(contrast(NoticeLook::colors("leave", pale, false).text, Qt::white) >= 3);
     }
 
     void findsTheTitleOfAnnouncements()
