@@ -69,6 +69,7 @@
 #include "services/UserSettings.h"
 #include "settings/SettingsDialogs.h"
 #include "ui/AppFilePicker.h"
+#include "ui/Carets.h"
 #include "ui/Clipboard.h"
 #include "ui/Dialogs.h"
 #include "ui/Navigator.h"
@@ -109,6 +110,7 @@ private:
     ServiceTime m_clock;
     Translations m_translations;
     Pointer m_pointer{m_view};
+    Carets m_carets{m_clock, m_view};
 
     ServiceAddresses m_addresses{m_platform.settings.serviceOrigin};
     ServiceApi m_api{m_clock, m_platform.http, m_addresses, m_platform.settings.appKey};

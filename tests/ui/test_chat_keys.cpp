@@ -2,13 +2,18 @@
 #include "base/Assets.h"
 #include "base/Translations.h"
 #include "services/UserSettings.h"
+#include "support/ManualClock.h"
 #include "support/Places.h"
+#include "ui/Carets.h"
 #include "ui/Theme.h"
 
 #include <QQuickItem>
 #include <QQuickView>
 #include <QSignalSpy>
+#include <QStyleHints>
 #include <QTest>
+
+using namespace std::chrono_literals;
 
 class ChatKeysTest : public QObject
 {
@@ -75,6 +80,22 @@ private Q_SLOTS:
         QFETCH(QString, typed);
         type(typed);
         QTEST(text(), "shown");
+    }
+
+    void letsTheCaretRest()
+    {
+        ManualClock clock;
+        const Carets carets(clock, m_view);
+        const auto blinks = [] { return QGuiApplication::styleHints()->cursorFlashTime() > 0; };
+        for (const char *letter : {"a", "b"}) {
+            type(letter);
+            clock.advance(9s);
+            QVERIFY(blinks());
+        }
+        clock.advance(1s);
+        QVERIFY(!blinks());
+        type("c");
+        QVERIFY(blinks());
     }
 
     void makesEmojiHoweverFastOneTypes()

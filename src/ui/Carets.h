@@ -1,0 +1,25 @@
+// Carets blink while somebody writes, and stand still ten seconds after his last key or click: each blink draws the
+// window anew, all night long.
+#pragma once
+
+#include "base/Clock.h"
+
+#include <QObject>
+
+class QWindow;
+
+class Carets : public QObject
+{
+    Q_OBJECT
+
+public:
+    Carets(Clock &clock, QWindow &window);
+
+protected:
+    bool eventFilter(QObject *window, QEvent *event) override;
+
+private:
+    Clock &m_clock;
+    const int m_beat; // the system's, 0 where carets never blink
+    Clock::Timer m_rest;
+};
