@@ -16,6 +16,13 @@ void CameraFeed::setSink(QVideoSink *sink)
     Q_EMIT changed();
 }
 
+void CameraFeed::setSeen(bool seen)
+{
+    m_isSeen = seen;
+    RoomController::present().watchedCameras()->setSeen(m_identity, seen);
+    Q_EMIT changed();
+}
+
 // Connects to the present room. The connections to the one before ended when that was deleted.
 void CameraFeed::listen()
 {
@@ -26,7 +33,7 @@ void CameraFeed::listen()
 
 void CameraFeed::show(const QString &identity, const QVideoFrame &picture)
 {
-    if (identity != m_identity || !m_sink)
+    if (identity != m_identity || !m_sink || (m_hasPicture && !m_isSeen))
         return;
     m_sink->setVideoFrame(picture);
     if (!std::exchange(m_hasPicture, true))

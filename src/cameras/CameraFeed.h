@@ -11,6 +11,8 @@ class CameraFeed : public QObject
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(QString identity MEMBER m_identity NOTIFY changed) // of its owner; empty for the user himself
+    // While nobody can see the view it shows nothing new, and nothing is loaded for it.
+    Q_PROPERTY(bool seen MEMBER m_isSeen WRITE setSeen NOTIFY changed)
     Q_PROPERTY(QVideoSink *sink READ sink WRITE setSink NOTIFY changed)
     Q_PROPERTY(bool hasPicture MEMBER m_hasPicture NOTIFY changed) // at least one picture has arrived
 
@@ -19,6 +21,7 @@ public:
 
     QVideoSink *sink() const { return m_sink; }
     void setSink(QVideoSink *sink);
+    void setSeen(bool seen);
 
 Q_SIGNALS:
     void changed();
@@ -29,5 +32,6 @@ private:
 
     QString m_identity;
     QPointer<QVideoSink> m_sink;
+    bool m_isSeen = false;
     bool m_hasPicture = false;
 };

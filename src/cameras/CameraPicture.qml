@@ -20,10 +20,12 @@ Item {
         layer.effect: RoundedLayer { radius: picture.radius }
         transform: Scale { origin.x: output.width / 2; xScale: picture.mirrored ? -1 : 1 }
     }
+    Eye { id: eye; anchors.fill: parent; watched: true }
     CameraFeed {
         id: feed
 
         identity: picture.identity
+        seen: eye.seen
         sink: output.videoSink
     }
     BusyIndicator {

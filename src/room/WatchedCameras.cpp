@@ -105,10 +105,18 @@ void WatchedCameras::setSuspended(bool suspended)
         watch(camera);
 }
 
+void WatchedCameras::setSeen(const QString &identity, bool seen)
+{
+    const int row = rowOf(identity);
+    if (row < 0 || std::exchange(m_cameras[row].isSeen, seen) == seen)
+        return;
+    watch(m_cameras[row]);
+}
+
 void WatchedCameras::watch(const Camera &camera)
 {
     if (MediaRoom *media = m_connection.media())
-        media->watch(camera.identity, camera.isAgreed && !m_isSuspended);
+        media->watch(camera.identity, camera.isAgreed && camera.isSeen && !m_isSuspended);
 }
 
 // The owners' answers

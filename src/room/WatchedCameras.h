@@ -35,6 +35,8 @@ public:
 
     // While the window is hidden, no pictures are loaded. The owners aren't told.
     void setSuspended(bool suspended);
+    // The same for one of them, when something hides it.
+    void setSeen(const QString &identity, bool seen);
 
     int rowCount(const QModelIndex &parent = {}) const override { return parent.isValid() ? 0 : int(m_cameras.size()); }
     QVariant data(const QModelIndex &index, int role) const override;
@@ -55,6 +57,7 @@ private:
         bool isAgreed = false; // false while he is being asked
         bool isSure = true; // false when he agreed before the connection broke and hasn't confirmed it since
         qint64 askedAt = 0; // when the latest request was sent, by the clock of the user
+        bool isSeen = true;
 
         bool wasAgreed() const { return place >= 0; }
         bool isAsked() const { return isAgreed ? !isSure : !track.isEmpty(); } // and hasn't answered yet

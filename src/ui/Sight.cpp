@@ -59,9 +59,9 @@ void tellNews()
 }
 
 // Looks again whenever the window is drawn: nothing comes into sight without that.
-Task<> seen(QQuickItem *item)
+Task<> seen(QQuickItem *item, bool isWatched)
 {
-    while (!isSeen(item) || isForgotten()) {
+    while (!isSeen(item) || (!isWatched && isForgotten())) {
         if (QQuickWindow *window = item->window()) {
             QObject::connect(window, &QWindow::activeChanged, window, &QQuickWindow::update, Qt::UniqueConnection);
             co_await emitted(window, &QQuickWindow::afterAnimating);
@@ -71,8 +71,9 @@ Task<> seen(QQuickItem *item)
     }
 }
 
-Eye::Eye(QQuickItem *parent) : QQuickItem(parent)
+void Eye::componentComplete()
 {
+    QQuickItem::componentComplete();
     m_flow.run(look());
 }
 
@@ -80,12 +81,12 @@ Task<> Eye::look()
 {
     Clock &clock = Pictures::present().clock();
     for (;;) {
-        co_await ::seen(this);
+        co_await ::seen(this, m_isWatched);
         m_isSeen = true;
         Q_EMIT changed();
         do
             co_await clock.sleep(1s);
-        while (::isSeen(this) && !isForgotten());
+        while (::isSeen(this) && (m_isWatched || !isForgotten()));
         m_isSeen = false;
         Q_EMIT changed();
     }

@@ -7,8 +7,9 @@
 
 // Waits until the item can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one
 // behind others. Not all systems tell the last. So a window whose user works in another program counts as hidden after
-// a minute without news; until then he may have it beside the other.
-Task<> seen(QQuickItem *item);
+// a minute without news; until then he may have it beside the other. What people watch for long beside another program
+// isn't forgotten like that.
+Task<> seen(QQuickItem *item, bool isWatched = false);
 
 // To be called when something begins to move that the user hasn't seen yet.
 void tellNews();
@@ -22,19 +23,24 @@ class Eye : public QQuickItem
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool seen READ isSeen NOTIFY changed)
+    Q_PROPERTY(bool watched MEMBER m_isWatched NOTIFY changed) // for long, also beside another program
 
 public:
-    explicit Eye(QQuickItem *parent = nullptr);
+    using QQuickItem::QQuickItem;
 
     bool isSeen() const { return m_isSeen; }
 
 Q_SIGNALS:
     void changed();
 
+protected:
+    void componentComplete() override;
+
 private:
     Task<> look();
 
     bool m_isSeen = false;
+    bool m_isWatched = false;
     Scope m_flow;
 };
 

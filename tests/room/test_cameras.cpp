@@ -319,6 +319,10 @@ private Q_SLOTS:
         QVERIFY(watched.isShown(ali) && !isWatched(ali));
         studio.room.resumeForeground();
         QVERIFY(isWatched(ali));
+        watched.setSeen(ali, false); // another window is in front of it
+        QVERIFY(watched.isShown(ali) && !isWatched(ali));
+        watched.setSeen(ali, true);
+        QVERIFY(isWatched(ali));
 
         studio.say(sara, {{"type", "camera_view_revoke"}});
         QVERIFY(isWatched(ali));
