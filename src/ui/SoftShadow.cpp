@@ -7,9 +7,28 @@
 
 namespace {
 
-constexpr int rings = 9;       // from within the box outwards
-constexpr int cornerSteps = 6; // per corner
+constexpr int cornerSteps = 6;
 constexpr int ringPoints = 4 * (cornerSteps + 1);
+
+// Rings of points, from within the box outwards. It is drawn as one strip, as boxes are: what is drawn alike shares a
+// program of the graphics card.
+void allocate(QSGGeometry &geometry, int rings)
+{
+    geometry.allocate(rings * ringPoints, ringPoints + 2 + (rings - 1) * 2 * (ringPoints + 1));
+    quint16 *index = geometry.indexDataAsUShort();
+    // Within the first ring it is even. A box that isn't opaque would show a hole there.
+    for (int point = 0; point < ringPoints; ++point)
+        *index++ = quint16(point % 2 ? (point + 1) / 2 : (ringPoints - point / 2) % ringPoints);
+    *index++ = ringPoints / 2; // points that are named twice take the strip to the next place
+    *index++ = 0;
+    for (int ring = 0; ring + 1 < rings; ++ring) {
+        for (int point = 0; point <= ringPoints; ++point) {
+            const int inner = ring * ringPoints + point % ringPoints;
+            *index++ = quint16(inner);
+            *index++ = quint16(inner + ringPoints);
+        }
+    }
+}
 
 } // namespace
 
@@ -35,33 +54,20 @@ QSGNode *SoftShadow::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
     auto *node = static_cast<QSGGeometryNode *>(old);
     if (!node) {
         auto *geometry =
-            new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), rings * ringPoints,
-                            (rings - 1) * ringPoints * 6 + (ringPoints - 2) * 3, QSGGeometry::UnsignedShortType);
-        geometry->setDrawingMode(QSGGeometry::DrawTriangles);
-        quint16 *index = geometry->indexDataAsUShort();
-        for (int ring = 0; ring + 1 < rings; ++ring) {
-            for (int point = 0; point < ringPoints; ++point) {
-                const int next = (point + 1) % ringPoints;
-                const int inner = ring * ringPoints;
-                const int outer = inner + ringPoints;
-                for (const int corner :
-                     {inner + point, outer + point, outer + next, inner + point, outer + next, inner + next})
-                    *index++ = quint16(corner);
-            }
-        }
-        // Within the first ring it is even. A box that isn't opaque would show a hole there.
-        for (int point = 1; point + 1 < ringPoints; ++point) {
-            for (const int corner : {0, point, point + 1})
-                *index++ = quint16(corner);
-        }
+            new QSGGeometry(QSGGeometry::defaultAttributes_ColoredPoint2D(), 0, 0, QSGGeometry::UnsignedShortType);
+        geometry->setDrawingMode(QSGGeometry::DrawTriangleStrip);
         node = new QSGGeometryNode;
         node->setGeometry(geometry);
         node->setMaterial(new QSGVertexColorMaterial);
         node->setFlags(QSGNode::OwnsGeometry | QSGNode::OwnsMaterial);
     }
 
-    auto *point = node->geometry()->vertexDataAsColoredPoint2D();
     const double within = std::min(m_blur / 2 + m_drop, std::min(width(), height()) / 2);
+    // Four pixels between them look even. More would cost much, as lists have dozens of shadows.
+    const int rings = std::clamp(int((within + m_blur) / 4) + 2, 4, 9);
+    if (node->geometry()->vertexCount() != rings * ringPoints)
+        allocate(*node->geometry(), rings);
+    auto *point = node->geometry()->vertexDataAsColoredPoint2D();
     for (int ring = 0; ring < rings; ++ring) {
         const double distance = -within + (within + m_blur) * ring / (rings - 1); // from the box's edge
         const double shade = ring == rings - 1 ? 0 : std::erfc(distance * 2 / m_blur) / 2 * m_color.alphaF();
