@@ -37,6 +37,10 @@ const ApplicationType SystemApplication::type = {
             QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
             QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);
 #endif
+            // Small pictures share one texture, for which Qt would take 8 MB. Those that find no place in it get their
+            // own.
+            qputenv("QSG_ATLAS_WIDTH", "1024");
+            qputenv("QSG_ATLAS_HEIGHT", "512");
             QCoreApplication::setApplicationName("tavu");
             QCoreApplication::setApplicationVersion(TAVU_VERSION);
         },

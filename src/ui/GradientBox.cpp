@@ -2,13 +2,15 @@
 
 #include <QPainter>
 #include <QPainterPath>
+#include <QQuickWindow>
+#include <QSGImageNode>
 
 #include <cmath>
 
-GradientBox::GradientBox(QQuickItem *parent) : QQuickPaintedItem(parent)
+GradientBox::GradientBox(QQuickItem *parent) : QQuickItem(parent)
 {
-    setAntialiasing(true);
-    connect(this, &GradientBox::changed, this, [this] { update(); });
+    setFlag(ItemHasContents);
+    connect(this, &GradientBox::changed, this, &QQuickItem::update);
 }
 
 QPainterPath GradientBox::outline(double margin) const
@@ -57,10 +59,10 @@ QBrush GradientBox::fill() const
     return gradient;
 }
 
-void GradientBox::paint(QPainter *painter)
+void GradientBox::paint(QPainter &painter) const
 {
     const QPainterPath box = outline(0);
-    painter->fillPath(box, fill());
+    painter.fillPath(box, fill());
     for (const QVariant &entry : m_circles) {
         const QVariantMap circle = entry.toMap();
         const QPointF middle(circle["x"].toDouble(), circle["y"].toDouble());
@@ -71,8 +73,32 @@ void GradientBox::paint(QPainter *painter)
         QRadialGradient fading(middle, radius);
         fading.setColorAt(0, color);
         fading.setColorAt(1, QColor(color.red(), color.green(), color.blue(), 0));
-        painter->fillPath(path.intersected(box), circle["soft"].toBool() ? QBrush(fading) : QBrush(color));
+        painter.fillPath(path.intersected(box), circle["soft"].toBool() ? QBrush(fading) : QBrush(color));
     }
     if (m_borderWidth > 0)
-        painter->strokePath(outline(m_borderWidth / 2), QPen(m_borderColor, m_borderWidth));
+        painter.strokePath(outline(m_borderWidth / 2), QPen(m_borderColor, m_borderWidth));
+}
+
+// The image is gone as soon as the window has it: a list has many such boxes, and Qt's painted items keep theirs.
+QSGNode *GradientBox::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
+{
+    const QSize pixels = (size() * window()->effectiveDevicePixelRatio()).toSize();
+    if (pixels.isEmpty()) {
+        delete old;
+        return nullptr;
+    }
+    QImage image(pixels, QImage::Format_ARGB32_Premultiplied);
+    image.fill(Qt::transparent);
+    QPainter painter(&image);
+    painter.setRenderHint(QPainter::Antialiasing);
+    painter.scale(pixels.width() / width(), pixels.height() / height());
+    paint(painter);
+    painter.end();
+
+    auto *node = old ? static_cast<QSGImageNode *>(old) : window()->createImageNode();
+    node->setOwnsTexture(true);
+    node->setFiltering(QSGTexture::Linear);
+    node->setTexture(window()->createTextureFromImage(image));
+    node->setRect(boundingRect());
+    return node;
 }

@@ -1,9 +1,12 @@
 // A box with round corners, filled with a gradient and, where wanted, with circles that its edges cut.
 #pragma once
 
-#include <QQuickPaintedItem>
+#include <QQuickItem>
 
-class GradientBox : public QQuickPaintedItem
+class QPainter;
+class QPainterPath;
+
+class GradientBox : public QQuickItem
 {
     Q_OBJECT
     QML_ELEMENT
@@ -27,12 +30,15 @@ public:
     Q_ENUM(Direction)
 
     explicit GradientBox(QQuickItem *parent = nullptr);
-    void paint(QPainter *painter) override;
 
 Q_SIGNALS:
     void changed();
 
+protected:
+    QSGNode *updatePaintNode(QSGNode *old, UpdatePaintNodeData *) override;
+
 private:
+    void paint(QPainter &painter) const;
     QPainterPath outline(double margin) const;
     QBrush fill() const;
 

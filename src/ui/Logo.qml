@@ -15,6 +15,7 @@ Item {
         id: built
 
         anchors.fill: parent
+        sourceSize.height: Math.ceil(height)
         visible: logo.picture === built
         source: Assets.url("images/logo-primary.png")
         fillMode: Image.PreserveAspectFit
@@ -24,6 +25,7 @@ Item {
         id: own
 
         anchors.fill: parent
+        sourceSize.height: Math.ceil(height)
         visible: logo.picture === own
         source: logo.address
         fillMode: Image.PreserveAspectFit

@@ -18,6 +18,7 @@ Rectangle {
         width: sourceSize.width * part
         height: sourceSize.height * part
         mipmap: true
+        cache: false // it is shown once
         source: Assets.url("splash/splash.png")
     }
     AppIcon {
