@@ -3,9 +3,12 @@
 //
 //     benchmarks/start/measure.mjs [--build build/release] [--starts 7] [--seconds 10]
 //
+// Give it two builds (--build A --build B) to compare them: they take turns, so both have the same load beside them.
 // Wants Xvfb, xfwm4, xdotool, wmctrl and display (imagemagick). It has a desktop, settings and a stand-in service of its
-// own, and nobody's key ring. On a machine that does other things, too, the processor's time can be compared and the
-// clock's can't.
+// own, and nobody's key ring.
+//
+// Memory is counted twice: with the program's share of the libraries, which is smaller the more other programs use them,
+// and what it has for itself.
 import { execFileSync, spawn } from 'node:child_process';
 import { chmodSync, closeSync, mkdirSync, mkdtempSync, openSync, readdirSync, readFileSync, readSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
@@ -17,14 +20,13 @@ import { parseArgs } from 'node:util';
 
 const { values: options } = parseArgs({
     options: {
-        build: { type: 'string', default: 'build/release' },
+        build: { type: 'string', multiple: true, default: ['build/release'] },
         starts: { type: 'string', default: '7' },
         seconds: { type: 'string', default: '10' },
         pictures: { type: 'string' }, // a folder for what was seen while it was measured
     },
 });
 const source = fileURLToPath(new URL('../..', import.meta.url));
-const program = resolve(options.build, 'bin/tavu_app');
 const seconds = Number(options.seconds);
 const [width, height] = [1280, 800];
 const room = 707;
@@ -113,9 +115,13 @@ function usage({ pid }) {
     return { processor: (Number(fields[11]) + Number(fields[12])) * tick, wakeups: new Map(wakeups) };
 }
 
-const memory = ({ pid }) => Number(/^Pss:\s*(\d+)/m.exec(readFileSync(`/proc/${pid}/smaps_rollup`, 'latin1'))[1]) / 1024;
+function memory({ pid }) {
+    const kinds = readFileSync(`/proc/${pid}/smaps_rollup`, 'latin1');
+    return ['Pss', 'Pss_Anon'].map((kind) => Number(new RegExp(`^${kind}:\\s*(\\d+)`, 'm').exec(kinds)[1]) / 1024);
+}
 
-async function start(...args) {
+async function start(build, ...args) {
+    const program = resolve(build, 'bin/tavu_app');
     const file = screenFile();
     const before = look(file);
     const began = performance.now();
@@ -141,8 +147,8 @@ async function measure(name, app) {
     const after = usage(app);
     let wakeups = 0;
     for (const [task, count] of after.wakeups) wakeups += count - (before.wakeups.get(task) ?? 0);
-    const figures = [wakeups / seconds, (after.processor - before.processor) / seconds, memory(app)].map((figure) => figure.toFixed(0).padStart(9));
-    console.log(name.padEnd(32) + figures.join(''));
+    const figures = [wakeups / seconds, (after.processor - before.processor) / seconds, ...memory(app)];
+    console.log(name.padEnd(36) + figures.map((figure) => figure.toFixed(0).padStart(9)).join(''));
     if (options.pictures) run('import', '-window', 'root', join(options.pictures, `${name.replaceAll(/\W+/g, '-')}.png`));
 }
 
@@ -167,8 +173,8 @@ async function click(x, y) {
     await wait(1500);
 }
 
-async function enterRoom() {
-    const { app } = await start(`tavu://${room}`);
+async function enterRoom(build) {
+    const { app } = await start(build, `tavu://${room}`);
     await click(330, 187); // the room
     await click(548, 540); // Google's sign-in
     await wait(2000);
@@ -186,28 +192,34 @@ writeFileSync(join(environment.XDG_CONFIG_HOME, 'tavu/settings.json'), JSON.stri
 
 await startDesktop();
 let service = await startService();
-await end((await start()).app); // the first of all is not what users feel
-const starts = [];
-let app;
+const starts = new Map(options.build.map((build) => [build, []]));
+for (const build of starts.keys()) await end((await start(build)).app); // the first of all is not what users feel
 for (let count = 0; count < Number(options.starts); ++count) {
-    if (app) await end(app);
-    starts.push(await start());
-    app = starts.at(-1).app;
+    for (const [build, done] of starts) {
+        done.push(await start(build));
+        await end(done.at(-1).app);
+    }
 }
-const middle = (name) => median(starts.map((each) => each[name])).toFixed(0);
-console.log(`first window ${middle('window')} ms, first content ${middle('content')} ms, home complete ${middle('complete')} ms`);
-console.log(`processor in the first five seconds: ${middle('processor')} ms (medians of ${starts.length} starts)\n`);
-console.log(`${''.padEnd(32)}wake-ups/s   ms/s       MB`);
-await measureAll('home', app);
-await end(app);
+console.log(`${'ms'.padEnd(36)}   window  content complete processor's in 5 s`);
+for (const [build, done] of starts) {
+    const figures = ['window', 'content', 'complete', 'processor'].map((name) => median(done.map((each) => each[name])));
+    console.log(`start, ${build}`.padEnd(36) + figures.map((figure) => figure.toFixed(0).padStart(9)).join(''));
+}
+console.log(`\n${''.padEnd(36)}  wakes/s     ms/s       MB  its own`);
 
-app = await enterRoom();
-await measureAll('silent room', app);
-await end(app);
+async function compare(place, enter, ...simulated) {
+    for (const build of options.build) {
+        service = await startService(...simulated);
+        if (options.build.length > 1) console.log(build);
+        const app = await enter(build);
+        await measureAll(place, app);
+        await end(app);
+        await end(service);
+    }
+}
+
 await end(service);
-
-service = await startService('--company');
-app = await enterRoom();
-await measureAll('lively room', app);
-await end(app);
+await compare('home', async (build) => (await start(build)).app);
+await compare('silent room', enterRoom);
+await compare('lively room', enterRoom, '--company');
 process.exit(0);
