@@ -61,6 +61,22 @@ bool isOnMovingPopup(const QQuickItem *item)
         popups, [](const QQuickItem *each) { return isMoving(each) && each->parent()->property("modal").toBool(); });
 }
 
+// Whether what is at that place lies in a popup with no modal one above it.
+bool isInTopPopup(QQuickItem &window, const QPointF &scene)
+{
+    const QQuickItem *item = itemAt(window, scene, Qt::LeftButton);
+    while (item && item->parentItem() && !item->parentItem()->inherits("QQuickOverlay"))
+        item = item->parentItem();
+    if (!item || !item->parentItem())
+        return false;
+    QList<QQuickItem *> popups = item->parentItem()->childItems();
+    std::ranges::stable_sort(popups, {}, &QQuickItem::z);
+    const auto top = std::find_if(popups.crbegin(), popups.crend(), [item](const QQuickItem *each) {
+        return each == item || (each->isVisible() && each->parent() && each->parent()->property("modal").toBool());
+    });
+    return *top == item;
+}
+
 bool hasUseForSecondPress(const QQuickItem *item)
 {
     if (item->inherits("QQuickText")) // it has a link there
@@ -140,6 +156,13 @@ bool Pointer::eventFilter(QObject *object, QEvent *event)
     case QEvent::MouseMove:
     case QEvent::TouchUpdate:
         return m_kept != Qt::NoButton;
+    case QEvent::Wheel:
+        // The popups' layer keeps the wheel from a popup that lies over another one. It is a filter of the window's, so
+        // it isn't asked here.
+        if (!isInTopPopup(*m_window.contentItem(), static_cast<QWheelEvent *>(event)->position()))
+            return false;
+        object->event(event);
+        return true;
     case QEvent::MouseButtonRelease:
     case QEvent::TouchEnd:
     case QEvent::TouchCancel:

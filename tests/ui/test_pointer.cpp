@@ -54,6 +54,13 @@ private Q_SLOTS:
                 }
                 TextEdit { x: 400; width: 90; height: 40; text: "word"; selectByMouse: true; onSelectedTextChanged: if (selectedText) page.told = selectedText }
                 Item { x: 500; width: 90; height: 40; TapHandler { onTapped: page.tell("f") } }
+                component List: T.Popup {
+                    property alias way: rows.contentY
+                    width: 90; height: 40; modal: true
+                    contentItem: Flickable { id: rows; contentHeight: 400; Place { width: 90; height: 400 } }
+                }
+                List { objectName: "lower"; x: 10 }
+                List { objectName: "upper"; x: 50 }
             })",
                           {});
         QObject *page = component.create();
@@ -100,6 +107,30 @@ private Q_SLOTS:
         QTest::keyClick(&m_view, Qt::Key_Menu);
         QTest::keyClick(&m_view, Qt::Key_F10, Qt::ShiftModifier);
         QCOMPARE(told(), "m30m45m45");
+    }
+
+    // It turns the upper one of two dialogs, also where both are, and never the lower one.
+    void turnsTheWheelInTheUpperDialog()
+    {
+        QObject *lower = m_view.rootObject()->findChild<QObject *>("lower");
+        QObject *upper = m_view.rootObject()->findChild<QObject *>("upper");
+        for (QObject *dialog : {lower, upper}) {
+            QMetaObject::invokeMethod(dialog, "open");
+            QTRY_VERIFY(dialog->property("opened").toBool());
+        }
+        const auto turnAt = [this](const QPointF &place) {
+            QWheelEvent turn(place, m_view.mapToGlobal(place), {}, {0, -120}, Qt::NoButton, Qt::NoModifier,
+                             Qt::NoScrollPhase, false);
+            turn.setTimestamp(m_time += 1000);
+            QCoreApplication::sendEvent(&m_view, &turn);
+        };
+        turnAt({20, 20});
+        QCOMPARE(upper->property("way"), 0.0);
+        turnAt({70, 20});
+        QTRY_VERIFY(upper->property("way").toDouble() > 0);
+        QCOMPARE(lower->property("way"), 0.0);
+        for (QObject *dialog : {upper, lower})
+            QMetaObject::invokeMethod(dialog, "close");
     }
 
     // While rows are held, they stay as they were, whatever the source does. Afterwards they are as the source has
