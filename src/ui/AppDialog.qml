@@ -72,12 +72,7 @@ AppPopup {
             contentHeight: column.implicitHeight
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
-            T.ScrollBar.vertical: AppScrollBar { // beside the contents, in the dialog's padding
-                parent: flickable.parent?.parent ?? null
-                x: Tr.rightToLeft ? 0 : dialog.width - width
-                y: dialog.topPadding + flickable.y
-                height: flickable.height
-            }
+            T.ScrollBar.vertical: EdgeScrollBar { popup: dialog; list: flickable }
 
             ColumnLayout {
                 id: column

@@ -16,7 +16,7 @@ T.ScrollBar {
     horizontalPadding: orientation === Qt.Vertical ? 3 : 4
     verticalPadding: orientation === Qt.Vertical ? 4 : 3
     hoverEnabled: true
-    visible: policy !== T.ScrollBar.AlwaysOff && size < 1
+    visible: policy !== T.ScrollBar.AlwaysOff && size < 0.99 // and not for parts of a pixel
     opacity: active ? 1 : 0.4
     Behavior on opacity { NumberAnimation { duration: 200 } }
 

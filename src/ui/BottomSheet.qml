@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Tavu.Ui
 
 // Slides up from the window's lower edge. It is as high as its contents.
@@ -59,6 +60,7 @@ AppPopup {
         contentHeight: column.implicitHeight
         boundsBehavior: Flickable.StopAtBounds
         clip: contentHeight > height
+        T.ScrollBar.vertical: EdgeScrollBar { popup: sheet; list: flickable }
 
         Column {
             id: column
