@@ -19,6 +19,7 @@ Loader {
     // How much of the header has scrolled away.
     readonly property real hidden: Math.max(0, Math.min(headerHeight, scrolled))
     property real kept: 0 // the same for the page before: the next one begins with it
+    property real origin: 0 // where the page began until now
 
     function placePage() { flickable.contentY = flickable.originY + kept - headerHeight - barHeight }
     function scrollToTop() { toTop.restart() }
@@ -32,10 +33,21 @@ Loader {
         flickable.topMargin = Qt.binding(() => headerHeight + barHeight)
         flickable.bottomMargin = Qt.binding(() => Math.max(16, flickable.height - barHeight - flickable.contentHeight))
         placePage()
+        origin = flickable.originY
         if (flickable.T.ScrollBar.vertical)
             flickable.T.ScrollBar.vertical.topPadding = Qt.binding(() => headerHeight - hidden + barHeight + 4)
     }
     onBarHeightChanged: if (flickable) placePage()
 
+    Connections {
+        target: pages.flickable
+        // A list's own heading gets larger when its rows have come. That must not push the header away.
+        function onOriginYChanged() {
+            const grown = pages.origin - pages.flickable.originY
+            pages.origin = pages.flickable.originY
+            if (!pages.flickable.moving && pages.scrolled - grown <= pages.headerHeight)
+                pages.flickable.contentY -= grown
+        }
+    }
     NumberAnimation { id: toTop; target: pages.flickable; property: "contentY"; to: -pages.headerHeight - pages.barHeight; duration: 350; easing.type: Easing.OutCubic }
 }
