@@ -19,6 +19,8 @@ DashboardFrame {
         direction: GradientBox.Horizontal
         colors: ["#FF9800", "#FF5722"]
 
+        readonly property color ink: Theme.textOn(colors[0])
+
         Row {
             id: columns
 
@@ -40,15 +42,15 @@ DashboardFrame {
                         anchors.horizontalCenter: parent.horizontalCenter
                         spacing: 6
 
-                        AppIcon { icon: column.modelData.icon; size: 20; color: "#FFFFFF" }
-                        AppText { text: column.modelData.count; look: Theme.titleMedium; color: "#FFFFFF" }
+                        AppIcon { icon: column.modelData.icon; size: 20; color: summary.ink }
+                        AppText { text: column.modelData.count; look: Theme.titleMedium; color: summary.ink }
                     }
                     AppText {
                         width: parent.width - 6
                         anchors.horizontalCenter: parent.horizontalCenter
                         text: column.modelData.text
                         font.pixelSize: 11
-                        color: "#FFFFFF"
+                        color: summary.ink
                         horizontalAlignment: Text.AlignHCenter
                         maximumLineCount: 2
                     }

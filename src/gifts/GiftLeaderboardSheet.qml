@@ -53,8 +53,7 @@ AppPopup {
             spacing: 4
 
             GradientBox {
-                Layout.rightMargin: Tr.rightToLeft ? 0 : 8
-                Layout.leftMargin: Tr.rightToLeft ? 8 : 0
+                Layout.rightMargin: 8 // mirrored with the row
                 implicitWidth: 40
                 implicitHeight: 40
                 radius: 20

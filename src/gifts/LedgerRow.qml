@@ -65,6 +65,7 @@ Rectangle {
         }
         AppText { width: parent.width; visible: text !== ""; text: row.entry.details; look: Theme.labelSmall; maximumLineCount: 2 }
         Row {
+            anchors.left: parent.left // below the title in Arabic, too
             spacing: 8
 
             Chip {

@@ -41,6 +41,7 @@ Rectangle {
         spacing: 8
 
         Rectangle {
+            anchors.left: parent.left // where the price begins
             width: size.implicitWidth + 16
             height: 20
             radius: 10
@@ -56,7 +57,7 @@ Rectangle {
                 color: "#FFFFFF"
             }
         }
-        GiftPrice { amount: card.gift.priceText; size: 15 }
+        GiftPrice { anchors.left: parent.left; amount: card.gift.priceText; size: 15 }
     }
     GiftSendButton {
         anchors.right: parent.right
