@@ -30,7 +30,7 @@ void Stage::enterRoom(const QString &name)
 {
     const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}, {"omar", 9}}}};
     service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
-    service.control("POST", "wheel", {{"has_challenge", false}}); // its card would lie over the chat
+    service.control("POST", "wheel", {{"minutes", 0}, {"has_challenge", false}}); // they would lie over the chat
     goHome();
     walk.enterRoom(name);
     fillRoom();

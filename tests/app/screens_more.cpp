@@ -15,8 +15,9 @@ const QString longText =
     "أصدقاءكم. Everybody is welcome, also those who have never played before!";
 const QString omar = "user_1202_77"; // of the staff, in the scenes of a plain member
 
-void enterAsLayla(Stage &stage)
+void enterAsLayla(Stage &stage, const QJsonObject &wheel = {{"minutes", 0}, {"has_challenge", false}})
 {
+    stage.service.control("POST", "wheel", wheel);
     stage.goHome("layla");
     stage.walk.enterRoom();
     stage.media().addParticipant({.identity = omar, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
@@ -307,6 +308,10 @@ static QList<Scene> staffScenes()
         {"staff-stage",
          [=](Stage &stage) {
              stage.enterRoom();
+             const QJsonObject order{{"room_number", 77}, {"action", "transfer_mic"}, {"identity", "user_5006_77"}};
+             stage.service.control("POST", "floor", order);
+             const QJsonObject state{{"type", "floor_state"}, {"speakers", QJsonArray{"user_5006_77"}}};
+             stage.media().receive(state, "floor_state");
              menuOf(stage, "participants.quick.mic_section");
          }},
         {"warned",
@@ -644,8 +649,7 @@ static void vote(Stage &stage)
 
 static void spinWheel(Stage &stage)
 {
-    stage.service.control("POST", "wheel", {{"minutes", 5}, {"prize", 25}, {"has_challenge", true}});
-    enterAsLayla(stage);
+    enterAsLayla(stage, {{"minutes", 5}, {"prize", 25}, {"has_challenge", true}});
     const EntryHints &hints = EntryHints::present();
     const auto areKnown = [&] {
         return !hints.luckyWheel()->title().isEmpty() && !hints.talkChallenge()->title().isEmpty();
