@@ -138,11 +138,11 @@ private:
     RoomTokens m_roomTokens{m_clock, m_api, m_translations, m_device};
     JoinTraceReports m_joinTraces{m_api, m_device};
     SoundEffectsPlayer m_sounds{m_platform.soundPlayer, m_userSettings};
-    RoomController m_room{{m_ui, m_api, m_sessionStore, m_preferences, m_userSettings, m_device, m_roomTokens,
-                           m_joinTraces, m_sounds, m_platform.mediaDevices, m_platform.makeMediaRoom,
+    IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
+    RoomController m_room{{m_ui, m_api, m_sessionStore, m_preferences, m_userSettings, m_ignoredUsers, m_device,
+                           m_roomTokens, m_joinTraces, m_sounds, m_platform.mediaDevices, m_platform.makeMediaRoom,
                            m_platform.setKeepScreenAwake}};
 
-    IgnoredUsers m_ignoredUsers{m_clock, m_preferences};
     ChatPrivacy m_chatPrivacy{m_preferences, m_ignoredUsers};
     const ChatNeeds m_chatNeeds{m_ui, m_userSettings, m_sounds, m_chatPrivacy, m_api, m_sessionStore};
     Chat m_chat{m_chatNeeds, m_room};

@@ -11,10 +11,10 @@ static QJsonObject asCameraIsOff(QJsonObject message)
     return message;
 }
 
-CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, RoomConnection &connection,
-                             RoomMessages &messages, OwnCamera &camera)
-    : m_clock(clock), m_connection(connection), m_messages(messages), m_camera(camera), m_approved(names),
-      m_requests(names)
+CameraViewers::CameraViewers(const Clock &clock, const IgnoredUsers &ignored, const ParticipantNames &names,
+                             RoomConnection &connection, RoomMessages &messages, OwnCamera &camera)
+    : m_clock(clock), m_ignored(ignored), m_connection(connection), m_messages(messages), m_camera(camera),
+      m_approved(names), m_requests(names)
 {
     messages.on("camera_view_request", [this](const RoomMessage &message) {
         const qint64 sentAt = message.content.value("ts").toInteger();
@@ -28,6 +28,7 @@ CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, 
     connect(&connection, &RoomConnection::participantRenewed, this, &CameraViewers::renew);
     connect(&connection, &RoomConnection::reconnected, this, &CameraViewers::onReconnected);
     connect(&camera, &OwnCamera::stopped, this, &CameraViewers::end);
+    connect(&ignored, &IgnoredUsers::changed, this, &CameraViewers::dismissIgnored);
     connect(&m_approved, &CameraPeople::changed, this, [this] {
         if (MediaRoom *media = m_connection.media())
             media->showCameraTo(m_approved.identities());
@@ -36,7 +37,7 @@ CameraViewers::CameraViewers(const Clock &clock, const ParticipantNames &names, 
 
 void CameraViewers::receiveCameraViewRequest(const QString &identity, const Request &request)
 {
-    if (identity.isEmpty() || m_camera.state() == OwnCamera::Off)
+    if (identity.isEmpty() || m_camera.state() == OwnCamera::Off || m_ignored.isUserIgnored(identity))
         return;
     m_latest[identity] = request;
     if (m_approved.contains(identity) || (request.isAgain && m_letIn.contains(identity))) {
@@ -45,6 +46,18 @@ void CameraViewers::receiveCameraViewRequest(const QString &identity, const Requ
     }
     m_requests.add(identity);
     answerByMode(identity);
+}
+
+void CameraViewers::dismissIgnored()
+{
+    const QStringList everybody = m_approved.identities() + m_requests.identities();
+    for (const QString &identity : everybody) {
+        if (!m_ignored.isUserIgnored(identity))
+            continue;
+        m_requests.remove(identity);
+        if (m_approved.contains(identity))
+            revokeCameraViewer(identity);
+    }
 }
 
 // When this member comes back, his program has to ask again.
@@ -151,6 +164,7 @@ void CameraViewers::tellUntold()
 
 void CameraViewers::onReconnected()
 {
+    dismissIgnored(); // while the connection was broken, they couldn't be told
     // After the reconnection this may be another media room.
     m_connection.media()->showCameraTo(m_approved.identities());
     tellUntold();

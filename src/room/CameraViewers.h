@@ -1,6 +1,6 @@
 // Decides who may watch the user's camera. Each viewer has to ask, and the user accepts or refuses him, by
 // hand or by the mode that he has set. The media server sends the pictures to nobody else, so this list
-// shows exactly who sees them.
+// shows exactly who sees them. Members whom the user ignores can neither ask nor watch, and aren't told why.
 //
 // The list ends when the camera is switched off. Until then a viewer keeps his place when his connection, or the
 // user's, breaks: his program asks again and says that he was accepted before. A program that was started anew can't
@@ -25,8 +25,8 @@ public:
     enum CameraRequestMode { Manual, AutoAccept, AutoReject };
     Q_ENUM(CameraRequestMode)
 
-    CameraViewers(const Clock &clock, const ParticipantNames &names, RoomConnection &connection, RoomMessages &messages,
-                  OwnCamera &camera);
+    CameraViewers(const Clock &clock, const IgnoredUsers &ignored, const ParticipantNames &names,
+                  RoomConnection &connection, RoomMessages &messages, OwnCamera &camera);
 
     CameraPeople *cameraViewersApproved() { return &m_approved; }
     CameraPeople *cameraViewRequests() { return &m_requests; }
@@ -51,6 +51,7 @@ private:
     void receiveCameraViewRequest(const QString &identity, const Request &request);
     void answerByMode(const QString &identity);
     void answerAllByMode();
+    void dismissIgnored();
     void forget(const MediaParticipant &participant);
     void renew(const MediaParticipant &participant);
     QJsonObject refusal(const QString &identity) const;
@@ -60,6 +61,7 @@ private:
     void end();
 
     const Clock &m_clock;
+    const IgnoredUsers &m_ignored;
     RoomConnection &m_connection;
     RoomMessages &m_messages;
     OwnCamera &m_camera;

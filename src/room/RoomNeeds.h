@@ -5,6 +5,7 @@
 #include "platform/MediaRoom.h"
 #include "platform/Preferences.h"
 #include "room/RoomTokens.h"
+#include "services/IgnoredUsers.h"
 #include "services/JoinTraces.h"
 #include "services/SecureSessionStore.h"
 #include "services/UserSettings.h"
@@ -18,6 +19,7 @@ struct RoomNeeds : Ui {
     SecureSessionStore &sessionStore;
     Preferences &preferences;
     UserSettings &settings;
+    const IgnoredUsers &ignored;
     ThisDevice &device;
     RoomTokens &tokens;
     JoinTraces &traces;

@@ -8,7 +8,7 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
       m_mutes(needs, m_connection, m_localUser, m_records, m_chatLog),
       m_floor(needs, m_connection, m_messages, m_localUser, m_mutes), m_idleMicrophone(needs, m_connection, m_floor),
       m_ownCamera(needs, m_connection, m_localUser, m_mutes),
-      m_cameraViewers(needs.clock, m_names, m_connection, m_messages, m_ownCamera),
+      m_cameraViewers(needs.clock, needs.ignored, m_names, m_connection, m_messages, m_ownCamera),
       m_watchedCameras(needs, m_localUser, m_connection, m_messages, m_names),
       m_speakingTime(needs, m_connection, m_localUser, m_roles, m_messages, m_names, m_chatLog, m_floor),
       m_participants(needs.clock, needs.api.addresses(), m_connection, m_localUser, m_records, m_roles, m_names,

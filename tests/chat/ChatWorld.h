@@ -78,7 +78,7 @@ struct ChatWorld {
     Notices &notices = world.notices;
     Openers &openers = world.openers;
     qint64 lastId = 1000;
-    IgnoredUsers ignored{world.clock, world.preferences};
+    IgnoredUsers &ignored = world.ignored;
     ChatPrivacy privacy{world.preferences, ignored};
     const ChatNeeds needs{world.ui, world.settings, world.sounds, privacy, world.api, world.session};
     Chat chat{needs, world.room};

@@ -15,7 +15,6 @@ struct LiveWriter : LivePerson {
     }
     void write(const QString &text) { chat.outgoing()->submitChatMessage(text); }
 
-    IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
     Chat chat{{ui, settings, sounds, privacy, api, session}, room};
 };

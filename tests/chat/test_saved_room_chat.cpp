@@ -47,8 +47,7 @@ private Q_SLOTS:
                                  .conversations = {before.conversations().open()}};
         const QByteArray text = encodeJson(savedChatStateToJson(state));
         after.preferences.write("audio_transition_chat_cache_v1", QString::fromUtf8(text));
-        IgnoredUsers ignored{after.clock, after.preferences};
-        ChatPrivacy privacy{after.preferences, ignored};
+        ChatPrivacy privacy{after.preferences, after.ignored};
         Chat chat({after.ui, after.settings, after.sounds, privacy, after.api, after.session}, after.room);
         const SavedRoomChat saved(after.clock, after.preferences, after.room, chat);
         QVERIFY(!after.preferences.text("audio_transition_chat_cache_v1"));

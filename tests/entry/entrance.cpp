@@ -81,8 +81,9 @@ int main(int argc, char *argv[])
     ListedSounds player;
     SoundEffectsPlayer sounds(player, chatSettings);
     ScriptedMediaDevices devices;
-    RoomController room(RoomNeeds{ui, api, session, preferences, chatSettings, device, tokens, traces, sounds, devices,
-                                  engine.rooms()});
+    const IgnoredUsers ignored(clock, preferences);
+    RoomController room(RoomNeeds{ui, api, session, preferences, chatSettings, ignored, device, tokens, traces, sounds,
+                                  devices, engine.rooms()});
     SavedProfiles profiles(preferences, addresses);
     if (options.isSet("saved")) {
         profiles.storeLastIdentity({"أبو عبدالله الراوي", "a7"});

@@ -90,13 +90,14 @@ struct World {
     RoomTokens tokens{clock, api, texts, device};
     Pictures pictures{http, clock, folder.path()};
     UserSettings settings{nullptr};
+    IgnoredUsers ignored{clock, preferences};
     ListedTraces traces;
     ListedSounds player;
     SoundEffectsPlayer sounds{player, settings};
     ScriptedMediaDevices devices;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant{.identity = "user_7_1"}};
-    RoomController controller{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds,
-                                        devices, mediaRooms.factory()}};
+    RoomController controller{RoomNeeds{ui, api, session, preferences, settings, ignored, device, tokens, traces,
+                                        sounds, devices, mediaRooms.factory()}};
     SavedProfiles profiles{preferences, addresses};
     AvatarCatalog catalog{clock, api, pictures};
     AppSettingsService appSettings{clock, preferences, api};

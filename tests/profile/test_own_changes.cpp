@@ -62,7 +62,6 @@ struct Owner : ServedWorld, ProfileParts {
     static inline const QString sticker = "https://a.test/9";
     ScriptedFilePicker files;
     ProfileEditor editor{needs, files, room};
-    IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
     Chat chat{{ui, settings, sounds, privacy, api, session}, room};
     Commenter commenter;

@@ -344,6 +344,27 @@ private Q_SLOTS:
         QCOMPARE(studio.told("camera_view_stop"), QStringList{sara});
     }
 
+    void hidesItFromWhomTheUserIgnores()
+    {
+        Studio studio;
+        CameraViewers &viewers = studio.viewers();
+        const auto ask = [&](const QString &who) { studio.say(who, {{"type", "camera_view_request"}}); };
+        studio.switchOn();
+        viewers.setCameraRequestMode(CameraViewers::AutoAccept);
+        ask(ali);
+        ask(sara);
+        studio.ignored.changeIgnoredUser(ali, true);
+        QCOMPARE(studio.told("camera_view_revoke"), QStringList{ali});
+        ask(ali);
+        QCOMPARE(viewers.cameraViewRequests()->count(), 0);
+        QCOMPARE(studio.media().cameraViewers, QStringList{sara});
+
+        studio.media().becomeReconnecting();
+        studio.ignored.changeIgnoredUser(sara, true);
+        studio.media().becomeReconnected();
+        QCOMPARE(studio.media().cameraViewers, QStringList());
+    }
+
     // The owner refuses a request when the viewer has already sent another one, which the owner sees, too.
     void aLateRefusalLeavesTheNewRequest()
     {

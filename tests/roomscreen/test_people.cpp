@@ -117,7 +117,6 @@ struct Window : RoomWorld {
     Pictures pictures{http, clock, folder.path()};
     OwnStatus status{ui, room};
     Browser browser;
-    IgnoredUsers ignored{clock, preferences};
     ChatPrivacy privacy{preferences, ignored};
     const ChatNeeds needs{ui, settings, sounds, privacy, api, session};
     Chat chat{needs, room};

@@ -78,6 +78,7 @@ struct LivePerson {
     ServiceApi api{time, http, addresses, "development-key-of-32-characters"};
     SecureSessionStore session{time, storage, preferences};
     UserSettings settings{nullptr};
+    IgnoredUsers ignored{clock, preferences};
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     JoinTraceReports traces{api, device};
     RoomTokens tokens{clock, api, texts, device};
@@ -89,5 +90,5 @@ struct LivePerson {
     const Ui ui{time, texts, dialogs, notices, openers, navigator};
     MediaRooms makeMediaRoom;
     RoomController room{
-        {ui, api, session, preferences, settings, device, tokens, traces, sounds, *devices, makeMediaRoom}};
+        {ui, api, session, preferences, settings, ignored, device, tokens, traces, sounds, *devices, makeMediaRoom}};
 };

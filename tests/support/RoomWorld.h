@@ -134,6 +134,7 @@ struct RoomWorld {
     ServiceApi api{time, http, addresses, "key"};
     SecureSessionStore session{time, storage, preferences};
     UserSettings settings{nullptr};
+    IgnoredUsers ignored{clock, preferences};
     ListedTraces traces;
     ThisDevice device{clock, storage, preferences, []() -> Task<MachineFacts> { co_return MachineFacts{"machine"}; }};
     RoomTokens tokens{clock, api, texts, device};
@@ -144,7 +145,7 @@ struct RoomWorld {
     Navigator navigator{nullptr};
     const Ui ui{time, texts, dialogs, notices, openers, navigator};
     ScriptedMediaDevices devices;
-    RoomController room{RoomNeeds{ui, api, session, preferences, settings, device, tokens, traces, sounds, devices,
-                                  rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
+    RoomController room{RoomNeeds{ui, api, session, preferences, settings, ignored, device, tokens, traces, sounds,
+                                  devices, rooms.factory(), [this](bool on) { isScreenAwake = on; }}};
     Scope flows;
 };
