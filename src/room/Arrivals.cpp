@@ -13,10 +13,13 @@ Arrivals::Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser
 {
     connect(&connection, &RoomConnection::participantJoined, this, &Arrivals::onParticipantJoined);
     connect(&connection, &RoomConnection::participantLeft, this, &Arrivals::onParticipantDisconnected);
+    connect(&connection, &RoomConnection::participantChanged, this, &Arrivals::tellNewName);
 }
 
 void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 {
+    m_told.remove(participant.identity);
+    tellNewName(participant);
     // People who were in the room before the user, or came while his connection was broken, aren't announced.
     if (!m_connection.isConnected() || isHiddenParticipant(participant.identity))
         return;
@@ -72,6 +75,20 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
         if (!isInCrowd(sound))
             m_needs.sounds.playSoundEffect(sound, SoundEffectsPlayer::FromTheRoom);
     }
+}
+
+// Somebody who enters once more, under another name, doesn't leave in between. Without this line his private
+// conversations would seem to be somebody else's.
+void Arrivals::tellNewName(const MediaParticipant &participant)
+{
+    const QString &identity = participant.identity;
+    if (participant.name.trimmed().isEmpty() || isHiddenParticipant(identity))
+        return;
+    const QString name = m_names.participantDisplayLabel(identity, participant.name);
+    const QString before = std::exchange(m_told[identity], name);
+    if (!before.isEmpty() && name != before)
+        m_chatLog.addSystemChatMessage(m_needs.text("error.user_renamed", {{"before", before}, {"name", name}}),
+                                       "system");
 }
 
 // When many people come or leave at once, their sound is played only once.

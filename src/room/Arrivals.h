@@ -1,4 +1,5 @@
-// Announces in the chat and by a sound who comes and leaves, and tells newcomers about the user.
+// Announces in the chat and by a sound who comes and leaves, tells newcomers about the user, and says when somebody has
+// another name than before.
 #pragma once
 
 #include "room/AudioTransitions.h"
@@ -40,6 +41,7 @@ private:
     Task<> greet(QString identity);
     void remindOfMutes(const QString &identity);
     Task<> announceJoinLeave(QString name, QString identity, bool joined, QString metadata);
+    void tellNewName(const MediaParticipant &participant);
     bool isInCrowd(const QString &sound);
     Task<std::optional<SupporterPresence>> findSupporterPresence(QString identity, QString metadata, QString name);
 
@@ -55,5 +57,6 @@ private:
     RoomCommands &m_commands;
     ChatLog &m_chatLog;
     QHash<QString, Clock::Duration> m_latest; // when each sound was last played
+    QHash<QString, QString> m_told; // the members' names, by identity
     Scope m_flows;
 };

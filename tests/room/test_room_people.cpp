@@ -61,6 +61,20 @@ class RoomPeopleTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
+    // Else an open private conversation would go on with somebody who seems to be another one.
+    void areNotRenamedInSecret()
+    {
+        Room room({person("ali", 1)});
+        const auto come = [&](const QString &sid, const QString &name) {
+            room.media().addParticipant({.identity = "ali", .sid = sid, .name = name});
+        };
+        come("PA_2", "Sara"); // with another program, while his first one is there
+        QCOMPARE(room.lines(), QStringList("ali is now called Sara"));
+        room.media().removeParticipant("ali");
+        come("PA_3", "Nour");
+        QCOMPARE(room.lines().mid(1), QStringList({"Sara left the room", "Nour joined the room"}));
+    }
+
     void standInOrder()
     {
         Room room({person("F", 6), person("E", 5), person("D", 4), person("C", 3), person("B", 2),
