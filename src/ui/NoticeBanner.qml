@@ -6,6 +6,7 @@ Rectangle {
     id: banner
 
     property string text
+    readonly property color ink: Theme.textOn(color)
 
     signal closeClicked
 
@@ -29,7 +30,7 @@ Rectangle {
         anchors.verticalCenter: parent.verticalCenter
         text: banner.text
         look: Theme.labelLarge
-        color: "#FFFFFF"
+        color: banner.ink
     }
     IconButton {
         id: closeButton
@@ -39,7 +40,7 @@ Rectangle {
         anchors.verticalCenter: parent.verticalCenter
         icon.name: "close"
         iconSize: 20
-        color: "#FFFFFF"
+        color: banner.ink
         text: Tr.t("common.close")
         onClicked: banner.closeClicked()
     }

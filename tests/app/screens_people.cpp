@@ -108,6 +108,12 @@ QList<Scene> beginnings()
              choose(stage);
              stage.press("terms.read_link");
          }},
+        {"first-start-terms-failed",
+         [=](Stage &stage) {
+             choose(stage);
+             stage.service.control("POST", "faults", {{"endpoint", "*"}, {"swallow", "drop"}});
+             stage.press("terms.read_link");
+         }},
         {"update",
          [](Stage &stage) {
              stage.service.control("POST", "version", {{"min_version", "99.0.0"}});
@@ -532,6 +538,19 @@ QList<Scene> chats()
     return {
         spoken("chat"),
         spoken("chat-earlier", [](Stage &stage) { stage.walk.turnWheel(4); }),
+        spoken("chat-new-messages",
+               [](Stage &stage) {
+                   stage.walk.turnWheel(-10);
+                   QTest::qWait(500);
+                   for (const char *text : {"one", "two", "three"})
+                       stage.say(peer, text);
+               }),
+        inRoom("chat-copy-menu",
+               [](Stage &stage) {
+                   stage.walk.type("hi");
+                   const QQuickItem *field = stage.walk.find("hi");
+                   QTest::mouseClick(field->window(), Qt::RightButton, {}, field->mapToScene({9, 9}).toPoint());
+               }),
         spoken("message-menu", menu),
         spoken("message-reaction",
                [=](Stage &stage) {
@@ -647,6 +666,11 @@ QList<Scene> profiles()
         profile("profile-info", "أبو فيصل", {"profile.view.tab_info"}),
         profile("profile-photos", omar, {photos}),
         profile("profile-photo", omar, {photos}, "سهرة الخميس 1"),
+        inRoom("profile-followers",
+               [=](Stage &stage) {
+                   stage.open("profile", {{"identity", stage.media().self().identity}, {"name", omar}});
+                   stage.walk.click("45");
+               }),
         profile("profile-bare", "سلمان القحطاني"),
         profile("profile-missing", "سارة"),
         door("profile_editor"),
