@@ -4,6 +4,9 @@ import Tavu.Ui
 
 // Says that the connection is broken and is being taken up again.
 Rectangle {
+    id: banner
+
+    readonly property color ink: Theme.textOn("#FFA726")
     readonly property bool isShown: RoomController.connectionState === Tavu.RoomConnectionState.Reconnecting
 
     implicitHeight: Math.max(59, texts.height + 20)
@@ -23,7 +26,7 @@ Rectangle {
         anchors.verticalCenter: parent.verticalCenter
         width: 20
         height: 20
-        color: "#FFFFFF"
+        color: banner.ink
     }
     Column {
         id: texts
@@ -38,7 +41,7 @@ Rectangle {
             width: parent.width
             text: Tr.t("room.reconnecting.title")
             font.weight: Font.Bold
-            color: "#FFFFFF"
+            color: banner.ink
             maximumLineCount: 2
         }
         AppText {
@@ -48,7 +51,7 @@ Rectangle {
                                                         max: RoomController.mostReconnectAttempts})
                   : Tr.t("rooms.slow_hint")
             look: Theme.bodySmall
-            color: "#E6FFFFFF"
+            color: Theme.tint(banner.ink, 0.85)
             maximumLineCount: 1
         }
     }
@@ -59,7 +62,7 @@ Rectangle {
         anchors.rightMargin: 8
         anchors.verticalCenter: parent.verticalCenter
         kind: AppButton.Plain
-        color: "#FFFFFF"
+        color: banner.ink
         text: Tr.t("room.reconnecting.cancel")
         onClicked: RoomController.exitRoom()
     }

@@ -8,6 +8,7 @@ Item {
 
     readonly property SpeakingTime stage: RoomController.speakingTime
     readonly property var colors: stage.isTalkShared ? ["#11998E", "#38EF7D"] : ["#EB3349", "#F45C43"]
+    readonly property color ink: Theme.textOn(Theme.blend(colors[0], colors[1], 0.5))
 
     visible: stage.talkModeNotice !== ""
     implicitHeight: pill.height + 32
@@ -34,13 +35,13 @@ Item {
                 anchors.verticalCenter: parent.verticalCenter
                 icon: banner.stage.isTalkShared ? "groups" : "person"
                 size: 24
-                color: "#FFFFFF"
+                color: banner.ink
             }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter
                 width: Math.min(implicitWidth, banner.width - 80 - 48 - 36)
                 text: banner.stage.talkModeNotice
-                color: "#FFFFFF"
+                color: banner.ink
                 font.pixelSize: 16
                 font.weight: Font.Bold
                 elide: Text.ElideRight

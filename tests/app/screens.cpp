@@ -84,6 +84,18 @@ Scene button(const QString &name, const QStringList &keys)
             }};
 }
 
+// The texts that don't fit, to look for those that aren't somebody's name. They are easily overlooked in a picture.
+static void listCutTexts(const QQuickItem &item, const QString &picture)
+{
+    if (!item.isVisible())
+        return;
+    if (item.property("truncated").toBool())
+        qInfo("%s cuts: %s", qUtf8Printable(picture), qUtf8Printable(item.property("text").toString().simplified()));
+    const QList<QQuickItem *> children = item.childItems();
+    for (const QQuickItem *child : children)
+        listCutTexts(*child, picture);
+}
+
 static void takePictures(const Scene &scene, const QDir &folder, const QString &part)
 {
     DevService service(QStringList{"--company"}); // their profiles and gifts are full
@@ -100,6 +112,11 @@ static void takePictures(const Scene &scene, const QDir &folder, const QString &
                     qputenv("TAVU_PICTURES", folder.absolutePath().toUtf8());
                     walk.save(name + u'-' + shown);
                     qunsetenv("TAVU_PICTURES");
+                    const QWindowList windows = QGuiApplication::topLevelWindows();
+                    for (const QWindow *each : windows) {
+                        if (const auto *view = qobject_cast<const QQuickWindow *>(each))
+                            listCutTexts(*view->contentItem(), name + u'-' + shown);
+                    }
                 };
                 Stage stage{service, walk, look, [&](const QString &step) { save(scene.name + u'-' + step); }};
                 try {

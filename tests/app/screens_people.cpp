@@ -202,7 +202,7 @@ QList<Scene> homes()
         atHome("search-found", {"rooms.bottom.search"},
                [](Stage &stage) {
                    stage.walk.type("200");
-                   stage.walk.seeInTime("صورة تالفة");
+                   stage.walk.seeInTime("Le plus long nom de salon que vous ayez jamais lu de votre vie, promis juré");
                }),
         atHome("search-none", {"rooms.bottom.search"},
                [](Stage &stage) {
