@@ -2,7 +2,6 @@
 #pragma once
 
 #include "activities/AssistantChat.h"
-#include "base/Times.h"
 #include "room/Stay.h"
 
 class Assistant : public QObject, public AppWide<Assistant>
@@ -22,7 +21,6 @@ public:
 
     Q_INVOKABLE void showAssistantCopySheet(const QString &text);
     Q_INVOKABLE void copySelection(QString text) const;
-    Q_INVOKABLE QString time(qint64 timestamp) const { return messageTime(m_needs.texts, timestamp); }
 
 Q_SIGNALS:
     void roomChanged();

@@ -45,7 +45,7 @@ FocusScope {
         y: 6
         focus: true
         placeholder: Tr.t("ai.message_hint")
-        fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
+        fontSize: UserSettings.fontSize
         maximumLines: 4
         makesEmoji: false // a question may contain code, in which ":)" is no smiley
         around: composer.around

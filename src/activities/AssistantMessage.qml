@@ -13,13 +13,7 @@ Item {
     required property string userName
     required property int userRole
 
-    readonly property bool atRight: {
-        switch (UserSettings.bubbleAlignment) {
-        case Tavu.BubbleAlignmentMode.AllRight: return true
-        case Tavu.BubbleAlignmentMode.AllLeft: return false
-        default: return isOwn
-        }
-    }
+    readonly property bool atRight: isOwn ? UserSettings.ownAtRight : UserSettings.othersAtRight
     readonly property real maximumWidth: Math.floor(width * 0.9) - 32
     readonly property color ink: {
         if (!isOwn)
@@ -70,7 +64,7 @@ Item {
 
                     anchors.verticalCenter: parent.verticalCenter
                     width: Math.ceil(implicitWidth)
-                    text: Tr.locale !== "" ? Assistant.time(row.timestamp) : ""
+                    text: Tr.time(row.timestamp)
                     font.pixelSize: UserSettings.fontSize * 0.72
                     color: "#9E9E9E"
                     wrapMode: Text.NoWrap

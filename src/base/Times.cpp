@@ -23,17 +23,7 @@ QDateTime tryParseDateTime(const QString &text)
 QString writtenTime(const Translations &texts, qint64 msSinceEpoch)
 {
     return texts.locale() == "fr" ? QDateTime::fromMSecsSinceEpoch(msSinceEpoch).toString("HH:mm")
-                                  : messageTime(texts, msSinceEpoch);
-}
-
-QString messageTime(const Translations &texts, qint64 msSinceEpoch)
-{
-    const QTime time = QDateTime::fromMSecsSinceEpoch(msSinceEpoch).time();
-    const int hour = time.hour() % 12 ? time.hour() % 12 : 12;
-    return QString("%1:%2 %3")
-        .arg(hour)
-        .arg(time.minute(), 2, 10, QChar(u'0'))
-        .arg(texts.text(time.hour() < 12 ? "msg.time.am" : "msg.time.pm"));
+                                  : texts.messageTime(msSinceEpoch);
 }
 
 QString writtenDate(const Translations &texts, const QDate &date)

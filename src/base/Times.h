@@ -18,9 +18,6 @@ constexpr qint64 latestTime = 8'640'000'000'000'000;
 // "3:05 PM", in French "15:05": the time of day where the user is.
 QString writtenTime(const Translations &texts, qint64 msSinceEpoch);
 
-// The same as it stands beside a message: "3:05 PM" in every language.
-QString messageTime(const Translations &texts, qint64 msSinceEpoch);
-
 // "3 March 2026"; empty for an invalid one.
 QString writtenDate(const Translations &texts, const QDate &date);
 

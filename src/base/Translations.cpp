@@ -2,6 +2,7 @@
 
 #include "Assets.h"
 
+#include <QDateTime>
 #include <QFile>
 #include <QJsonDocument>
 #include <QJsonObject>
@@ -121,6 +122,16 @@ QString Translations::text(const QString &key, const QVariantMap &values) const
 bool Translations::has(const QString &key) const
 {
     return m_texts.contains(key);
+}
+
+QString Translations::messageTime(qint64 msSinceEpoch) const
+{
+    const QTime time = QDateTime::fromMSecsSinceEpoch(msSinceEpoch).time();
+    const int hour = time.hour() % 12 ? time.hour() % 12 : 12;
+    return QString("%1:%2 %3")
+        .arg(hour)
+        .arg(time.minute(), 2, 10, QChar(u'0'))
+        .arg(text(time.hour() < 12 ? "msg.time.am" : "msg.time.pm"));
 }
 
 Translations::Texts Translations::load(const QString &locale)

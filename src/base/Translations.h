@@ -35,6 +35,9 @@ public:
     Q_INVOKABLE QString text(const QString &key, const QVariantMap &values = {}) const;
     bool has(const QString &key) const;
 
+    // The time of day as it stands beside a message: "3:05 PM" in every language.
+    Q_INVOKABLE QString messageTime(qint64 msSinceEpoch) const;
+
 Q_SIGNALS:
     void localeChanged();
 

@@ -139,7 +139,7 @@ FocusScope {
             y: 6
             focus: true
             placeholder: Tr.t("chat.input.hint")
-            fontSize: Math.max(16, Math.min(UserSettings.fontSize, 30))
+            fontSize: UserSettings.fontSize
             weight: UserSettings.boldText ? Font.Bold : Font.Normal
             textColor: Theme.isDarkTheme ? "#FFFFFF" : UserSettings.textColor
             around: bar.around

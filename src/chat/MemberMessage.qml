@@ -13,13 +13,7 @@ Item {
     required property roomTheme look
     property bool selected: false // its menu is open
 
-    readonly property bool atRight: {
-        switch (UserSettings.bubbleAlignment) {
-        case Tavu.BubbleAlignmentMode.AllRight: return true
-        case Tavu.BubbleAlignmentMode.AllLeft: return false
-        default: return message.isLocal
-        }
-    }
+    readonly property bool atRight: message.isLocal ? UserSettings.ownAtRight : UserSettings.othersAtRight
     readonly property bool isRegistered: sender.accountType !== ""
     readonly property color roleColor: Theme.roleColor(message.senderTp)
     readonly property real memberSize: Math.max(44, Math.min(UserSettings.fontSize * 1.28, 52))

@@ -76,7 +76,7 @@ Column {
                 width: Math.ceil(implicitWidth)
                 leftPadding: 4
                 rightPadding: 4
-                text: Tr.locale !== "" ? RowTexts.time(body.message) : ""
+                text: Tr.time(body.message.timestampMs)
                 font.pixelSize: UserSettings.fontSize * 0.72
                 color: "#9E9E9E"
                 wrapMode: Text.NoWrap

@@ -1,7 +1,6 @@
 #include "RowTexts.h"
 
 #include "base/ChatText.h"
-#include "base/Times.h"
 #include "base/Translations.h"
 #include "chat/MessageRuns.h"
 
@@ -91,9 +90,4 @@ QString RowTexts::welcomeText(const QString &text)
         markup += isEmoji ? "<span style=\"font-size:36px\">" + run.text + "</span>" : escaped(run.text);
     }
     return markup;
-}
-
-QString RowTexts::time(const ChatMessage &message)
-{
-    return messageTime(Translations::present(), message.timestampMs);
 }

@@ -38,9 +38,6 @@ public:
     // Empty when the text only says that there is a picture, which is shown anyway.
     Q_INVOKABLE static QString announcementBody(const ChatMessage &message);
 
-    // The time at which the message was written, in the user's present language.
-    Q_INVOKABLE static QString time(const ChatMessage &message);
-
     // Whether the text is so long that only its beginning is shown at first.
     Q_INVOKABLE static bool isLong(const QString &text) { return text.size() > 200 || text.count(u'\n') >= 3; }
 };

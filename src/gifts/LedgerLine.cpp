@@ -40,9 +40,7 @@ QString personLine(const Translations &texts, const LedgerEntry &entry, const QS
 
 QString timeOf(const Translations &texts, const QDateTime &time)
 {
-    if (!time.isValid())
-        return {};
-    return texts.locale() == "fr" ? time.toString("HH:mm") : writtenTime(texts, time.toMSecsSinceEpoch());
+    return time.isValid() ? writtenTime(texts, time.toMSecsSinceEpoch()) : QString();
 }
 
 LedgerLine lineOf(const Translations &texts, const LedgerEntry &entry)

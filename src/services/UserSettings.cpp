@@ -32,7 +32,7 @@ void UserSettings::loadFontSize()
     static const QString migrated = "chat_font_size_default_18_migrated";
     const double stored = m_preferences->real(m_fontSize.key).value_or(m_fontSize.standard);
     const bool isOldStandard = stored == 16 && !m_preferences->boolean(migrated).value_or(false);
-    m_fontSize.value = isOldStandard ? m_fontSize.standard : clampBetween(stored, smallestFont, largestFont);
+    m_fontSize.value = isOldStandard ? m_fontSize.standard : clampBetween(stored, smallestFont(), largestFont());
     if (m_fontSize.value != stored)
         m_preferences->write(m_fontSize.key, m_fontSize.value);
     m_preferences->write(migrated, true);
@@ -40,7 +40,7 @@ void UserSettings::loadFontSize()
 
 void UserSettings::setChatFontSize(double size)
 {
-    choose(m_fontSize, clampBetween(size, smallestFont, largestFont));
+    choose(m_fontSize, clampBetween(size, smallestFont(), largestFont()));
 }
 
 void UserSettings::setChatTextColor(const QColor &color)

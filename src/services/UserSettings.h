@@ -61,18 +61,24 @@ class UserSettings : public QObject, public AppWide<UserSettings>
     USER_SWITCH(clickableLinks, setClickableLinks, "chat_clickable_links", true)
 
     Q_PROPERTY(double fontSize READ fontSize WRITE setChatFontSize NOTIFY changed)
+    Q_PROPERTY(double smallestFont READ smallestFont CONSTANT)
+    Q_PROPERTY(double largestFont READ largestFont CONSTANT)
+    Q_PROPERTY(double standardFont READ standardFont CONSTANT)
     Q_PROPERTY(QColor textColor READ textColor WRITE setChatTextColor NOTIFY changed)
     Q_PROPERTY(Tavu::BubbleAlignmentMode bubbleAlignment READ bubbleAlignment WRITE setBubbleAlignment NOTIFY changed)
+    // On which side bubbles stand: the user's own, and those of the others
+    Q_PROPERTY(bool ownAtRight READ ownAtRight NOTIFY changed)
+    Q_PROPERTY(bool othersAtRight READ othersAtRight NOTIFY changed)
 
 public:
-    static constexpr double smallestFont = 16;
-    static constexpr double largestFont = 30;
-
     explicit UserSettings(QObject *parent) : QObject(parent) {}
 
     // Reads what is stored. Until then, and when the store can't be reached, choices last until the program ends.
     Task<> initChatSettings(Clock &clock, Preferences &preferences);
 
+    static constexpr double smallestFont() { return 16; }
+    static constexpr double largestFont() { return 30; }
+    static constexpr double standardFont() { return 24; }
     double fontSize() const { return m_fontSize.value; }
     void setChatFontSize(double size);
     Q_INVOKABLE void increaseChatFontSize() { setChatFontSize(fontSize() + 1); }
@@ -84,6 +90,8 @@ public:
 
     BubbleAlignmentMode bubbleAlignment() const { return BubbleAlignmentMode(m_bubbleAlignment.value); }
     void setBubbleAlignment(BubbleAlignmentMode mode) { choose(m_bubbleAlignment, qint64(mode)); }
+    bool ownAtRight() const { return bubbleAlignment() != BubbleAlignmentMode::AllLeft; }
+    bool othersAtRight() const { return bubbleAlignment() == BubbleAlignmentMode::AllRight; }
 
     // Without a label the stored one is kept.
     const PreferredDevice &preferredAudioInput() const { return m_audioInput.value; }
@@ -121,7 +129,7 @@ private:
     void loadFontSize();
     void savePreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label);
 
-    Choice<double> m_fontSize{"chat_font_size", 24};
+    Choice<double> m_fontSize{"chat_font_size", standardFont()};
     Choice<qint64> m_textColor{"chat_text_color", 0xFF000000};
     Choice<PreferredDevice> m_audioInput{"chat_preferred_audio_input", {}};
     Choice<PreferredDevice> m_audioOutput{"chat_preferred_audio_output", {}};

@@ -119,8 +119,8 @@ AppPopup {
                             id: slider
 
                             Layout.fillWidth: true
-                            from: 16
-                            to: 30
+                            from: UserSettings.smallestFont
+                            to: UserSettings.largestFont
                             stepSize: 1
                             snapMode: AppSlider.SnapAlways
                             value: UserSettings.fontSize
@@ -151,7 +151,7 @@ AppPopup {
                         kind: AppButton.Plain
                         icon.name: "restart-alt"
                         text: Tr.t("settings.font_reset")
-                        enabled: UserSettings.fontSize !== 24
+                        enabled: UserSettings.fontSize !== UserSettings.standardFont
                         onClicked: UserSettings.resetChatFontSize()
                     }
                 }

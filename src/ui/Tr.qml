@@ -10,4 +10,9 @@ QtObject {
     function t(key: string, values: var): string {
         return locale === "" ? key : Translations.text(key, values ?? {})
     }
+
+    // The time of day beside a message
+    function time(msSinceEpoch: real): string {
+        return locale === "" ? "" : Translations.messageTime(msSinceEpoch)
+    }
 }
