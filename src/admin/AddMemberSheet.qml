@@ -7,9 +7,9 @@ BottomSheet {
     id: sheet
 
     required property NewMember member
-    readonly property Connections adding: Connections {
-        target: sheet.member
-        function onAdded(name: string) { sheet.answered(name) }
+    readonly property Connections closing: Connections {
+        target: sheet.member.sending
+        function onDone(name: var) { sheet.answered(name) }
     }
 
     hasChanges: name.text !== "" || userId.text !== ""
@@ -116,7 +116,7 @@ BottomSheet {
     AppText {
         width: parent.width
         visible: text !== ""
-        text: sheet.member.errorText
+        text: sheet.member.sending.errorText
         color: Theme.dangerTextColor
     }
     AppButton {
@@ -124,7 +124,7 @@ BottomSheet {
         icon.name: "person-add"
         text: Tr.t("admin.add_button")
         color: "#2563EB"
-        busy: sheet.member.isSending
+        busy: sheet.member.sending.isRunning
         onClicked: sheet.member.submitAddMember(name.text, userId.text)
     }
 }

@@ -42,7 +42,8 @@ void NewMember::selectNewMemberRole(int role)
 {
     m_role = role;
     m_custom.reset();
-    show(m_isSending, {});
+    m_sending.forgetError();
+    Q_EMIT changed();
 }
 
 void NewMember::customizeNewMemberPermissions(const QString &name)
@@ -59,14 +60,14 @@ void NewMember::customizeNewMemberPermissions(const QString &name)
 void NewMember::submitAddMember(const QString &name, const QString &userId)
 {
     const qint64 id = readWholeNumber(userId.trimmed()).value_or(0);
-    if (m_isSending)
+    if (m_sending.isRunning())
         return;
     if (name.trimmed().isEmpty())
-        show(false, m_ui.text("admin.enter_member_name"));
+        m_sending.fail(m_ui.text("admin.enter_member_name"));
     else if (id < 1)
-        show(false, m_ui.text("admin.member_user_id_required"));
+        m_sending.fail(m_ui.text("admin.member_user_id_required"));
     else if (!m_calls.hasSession())
-        show(false, m_ui.text("error.no_session"));
+        m_sending.fail(m_ui.text("error.no_session"));
     else
         m_flows.run(submit(name.trimmed(), id));
 }
@@ -76,7 +77,7 @@ void NewMember::submitAddMember(const QString &name, const QString &userId)
 // the accounts are compared.
 Task<> NewMember::submit(QString name, qint64 userId)
 {
-    show(true, {});
+    m_sending.begin();
     QJsonObject more{{"target_user_id", QString::number(userId)}, {"tp", m_role}};
     if (!m_actor.isEmpty())
         more.insert("actor_display_name", encodeB64Text(m_actor));
@@ -93,9 +94,10 @@ Task<> NewMember::submit(QString name, qint64 userId)
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, change);
     const Outcome outcome = Outcome::of(m_ui, result, {}, m_ui.text("error.update_failed"));
-    show(false, outcome.text);
     if (outcome.isDone())
-        Q_EMIT added(name);
+        m_sending.succeed(name);
+    else
+        m_sending.fail(outcome.text);
 }
 
 Task<std::optional<QStringList>> NewMember::accountsNamed(QString name) const
@@ -109,11 +111,4 @@ Task<std::optional<QStringList>> NewMember::accountsNamed(QString name) const
             accounts << member.googleId;
     }
     co_return accounts;
-}
-
-void NewMember::show(bool isSending, const QString &errorText)
-{
-    m_isSending = isSending;
-    m_errorText = errorText;
-    Q_EMIT changed();
 }

@@ -4,6 +4,7 @@
 #include "admin/ModerationCalls.h"
 #include "admin/PanelActions.h"
 #include "ui/DialogState.h"
+#include "ui/Sending.h"
 
 class NewMember : public DialogState
 {
@@ -13,8 +14,7 @@ class NewMember : public DialogState
     Q_PROPERTY(QVariantList roles READ roles CONSTANT) // the roles that the user may give, each {role, text, color}
     Q_PROPERTY(int role READ role WRITE selectNewMemberRole NOTIFY changed)
     Q_PROPERTY(bool isCustom READ isCustom NOTIFY changed) // his rights differ from those of his role
-    Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
-    Q_PROPERTY(bool isSending READ isSending NOTIFY changed)
+    Q_PROPERTY(Sending *sending READ sending CONSTANT) // it ends with the new member's name
 
 public:
     NewMember(const Ui &ui, const PanelActions &actions, const QString &actor, const AdminPermissions &may);
@@ -22,8 +22,7 @@ public:
     QVariantList roles() const;
     int role() const { return m_role; }
     bool isCustom() const { return newMemberPermissions() != defaultPermissionMask(m_role); }
-    const QString &errorText() const { return m_errorText; }
-    bool isSending() const { return m_isSending; }
+    Sending *sending() { return &m_sending; }
 
     void selectNewMemberRole(int role);
     Q_INVOKABLE void customizeNewMemberPermissions(const QString &name);
@@ -32,13 +31,11 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void added(const QString &name);
 
 private:
     Permissions newMemberPermissions() const { return m_custom.value_or(defaultPermissionMask(m_role)); }
     Task<> submit(QString name, qint64 userId);
     Task<std::optional<QStringList>> accountsNamed(QString name) const;
-    void show(bool isSending, const QString &errorText);
 
     const Ui &m_ui;
     const ModerationCalls m_calls;
@@ -47,7 +44,6 @@ private:
     const AdminPermissions m_may;
     int m_role = 0;
     std::optional<Permissions> m_custom;
-    QString m_errorText;
-    bool m_isSending = false;
+    Sending m_sending;
     Scope m_flows;
 };

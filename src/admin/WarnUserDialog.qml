@@ -9,9 +9,9 @@ AppDialog {
 
     required property string name
     readonly property bool isValid: Warnings.isWarningTextValid(field.text)
-    readonly property Connections sending: Connections {
-        target: Warnings
-        function onSent() { dialog.answered(true) }
+    readonly property Connections closing: Connections {
+        target: Warnings.sending
+        function onDone() { dialog.answered(true) }
     }
 
     icon: "warning"
@@ -31,22 +31,22 @@ AppDialog {
 
         Layout.fillWidth: true
         focus: true
-        enabled: !Warnings.isSending
+        enabled: !Warnings.sending.isRunning
         placeholder: Tr.t("warning.hint")
-        onTextChanged: Warnings.forgetError()
+        onTextChanged: Warnings.sending.forgetError()
         onSubmitted: Warnings.submitUserWarning(text)
     }
     TextStatus {
         Layout.fillWidth: true
-        errorText: Warnings.errorText
+        errorText: Warnings.sending.errorText
         length: field.text.trim().length
         longest: Warnings.longest
     }
     AppButton {
         Layout.fillWidth: true
-        text: Warnings.isSending ? "" : Tr.t("warning.send")
+        text: Warnings.sending.isRunning ? "" : Tr.t("warning.send")
         color: "#F57C00"
-        busy: Warnings.isSending
+        busy: Warnings.sending.isRunning
         enabled: dialog.isValid && !busy
         onClicked: Warnings.submitUserWarning(field.text)
     }

@@ -26,7 +26,7 @@ Task<> Warnings::write(ModerationTarget target)
 {
     m_target = target;
     ++m_dialog;
-    show(false, {});
+    m_sending.reset();
     const QVariantMap values{{"name", target.name}};
     const auto isSent = co_await m_ui.dialogs.showAppDialog("WarnUserDialog", values);
     ++m_dialog;
@@ -36,9 +36,9 @@ Task<> Warnings::write(ModerationTarget target)
 
 void Warnings::submitUserWarning(const QString &text)
 {
-    if (m_isSending || !isWarningTextValid(text))
+    if (m_sending.isRunning() || !isWarningTextValid(text))
         return;
-    show(true, {});
+    m_sending.begin();
     m_room.session().flows().run(submit(m_target, text));
 }
 
@@ -48,16 +48,10 @@ Task<> Warnings::submit(ModerationTarget target, QString text)
     const QString problem = co_await sendUserWarning(target, text);
     if (dialog != m_dialog)
         co_return;
-    show(false, problem.isEmpty() ? problem : m_ui.text(problem));
     if (problem.isEmpty())
-        Q_EMIT sent();
-}
-
-void Warnings::show(bool isSending, const QString &errorText)
-{
-    m_isSending = isSending;
-    m_errorText = errorText;
-    Q_EMIT changed();
+        m_sending.succeed();
+    else
+        m_sending.fail(m_ui.text(problem));
 }
 
 Task<QString> Warnings::sendUserWarning(ModerationTarget target, QString text)

@@ -6,6 +6,7 @@
 #include "admin/ModerationCalls.h"
 #include "base/AppWide.h"
 #include "room/RoomController.h"
+#include "ui/Sending.h"
 
 class Warnings : public QObject, public AppWide<Warnings>
 {
@@ -13,29 +14,21 @@ class Warnings : public QObject, public AppWide<Warnings>
     QML_ELEMENT
     QML_SINGLETON
 
-    // Of the warning that he is writing
-    Q_PROPERTY(bool isSending READ isSending NOTIFY changed)
-    Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
+    Q_PROPERTY(Sending *sending READ sending CONSTANT) // of the warning that he is writing
     Q_PROPERTY(int longest READ longestText CONSTANT)
 
 public:
     Warnings(const Ui &ui, ServiceApi &api, RoomController &room) : m_ui(ui), m_api(api), m_room(room) {}
 
     static constexpr int longestText() { return 200; }
-    bool isSending() const { return m_isSending; }
-    const QString &errorText() const { return m_errorText; }
+    Sending *sending() { return &m_sending; }
 
     // Whether the user's role lets him warn this person.
     static bool canActOnParticipant(RoomSession &session, const QString &identity);
 
     void showWarnUserDialog(const ModerationTarget &target);
     Q_INVOKABLE void submitUserWarning(const QString &text);
-    Q_INVOKABLE void forgetError() { show(m_isSending, {}); }
     Q_INVOKABLE static bool isWarningTextValid(const QString &text);
-
-Q_SIGNALS:
-    void changed();
-    void sent();
 
 private:
     Task<> write(ModerationTarget target);
@@ -43,14 +36,12 @@ private:
     // Returns the key of the error's text, or an empty string.
     Task<QString> sendUserWarning(ModerationTarget target, QString text);
     bool isWarningRateLimited();
-    void show(bool isSending, const QString &errorText);
 
     const Ui &m_ui;
     ServiceApi &m_api;
     RoomController &m_room;
     ModerationTarget m_target;
     int m_dialog = 0; // counts the dialogs, so that an answer for a closed one isn't shown in the next
-    bool m_isSending = false;
-    QString m_errorText;
+    Sending m_sending;
     QList<Clock::Duration> m_sentAt; // when the service accepted the latest warnings, also those in other rooms
 };

@@ -28,26 +28,26 @@ bool AnnouncementComposer::isPublicMessageValid(const QString &text)
 
 Task<> AnnouncementComposer::compose()
 {
-    show(false, {});
+    m_sending.reset();
     co_await m_ui.dialogs.showAppDialog("PublicAnnouncementDialog");
 }
 
 void AnnouncementComposer::submitAnnouncementDialog(const QString &text, bool sendAsChat)
 {
-    if (m_isSending || !isPublicMessageValid(text))
+    if (m_sending.isRunning() || !isPublicMessageValid(text))
         return;
-    show(true, {});
+    m_sending.begin();
     m_room.session().flows().run(sendPublicAnnouncement(text, sendAsChat));
 }
 
 Task<> AnnouncementComposer::sendPublicAnnouncement(QString text, bool sendAsChat)
 {
     if (!maySpeakToAll()) { // he may have lost the right while he was writing
-        show(false, m_ui.text("public_msg.forbidden"));
+        m_sending.fail(m_ui.text("public_msg.forbidden"));
         co_return;
     }
     if (m_room.session().messages().isTooMuch("public_message")) {
-        show(false, m_ui.text("warning.rate_limited"));
+        m_sending.fail(m_ui.text("warning.rate_limited"));
         co_return;
     }
     const LocalUser &user = m_room.session().localUser();
@@ -61,20 +61,12 @@ Task<> AnnouncementComposer::sendPublicAnnouncement(QString text, bool sendAsCha
     try {
         co_await isOut;
     } catch (const FailureError &) {
-        show(false, m_ui.text("public_msg.not_sent"));
+        m_sending.fail(m_ui.text("public_msg.not_sent"));
         co_return;
     }
-    show(false, {});
-    Q_EMIT sent();
+    m_sending.succeed();
     m_chat.announcements().handlePublicAnnouncement({.type = "public_message",
                                                      .content = JsonRecord(announcement),
                                                      .sender = user.localIdentity(),
                                                      .senderName = user.displayName()});
-}
-
-void AnnouncementComposer::show(bool isSending, const QString &errorText)
-{
-    m_isSending = isSending;
-    m_errorText = errorText;
-    Q_EMIT changed();
 }

@@ -8,14 +8,14 @@ AppDialog {
     id: dialog
 
     readonly property int length: field.text.trim().length
-    readonly property Connections sending: Connections {
-        target: AnnouncementComposer
-        function onSent() { dialog.answered(true) }
+    readonly property Connections closing: Connections {
+        target: AnnouncementComposer.sending
+        function onDone() { dialog.answered(true) }
     }
 
     function submit() { AnnouncementComposer.submitAnnouncementDialog(field.text, asChat.checked) }
 
-    dismissible: !AnnouncementComposer.isSending
+    dismissible: !AnnouncementComposer.sending.isRunning
     icon: "campaign"
     iconColor: Theme.distinct("#E64A19")
     title: Tr.t("public_msg.title")
@@ -33,18 +33,18 @@ AppDialog {
 
         Layout.fillWidth: true
         focus: true
-        enabled: !AnnouncementComposer.isSending
+        enabled: !AnnouncementComposer.sending.isRunning
         rightToLeft: true
         minimumLines: 3
         placeholder: Tr.t("public_msg.hint")
-        onTextChanged: AnnouncementComposer.forgetError()
+        onTextChanged: AnnouncementComposer.sending.forgetError()
         onSubmitted: dialog.submit()
 
         TextLimit { field: field.field; longest: AnnouncementComposer.longest }
     }
     TextStatus {
         Layout.fillWidth: true
-        errorText: AnnouncementComposer.errorText
+        errorText: AnnouncementComposer.sending.errorText
         length: dialog.length
         longest: AnnouncementComposer.longest
     }
@@ -64,7 +64,7 @@ AppDialog {
                 id: asChat
 
                 width: parent.width
-                enabled: !AnnouncementComposer.isSending
+                enabled: !AnnouncementComposer.sending.isRunning
                 text: Tr.t("public_msg.send_as_chat")
             }
             AppText {
@@ -80,9 +80,9 @@ AppDialog {
     AppButton {
         Layout.fillWidth: true
         icon.name: "send"
-        text: Tr.t(AnnouncementComposer.isSending ? "public_msg.sending" : "public_msg.send_to_all")
+        text: Tr.t(AnnouncementComposer.sending.isRunning ? "public_msg.sending" : "public_msg.send_to_all")
         color: "#E64A19"
-        busy: AnnouncementComposer.isSending
+        busy: AnnouncementComposer.sending.isRunning
         enabled: AnnouncementComposer.isPublicMessageValid(field.text) && !busy
         onClicked: dialog.submit()
     }

@@ -363,11 +363,12 @@ private:
                  StaffMember &omar = *test.m_omar;
                  qobject_cast<RoomMembers *>(&omar.open("members"))->addMember();
                  auto *added = qobject_cast<NewMember *>(omar.dialogs.latest["member"].value<QObject *>());
-                 connect(added, &NewMember::added, added,
-                         [&](const QString &name) { omar.dialogs.answer("AddMemberSheet", name); });
-                 connect(added, &NewMember::changed, added, [&omar, added] { // what he reads in the sheet
-                     if (!added->errorText().isEmpty())
-                         omar.notices.showSnackBar(added->errorText(), Notices::Failure);
+                 const Sending *sending = added->sending();
+                 connect(sending, &Sending::done, added,
+                         [&](const QVariant &name) { omar.dialogs.answer("AddMemberSheet", name); });
+                 connect(sending, &Sending::changed, added, [&omar, sending] { // what he reads in the sheet
+                     if (!sending->errorText().isEmpty())
+                         omar.notices.showSnackBar(sending->errorText(), Notices::Failure);
                  });
                  added->submitAddMember("James", "1204");
              },

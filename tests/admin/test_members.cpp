@@ -220,12 +220,12 @@ private Q_SLOTS:
         qobject_cast<RoomMembers *>(world.panel->content())->addMember();
         auto *member = qobject_cast<NewMember *>(world.dialogs.latest["member"].value<QObject *>());
         member->submitAddMember(" ", "5");
-        QCOMPARE(member->errorText(), world.texts.text("admin.enter_member_name"));
+        QCOMPARE(member->sending()->errorText(), world.texts.text("admin.enter_member_name"));
         member->submitAddMember("Ali", "12a");
-        QCOMPARE(member->errorText(), world.texts.text("admin.member_user_id_required"));
+        QCOMPARE(member->sending()->errorText(), world.texts.text("admin.member_user_id_required"));
 
         QString added;
-        connect(member, &NewMember::added, this, [&](const QString &name) { added = name; });
+        connect(member->sending(), &Sending::done, this, [&](const QVariant &name) { added = name.toString(); });
         int requests = 0;
         world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
             if (!request.address.path().endsWith("manage_member.php"))
@@ -239,7 +239,7 @@ private Q_SLOTS:
         member->submitAddMember("Ali", "5");
         QCOMPARE(requests, 1);
         QCOMPARE(added, isAdded ? "Ali" : "");
-        QCOMPARE(member->errorText(), isAdded ? QString() : world.texts.text("error.connection_error"));
+        QCOMPARE(member->sending()->errorText(), isAdded ? QString() : world.texts.text("error.connection_error"));
     }
 
     // Two staff members edit his rights at the same time. What one takes away must not come back when the other saves.

@@ -18,13 +18,13 @@ struct Writer : AdminWorld {
     {
         bool isSent = false;
         const QObject context;
-        QObject::connect(&warnings, &Warnings::sent, &context, [&] { isSent = true; });
+        QObject::connect(warnings.sending(), &Sending::done, &context, [&] { isSent = true; });
         warnings.submitUserWarning(text);
         clock.advance(8s);
         if (isSent)
             return "sent";
         for (const char *key : {"forbidden", "invalid_text", "rate_limited", "send_failed"}) {
-            if (warnings.errorText() == texts.text(QStringLiteral("warning.") + QLatin1String(key)))
+            if (warnings.sending()->errorText() == texts.text(QStringLiteral("warning.") + QLatin1String(key)))
                 return key;
         }
         return "nothing";
@@ -142,12 +142,12 @@ private Q_SLOTS:
         const Eventual<> late;
         world.http.arrival = late;
         world.warnings.submitUserWarning("Please");
-        QVERIFY(world.warnings.isSending());
+        QVERIFY(world.warnings.sending()->isRunning());
         world.http.arrival.reset();
         world.openers.open("warn_member", {{"identity", omar}}); // the next one
         late.set();
         QCOMPARE(world.told(), QStringList{"user_warning"});
-        QVERIFY(!world.warnings.isSending() && world.warnings.errorText().isEmpty());
+        QVERIFY(!world.warnings.sending()->isRunning() && world.warnings.sending()->errorText().isEmpty());
     }
 };
 

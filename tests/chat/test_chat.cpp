@@ -716,7 +716,7 @@ private Q_SLOTS:
         chat.openers.open("public_message");
         QCOMPARE(chat.dialogs.open, QStringList{"PublicAnnouncementDialog"});
         bool isClosed = false;
-        connect(&composer, &AnnouncementComposer::sent, this, [&] { isClosed = true; });
+        connect(composer.sending(), &Sending::done, this, [&] { isClosed = true; });
 
         for (const QString &text : {QString("  \n "), QString("\u200B"), QString(501, 'a')})
             composer.submitAnnouncementDialog(text, true);
@@ -726,15 +726,15 @@ private Q_SLOTS:
         // A row that can't be sent is marked for its writer only, and the text stays in the dialog.
         chat.world.media().failure = Failure(Failure::Offline);
         composer.submitAnnouncementDialog("quiz :)", true);
-        QVERIFY(!composer.isSending() && !isClosed);
-        QCOMPARE(composer.errorText(), chat.world.texts.text("public_msg.not_sent"));
+        QVERIFY(!composer.sending()->isRunning() && !isClosed);
+        QCOMPARE(composer.sending()->errorText(), chat.world.texts.text("public_msg.not_sent"));
         QCOMPARE(chat.dialogs.open, QStringList{"PublicAnnouncementDialog"});
         QCOMPARE(chat.texts(), QStringList());
 
         chat.world.media().failure.reset();
         chat.world.media().sent.clear();
         composer.submitAnnouncementDialog(" quiz :) ", true);
-        QVERIFY(isClosed && composer.errorText().isEmpty());
+        QVERIFY(isClosed && composer.sending()->errorText().isEmpty());
         QCOMPARE(announcements().size(), 1);
         QCOMPARE(announcements().last()["text"], "quiz 😊");
         QCOMPARE(announcements().last()["sendAsChat"], true);
