@@ -1,9 +1,9 @@
 #include "MemberChanges.h"
 
-#include "admin/FormMerge.h"
 #include "admin/NewMember.h"
 #include "admin/PermissionEditor.h"
 #include "admin/RoleTexts.h"
+#include "base/FormMerge.h"
 #include "base/Json.h"
 #include "base/Numbers.h"
 #include "ui/Theme.h"

@@ -1,6 +1,6 @@
 #include "RoomAssistant.h"
 
-#include "admin/FormMerge.h"
+#include "admin/ContestedValues.h"
 #include "base/Json.h"
 
 using namespace std::chrono_literals;

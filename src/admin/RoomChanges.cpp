@@ -1,6 +1,6 @@
 #include "RoomChanges.h"
 
-#include "admin/FormMerge.h"
+#include "admin/ContestedValues.h"
 #include "base/FailureTexts.h"
 #include "ui/PictureToSend.h"
 

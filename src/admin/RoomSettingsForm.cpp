@@ -1,6 +1,6 @@
 #include "RoomSettingsForm.h"
 
-#include "admin/FormMerge.h"
+#include "base/FormMerge.h"
 #include "base/Numbers.h"
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "base/ChatText.h"
 #include "base/FailureTexts.h"
+#include "base/FormMerge.h"
 #include "base/Signal.h"
 
 static constexpr QSize largestPicture(800, 800);
@@ -55,19 +56,24 @@ QString ProfileEditor::displayName() const
     return removeLoneSurrogates(m_owner.displayName);
 }
 
-// Answers nothing when the service doesn't send the profile, or sends it without what its owner may change.
-Task<std::optional<UserProfile>> ProfileEditor::profileNow(ProfileOwner owner)
+// Answers nothing when the service sends the profile without what its owner may change.
+Task<std::optional<UserProfile>> ProfileEditor::fetchProfile(ProfileOwner owner)
 {
     if (owner.editKey.isEmpty())
         co_return std::nullopt;
-    std::optional<UserProfile> profile;
-    try {
-        profile = co_await m_needs.profiles.fetchRegisteredProfile(owner.displayName, ProfileService::Newest);
-    } catch (const FailureError &) {
-    }
+    auto profile = co_await m_needs.profiles.fetchRegisteredProfile(owner.displayName, ProfileService::Newest);
     if (profile && profile->own.isEmpty())
         profile.reset();
     co_return profile;
+}
+
+Task<std::optional<UserProfile>> ProfileEditor::profileNow(ProfileOwner owner)
+{
+    try {
+        co_return co_await fetchProfile(owner);
+    } catch (const FailureError &) {
+        co_return std::nullopt;
+    }
 }
 
 QString ProfileEditor::addressOf(const QString &picture) const
@@ -82,7 +88,6 @@ Task<> ProfileEditor::loadEditorProfile()
     while (m_isSavingTexts || m_isUploadingPicture)
         co_await emitted(this, &ProfileEditor::changed);
     const auto profile = co_await profileNow(m_owner);
-    // Saving replaces the whole profile. Without the present one it would be emptied, so nothing can be changed.
     if (profile) {
         m_form.load(profile->own);
         m_pictureAddress = addressOf(profile->pictureName);
@@ -103,12 +108,39 @@ void ProfileEditor::saveProfile()
         m_sending.run(save(m_owner, m_form.content()));
 }
 
-Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
+Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject wanted)
 {
     m_isSavingTexts = true;
-    m_form.setSaved(content);
+    m_form.setSaved(wanted);
     Q_EMIT changed();
-    QJsonObject question = content;
+    const ChangeResult result = co_await mergeAndSave(owner, m_form.loaded(), wanted);
+    m_needs.profiles.clear();
+    m_isSavingTexts = false;
+    if (!result.isDone())
+        m_form.setSaved({});
+    else if (owner.editKey == m_owner.editKey)
+        m_form.setLoaded(wanted);
+    Q_EMIT changed();
+    const bool isRefused = result.kind == ChangeResult::Refused;
+    m_results.tell(result, "profile.success.saved",
+                   isRefused ? "profile.error.save_error" : "profile.error.save_failed");
+}
+
+// Saving replaces the whole profile, and the user may have changed it on another device meanwhile.
+Task<ChangeResult> ProfileEditor::mergeAndSave(ProfileOwner owner, QJsonObject loaded, QJsonObject wanted)
+{
+    ChangeResult nothing{ChangeResult::NotDone};
+    std::optional<UserProfile> present;
+    try {
+        present = co_await fetchProfile(owner);
+    } catch (const FailureError &error) {
+        nothing.reply.failure = error.failure;
+    }
+    if (!present)
+        co_return nothing;
+    const QJsonObject before = ProfileForm::fieldsOf(present->own);
+    const QJsonObject merged = FormMerge{loaded, wanted, before}.merged();
+    QJsonObject question = merged;
     question["ALK"] = owner.editKey;
     Change change;
     change.tries = 3; // saving the same texts twice is harmless
@@ -117,21 +149,10 @@ Task<> ProfileEditor::save(ProfileOwner owner, QJsonObject content)
                                     ServiceApi::defaultLimit, 1);
     };
     change.holds = [&]() -> Task<std::optional<bool>> {
-        const auto profile = co_await profileNow(owner);
-        ProfileForm there(m_needs.texts);
-        if (profile)
-            there.load(profile->own);
-        co_return profile ? std::optional(there.content() == content) : std::nullopt;
+        const auto now = co_await profileNow(owner);
+        co_return now ? std::optional(hasTaken(merged, before, ProfileForm::fieldsOf(now->own))) : std::nullopt;
     };
-    const ChangeResult result = co_await makeChange(m_needs.clock, std::move(change));
-    m_needs.profiles.clear();
-    m_isSavingTexts = false;
-    if (!result.isDone())
-        m_form.setSaved({});
-    Q_EMIT changed();
-    const bool isRefused = result.kind == ChangeResult::Refused;
-    m_results.tell(result, "profile.success.saved",
-                   isRefused ? "profile.error.save_error" : "profile.error.save_failed");
+    co_return co_await makeChange(m_needs.clock, std::move(change));
 }
 
 // The picture

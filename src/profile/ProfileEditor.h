@@ -58,9 +58,11 @@ private:
     static QColor accentForAccountType(bool isPremium) { return isPremium ? 0xFFA000 : 0x1565C0; }
     Task<> showProfileEditor();
     Task<> loadEditorProfile();
-    Task<std::optional<UserProfile>> profileNow(ProfileOwner owner);
+    Task<std::optional<UserProfile>> fetchProfile(ProfileOwner owner);
+    Task<std::optional<UserProfile>> profileNow(ProfileOwner owner); // nothing also when the service can't be reached
     QString addressOf(const QString &picture) const;
-    Task<> save(ProfileOwner owner, QJsonObject content);
+    Task<> save(ProfileOwner owner, QJsonObject wanted);
+    Task<ChangeResult> mergeAndSave(ProfileOwner owner, QJsonObject loaded, QJsonObject wanted);
     Task<> choosePicture(ProfileOwner owner);
     Task<> uploadProfilePicture(ProfileOwner owner, QString path);
     Task<ChangeResult> sendPicture(ProfileOwner owner, PictureToSend picture);

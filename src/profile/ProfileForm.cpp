@@ -16,7 +16,7 @@ struct Field {
     int lines = 1;
 };
 
-constexpr const char *genderCode = "GND";
+constexpr const char *genderCode = "GND", *nameBackgroundCode = "name_bg";
 
 const QList<Field> &about()
 {
@@ -88,16 +88,27 @@ void ProfileForm::enter(const QString &code, const QString &text)
     Q_EMIT entered();
 }
 
+void ProfileForm::setLoaded(const QJsonObject &content)
+{
+    for (const QString &code : content.keys())
+        m_profile[code] = content[code];
+}
+
+QJsonObject ProfileForm::fieldsOf(const QJsonObject &profile)
+{
+    QJsonObject values{{nameBackgroundCode, textOf(profile[nameBackgroundCode])}};
+    for (const auto &fields : {about(), social()}) {
+        for (const Field &field : fields)
+            values[field.code] = textOf(profile[field.code]);
+    }
+    return values;
+}
+
 QJsonObject ProfileForm::content() const
 {
-    QJsonObject content{{"name_bg", nameBackground()}};
-    for (const auto &fields : {about(), social()}) {
-        for (const Field &field : fields) {
-            const auto entered = m_entered.constFind(field.code);
-            const bool isAsItCame = entered == m_entered.constEnd();
-            content[field.code] = isAsItCame ? textOf(m_profile[field.code]) : codeOf(field.code, entered->trimmed());
-        }
-    }
+    QJsonObject content = loaded();
+    for (auto entered = m_entered.begin(); entered != m_entered.end(); ++entered)
+        content[entered.key()] = codeOf(entered.key(), entered->trimmed());
     return content;
 }
 
@@ -136,14 +147,14 @@ QString ProfileForm::codeOf(const QString &code, const QString &text) const
 
 QString ProfileForm::nameBackground() const
 {
-    return m_entered.value("name_bg", textOf(m_profile["name_bg"]));
+    return m_entered.value(nameBackgroundCode, textOf(m_profile[nameBackgroundCode]));
 }
 
 void ProfileForm::setNameBackground(const QString &file)
 {
     if (file == nameBackground())
         return;
-    enter("name_bg", file);
+    enter(nameBackgroundCode, file);
     Q_EMIT changed();
 }
 

@@ -26,10 +26,14 @@ public:
 
     // Starts anew with the profile as the service has it.
     void load(const QJsonObject &profile);
-    // The whole profile as it is to be saved. Fields that the user hasn't touched keep the service's value.
+    // The fields as the service had them when the user last loaded or saved them, and with his changes
+    QJsonObject loaded() const { return fieldsOf(m_profile); }
     QJsonObject content() const;
+    static QJsonObject fieldsOf(const QJsonObject &profile);
+
     // Sets what counts as saved, and so what counts as a change. Call it with an empty object when saving has failed.
     void setSaved(const QJsonObject &content);
+    void setLoaded(const QJsonObject &content);
     bool hasChanged() const { return content() != m_saved; }
 
     QVariantList aboutFields() const;

@@ -46,7 +46,11 @@ struct EditorWorld : RoomWorld, ProfileParts {
     }
 
     void open() { openers.open("profile_editor"); }
-    QJsonObject saved() const { return decodeJson(requestsTo("update_profile.php").value(0).body).toObject(); }
+    QJsonObject saved() const // at last
+    {
+        const QList<HttpRequest> sent = requestsTo("update_profile.php");
+        return sent.isEmpty() ? QJsonObject() : decodeJson(sent.last().body).toObject();
+    }
     QList<HttpRequest> requestsTo(const QString &call) const
     {
         QList<HttpRequest> found;
@@ -84,19 +88,47 @@ private Q_SLOTS:
         QVERIFY(!world.openers.offers("profile_editor"));
     }
 
+    // Also when it was changed on another device since the editor was opened
     void givesBackWhatHeHasNotTouched()
     {
         EditorWorld world;
+        const auto changeElsewhere = [&](const char *code, const char *text) {
+            QJsonObject now = world.replies["get_registered_name"]["data"].toObject();
+            now[code] = text;
+            world.replies["get_registered_name"]["data"] = now;
+        };
         world.open();
         QVERIFY(world.editor.isKnown());
         world.editor.form()->enter("MOD", "  Tea first ");
+        changeElsewhere("LIV", "Rabat");
         world.editor.saveProfile();
-        QJsonObject expected{{"ALK", "key"}, {"MOD", "Tea first"}};
+        QJsonObject expected{{"ALK", "key"}, {"MOD", "Tea first"}, {"LIV", "Rabat"}};
         for (const char *code :
-             {"GND", "RNM", "BDT", "CNT", "LIV", "RSP", "WRK", "ABT", "FCB", "TWT", "TIKTOK", "INST", "name_bg"})
+             {"GND", "RNM", "BDT", "CNT", "RSP", "WRK", "ABT", "FCB", "TWT", "TIKTOK", "INST", "name_bg"})
             expected[code] = layla[code].toString();
         QCOMPARE(world.saved(), expected);
         QCOMPARE(world.told(), world.texts.text("profile.success.saved"));
+
+        changeElsewhere("MOD", "Water");
+        world.editor.form()->enter("WRK", "Pilot");
+        world.editor.saveProfile();
+        expected["MOD"] = "Water";
+        expected["WRK"] = "Pilot";
+        QCOMPARE(world.saved(), expected);
+    }
+
+    void readsTheProfileOnlyWhenItIsSaved()
+    {
+        EditorWorld world;
+        world.open();
+        const Eventual<> arrival = world.http.arrival.emplace();
+        world.editor.saveProfile();
+        const auto requests = world.http.requests.size();
+        world.editor.reload();
+        QCOMPARE(world.http.requests.size(), requests);
+        arrival.set();
+        QVERIFY(world.editor.isKnown());
+        QVERIFY(world.http.requests.last().address.path().endsWith("get_registered_name"));
     }
 
     void showsTheGenderAsAWord_data()

@@ -22,25 +22,6 @@ QJsonObject FormMerge::merged(bool withContested) const
     return values;
 }
 
-Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names)
-{
-    const QStringList contested = form.contested();
-    if (contested.isEmpty())
-        co_return form.merged();
-    QStringList what;
-    for (const QString &key : contested)
-        what << "• " + ui.text(names.value(key));
-    const Question question{.title = "admin.contested_title",
-                            .text = "admin.contested_text",
-                            .cancel = "admin.contested_theirs",
-                            .confirm = "admin.contested_mine",
-                            .values = {{"what", what.join(u'\n')}},
-                            .icon = "group",
-                            .iconColor = 0x2196F3};
-    const bool wantsHisOwn = co_await ui.ask(question);
-    co_return form.merged(wantsHisOwn);
-}
-
 bool hasTaken(const QJsonObject &saved, const QJsonObject &before, const QJsonObject &now)
 {
     const QStringList keys = saved.keys();

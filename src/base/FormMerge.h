@@ -1,14 +1,13 @@
-// Several members of the staff can have the same form open. Before one of them saves, the present values are fetched
-// from the service, and only what he himself has changed is laid over them. So nobody undoes the changes of others.
+// The same form can be open in several places: staff share a room's settings, and the user may edit his profile on two
+// devices. Before one of them saves, the present values are fetched from the service, and only what was changed in this
+// form is laid over them. So nobody undoes the changes of others.
 #pragma once
-
-#include "ui/Ui.h"
 
 #include <QJsonObject>
 
 struct FormMerge {
-    QJsonObject loaded;  // the values when the user opened the form
-    QJsonObject wanted;  // the values after his changes
+    QJsonObject loaded; // the values when the user opened the form
+    QJsonObject wanted; // the values after his changes
     QJsonObject present; // what the service has now
 
     // The values that both the user and others have changed, to different ones
@@ -18,10 +17,6 @@ struct FormMerge {
     // false those of the others.
     QJsonObject merged(bool withContested = true) const;
 };
-
-// Merges the form, and asks the user whose contested values to save. `names` maps each value to
-// the key of its name's text.
-Task<QJsonObject> mergeAndAsk(const Ui &ui, FormMerge form, QHash<QString, QString> names);
 
 // Whether a save has reached the service, judged by its present values. The service may have corrected a text, so a
 // value counts as saved when it is no longer the one from before.
