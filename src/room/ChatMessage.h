@@ -55,6 +55,7 @@ class ChatMessage
     Q_PROPERTY(bool isRead MEMBER isRead)
     Q_PROPERTY(QStringList mentions MEMBER mentions)
     Q_PROPERTY(bool mentionsMe MEMBER mentionsMe)
+    Q_PROPERTY(qint64 timestampMs MEMBER timestampMs)
     Q_PROPERTY(int senderTp MEMBER senderTp)
     Q_PROPERTY(bool senderMuted MEMBER senderMuted)
     Q_PROPERTY(QColor textColor MEMBER textColor)

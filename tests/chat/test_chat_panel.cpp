@@ -122,6 +122,18 @@ private Q_SLOTS:
         QVERIFY(rows().lastKey() < list()->height() - 30);
     }
 
+    void tellsTheTimeInTheUsersLanguage()
+    {
+        m_stage->say(ali, "hello");
+        show();
+        Translations &texts = m_stage->world.texts;
+        for (const char *language : {"en", "ar"}) {
+            texts.setLocale(language);
+            const QString time = texts.messageTime(m_stage->latest().timestampMs);
+            QVERIFY(findItem(list(), [&](QQuickItem *item) { return item->property("text") == time; }));
+        }
+    }
+
     void givesEachSenderHisSide()
     {
         m_stage->say(ali, "his");
