@@ -7,7 +7,7 @@ import { report } from './records.mjs';
 import { html, StreamedReply } from './replies.mjs';
 
 const pointsPerMinute = 0.055;
-const ways = ['whole', 'cut', 'error', 'page', 'nothing', 'silence', 'broken', 'hostile'];
+const ways = ['whole', 'cut', 'error', 'page', 'nothing', 'silence', 'broken', 'hostile', 'endless'];
 const pause = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
 
 export function assistant(service) {
@@ -80,6 +80,10 @@ async function* tell(answer, way, ms) {
     const words = way === 'nothing' ? [] : answer.match(/[\s\S]{1,6}/gu);
     yield Buffer.from(`: thinking${lineEnd}`);
     await pause(15 * ms);
+    while (way === 'endless') {
+        yield Buffer.from(line(JSON.stringify({ content: '- and so on\n'.repeat(50) })));
+        await pause(ms);
+    }
     for (const [index, content] of words.entries()) {
         const bytes = Buffer.from(line(JSON.stringify({ content })));
         const cut = way === 'cut' ? bytes.length - 7 : bytes.length;

@@ -157,7 +157,7 @@ class Gathering {
             const name = `${like.name} ${place + 1}`;
             const person = this.#enter({ name, avatar: like.avatar, userId, identity: `user_${userId}_${this.number}`, isStranger: true });
             this.later(person, sometime(), () => this.write(person, this.random.of(lines[this.language]), {}));
-            if (this.random.chance(0.1)) this.stage()?.request(person.identity);
+            if (this.random.chance(0.1) && !person.metadata.is_mic_muted) this.stage()?.request(person.identity);
             return person;
         };
         for (let place = 0; place < count; ++place) {

@@ -21,6 +21,12 @@ export function photos(service) {
         return found ? new Reply(200, found.type, found.bytes) : html('No such photo', 404);
     });
 
+    // A file that no honest client would upload.
+    service.post('/_control/photos', { bytes: filled }, ({ bytes }) => {
+        const number = service.state.photos.push({ type: 'image/png', bytes: Buffer.from(bytes, 'base64') });
+        return { address: `${service.origin}/photos/${number}` };
+    });
+
     const show = (gathering) => {
         const { origin, random, present } = gathering;
         const person = random.of(present);

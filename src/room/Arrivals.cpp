@@ -56,7 +56,7 @@ void Arrivals::remindOfMutes(const QString &identity)
 
 Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, QString metadata)
 {
-    const QString label = m_names.displayNameForIdentity(identity, name);
+    const QString label = m_names.participantDisplayLabel(identity, name);
     if (m_needs.settings.showJoinLeaveNotifications())
         m_needs.tell(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
     const auto supporter = co_await findSupporterPresence(identity, metadata, label);

@@ -131,7 +131,7 @@ void Walk::start(const QStringList &arguments)
                                                      .mediaDevices = mediaDevices,
                                                      .filePicker = files,
                                                      .voiceRecorder = voiceRecorder,
-                                                     .makeAudioPlayer = audioPlayers.factory(),
+                                                     .makeAudioPlayer = makeAudioPlayer,
                                                      .bringToFront = [this](QWindow &) { ++m_timesInFront; },
                                                      .settings = standInSettings(m_service.origin()),
                                                      .endProcess = [this] { m_hasEnded = true; },

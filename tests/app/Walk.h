@@ -81,7 +81,9 @@ public:
     ScriptedVoiceRecorder voiceRecorder;
     ScriptedAudioPlayers audioPlayers;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
-    MediaRooms makeMediaRoom = mediaRooms.factory(); // replaced by real ones in some tests
+    // Replaced by real ones in some tests
+    MediaRooms makeMediaRoom = mediaRooms.factory();
+    AudioPlayers makeAudioPlayer = audioPlayers.factory();
 
 private:
     void tellLifecycle(const char *event);

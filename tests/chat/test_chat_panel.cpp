@@ -3,10 +3,7 @@
 #include "base/ChatText.h"
 #include "chat/MessageText.h"
 #include "support/Places.h"
-#include "ui/Picture.h"
 
-#include <QBuffer>
-#include <QImageWriter>
 #include <QPainter>
 #include <QSignalSpy>
 #include <QTest>
@@ -395,35 +392,6 @@ private Q_SLOTS:
             QTRY_VERIFY(!find("chat.voice.title"));
             m_stage->line("then", "system");
         }
-    }
-
-    // Its decoder would go over it a thousand times, and all others wait for that.
-    void aSpoiltPictureHoldsUpNoOther()
-    {
-        QImage photo(2000, 2000, QImage::Format_RGB32);
-        photo.fill(Qt::red);
-        QBuffer file;
-        QImageWriter writer(&file, "JPEG");
-        writer.setProgressiveScanWrite(true);
-        QVERIFY(writer.write(photo));
-        QByteArray spoilt = file.data();
-        const qsizetype last = spoilt.lastIndexOf("\xFF\xDA");
-        spoilt.insert(last, spoilt.sliced(last, spoilt.size() - 2 - last).repeated(1000));
-        m_stage->world.http.answer = [&, answer = m_stage->world.http.answer](const HttpRequest &request) {
-            return request.address.path().startsWith("/spoilt") ? HttpReply{.status = 200, .body = spoilt}
-                                                                : answer(request);
-        };
-        show();
-        for (int i = 0; i < 4; ++i)
-            m_stage->say(ali, "", {{"imageUrl", QString("https://pictures.example/spoilt/%1").arg(i)}});
-        m_stage->say(alina, "", {{"imageUrl", "https://pictures.example/photo.png"}});
-        const auto isShown = [](QQuickItem *item) {
-            return item->property("address") == "https://pictures.example/photo.png" && item->inherits("Picture") &&
-                   item->property("status").toInt() == Picture::Ready;
-        };
-        QTRY_VERIFY(findItem(m_stage->view.contentItem(), isShown));
-        QTest::keyClick(&m_stage->view, 'a');
-        QCOMPARE(m_stage->view.activeFocusItem()->property("text"), "a");
     }
 
     void looksAtAPicture()

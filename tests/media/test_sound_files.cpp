@@ -3,6 +3,7 @@
 #include "base/Failure.h"
 #include "platform/MediaSound.h"
 #include "platform/media/SoundFiles.h"
+#include "support/Memory.h"
 #include "support/Places.h"
 
 #include <QRandomGenerator>
@@ -39,16 +40,6 @@ static size_t samplesIn(const QByteArray &file)
     }
 }
 
-// The most memory that this process has used so far. With memory checks, even valid notes take some hundred megabytes.
-static qint64 megabytes()
-{
-    QFile status("/proc/self/status");
-    if (!status.open(QFile::ReadOnly))
-        return 0;
-    static const QRegularExpression peak("VmHWM:\\s+(\\d+) kB");
-    return peak.match(QString::fromLatin1(status.readAll())).captured(1).toLongLong() / 1024;
-}
-
 class SoundFilesTest : public QObject
 {
     Q_OBJECT
@@ -83,9 +74,9 @@ private Q_SLOTS:
     void believesNoHeader()
     {
         QFETCH(QByteArray, file);
-        const qint64 before = megabytes();
+        const qint64 before = mostMemory();
         QVERIFY(samplesIn(file) <= 11 * second);
-        QVERIFY(megabytes() - before < 500);
+        QVERIFY(mostMemory() - before < 500);
     }
 
     void standsAnySpoiltFile()
@@ -93,7 +84,7 @@ private Q_SLOTS:
         const QByteArray good = note(1);
         const quint32 seed = QRandomGenerator::global()->generate();
         QRandomGenerator random(seed);
-        const qint64 before = megabytes();
+        const qint64 before = mostMemory();
         for (int round = 0; round < 500; ++round) {
             QByteArray spoilt = good;
             // Most of the numbers stand behind the sound.
@@ -102,7 +93,7 @@ private Q_SLOTS:
                 spoilt[random.bounded(from, spoilt.size())] = char(random.bounded(256));
             QVERIFY2(samplesIn(spoilt) <= 11 * second, qPrintable(QString::number(seed)));
         }
-        QVERIFY2(megabytes() - before < 500, qPrintable(QString::number(seed)));
+        QVERIFY2(mostMemory() - before < 500, qPrintable(QString::number(seed)));
     }
 };
 
