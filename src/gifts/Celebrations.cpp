@@ -23,9 +23,9 @@ Task<Clock::Duration> known(Eventual<Clock::Duration> length)
 
 } // namespace
 
-Celebrations::Celebrations(Clock &clock, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events,
+Celebrations::Celebrations(const Ui &ui, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events,
                            RoomSession &session)
-    : m_clock(clock), m_pictures(pictures), m_catalog(catalog), m_events(events), m_session(session)
+    : m_ui(ui), m_pictures(pictures), m_catalog(catalog), m_events(events), m_session(session)
 {
     connect(&events, &GiftEvents::arrived, this, &Celebrations::enqueue);
 }
@@ -33,12 +33,16 @@ Celebrations::Celebrations(Clock &clock, MovingPictures &pictures, const GiftCat
 void Celebrations::setSuspended(bool suspended)
 {
     m_isSuspended = suspended;
-    if (!suspended || m_phase == Nothing)
+    if (!suspended)
+        return;
+    m_turns.end();
+    m_late.clear();
+    if (m_phase == Nothing)
         return;
     m_flow.end();
-    m_events.writeRow(m_event);
-    for (const GiftEvent &event : std::exchange(m_waiting, {}))
-        m_events.writeRow(event);
+    writeRow(m_coming);
+    for (const Coming &gift : std::exchange(m_waiting, {}))
+        writeRow(gift);
     show(Nothing);
 }
 
@@ -46,13 +50,18 @@ void Celebrations::enqueue(const GiftEvent &event)
 {
     if (event.isLarge && event.isForUser)
         Q_EMIT luxuryGiftReceived();
-    const auto isOfSame = [&event](const GiftEvent &other) { return senderOf(other) == senderOf(event); };
+    const auto isOfSame = [&event](const Coming &other) { return senderOf(other.event) == senderOf(event); };
     const bool isOn = m_catalog.isEnabled() && !m_catalog.isExcluded(m_session.localUser().join().roomNumber);
-    if (m_isSuspended || !isOn || std::ranges::count_if(m_waiting, isOfSame) >= mostOfOne) {
+    const auto waiting = std::ranges::count_if(m_waiting, isOfSame) + std::ranges::count_if(m_late, isOfSame);
+    if (m_isSuspended || !isOn || waiting >= mostOfOne)
         m_events.writeRow(event);
-        return;
-    }
-    m_waiting << event;
+    else
+        begin({.event = event, .isExpected = event.senderIdentity == m_session.localUser().localIdentity()});
+}
+
+void Celebrations::begin(const Coming &gift)
+{
+    m_waiting << gift;
     if (m_phase == Nothing)
         m_flow.restart([this] { return celebrateAll(); });
 }
@@ -60,30 +69,64 @@ void Celebrations::enqueue(const GiftEvent &event)
 Task<> Celebrations::celebrateAll()
 {
     while (!m_waiting.isEmpty()) {
-        m_event = m_waiting.takeFirst();
-        m_gift = m_catalog.findGiftById(m_event.giftId).value_or(GiftCatalogItem());
-        m_sender = party(m_event.senderIdentity, m_event.senderName);
-        m_receiver = party(m_event.receiverIdentity, m_event.receiverName);
-        co_await within(m_clock, longest, celebrate());
-        m_events.writeRow(m_event);
+        const Coming next = m_waiting.takeFirst();
+        if (!next.isExpected && next.event.isLarge && m_ui.dialogs.isBusy()) {
+            putOff(next);
+            continue;
+        }
+        if (!next.isExpected && m_ui.dialogs.hasToAnswer()) {
+            writeRow(next);
+            continue;
+        }
+        m_coming = next;
+        m_gift = m_catalog.findGiftById(next.event.giftId).value_or(GiftCatalogItem());
+        m_sender = party(next.event.senderIdentity, next.event.senderName);
+        m_receiver = party(next.event.receiverIdentity, next.event.receiverName);
+        co_await within(m_ui.clock, longest, celebrate());
+        writeRow(next);
     }
     show(Nothing);
+}
+
+void Celebrations::writeRow(const Coming &gift)
+{
+    if (!gift.isWritten)
+        m_events.writeRow(gift.event);
+}
+
+void Celebrations::putOff(Coming gift)
+{
+    writeRow(gift);
+    gift.isWritten = true;
+    m_late << gift;
+    if (!m_turns.isRunning())
+        m_turns.run(waitForTurns());
+}
+
+Task<> Celebrations::waitForTurns()
+{
+    while (!m_late.isEmpty()) {
+        const bool isCalled = co_await m_ui.waitUntilFree("card-giftcard", m_ui.text("gifts.is_here"));
+        Coming gift = m_late.takeFirst();
+        gift.isExpected = isCalled;
+        begin(gift);
+    }
 }
 
 Task<> Celebrations::celebrate()
 {
     Eventual<Clock::Duration> length;
     Scope fetching; // loads the animation during the countdown
-    if (m_event.isLarge)
+    if (m_coming.event.isLarge)
         fetching.run([this, length]() -> Task<> { length.set(co_await m_pictures.length(animation())); });
 
     show(Intro);
-    co_await m_clock.sleep(1400ms);
+    co_await m_ui.clock.sleep(1400ms);
     for (int number = 3; number > 0; --number) {
         show(Countdown, number);
-        co_await m_clock.sleep(550ms);
+        co_await m_ui.clock.sleep(550ms);
     }
-    if (m_event.isLarge)
+    if (m_coming.event.isLarge)
         co_await playAnimation(length);
 }
 
@@ -92,9 +135,9 @@ Task<> Celebrations::celebrate()
 Task<> Celebrations::playAnimation(Eventual<Clock::Duration> length)
 {
     show(Animation);
-    const Clock::Duration end = m_clock.elapsed() + shortestAnimation;
-    const Clock::Duration whole = co_await within(m_clock, shortestAnimation, known(length), 0ms);
-    co_await m_clock.sleep(whole > 0ms ? std::max(whole, shortestAnimation) : end - m_clock.elapsed());
+    const Clock::Duration end = m_ui.clock.elapsed() + shortestAnimation;
+    const Clock::Duration whole = co_await within(m_ui.clock, shortestAnimation, known(length), 0ms);
+    co_await m_ui.clock.sleep(whole > 0ms ? std::max(whole, shortestAnimation) : end - m_ui.clock.elapsed());
 }
 
 void Celebrations::show(GiftCelebrationPhase phase, int countdown)

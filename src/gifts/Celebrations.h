@@ -2,9 +2,13 @@
 // three, and for a large gift its animation with the names of sender and receiver. Afterwards each gift gets its
 // row in the chat. The timing is decided here; the views only show the present phase, so no view can end a
 // celebration or hold it up.
+//
+// A large gift covers the room, so it waits while the user is busy, unless he has given it himself. Meanwhile the chat
+// tells of it, and smaller ones go before. These only keep off what he has to answer.
 #pragma once
 
 #include "gifts/GiftEvents.h"
+#include "ui/Ui.h"
 
 #include <QQmlEngine>
 
@@ -47,7 +51,7 @@ public:
     };
     Q_ENUM(GiftCelebrationPhase)
 
-    Celebrations(Clock &clock, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events,
+    Celebrations(const Ui &ui, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events,
                  RoomSession &session);
 
     // While the window is hidden, gifts skip their celebration and go straight to the chat.
@@ -55,7 +59,7 @@ public:
 
     GiftCelebrationPhase phase() const { return m_phase; }
     int countdown() const { return m_countdown; }
-    bool isLarge() const { return m_event.isLarge; }
+    bool isLarge() const { return m_coming.event.isLarge; }
     const GiftParty &sender() const { return m_sender; }
     const GiftParty &receiver() const { return m_receiver; }
     const QString &animation() const { return m_gift.celebration(); }
@@ -66,28 +70,40 @@ Q_SIGNALS:
     void luxuryGiftReceived(); // the user received it
 
 private:
+    struct Coming {
+        GiftEvent event;
+        bool isExpected = false; // he gave it himself, or has called it
+        bool isWritten = false; // into the chat
+    };
+
     void enqueue(const GiftEvent &event);
+    void begin(const Coming &gift);
     Task<> celebrateAll();
+    void writeRow(const Coming &gift);
+    void putOff(Coming gift);
+    Task<> waitForTurns();
     Task<> celebrate();
     Task<> playAnimation(Eventual<Clock::Duration> length);
     void show(GiftCelebrationPhase phase, int countdown = 0);
     GiftParty party(QString identity, const QString &name) const;
 
-    Clock &m_clock;
+    const Ui m_ui;
     MovingPictures &m_pictures;
     const GiftCatalog &m_catalog;
     GiftEvents &m_events;
     RoomSession &m_session;
 
-    QList<GiftEvent> m_waiting;
+    QList<Coming> m_waiting;
+    QList<Coming> m_late; // until he is free
     bool m_isSuspended = false;
 
     GiftCelebrationPhase m_phase = Nothing;
     int m_countdown = 0;
-    GiftEvent m_event; // the gift that is celebrated now
+    Coming m_coming; // the gift that is celebrated now
     GiftCatalogItem m_gift;
     GiftParty m_sender;
     GiftParty m_receiver;
 
+    Scope m_turns;
     Scope m_flow;
 };

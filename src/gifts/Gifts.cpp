@@ -2,11 +2,11 @@
 
 #include "ui/Pictures.h"
 
-Gifts::Parts::Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session)
-    : events(clock, catalog, session), celebrations(clock, pictures.moving(), catalog, events, session)
+Gifts::Parts::Parts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session)
+    : events(ui.clock, catalog, session), celebrations(ui, pictures.moving(), catalog, events, session)
 {
     QObject::connect(&session.connection(), &RoomConnection::connected, &events,
-                     [&] { flows.run(keepUpToDate(clock, wallet)); });
+                     [this, &clock = ui.clock, &wallet] { flows.run(keepUpToDate(clock, wallet)); });
     session.messages().setQuestion(Matter::Wallet,
                                    [&wallet](const RoomMessage &) { return wallet.refreshGiftWallet(); });
 }
@@ -25,8 +25,8 @@ Gifts::Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet 
              RoomController &room)
     : m_parts(
           room,
-          [this, &clock = ui.clock, &pictures, &catalog, &wallet](RoomSession &session) {
-              auto parts = std::make_unique<Parts>(clock, pictures, catalog, wallet, session);
+          [this, ui, &pictures, &catalog, &wallet](RoomSession &session) {
+              auto parts = std::make_unique<Parts>(ui, pictures, catalog, wallet, session);
               parts->celebrations.setSuspended(m_isInBackground);
               connect(&parts->celebrations, &Celebrations::luxuryGiftReceived, this, &Gifts::luxuryGiftReceived);
               return parts;

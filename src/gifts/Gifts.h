@@ -32,7 +32,7 @@ Q_SIGNALS:
 
 private:
     struct Parts {
-        Parts(Clock &clock, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session);
+        Parts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet &wallet, RoomSession &session);
 
         Task<> keepUpToDate(Clock &clock, GiftWallet &wallet);
 

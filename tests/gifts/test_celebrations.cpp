@@ -120,6 +120,42 @@ private Q_SLOTS:
         QCOMPARE(party.shown().phase(), Celebrations::Nothing);
     }
 
+    // The chat tells of a large gift at once; it is celebrated when he is free, or calls it.
+    void letsWhoIsBusyGoOn()
+    {
+        Party party;
+        party.dialogs.open = {"SomeDialog"};
+        const auto show = [&](int gift) { // to its end
+            QVERIFY(party.shown().phase() != Celebrations::Nothing);
+            QCOMPARE(party.shown().isLarge(), gift != 1);
+            party.clock.advance(12s);
+        };
+        party.give(2);
+        party.give(2, omar, ali);
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        party.give(1);
+        show(1);
+        const QStringList all{"Ali → Omar", "Omar → Ali", "Ali → Omar"};
+        QCOMPARE(party.rows(), all);
+
+        QCOMPARE(party.dialogs.waiting().size(), 1); // one card, whatever comes
+        party.dialogs.call(party.dialogs.waiting().first().toMap()["id"].toInt());
+        show(2);
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        party.dialogs.open.clear();
+        party.clock.advance(1s);
+        show(2);
+        QCOMPARE(party.rows(), all);
+        QCOMPARE(party.dialogs.waiting().size(), 0);
+
+        party.dialogs.hasToAnswer = [] { return true; }; // a small one would cover the question, too
+        party.give(1);
+        QCOMPARE(party.shown().phase(), Celebrations::Nothing);
+        QCOMPARE(party.rows().size(), all.size() + 1);
+        party.gifts.events().give({.transactionId = 99, .giftId = 2, .senderIdentity = party.self.identity});
+        show(2);
+    }
+
     void writesThemIntoTheChatWhileNobodySeesTheRoom()
     {
         Party party;
