@@ -159,7 +159,6 @@ void GiftPicker::select(double id)
     if (m_isChecking)
         return;
     m_selectedId = qint64(id);
-    m_selectedAt = m_needs.clock.elapsed();
     m_isRechargeUrgent = false;
     Q_EMIT changed();
 }
@@ -197,10 +196,7 @@ QString GiftPicker::rechargeText() const
 
 void GiftPicker::act()
 {
-    // The button appears where the gift was clicked, so the second press of a double click would hit it. And while the
-    // sheet closes, the button can still be pressed.
-    const bool isMeant = m_needs.clock.elapsed() - m_selectedAt >= std::chrono::milliseconds(400);
-    if (!isMeant || !m_dialog.isRunning() || selectedId() == 0)
+    if (!m_dialog.isRunning() || selectedId() == 0) // while the sheet closes, the button can still be pressed
         return;
     switch (sendAction()) {
     case Wait:

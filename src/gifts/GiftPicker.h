@@ -100,7 +100,6 @@ private:
     SizeFilter m_filter = All;
     SortMode m_sortMode = PriceAsc;
     qint64 m_selectedId = 0;
-    Clock::Duration m_selectedAt{0};
     bool m_isLoading = false;
     bool m_isChecking = false; // the service is asked for balance and price before the payment
     bool m_isRechargeUrgent = false;

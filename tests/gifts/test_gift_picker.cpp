@@ -113,7 +113,6 @@ private Q_SLOTS:
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
         world.picker.select(1);
-        world.clock.advance(1s);
         const QJsonObject rose{{"id", 1}, {"name_ar", "وردة"}, {"price_credits", 1000}};
         world.replies["catalog"] = {{"success", isRead}, {"gifts", QJsonArray{rose}}};
         world.dialogs.answers["ConfirmDialog"] = answers;
@@ -129,20 +128,14 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
-        const auto choose = [&](int gift) {
-            world.picker.select(gift);
-            world.picker.act(); // by a double click
-            QVERIFY(world.picker.sendAction() != GiftPicker::Wait);
-            world.clock.advance(1s);
-        };
-        choose(2);
+        world.picker.select(2);
         world.setBalance(40);
         world.picker.act();
         QCOMPARE(world.orders().size(), 0);
         QVERIFY(world.picker.isRechargeUrgent());
         QCOMPARE(world.dialogs.open, QStringList{"GiftPickerSheet"});
 
-        choose(1);
+        world.picker.select(1);
         const Eventual<> answer;
         world.http.arrival = answer;
         world.picker.act();
@@ -160,7 +153,6 @@ private Q_SLOTS:
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
         world.picker.select(1);
-        world.clock.advance(1s);
         const Eventual<> answer;
         world.http.arrival = answer;
         world.picker.act();
