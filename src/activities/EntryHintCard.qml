@@ -49,6 +49,8 @@ Loader {
                 }
             }
         }
+        Eye { id: eye; anchors.fill: parent }
+        Binding { target: place.hint; property: "isSeen"; value: eye.seen && !Dialogs.isOpen }
         MouseArea { anchors.fill: parent } // keeps clicks from reaching what lies below
         Pulse { id: pulse; anchors.fill: parent }
         SoftShadow {

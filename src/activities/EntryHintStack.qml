@@ -15,7 +15,7 @@ Item {
 
     Column {
         x: 12
-        y: 10 + (layer.place?.topMargin ?? 0)
+        y: 10 + (layer.place?.topMargin ?? 0) + (Quiz.player.button === QuizDisplay.NoButton ? 0 : 60)
         width: parent.width - 24
         spacing: 8
 

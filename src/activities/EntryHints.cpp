@@ -1,11 +1,13 @@
 #include "EntryHints.h"
 
+#include "base/Signal.h"
+
 using namespace std::chrono_literals;
 
-void EntryHint::schedule(const QString &title, const QString &text, Clock::Duration stay)
+void EntryHint::schedule(const QString &title, std::function<QString()> text, Clock::Duration stay)
 {
     m_title = title;
-    m_text = text;
+    m_text = std::move(text);
     m_flow.restart(comeAndGo(stay));
 }
 
@@ -16,8 +18,21 @@ Task<> EntryHint::comeAndGo(Clock::Duration stay)
         co_return;
     m_isShown = true;
     Q_EMIT changed();
-    co_await m_clock.sleep(stay);
+    while (stay > 0ms) {
+        while (!m_isSeen)
+            co_await emitted(this, &EntryHint::seenChanged);
+        Q_EMIT changed(); // its text may tell the time
+        const Clock::Duration begin = m_clock.elapsed();
+        co_await within(m_clock, stay, emitted(this, &EntryHint::seenChanged));
+        stay -= m_clock.elapsed() - begin;
+    }
     dismissEntryHint();
+}
+
+void EntryHint::setSeen(bool isSeen)
+{
+    if (std::exchange(m_isSeen, isSeen) != isSeen)
+        Q_EMIT seenChanged();
 }
 
 void EntryHint::dismissEntryHint()
@@ -55,14 +70,17 @@ Task<> EntryHints::loadTalkChallengeHint(RoomSession &session)
     if (!reply.isSuccess() || reply.json["active"] != QJsonValue(true) || textOf("description").isEmpty())
         co_return;
     const QString title = textOf("title");
-    m_parts->talkChallenge.schedule(title.isEmpty() ? m_ui.text("talk_challenge.entry_title") : title,
-                                    textOf("description"), 2min);
+    const QString description = textOf("description");
+    m_parts->talkChallenge.schedule(
+        title.isEmpty() ? m_ui.text("talk_challenge.entry_title") : title, [description] { return description; }, 2min);
 }
 
 void EntryHints::scheduleLuckyWheelHint(std::chrono::minutes wait, bool isGuest)
 {
-    const QVariantMap values{{"count", int(wait.count())}};
-    m_parts->luckyWheel.schedule(m_ui.text("lucky_wheel.room_win_badge"),
-                                 m_ui.text(isGuest ? "lucky_wheel.entry_hint_guest" : "lucky_wheel.entry_hint", values),
-                                 15s);
+    const auto text = [this, isGuest, end = m_ui.clock.elapsed() + wait] {
+        const auto left = std::chrono::ceil<std::chrono::minutes>(end - m_ui.clock.elapsed());
+        return m_ui.text(isGuest ? "lucky_wheel.entry_hint_guest" : "lucky_wheel.entry_hint",
+                         {{"count", std::max(1, int(left.count()))}});
+    };
+    m_parts->luckyWheel.schedule(m_ui.text("lucky_wheel.room_win_badge"), text, 15s);
 }

@@ -1,5 +1,5 @@
 // Cards at the top of the room that invite somebody who has just entered to what goes on there. Each appears once, and
-// disappears by itself when the user doesn't close it.
+// disappears by itself when the user has had it in sight for a while and doesn't close it.
 #pragma once
 
 #include "room/Stay.h"
@@ -12,19 +12,22 @@ class EntryHint : public QObject
     Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
     Q_PROPERTY(QString title READ title NOTIFY changed)
     Q_PROPERTY(QString text READ text NOTIFY changed)
+    Q_PROPERTY(bool isSeen MEMBER m_isSeen WRITE setSeen NOTIFY seenChanged) // its view tells
 
 public:
     EntryHint(Clock &clock, const RoomConnection &connection) : m_clock(clock), m_connection(connection) {}
 
-    void schedule(const QString &title, const QString &text, Clock::Duration stay);
+    void schedule(const QString &title, std::function<QString()> text, Clock::Duration stay);
     Q_INVOKABLE void dismissEntryHint(); // works before the hint has appeared, too
 
     bool isShown() const { return m_isShown; }
     const QString &title() const { return m_title; }
-    const QString &text() const { return m_text; }
+    QString text() const { return m_text ? m_text() : QString(); }
+    void setSeen(bool isSeen);
 
 Q_SIGNALS:
     void changed();
+    void seenChanged();
 
 private:
     Task<> comeAndGo(Clock::Duration stay);
@@ -32,8 +35,9 @@ private:
     Clock &m_clock;
     const RoomConnection &m_connection;
     QString m_title;
-    QString m_text;
+    std::function<QString()> m_text;
     bool m_isShown = false;
+    bool m_isSeen = true;
     Scope m_flow;
 };
 

@@ -44,6 +44,7 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
         co_return;
     m_hints.scheduleLuckyWheelHint(status->autoShowAfter, status->isGuest);
     co_await m_ui.clock.sleep(status->autoShowAfter);
+    m_hints.luckyWheel()->dismissEntryHint(); // the time that it tells has come
     const bool isCalled = co_await m_ui.waitUntilFree("casino", m_ui.text("lucky_wheel.is_here"));
     if (!session.connection().isConnected())
         co_return;
@@ -51,7 +52,6 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
     if (!status || !status->showsItself())
         co_return;
     m_status = *status;
-    m_hints.luckyWheel()->dismissEntryHint();
     co_await openLuckyWheelDialog(isCalled);
 }
 

@@ -259,6 +259,26 @@ private Q_SLOTS:
         QVERIFY(!hint.isShown());
     }
 
+    // It keeps its time until somebody can see it, and tells how long the wheel still takes then.
+    void keepsAHintUntilItIsSeen()
+    {
+        WheelWorld world({{"can_spin", true}, {"room_auto_show_minutes", 5}});
+        EntryHint &hint = *world.hints.luckyWheel();
+        const auto text = [&](int minutes) { return world.texts.text("lucky_wheel.entry_hint", {{"count", minutes}}); };
+        hint.setSeen(false);
+        world.clock.advance(2min);
+        QVERIFY(hint.isShown());
+        hint.setSeen(true);
+        QCOMPARE(hint.text(), text(3));
+        world.clock.advance(14s);
+        hint.setSeen(false);
+        world.clock.advance(1min);
+        hint.setSeen(true);
+        QVERIFY(hint.isShown());
+        world.clock.advance(1s);
+        QVERIFY(!hint.isShown());
+    }
+
     void hintsAtNothing_data()
     {
         QTest::addColumn<QJsonObject>("challenge");
