@@ -98,7 +98,9 @@ void RoomQuiz::endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> 
     m_ended.insert(id);
     m_counting.end();
     m_following.end();
+    const bool hasPlayed = m_state.myScore > 0 || !m_state.myAnswer.isEmpty();
     m_state = {.myScore = m_state.myScore, .lastCompetitionId = id};
+    m_state.panelExpanded = hasPlayed || !m_ui.dialogs.isBusy(); // others find the results behind its button
     if (!rows.isEmpty())
         celebrate(rows);
     else

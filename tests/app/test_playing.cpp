@@ -155,6 +155,7 @@ private Q_SLOTS:
         walk.see(walk.text("competition.no_answer"));
         walk.save("no-answer");
         answer("current", {});
+        walk.clock.advance(4s); // while he writes, it wouldn't open
         tell(walk, "competition_ended");
         walk.see(walk.text("competition.final_results"));
         walk.save("awaited");
