@@ -9,6 +9,7 @@ FocusScope {
     id: panel
 
     property Item around: panel // what is typed anywhere in this item goes into the message field
+    readonly property alias headHeight: header.height
     readonly property alias composerHeight: composer.height
     readonly property Item messages: list
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme

@@ -8,12 +8,25 @@ Item {
     id: quizLayer
 
     readonly property QuizPlayer quiz: Quiz.player
+    readonly property real topMargin: (parent as RoomLayer)?.topMargin ?? 0
+
+    function back(): bool {
+        const isOpen = quiz.panel !== QuizDisplay.NoPanel
+        if (isOpen)
+            quiz.closeCompetitionPanel()
+        return isOpen
+    }
 
     anchors.fill: parent
     anchors.bottomMargin: (parent as RoomLayer)?.composerHeight ?? 0
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
+    Shortcut {
+        sequences: [StandardKey.Cancel]
+        enabled: quizLayer.quiz.panel !== QuizDisplay.NoPanel
+        onActivated: quizLayer.back()
+    }
     Loader {
         anchors.fill: parent
         active: quizLayer.quiz.panel !== QuizDisplay.NoPanel
@@ -23,7 +36,7 @@ Item {
         anchors.fill: parent
         active: quizLayer.quiz.button !== QuizDisplay.NoButton
         sourceComponent: Item {
-            CompetitionFloatingButton { quiz: quizLayer.quiz }
+            CompetitionFloatingButton { quiz: quizLayer.quiz; topMargin: quizLayer.topMargin + margin }
         }
     }
     Loader {
@@ -32,6 +45,7 @@ Item {
         sourceComponent: Item {
             CompetitionManageButton {
                 host: Quiz.host
+                topMargin: quizLayer.topMargin + margin
                 // In a narrow room it would cover the panel.
                 visible: quizLayer.quiz.panel === QuizDisplay.NoPanel || quizLayer.width > 620
                 isSecond: quizLayer.quiz.button !== QuizDisplay.NoButton

@@ -10,7 +10,9 @@ Item {
     readonly property OwnCamera own: RoomController.ownCamera
     readonly property CameraViewers viewers: RoomController.cameraViewers
     readonly property bool isOwnShown: own.state === OwnCamera.On || own.state === OwnCamera.Interrupted
-    readonly property real composerHeight: (parent as RoomLayer)?.composerHeight ?? 72 // the layer leaves this free
+    // The layer leaves these free.
+    readonly property real topMargin: (parent as RoomLayer)?.topMargin ?? 0
+    readonly property real composerHeight: (parent as RoomLayer)?.composerHeight ?? 72
     property int touches: 0
 
     // The window that was touched last is shown above the others.
@@ -27,6 +29,7 @@ Item {
         sourceComponent: Item {
             FloatingVideoWindow {
                 start: Qt.point(16, 16)
+                topMargin: cameras.topMargin + margin
                 bottomMargin: cameras.composerHeight + margin
                 mirrored: cameras.own.isMirrored
                 canFlip: cameras.own.canFlip
@@ -41,7 +44,7 @@ Item {
     }
     LocalVideoLoadingPlaceholder {
         x: 16
-        y: 16
+        y: 16 + cameras.topMargin
         visible: cameras.own.state === OwnCamera.Starting
     }
     Repeater {
@@ -62,6 +65,7 @@ Item {
             sourceComponent: Item {
                 FloatingVideoWindow {
                     start: Qt.point(16 + 20 * watched.place, 100 + 30 * watched.place)
+                    topMargin: cameras.topMargin + margin
                     bottomMargin: cameras.composerHeight + margin
                     identity: watched.identity
                     name: watched.name
@@ -73,7 +77,7 @@ Item {
     }
     CameraRequestsBadge {
         x: parent.width - width - 16
-        y: 16
+        y: 16 + cameras.topMargin
         z: cameras.touches + 1
         count: cameras.viewers.cameraViewRequests.count
         onClicked: CameraDialogs.showRequests()

@@ -17,6 +17,8 @@ FloatingItem {
     readonly property bool isLocal: identity === ""
     readonly property string label: isLocal ? Tr.t("common.you") : name
     property real windowWidth: [120, 180, 240][step]
+    readonly property real freeHeight: parent ? parent.height - topMargin - bottomMargin : 0
+    readonly property real shownWidth: Math.min(windowWidth, Math.max(90, freeHeight * 3 / 4)) // in low windows
 
     signal closed
     signal flipped
@@ -24,8 +26,8 @@ FloatingItem {
     signal touched
 
     draggable: !isMaximized
-    width: isMaximized && parent ? parent.width : windowWidth
-    height: isMaximized && parent ? parent.height : windowWidth * 4 / 3
+    width: isMaximized && parent ? parent.width : shownWidth
+    height: isMaximized && parent ? parent.height : shownWidth * 4 / 3
     x: isMaximized ? 0 : inside(place).x
     y: isMaximized ? 0 : inside(place).y
     Behavior on windowWidth { NumberAnimation { duration: 200 } }
@@ -192,7 +194,7 @@ FloatingItem {
                 id: title
 
                 anchors.centerIn: parent
-                width: Math.min(implicitWidth, frame.windowWidth - 80)
+                width: Math.min(implicitWidth, frame.shownWidth - 80)
                 text: frame.label
                 color: "#FFFFFF"
                 font.pixelSize: 10

@@ -8,6 +8,7 @@ FocusScope {
     id: panel
 
     property Item around: panel // what is typed anywhere in this item goes into the message field
+    readonly property alias headHeight: header.height
     readonly property alias composerHeight: composer.height
     readonly property alias wantedWidth: bar.wantedWidth
     readonly property Item messages: list

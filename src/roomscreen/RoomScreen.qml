@@ -43,6 +43,8 @@ Page {
             chat.forceActiveFocus()
     }
 
+    readonly property real headHeight: !isChatShown ? 0 : assistant ? assistant.headHeight : chat.headHeight
+
     noticeMargin: !isChatShown ? 0 : assistant ? assistant.composerHeight : chat.composerHeight
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
@@ -146,7 +148,7 @@ Page {
                 anchors.fill: parent
                 content: !page.isChatShown ? people : page.assistant ? page.assistant.messages : chat.messages
                 isOverChat: chat.visible && page.peer === "" // a private talk is nobody else's place
-                topMargin: banner.height
+                topMargin: banner.height + page.headHeight
                 composerHeight: page.noticeMargin
                 z: Openers.layerOrder(modelData)
                 source: modelData

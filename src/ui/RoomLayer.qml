@@ -5,7 +5,7 @@ import QtQuick
 Loader {
     property Item content // what is below: the messages, or the people
     property bool isOverChat
-    property real topMargin // taken by the room's own banner
+    property real topMargin // taken by the room's own banner and by a conversation's head with its buttons
     property real composerHeight // at the lower edge, where people go on writing and speaking
 
     // Closes something on the layer when the user goes back. A layer that can do that has a `back()`, which tells
