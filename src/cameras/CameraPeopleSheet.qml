@@ -53,7 +53,7 @@ BottomSheet {
     }
     AppText {
         width: parent.width
-        visible: sheet.people.count === 0
+        visible: rows.count === 0
         topPadding: 32
         bottomPadding: 32
         text: {
@@ -70,14 +70,26 @@ BottomSheet {
         color: Theme.secondaryTextColor
         horizontalAlignment: Text.AlignHCenter
     }
-    Column {
+    // While somebody aims at a row, the sheet keeps its height, too: it stands on the window's lower edge.
+    Item {
+        id: place
+
         width: parent.width
-        visible: sheet.people.count > 0
+        visible: rows.count > 0
+        clip: true
 
-        Repeater {
-            id: rows
+        Binding on height { value: list.height; when: !aim.isHolding; restoreMode: Binding.RestoreNone }
+        Column {
+            id: list
 
-            model: sheet.people
+            width: parent.width
+
+            Repeater {
+                id: rows
+
+                model: StillRows { source: sheet.people; isHeld: aim.isHolding }
+            }
         }
+        ListAim { id: aim }
     }
 }

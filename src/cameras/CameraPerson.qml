@@ -6,11 +6,14 @@ Item {
     id: person
 
     required property string name
+    required property bool isGone
     property string hint
     default property alias actions: row.data
 
     width: parent ? parent.width : 0
     height: 56
+    enabled: !isGone
+    opacity: isGone ? 0.4 : 1
 
     Rectangle {
         id: letter

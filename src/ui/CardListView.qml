@@ -2,7 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A list of cards, or a message when it is empty. Only cards near the visible part exist. When the list is dragged down
+// A list of cards, or a message when it is empty. Only cards near the visible part exist, and they hold still while
+// somebody aims at one. When the list is dragged down
 // far enough, it asks for newer data.
 Item {
     id: view
@@ -15,7 +16,7 @@ Item {
 
     StatePanel {
         anchors.fill: parent
-        visible: view.rows.count === 0
+        visible: list.count === 0
         icon: view.emptyIcon
         title: view.emptyText
     }
@@ -23,7 +24,7 @@ Item {
         id: list
 
         anchors.fill: parent
-        model: view.rows
+        model: StillRows { id: still; source: view.rows; isHeld: aim.isHolding }
         clip: true
         reuseItems: true
         cacheBuffer: 200
@@ -37,12 +38,16 @@ Item {
 
         delegate: Card {
             required property int index
+            required property bool isGone
 
             x: 20 // beside the scroll bar
             width: list.width - 40
-            onChosen: entry => view.rows.choose(index, entry)
+            enabled: !isGone
+            opacity: isGone ? 0.4 : 1
+            onChosen: entry => view.rows.choose(still.sourceRow(index), entry)
         }
     }
+    ListAim { id: aim; parent: list }
     PullToRefresh {
         flickable: list
         onRefresh: view.refresh()

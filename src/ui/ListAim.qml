@@ -11,6 +11,7 @@ HoverHandler {
     property bool isMoved: false
     property var before: null // the pointer's last place
     property bool hasMenu: false
+    readonly property bool isDialogOpen: Dialogs.isOpen
     readonly property bool hasKeyboard: {
         let item = aim.parent.Window.activeFocusItem
         if (!item?.visualFocus)
@@ -27,6 +28,7 @@ HoverHandler {
         else
             release.restart()
     }
+    onIsDialogOpenChanged: hasMenu = isDialogOpen && isAiming
     onPointChanged: {
         const place = point.scenePosition
         if (before && (before.x !== place.x || before.y !== place.y)) {
@@ -50,9 +52,5 @@ HoverHandler {
     readonly property Timer resting: Timer {
         interval: 60000
         onTriggered: aim.isMoved = false
-    }
-    readonly property Connections dialogs: Connections {
-        target: Dialogs
-        function onIsOpenChanged() { aim.hasMenu = Dialogs.isOpen && aim.isAiming }
     }
 }

@@ -261,10 +261,12 @@ void StillRows::settle()
     m_rows.clear();
 }
 
-// Rows are values with properties; one of these is the key.
+// Rows are values with properties, of which one is the key, or they begin with it.
 QVariant StillRows::keyOf(const QVariant &shown) const
 {
     const QMetaObject *type = shown.metaType().metaObject();
+    if (!type)
+        return shown;
     const int property = type && !m_key.isEmpty() ? type->indexOfProperty(m_key.toUtf8().constData()) : -1;
     return property < 0 ? QVariant() : type->property(property).readOnGadget(shown.constData());
 }

@@ -25,6 +25,7 @@ public:
     void setSource(QAbstractItemModel *source);
     int count() const { return m_source ? m_source->rowCount() : 0; }
     bool isHeld() const { return m_isHeld; }
+    Q_INVOKABLE int sourceRow(int row) const { return m_hasOwnOrder ? m_rows.value(row, {-1}).source : row; }
     void setHeld(bool isHeld);
 
     int rowCount(const QModelIndex &parent = {}) const override;

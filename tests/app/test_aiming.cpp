@@ -1,8 +1,14 @@
 // Clicks on what moves: people come and go while somebody aims at one of them.
 #include "WalkFixture.h"
 
-#include <QTest>
+#include "admin/OnlineUsers.h"
+#include "browse/RoomListTabs.h"
+#include "ui/StillRows.h"
 
+#include <QTest>
+#include <QVideoFrame>
+
+#include <numeric>
 #include <random>
 
 using namespace std::chrono_literals;
@@ -12,21 +18,57 @@ class AimingTest : public WalkFixture
     Q_OBJECT
 
 private:
-    // Whose row is there
+    // Who or what a row of a list shows
+    static QString nameOn(const QQuickItem &item)
+    {
+        if (const QVariant person = item.property("participant"); person.canConvert<ParticipantView>())
+            return person.value<ParticipantView>().name;
+        if (const QVariant room = item.property("room"); room.canConvert<RoomSummary>())
+            return room.value<RoomSummary>().roomName;
+        if (const QVariant card = item.property("card"); card.canConvert<CardContent>())
+            return card.value<CardContent>().name;
+        return item.property("isGone").isValid() ? item.property("name").toString() : QString();
+    }
+
     static QString nameAt(const QQuickItem &item, const QPointF &place)
     {
         if (!item.isVisible())
             return {};
-        const QVariant participant = item.property("participant");
-        if (participant.canConvert<ParticipantView>() && item.contains(item.mapFromScene(place)))
-            return participant.value<ParticipantView>().name;
+        if (const QString name = nameOn(item); !name.isEmpty() && item.contains(item.mapFromScene(place)))
+            return item.isEnabled() ? name : QString();
         QString found;
         const QList<QQuickItem *> children = item.childItems();
         for (const QQuickItem *child : children) {
-            if (found.isEmpty())
-                found = nameAt(*child, place);
+            if (const QString name = nameAt(*child, place); !name.isEmpty())
+                found = name; // the last one lies on top
         }
         return found;
+    }
+
+    // Aims at somebody in the list, which changes then; and whoever stood there still does. Answers his name.
+    template <typename Change>
+    QString aimAndClick(Walk &walk, QQuickWindow &window, const std::function<QPointF()> &anyPlace, Change change)
+    {
+        QPointF place;
+        QString aimed;
+        const auto isOnSomebody = [&] {
+            place = anyPlace();
+            for (const int away : {3, 2, 1, 0})
+                QTest::mouseMove(&window, place.toPoint() + QPoint(away, 0));
+            aimed = nameAt(*window.contentItem(), place);
+            return !aimed.isEmpty();
+        };
+        walk.waitUntil(isOnSomebody, "somebody to aim at");
+        change(aimed);
+        int drawn = 0; // rows take their places when the window is drawn
+        const QObject context;
+        QObject::connect(&window, &QQuickWindow::frameSwapped, &context, [&] { ++drawn; });
+        walk.waitUntil([&] { return window.update(), drawn >= 2; }, "the next pictures");
+        const QString now = nameAt(*window.contentItem(), place);
+        if (now != aimed)
+            qWarning("%s stands where %s stood", qPrintable(now), qPrintable(aimed));
+        walk.clickAt(place);
+        return now == aimed ? aimed : QString();
     }
 
     static QString openPanel(const QQuickWindow &window)
@@ -125,26 +167,21 @@ private Q_SLOTS:
         walk.see("Person 5");
         QQuickWindow &window = *walk.find("Person 5")->window();
         std::minstd_rand random(3);
-        for (int clicks = 0; clicks < 50;) {
-            const QPointF place(200, 140 + random() % 560);
-            for (const int away : {3, 2, 1, 0})
-                QTest::mouseMove(&window, place.toPoint() + QPoint(away, 0));
-            const QString aimed = nameAt(*window.contentItem(), place);
-            if (aimed.isEmpty())
-                continue; // between two
-            for (int change = 0; change < 3; ++change) {
+        const auto change = [&](const QString &) {
+            for (int changes = 0; changes < 3; ++changes) {
                 if (random() % 2 && present.size() > 8)
                     media.removeParticipant(present.takeAt(random() % present.size()));
                 else
                     come();
                 walk.clock.advance(1s);
             }
-            QTest::qWait(0);
-            QCOMPARE(nameAt(*window.contentItem(), place), aimed);
-            walk.clickAt(place);
+        };
+        for (int clicks = 0; clicks < 50; ++clicks) {
+            const QString aimed = aimAndClick(walk, window, [&] { return QPointF(200, 140 + random() % 560); }, change);
+            QVERIFY(!aimed.isEmpty());
             walk.waitUntil([&] { return openPanel(window) != ""; }, "a menu for " + aimed);
             QCOMPARE(openPanel(window), aimed);
-            if (++clicks == 20)
+            if (clicks == 20)
                 walk.save("aiming");
             walk.press(Qt::Key_Escape);
             walk.waitUntil([&] { return openPanel(window) == ""; }, "the menu to go");
@@ -168,6 +205,155 @@ private Q_SLOTS:
             walk.press(Qt::Key_Tab);
             QVERIFY(isOnPerson());
             QVERIFY(place().y() > before.y());
+        }
+    }
+
+    // The list is loaded anew while he aims, and its rooms have changed places.
+    void entersTheRoomThatStoodThere()
+    {
+        std::minstd_rand random(5);
+        const auto serve = [&] {
+            QJsonArray rooms;
+            int online = 0;
+            for (int number = 101; number <= 112; ++number) {
+                const int people = int(random() % 50);
+                online += people;
+                rooms << QJsonObject{{"room_number", number},
+                                     {"room_name", QString("Room %1").arg(number)},
+                                     {"is_premium", 1},
+                                     {"online_count", people}};
+            }
+            m_service.control("POST", "rooms", {{"rooms", rooms}, {"only", true}});
+            return online;
+        };
+        serve();
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.see("Room 105");
+        QQuickWindow &window = *walk.find("Room 105")->window();
+        RoomListTabs &tabs = RoomListTabs::present();
+        QString entered;
+        connect(&tabs, &RoomListTabs::roomChosen, this, [&](const RoomSummary &room) { entered = room.roomName; });
+        for (int clicks = 0; clicks < 10; ++clicks) {
+            const QString aimed = aimAndClick(
+                walk, window, [&] { return QPointF(100 + random() % 400, 200 + random() % 380); },
+                [&](const QString &) {
+                    const int online = serve();
+                    walk.clock.advance(6s);
+                    walk.minimize(true); // when it comes back, the list is loaded again
+                    walk.minimize(false);
+                    walk.waitUntil([&] { return tabs.roomsDirectoryStats().premiumOnline == online; }, "the new list");
+                });
+            QVERIFY(!aimed.isEmpty());
+            QCOMPARE(entered, aimed);
+            walk.see(walk.text("login.profile.name_hint"));
+            walk.press(Qt::Key_Escape);
+            walk.waitUntil([&] { return countOpen(window) == 0; }, "the dialog to go");
+        }
+    }
+
+    // Who wants to watch his camera comes and goes, and each answer leaves a row less.
+    void letsThoseWatchWhomHeMeant()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        walk.mediaDevices.plug(MediaDevice::VideoInput, {{"front", "", MediaDevice::Front}});
+        RoomController::present().ownCamera()->toggleCamera();
+        QStringList present;
+        int next = 0;
+        const auto identity = [](const QString &name) { return "user_" + name.section(u' ', 1) + "_77"; };
+        const auto come = [&] {
+            present << "Person " + QString::number(++next);
+            media.addParticipant({.identity = identity(present.last()), .name = present.last()});
+            media.receive({{"type", "camera_view_request"}}, "chat", identity(present.last()));
+        };
+        walk.see(walk.text("room.camera.loading"));
+        Q_EMIT walk.mediaDevices.cameraPictured(
+            QVideoFrame(QVideoFrameFormat({64, 48}, QVideoFrameFormat::Format_RGBX8888)));
+        while (next < 6)
+            come();
+        walk.click("6 " + walk.text("room.camera.request_label"));
+        walk.see("Person 6");
+        QQuickWindow &window = *walk.find("Person 6")->window();
+        const QQuickItem *approve = walk.find(walk.text("room.camera.approve_tooltip"));
+        const QPointF last = approve->mapToScene(approve->boundingRect().center());
+        std::minstd_rand random(9);
+        const PeopleRows &watching = *RoomController::present().cameraViewers()->cameraViewersApproved();
+        for (int clicks = 0; clicks < 20; ++clicks) {
+            if (clicks % 2 == 0) { // the pointer leaves the list, and it shows who is there
+                QTest::mouseMove(&window, {20, 20});
+                walk.see(present.last());
+            }
+            const QString aimed = aimAndClick(
+                walk, window, [&] { return last - QPointF(0, 56 * int(random() % 8)); },
+                [&](const QString &him) {
+                    come();
+                    come();
+                    const QString other = present[random() % present.size()];
+                    if (other == him)
+                        return;
+                    present.removeOne(other);
+                    media.removeParticipant(identity(other));
+                });
+            present.removeOne(aimed);
+            QCOMPARE(watching.identities().last(), identity(aimed));
+        }
+        walk.save("watching");
+    }
+
+    // Somebody else of the staff changes the list of members.
+    void opensTheCardThatStoodThere()
+    {
+        std::minstd_rand random(11);
+        const auto serve = [&] {
+            QList<int> numbers(12);
+            std::iota(numbers.begin(), numbers.end(), 1);
+            std::shuffle(numbers.begin(), numbers.end(), random);
+            QJsonArray people;
+            for (const int number : std::as_const(numbers))
+                people << QJsonObject{{"user_id", 7000 + number}, {"display_name", QString("Person %1").arg(number)}};
+            const QJsonObject reply{{"success", true}, {"online_users", people}};
+            m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"reply", reply}});
+            return people[0].toObject()["display_name"].toString();
+        };
+        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}};
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        serve();
+        Walk walk(m_service);
+        walk.mediaRooms.guest->metadata = R"({"tp":9})";
+        walk.startSignedIn();
+        walk.enterRoom();
+        Openers::present().open("admin_panel");
+        walk.click(walk.text("admin.tab_online"));
+        walk.see("Person 3");
+        QQuickWindow &window = *walk.find("Person 3")->window();
+        const QQuickItem *list = walk.find("Person 3")->parentItem();
+        while (!list->inherits("QQuickListView"))
+            list = list->parentItem();
+        const QRectF sight = list->mapRectToScene(list->boundingRect());
+        const auto *rows = list->property("model").value<StillRows *>();
+        QVERIFY(rows);
+        for (int clicks = 0; clicks < 10; ++clicks) {
+            const QString aimed = aimAndClick(
+                walk, window,
+                [&] { return sight.center() + QPointF(0, int(random() % int(sight.height())) - sight.height() / 2); },
+                [&](const QString &) {
+                    const QString first = serve();
+                    QMetaObject::invokeMethod(list->parentItem(), "refresh"); // as after each change
+                    const auto isNew = [&] {
+                        const QModelIndex top = rows->source()->index(0, 0);
+                        return top.data(CardRows::Card).value<CardContent>().name == first;
+                    };
+                    walk.waitUntil(isNew, "the new list");
+                });
+            QVERIFY(!aimed.isEmpty());
+            walk.see(walk.text("admin.ban_device"));
+            QVERIFY(walk.find(aimed));
+            walk.save("card");
+            walk.press(Qt::Key_Escape);
+            walk.waitUntil([&] { return countOpen(window) == 1; }, "the sheet to go");
         }
     }
 };
