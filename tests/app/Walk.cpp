@@ -286,7 +286,8 @@ void Walk::click(const QString &text, int times)
 void Walk::clickAt(const QPointF &place, int times)
 {
     waitUntil([&] { return !hasMovingPopup(*m_view->contentItem()); }, "what opens or closes");
-    const bool isTwice = times == 2 || qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
+    const bool isTwice =
+        times == 2 || preferences.text("locale") == QString("ar") || qEnvironmentVariableIsSet("TAVU_DOUBLE_CLICKS");
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
     if (!isTwice || !m_view)
         return;

@@ -58,7 +58,9 @@ public:
     void see(const QString &text); // waits for it
     void seeInTime(const QString &text); // turns the clock until it comes, and no further, as it may go again by itself
     void seeNoMore(const QString &text); // waits until it is gone
-    void click(const QString &text, int times = 1); // always twice, as many people do, if TAVU_DOUBLE_CLICKS is set
+    // Many people double-click everything, so half of all walks do, too: those in Arabic, and all if TAVU_DOUBLE_CLICKS is
+    // set. They end where the others do.
+    void click(const QString &text, int times = 1);
     void clickAt(const QPointF &place, int times = 1);
     void turnWheel(int notches); // in the middle of the window; down, if more than none
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
