@@ -68,40 +68,6 @@ private Q_SLOTS:
         walk.save("told");
     }
 
-    // Hints, a poll, its results and the wheel come while he writes.
-    void takesNoLetterFromWhoWrites()
-    {
-        Walk walk(m_service);
-        enter(walk, {"en"}, 25);
-        ScriptedMediaRoom &media = *walk.mediaRooms.last();
-        const QString staff = "user_1202_77";
-        media.addParticipant({.identity = staff, .name = "Omar", .metadata = R"({"tp":4})"});
-        const QJsonObject poll{
-            {"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No"}}, {"durationSeconds", 60}};
-        QString written;
-        for (int letter = 0; letter < 110; ++letter) {
-            if (letter == 20)
-                media.receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", staff);
-            if (letter == 30)
-                walk.see(walk.text("poll.is_here"));
-            if (letter == 60)
-                media.receive({{"type", "poll_results"}, {"poll", poll}}, "floor_control", staff);
-            const QString next(1, QChar('a' + letter % 26));
-            walk.type(next);
-            written += next;
-            walk.clock.advance(3s);
-        }
-        walk.see(written);
-        walk.save("written");
-        walk.click(walk.text("poll.results_are_here"));
-        walk.see(walk.text("poll.results_title"));
-        walk.press(Qt::Key_Escape);
-        walk.seeNoMore(walk.text("poll.results_title"));
-        walk.click(walk.text("lucky_wheel.is_here"));
-        walk.see(walk.text("lucky_wheel.spin"));
-        walk.see(written);
-    }
-
     // The spin has counted, but its answer was lost.
     void hearsNothing_data() { addLooks(); }
     void hearsNothing()

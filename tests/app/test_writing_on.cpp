@@ -1,0 +1,104 @@
+// Somebody writes while the room goes on: what comes by itself takes no letter from him, and waits until he has time.
+#include "WalkFixture.h"
+
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class WritingOnTest : public WalkFixture
+{
+    Q_OBJECT
+
+private:
+    void answer(const QString &call, QJsonObject reply)
+    {
+        reply.insert("success", true);
+        m_service.control("POST", "faults", {{"endpoint", "competition/" + call}, {"reply", reply}});
+    }
+
+private Q_SLOTS:
+    void keepsEveryLetter_data() { addSizes(); }
+    void keepsEveryLetter()
+    {
+        QFETCH(Look, look);
+        m_service.control("POST", "wheel", {{"minutes", 5}, {"prize", 25}, {"has_challenge", true}});
+        Walk walk(m_service);
+        walk.startSignedIn(look);
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        const EntryHints &hints = EntryHints::present();
+        const auto isHinted = [&] {
+            return !hints.luckyWheel()->title().isEmpty() && !hints.talkChallenge()->title().isEmpty();
+        };
+        walk.waitUntil(isHinted, "the hints");
+        const QString staff = "user_1202_77", omar = "user_4_77";
+        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":4})"});
+        media.addParticipant({.identity = omar, .name = "Omar"});
+
+        const QJsonObject poll{
+            {"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No"}}, {"durationSeconds", 60}};
+        const auto tell = [&](const char *type) {
+            media.receive({{"type", type}, {"poll", poll}}, "floor_control", staff);
+        };
+        const auto give = [&](int gift) {
+            media.receive({{"type", "gift_sent"}, {"gift_id", gift}, {"receiver_identity", staff}}, "gift", omar);
+        };
+        const auto ask = [&] {
+            const QJsonObject question{{"question_id", 1},
+                                       {"question_text", "1 + 1?"},
+                                       {"option_b", "2"},
+                                       {"end_time", walk.clock.msSinceEpoch() + 20'000}};
+            answer("join", {});
+            answer("get_question", {{"question", question}});
+            answer("current", {{"competition", QJsonObject{{"id", 900}, {"auto_status", "running"}}}});
+            media.receive({{"type", "question_broadcast"}}, "competition");
+            walk.see("B: 2"); // it comes before all others, and lets him write
+        };
+        const auto end = [&] {
+            answer("get_results", {{"question_id", 1}, {"correct_answer", "B"}});
+            answer("current", {});
+            media.receive({{"type", "competition_ended"}}, "competition");
+            walk.seeNoMore("B: 2");
+        };
+        const QHash<int, std::function<void()>> events{
+            {5, [&] { walk.see(hints.luckyWheel()->text()); }},
+            {15, [&] { tell("poll_create"); }},
+            {16, [&] { walk.see(walk.text("poll.is_here")); }},
+            {30, [&] { give(1); }},
+            {32, [&] { give(8); }},
+            {35, [&] { walk.see(walk.text("gifts.is_here")); }},
+            {40, [&] { tell("poll_results"); }},
+            {50, ask},
+            {60, end},
+        };
+        QString written;
+        for (int letter = 0; letter < 110; ++letter) {
+            const QString next(1, QChar('a' + letter % 26));
+            walk.type(next);
+            written += next;
+            walk.clock.advance(3s);
+            if (events.contains(letter))
+                events[letter]();
+        }
+        walk.see(written);
+        walk.save("written");
+
+        walk.click(walk.text("gifts.is_here"));
+        walk.seeInTime(walk.text("gifts.room_sent_badge_luxury"));
+        walk.clock.advance(24s);
+        walk.click(walk.text("poll.results_are_here"));
+        walk.see(walk.text("poll.results_title"));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("poll.results_title"));
+        walk.click(walk.text("lucky_wheel.is_here"));
+        walk.see(walk.text("lucky_wheel.spin"));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("lucky_wheel.spin"));
+        walk.see(written);
+        walk.press(Qt::Key_Return);
+        walk.waitUntil([&] { return media.sent.last().message["text"] == written; }, "what he wrote to be sent");
+    }
+};
+
+QTEST_MAIN(WritingOnTest)
+#include "test_writing_on.moc"
