@@ -1,12 +1,15 @@
 import QtQuick
 import Tavu.Activities
+import Tavu.Room
 import Tavu.Ui
 
-// The hints for somebody who has just entered, over the chat. They never cover a game, the quiz or their buttons.
+// The hints for somebody who has just entered, over the chat. They never cover a game, the quiz or their buttons, and lie
+// beside the user's own picture, which begins at the left.
 Item {
     id: layer
 
     readonly property RoomLayer place: parent as RoomLayer
+    readonly property bool isBesidePicture: RoomController.ownCamera.state !== OwnCamera.Off && width >= 560
     readonly property bool isGameShown: Games.isOpen && !Games.isMinimized
 
     visible: (place?.isOverChat ?? false) && !isGameShown && !Quiz.player.isPlaying && !Quiz.host.canManage
@@ -14,9 +17,9 @@ Item {
     LayoutMirroring.childrenInherit: true
 
     Column {
-        x: 12
+        x: layer.isBesidePicture ? 208 : 12
         y: 10 + (layer.place?.topMargin ?? 0) + (Quiz.player.button === QuizDisplay.NoButton ? 0 : 60)
-        width: parent.width - 24
+        width: parent.width - x - 12
         spacing: 8
 
         // What opens by itself, but waits until he is free

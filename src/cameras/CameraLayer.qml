@@ -28,7 +28,7 @@ Item {
         active: cameras.isOwnShown
         sourceComponent: Item {
             FloatingVideoWindow {
-                start: Qt.point(16, 16)
+                start: Qt.point(16, 72) // below the quiz's button
                 topMargin: cameras.topMargin + margin
                 bottomMargin: cameras.composerHeight + margin
                 mirrored: cameras.own.isMirrored
@@ -44,7 +44,7 @@ Item {
     }
     LocalVideoLoadingPlaceholder {
         x: 16
-        y: 16 + cameras.topMargin
+        y: 72 + cameras.topMargin
         visible: cameras.own.state === OwnCamera.Starting
     }
     Repeater {

@@ -280,12 +280,11 @@ private Q_SLOTS:
         const QQuickItem *approve = walk.find(walk.text("room.camera.approve_tooltip"));
         const QPointF last = approve->mapToScene(approve->boundingRect().center());
         std::minstd_rand random(9);
-        const PeopleRows &watching = *RoomController::present().cameraViewers()->cameraViewersApproved();
+        const CameraPeople &watching = *RoomController::present().cameraViewers()->cameraViewersApproved();
         for (int clicks = 0; clicks < 20; ++clicks) {
-            if (clicks % 2 == 0) { // the pointer leaves the list, and it shows who is there
-                QTest::mouseMove(&window, {20, 20});
-                walk.see(present.last());
-            }
+            QTest::mouseMove(&window, {20, 20}); // outside, so that the list shows who is there
+            const auto isThere = [&] { return !nameAt(*window.contentItem(), last).isEmpty(); };
+            walk.waitUntil(isThere, "somebody in the last row");
             const QString aimed = aimAndClick(
                 walk, window, [&] { return last - QPointF(0, 56 * int(random() % 8)); },
                 [&](const QString &him) {
