@@ -45,6 +45,15 @@ private:
         return found;
     }
 
+    // The pointer takes a moment to arrive in a list.
+    static bool isHeld(const QQuickItem *row)
+    {
+        while (row && !row->inherits("QQuickItemView"))
+            row = row->parentItem();
+        const auto *rows = row ? row->property("model").value<StillRows *>() : nullptr;
+        return !rows || rows->isHeld();
+    }
+
     // Aims at somebody in the list, which changes then; and whoever stood there still does. Answers his name.
     template <typename Change>
     QString aimAndClick(Walk &walk, QQuickWindow &window, const std::function<QPointF()> &anyPlace, Change change)
@@ -56,7 +65,7 @@ private:
             for (const int away : {3, 2, 1, 0})
                 QTest::mouseMove(&window, place.toPoint() + QPoint(away, 0));
             aimed = nameAt(*window.contentItem(), place);
-            return !aimed.isEmpty();
+            return !aimed.isEmpty() && isHeld(walk.find(aimed));
         };
         walk.waitUntil(isOnSomebody, "somebody to aim at");
         change(aimed);
@@ -129,7 +138,6 @@ private Q_SLOTS:
 
         const QString below = walk.text("participants.admin.section_kick_ban");
         walk.see(below); // what the staff may do comes a little later
-        const QPoint place = middle(below);
 
         // In two columns the arrow leads to the entry below.
         const auto focused = [&] { return window.activeFocusItem()->property("text").toString(); };
@@ -137,6 +145,8 @@ private Q_SLOTS:
             walk.press(Qt::Key_Tab);
         walk.press(Qt::Key_Down);
         QCOMPARE(focused(), walk.text("participants.quick.ignore"));
+
+        const QPoint place = middle(below);
 
         // She leaves, and her camera with her. Its entry in the open menu turns grey, and the others stay in their
         // places.
