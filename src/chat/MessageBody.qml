@@ -81,15 +81,6 @@ Column {
                 color: "#9E9E9E"
                 wrapMode: Text.NoWrap
             }
-            AppText {
-                anchors.verticalCenter: parent.verticalCenter
-                width: Math.ceil(implicitWidth)
-                visible: body.message.isLost
-                text: Tr.t("chat.not_delivered")
-                font.pixelSize: UserSettings.fontSize * 0.72
-                color: "#EF5350"
-                wrapMode: Text.NoWrap
-            }
             Mark {
                 active: body.message.isPrivate && body.message.isLocal && !body.message.isLost && Chat.privacy.readReceipts
                 icon: body.message.isRead ? "done-all" : body.message.hasArrived ? "done" : "schedule"
@@ -121,6 +112,17 @@ Column {
         sourceComponent: {
             const note = body.message.data // for a voice note, the VoiceNote
             return note === undefined ? writtenText : note.isSound ? voicePlayer : voiceLabel
+        }
+    }
+    Loader { // below, as it would leave no room for the name
+        anchors.left: parent.left
+        active: body.message.isLost
+        visible: active
+        sourceComponent: AppText {
+            width: Math.ceil(implicitWidth)
+            text: Tr.t("chat.not_delivered")
+            font.pixelSize: UserSettings.fontSize * 0.72
+            color: Theme.distinct("#EF5350")
         }
     }
 

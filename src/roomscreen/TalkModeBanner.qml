@@ -18,7 +18,7 @@ Item {
         id: pill
 
         x: (banner.width - width) / 2
-        width: Math.min(row.implicitWidth + 48, banner.width - 80)
+        width: Math.min(row.implicitWidth + 48, banner.width - 32)
         height: 52
         radius: 26
         colors: banner.colors
@@ -39,13 +39,14 @@ Item {
             }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(implicitWidth, banner.width - 80 - 48 - 36)
+                width: Math.min(implicitWidth, banner.width - 32 - 48 - 36)
                 text: banner.stage.talkModeNotice
                 color: banner.ink
                 font.pixelSize: 16
                 font.weight: Font.Bold
                 elide: Text.ElideRight
-                maximumLineCount: 1
+                maximumLineCount: 2
+                lineHeight: font.pixelSize * 1.2
             }
         }
         NumberAnimation on y {

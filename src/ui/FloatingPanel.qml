@@ -115,6 +115,7 @@ AppPopup {
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
             onContentHeightChanged: Qt.callLater(panel.scrollToUnfolded)
+            T.ScrollBar.vertical: AppScrollBar {}
 
             NumberAnimation {
                 id: scrolling
