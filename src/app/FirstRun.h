@@ -6,11 +6,7 @@
 #include "base/Task.h"
 #include "ui/Ui.h"
 
-class Clock;
-class Navigator;
-class Notices;
 class Preferences;
-class Translations;
 
 class FirstRun : public QObject, public AppWide<FirstRun>
 {

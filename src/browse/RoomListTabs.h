@@ -11,8 +11,6 @@
 #include "browse/SegmentPage.h"
 #include "ui/Ui.h"
 
-class Translations;
-
 class RoomListTabs : public QObject, public AppWide<RoomListTabs>
 {
     Q_OBJECT

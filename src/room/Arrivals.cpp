@@ -60,21 +60,19 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
     if (m_needs.settings.showJoinLeaveNotifications())
         m_needs.tell(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
     const auto supporter = co_await findSupporterPresence(identity, metadata, label);
-    if (m_needs.settings.showJoinLeaveMessages()) {
-        const QString text = m_needs.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
-        ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
-        if (supporter) {
-            line.systemMessageType += "_supporter";
-            line.data = QVariant::fromValue(
-                SupporterLine{label, std::clamp(supporter->tier, 1, 5), supporter->rank, supporter->period});
-        }
-        m_chatLog.append(line);
+    if (!m_needs.settings.showJoinLeaveMessages())
+        co_return;
+    const QString text = m_needs.text(joined ? "error.user_joined" : "error.user_left", {{"name", label}});
+    ChatMessage line = m_chatLog.newSystemMessage(text, joined ? "join" : "leave");
+    if (supporter) {
+        line.systemMessageType += "_supporter";
+        line.data = QVariant::fromValue(
+            SupporterLine{label, std::clamp(supporter->tier, 1, 5), supporter->rank, supporter->period});
     }
-    if (m_needs.settings.showJoinLeaveMessages()) {
-        const QString sound = supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3") : (joined ? "in.mp3" : "leave.mp3");
-        if (!isInCrowd(sound))
-            m_needs.sounds.playSoundEffect(sound, SoundEffectsPlayer::FromTheRoom);
-    }
+    m_chatLog.append(line);
+    const QString sound = supporter ? (joined ? "Gjoin.mp3" : "Gleave.mp3") : (joined ? "in.mp3" : "leave.mp3");
+    if (!isInCrowd(sound))
+        m_needs.sounds.playSoundEffect(sound, SoundEffectsPlayer::FromTheRoom);
 }
 
 // Somebody who enters once more, under another name, doesn't leave in between. Without this line his private

@@ -1,9 +1,6 @@
 #include "RoomExit.h"
 
 #include "room/RoomController.h"
-#include "ui/Dialogs.h"
-#include "ui/Navigator.h"
-#include "ui/Notices.h"
 
 RoomExit::RoomExit(const Ui &ui, RoomController &room, QObject *parent) : QObject(parent), m_ui(ui), m_room(room)
 {

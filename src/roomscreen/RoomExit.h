@@ -5,9 +5,6 @@
 #include "base/Task.h"
 #include "ui/Ui.h"
 
-class Dialogs;
-class Navigator;
-class Notices;
 class RoomController;
 
 class RoomExit : public QObject, public AppWide<RoomExit>
