@@ -140,8 +140,12 @@ private Q_SLOTS:
         QVERIFY(now.isUnclear());
         now.redeemEarnings("gift", 10'000);
         world.answers.clear();
+        world.setWallet(7000);
+        QSet<qint64> shown;
+        connect(&now, &Redemption::changed, this, [&] { shown << now.wallet()->availableEarnings; });
         world.clock.advance(1s);
         QVERIFY(!now.isUnclear());
+        QVERIFY(shown.contains(7000) && !shown.contains(10'000)); // which were left at first
         QCOMPARE(world.keys("redeem").size(), 1);
     }
 

@@ -345,6 +345,12 @@ private Q_SLOTS:
                               << QStringList{"You may not write in this room’s chat"} + noCamera;
         QTest::newRow("all") << most << camera << "chat mic camera"
                              << QStringList{"You are muted in this room: microphone, camera and chat"};
+        const auto chatFor = [now = ManualClock().msSinceEpoch() / 1000](int hours) {
+            return QJsonObject{{"success", true}, {"is_chat_muted", true}, {"chat_expires_at", now + hours * 3600}};
+        };
+        QTest::newRow("the longer one counts")
+            << chatFor(2) << chatFor(1) << "chat"
+            << QStringList{"You may not write in this room’s chat (Time remaining: 2 hours)"};
         QTest::newRow("lifted") << none << none << "" << QStringList();
         QTest::newRow("the older is gone") << none << gone << "" << QStringList();
         QTest::newRow("only the older") << unreadable << camera << "camera" << noCamera;
