@@ -48,19 +48,23 @@ bool ChatLog::append(const ChatMessage &message)
     return true;
 }
 
-// Whoever stays for days would fill his memory. Private messages are counted apart, so that a busy room costs none of
-// them.
+// Whoever stays for days would fill his memory. Private messages, those to all and the program's own lines are counted
+// apart, so that none of them costs the user the others.
 void ChatLog::dropOldest(bool isPrivate)
 {
     constexpr int most = 2000, atOnce = 200; // as each time all places change
-    const auto isOfKind = [isPrivate](const ChatMessage &message) { return message.isPrivate == isPrivate; };
-    if (std::ranges::count_if(m_messages, isOfKind) < most + atOnce)
-        return;
-    int left = atOnce;
-    m_messages.removeIf([&](const ChatMessage &message) { return isOfKind(message) && left > 0 && left-- > 0; });
-    m_places.clear();
-    findPlaces(0);
-    Q_EMIT thinnedOut();
+    for (const bool isWritten : {true, false}) {
+        const auto isAlike = [&](const ChatMessage &message) {
+            return message.isPrivate == isPrivate && message.systemMessageType.isEmpty() == isWritten;
+        };
+        if (std::ranges::count_if(m_messages, isAlike) < most + atOnce)
+            continue;
+        int left = atOnce;
+        m_messages.removeIf([&](const ChatMessage &message) { return isAlike(message) && left > 0 && left-- > 0; });
+        m_places.clear();
+        findPlaces(0);
+        Q_EMIT thinnedOut();
+    }
 }
 
 // An id contains the time of writing, so a delayed message can be put before later ones of the same sender. It can't be

@@ -780,7 +780,10 @@ private Q_SLOTS:
         chat.sayPrivately(ali, "psst");
         for (int i = 1; i <= 5000; ++i)
             chat.say(i % 2 ? ali : alina, QString::number(i));
-        const QStringList texts = chat.texts();
+        for (int i = 1; i <= 5000; ++i)
+            chat.world.room.chatLog()->addSystemChatMessage("somebody came", "join");
+        QStringList texts = chat.texts();
+        texts.removeAll("somebody came");
         QVERIFY(texts.size() >= 2000 && texts.size() < 2500);
         QCOMPARE(texts.first().toInt(), 5001 - texts.size());
         QCOMPARE(texts.last(), "5000");
