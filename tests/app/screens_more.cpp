@@ -1,4 +1,5 @@
 #include "activities/EntryHints.h"
+#include "activities/Games.h"
 #include "activities/LuckyWheel.h"
 #include "screens.h"
 #include "support/Tone.h"
@@ -217,6 +218,14 @@ static QList<Scene> panelScenes()
                   stage.walk.see(stage.walk.text("admin.tavu_ai.stop"));
                   stage.picture("on");
                   stage.walk.turnWheel(20);
+                  stage.picture("voices");
+                  stage.service.control("POST", "assistant/room", {{"room_number", 77}, {"points", 0}});
+                  stage.press("admin.tavu_ai.stop");
+                  stage.see("admin.tavu_ai.no_balance");
+                  stage.picture("no-points");
+                  stage.service.control("POST", "assistant/room", {{"room_number", 77}, {"enabled", false}});
+                  stage.press("admin.control_panel");
+                  stage.press("admin.tab_tavu_ai");
               }),
         {"panel-master",
          [](Stage &stage) {
@@ -228,6 +237,10 @@ static QList<Scene> panelScenes()
              stage.picture("members");
              stage.press("admin.switch_login_button");
              stage.picture("login");
+             stage.walk.type("1202");
+             stage.press("admin.switch_login_confirm");
+             stage.see("admin.switch_login_master_confirm_title");
+             stage.picture("sure");
              stage.walk.press(Qt::Key_Escape);
              stage.press("admin.control_panel");
              stage.press("admin.tab_reports");
@@ -402,8 +415,11 @@ static QList<Scene> giftScenes()
              stage.walk.turnWheel(10);
              stage.picture("wallet-end");
              stage.walk.turnWheel(-10);
-             stage.press("gifts.showcase.redeem_log_btn");
-             stage.picture("redemptions");
+             passBy(stage, "gifts.showcase.redeem_log_btn", "redemptions");
+             stage.walk.click(stage.walk.text("gifts.showcase.redeem_pending_details_btn", {{"credits", "1,133"}}));
+             stage.picture("pending");
+             stage.walk.press(Qt::Key_Escape);
+             stage.press("common.more");
          }},
         {"redemption",
          [](Stage &stage) {
@@ -738,11 +754,99 @@ static void playGames(Stage &stage)
     stage.press("games.minimize");
 }
 
+static void leaveQuiz(Stage &stage)
+{
+    enterAsLayla(stage);
+    const QJsonObject question{{"question_id", 1},
+                               {"question_text", "1 + 1?"},
+                               {"option_b", "2"},
+                               {"end_time", stage.walk.clock.msSinceEpoch() + 30'000}};
+    answer(stage, "join", {});
+    answer(stage, "withdraw", {});
+    answer(stage, "get_question", {{"question", question}});
+    const QJsonObject quiz{{"id", 900}, {"status", "active"}, {"auto_status", "running"}, {"question_language", "ar"}};
+    answer(stage, "current", {{"competition", quiz}});
+    tell(stage, "competition_started");
+    stage.press("competition.withdraw");
+    stage.see("competition.withdraw_title");
+    stage.press("competition.withdraw");
+    stage.press("competition.fab_active_question");
+    stage.see("competition.rejoin_title");
+    stage.picture("rejoin");
+    stage.press("competition.rejoin_button");
+    stage.walk.see("B: 2");
+    answer(stage, "get_results", {{"question_id", 1}, {"correct_answer", "B"}});
+    tell(stage, "question_results");
+    stage.press("competition.fab_question_results");
+    stage.see("competition.no_answer");
+}
+
+static void meetAnothersQuiz(Stage &stage)
+{
+    stage.enterRoom();
+    const QJsonObject quiz{{"id", 901}, {"status", "active"}, {"admin_google_id", "x"}, {"admin_name", longest}};
+    answer(stage, "current", {{"competition", quiz}});
+    stage.open("competitions");
+}
+
+static void beGuest(Stage &stage)
+{
+    stage.service.control("POST", "wheel", {{"minutes", 5}, {"has_challenge", false}});
+    stage.goHome("guest");
+    stage.walk.enterRoom("ضيف");
+    stage.media().addParticipant({.identity = omar, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
+    stage.open("send_gift", {{"identity", omar}, {"name", longName}});
+    stage.see("gifts.picker.guest_sign_in_message");
+    stage.picture("gift");
+    stage.walk.press(Qt::Key_Escape);
+    stage.walk.clock.advance(10s);
+    stage.walk.see(stage.walk.text("lucky_wheel.entry_hint_guest", {{"count", 5}}));
+    stage.picture("hint");
+    stage.walk.clock.advance(5min);
+    stage.see("lucky_wheel.guest_hint");
+    stage.picture("wheel");
+    stage.press("lucky_wheel.guest_spin");
+    stage.see("guest_prompt.subtitle_lucky_wheel");
+}
+
+static void loseSpin(Stage &stage)
+{
+    enterAsLayla(stage, {{"minutes", 5}, {"prize", 0}, {"has_challenge", false}});
+    stage.walk.clock.advance(10s);
+    stage.walk.clock.advance(5min);
+    stage.see("lucky_wheel.spin");
+    for (const char *call : {"lucky_wheel/spin", "lucky_wheel/status"})
+        stage.service.control("POST", "faults", {{"endpoint", call}, {"swallow", "drop"}, {"times", 1}});
+    stage.press("lucky_wheel.spin");
+    stage.see("lucky_wheel.no_connection");
+    stage.picture("unheard");
+    stage.press("lucky_wheel.spin");
+    stage.see("lucky_wheel.no_spin_left");
+}
+
+static void playBadGames(Stage &stage)
+{
+    stage.service.control("POST", "games", {{"tricks", "alerts"}});
+    stage.enterRoom();
+    stage.open("games");
+    stage.walk.see("You have won! ");
+    stage.picture("alert");
+    Games::present().closeGamesPanel();
+    stage.service.control("POST", "games", {{"tricks", "end"}});
+    stage.open("games");
+    stage.see("games.load_failed");
+}
+
 static QList<Scene> activityScenes()
 {
     return {
-        {"quiz", playQuiz},   {"quiz-host", hostQuiz},     {"poll", askPoll},       {"poll-vote", vote},
-        {"wheel", spinWheel}, {"assistant", askAssistant}, {"my-songs", playSongs}, {"games", playGames},
+        {"quiz-left", leaveQuiz},    {"quiz-anothers", meetAnothersQuiz},
+        {"guest", beGuest},          {"wheel-lost", loseSpin},
+        {"games-bad", playBadGames}, {"quiz", playQuiz},
+        {"quiz-host", hostQuiz},     {"poll", askPoll},
+        {"poll-vote", vote},         {"wheel", spinWheel},
+        {"assistant", askAssistant}, {"my-songs", playSongs},
+        {"games", playGames},
     };
 }
 
