@@ -24,6 +24,8 @@ FloatingItem {
     Pressable {
         id: pill
 
+        readonly property color ink: Theme.textOn(floating.isResults ? "#00897B" : "#FFA000")
+
         anchors.fill: parent
         radius: 24
         text: floating.text
@@ -48,13 +50,13 @@ FloatingItem {
                 anchors.verticalCenter: parent.verticalCenter
                 icon: floating.isResults ? "check-circle" : floating.quiz.button === QuizDisplay.ToLastResults ? "emoji-events" : "quiz"
                 size: 20
-                color: "#FFFFFF"
+                color: pill.ink
             }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter
                 text: floating.text
                 look: Theme.titleSmall
-                color: "#FFFFFF"
+                color: pill.ink
                 wrapMode: Text.NoWrap
             }
         }

@@ -18,7 +18,7 @@ FloatingItem {
         anchors.fill: parent
         radius: 24
         icon.name: "settings"
-        color: "#FFFFFF"
+        color: Theme.textOn("#FFA000")
         text: Tr.t("competition.fab_admin_manage")
         background: GradientBox {
             radius: 24

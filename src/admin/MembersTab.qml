@@ -120,7 +120,7 @@ DashboardFrame {
             anchors.verticalCenter: parent.verticalCenter
             text: "MASTER"
             look: Theme.titleMedium
-            color: "#D4A017"
+            color: Theme.distinct("#D4A017")
         }
         AppButton {
             anchors.right: parent.right
@@ -128,7 +128,7 @@ DashboardFrame {
             anchors.verticalCenter: parent.verticalCenter
             implicitHeight: 36
             kind: AppButton.Outlined
-            color: "#D4A017"
+            color: Theme.distinct("#D4A017")
             text: Tr.t("admin.switch_login_button")
             onClicked: view.tab.switchOwnLogin()
         }

@@ -12,14 +12,14 @@ DashboardFrame {
     GradientBox {
         id: summary
 
+        readonly property color ink: Theme.textOn(colors[0])
+
         x: 20
         width: parent.width - 40
         height: 64
         radius: Theme.radius
         direction: GradientBox.Horizontal
         colors: ["#FF9800", "#FF5722"]
-
-        readonly property color ink: Theme.textOn(colors[0])
 
         Row {
             id: columns

@@ -17,7 +17,7 @@ Item {
             return isDark ? {fill: ["#4A2040", "#3D1F2E", "#2A141F"], frame: "#F48FB1", tint: "#FCE4EC", sender: "#FFF0F5",
                              ink: "#F8BBD0", shadow: "#3DE91E63", badge: ["#F06292", "#E91E63", "#C2185B"]}
                           : {fill: ["#FFF5F9", "#FFE4EF", "#FFC9DD"], frame: "#E91E63", tint: "#C2185B", sender: "#880E4F",
-                             ink: "#AD1457", shadow: "#33E91E63", badge: ["#FF80AB", "#F48FB1", "#E91E63"]}
+                             ink: "#AD1457", shadow: "#33E91E63", badge: ["#F06292", "#E91E63", "#C2185B"]}
         }
         return isDark ? {fill: ["#352560", "#2D1B4E", "#1E1238"], frame: "#A78BFA", tint: "#A78BFA", sender: "#EDE9FE",
                          ink: "#C4B5FD", shadow: "#337C3AED", badge: []}

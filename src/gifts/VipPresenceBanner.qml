@@ -102,7 +102,7 @@ Item {
                     text: Tr.t("presence.period." + banner.period)
                     font.pixelSize: 9
                     font.weight: Font.Bold
-                    color: Theme.distinct(banner.periodColor)
+                    color: Theme.isDarkTheme ? Theme.distinct(banner.periodColor) : Theme.blend(banner.periodColor, "#000000", 0.35)
                 }
             }
         }

@@ -12,7 +12,7 @@ FocusScope {
     property real fontSize: 16
     property int weight: Font.Normal
     property color textColor: Theme.themeTextColor
-    property color placeholderColor: Theme.isDarkTheme ? "#8AFFFFFF" : "#BDBDBD"
+    property color placeholderColor: Theme.isDarkTheme ? "#8AFFFFFF" : Theme.adaptiveGreyTextColor
     property int minimumLines: 1
     property int maximumLines: 5
     readonly property real verticalPadding: Math.max(8, Math.min(fontSize * 0.4, 12))

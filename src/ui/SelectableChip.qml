@@ -7,7 +7,7 @@ Pressable {
 
     required property color accent
     property bool selected: false
-    readonly property color ink: Theme.isDarkTheme ? Theme.blend(accent, "#FFFFFF", 0.4) : Theme.blend(accent, "#000000", 0.15)
+    readonly property color ink: Theme.isDarkTheme ? Theme.blend(accent, "#FFFFFF", 0.4) : Theme.blend(accent, "#000000", 0.35)
 
     implicitHeight: 42
     horizontalPadding: 14
