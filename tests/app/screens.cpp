@@ -1,7 +1,9 @@
 // The screens and dialogs of the whole program, to look at: screens FOLDER [SCENE [PART]] saves pictures of all scenes, in
 // three languages, both themes and three sizes of the window, with long names and full lists. SCENE may be a pattern
-// ('room*'), and PART chooses by the rest of the pictures' names (640x480, ar-dark).
+// ('room*'), and PART chooses by the rest of the pictures' names (640x480, ar-dark). It tells which texts are cut off or
+// hard to read.
 #include "screens.h"
+#include "TextCheck.h"
 #include "WalkFixture.h"
 
 #include <QDir>
@@ -111,6 +113,8 @@ static void takePictures(const Scene &scene, const QDir &folder, const QString &
                 const auto save = [&](const QString &name) {
                     qputenv("TAVU_PICTURES", folder.absolutePath().toUtf8());
                     walk.save(name + u'-' + shown);
+                    if (auto *view = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow()))
+                        TextCheck(name + u'-' + shown, *view);
                     qunsetenv("TAVU_PICTURES");
                     const QWindowList windows = QGuiApplication::topLevelWindows();
                     for (const QWindow *each : windows) {
