@@ -325,6 +325,7 @@ static QList<Scene> staffScenes()
              stage.service.control("POST", "floor", order);
              const QJsonObject state{{"type", "floor_state"}, {"speakers", QJsonArray{"user_5006_77"}}};
              stage.media().receive(state, "floor_state");
+             stage.media().addTrack("user_5006_77", {.sid = "mic", .source = MediaTrack::Microphone});
              menuOf(stage, "participants.quick.mic_section");
          }},
         {"warned",
