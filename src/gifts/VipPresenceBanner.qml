@@ -208,7 +208,7 @@ Item {
                     text: Tr.t(banner.hasCome ? "presence.vip.status_join" : "presence.vip.status_leave")
                     font.pixelSize: 9
                     font.weight: Font.ExtraBold
-                    color: "#FFFFFF"
+                    color: Theme.textOn(banner.statusColor)
                 }
             }
         }

@@ -7,7 +7,7 @@ T.ScrollBar {
     id: bar
 
     property color ink: Theme.themeTextColor // what is read on the ground below
-    readonly property real thickness: hovered || pressed ? 16 : 14
+    property real thickness: hovered || pressed ? 16 : 14
     readonly property real length: orientation === Qt.Vertical ? height : width
 
     implicitWidth: 22

@@ -115,7 +115,11 @@ AppPopup {
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
             onContentHeightChanged: Qt.callLater(panel.scrollToUnfolded)
-            T.ScrollBar.vertical: AppScrollBar {}
+            T.ScrollBar.vertical: AppScrollBar { // beside the cards
+                implicitWidth: 12
+                horizontalPadding: 2
+                thickness: hovered || pressed ? 8 : 6
+            }
 
             NumberAnimation {
                 id: scrolling
