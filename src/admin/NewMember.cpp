@@ -3,21 +3,21 @@
 #include "admin/PermissionEditor.h"
 #include "base/Json.h"
 #include "base/Numbers.h"
+#include "ui/Theme.h"
 
 namespace {
 
 struct Option {
     int role;
     const char *text;
-    QRgb color;
     bool AdminPermissions::*needs;
 };
 const QList<Option> options{
-    {1, "admin.role_member", 0x334155, &AdminPermissions::canAddAsMember},
-    {2, "admin.role_admin", 0xE11D48, &AdminPermissions::canAddAsAdmin},
-    {3, "admin.role_female_admin", 0xDB2777, &AdminPermissions::canAddAsFemaleAdmin},
-    {4, "admin.role_supervisor_blue", 0x2563EB, &AdminPermissions::canAddAsBlueAdmin},
-    {5, "admin.role_supervisor_green", 0x059669, &AdminPermissions::canAddAsSuperAdmin},
+    {1, "admin.role_member", &AdminPermissions::canAddAsMember},
+    {2, "admin.role_admin", &AdminPermissions::canAddAsAdmin},
+    {3, "admin.role_female_admin", &AdminPermissions::canAddAsFemaleAdmin},
+    {4, "admin.role_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin},
+    {5, "admin.role_supervisor_green", &AdminPermissions::canAddAsSuperAdmin},
 };
 
 } // namespace
@@ -33,7 +33,7 @@ QVariantList NewMember::roles() const
     for (const Option &option : options) {
         if (m_may.*option.needs)
             offered << QVariantMap{
-                {"role", option.role}, {"text", m_ui.text(option.text)}, {"color", QColor::fromRgb(option.color)}};
+                {"role", option.role}, {"text", m_ui.text(option.text)}, {"color", Theme::roleColor(option.role)}};
     }
     return offered;
 }

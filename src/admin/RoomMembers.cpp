@@ -68,16 +68,16 @@ void RoomMembers::setFilter(int filter)
 QVariantList RoomMembers::filters() const
 {
     struct Filter {
-        int filter;
+        int filter; // a role, or one of these
         const char *text;
-        QRgb color;
+        QColor color;
     };
     static const QList<Filter> all{{All, "admin.filter_all", 0x667EEA},
-                                   {1, "admin.role_member", 0x334155},
-                                   {2, "admin.role_admin", 0xE11D48},
-                                   {3, "admin.role_female_admin", 0xFF00FB},
-                                   {5, "admin.role_supervisor_green", 0x059669},
-                                   {4, "admin.role_supervisor_blue", 0x2563EB},
+                                   {1, "admin.role_member", Theme::roleColor(1)},
+                                   {2, "admin.role_admin", Theme::roleColor(2)},
+                                   {3, "admin.role_female_admin", Theme::roleColor(3)},
+                                   {5, "admin.role_supervisor_green", Theme::roleColor(5)},
+                                   {4, "admin.role_supervisor_blue", Theme::roleColor(4)},
                                    {Inactive, "admin.filter_inactive", 0x64748B}};
     QVariantList shown;
     for (const Filter &each : all) {
@@ -85,7 +85,7 @@ QVariantList RoomMembers::filters() const
                                          [&](const Listed &listed) { return isIn(listed.member, each.filter); });
         shown << QVariantMap{{"filter", each.filter},
                              {"text", m_needs.ui.text(each.text)},
-                             {"color", QColor::fromRgb(each.color)},
+                             {"color", each.color},
                              {"count", int(count)}};
     }
     return shown;

@@ -11,6 +11,7 @@ AppPopup {
     required property string text
     required property string imageUrl
     required property color accent
+    readonly property color ink: Theme.textOn(accent)
     required property string copyText
 
     maximumWidth: 380
@@ -42,26 +43,26 @@ AppPopup {
                 AppIcon {
                     icon: "campaign"
                     size: 20
-                    color: "#FFFFFF"
+                    color: dialog.ink
                 }
                 AppText {
                     Layout.fillWidth: true
                     text: Tr.t("public_msg.title")
                     look: Theme.titleMedium
-                    color: "#FFFFFF"
+                    color: dialog.ink
                     maximumLineCount: 1
                 }
                 IconButton {
                     icon.name: "content-copy"
                     iconSize: 18
-                    color: "#FFFFFF"
+                    color: dialog.ink
                     text: Tr.t("public_msg.copy")
                     onClicked: MessageActions.copyText(dialog.copyText)
                 }
                 IconButton {
                     icon.name: "close"
                     iconSize: 20
-                    color: "#FFFFFF"
+                    color: dialog.ink
                     focus: true
                     text: Tr.t("common.close")
                     onClicked: dialog.answered(true)
@@ -91,7 +92,7 @@ AppPopup {
                     visible: text !== ""
                     text: dialog.senderName
                     look: Theme.titleSmall
-                    color: Theme.isDarkTheme ? Qt.lighter(dialog.accent, 1.4) : dialog.accent
+                    color: Theme.distinct(dialog.accent)
                 }
                 Picture {
                     id: picture

@@ -2,6 +2,7 @@
 
 #include "base/ChatText.h"
 #include "chat/ChatLinks.h"
+#include "ui/Theme.h"
 
 Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_warnings(needs.clock)
@@ -34,22 +35,6 @@ void Announcements::addToChat(const Announcement &announcement)
                                              announcement.imageUrl);
 }
 
-static QColor accentOf(int role)
-{
-    switch (role) {
-    case 2:
-        return 0x1976D2;
-    case 3:
-        return 0x9C27B0;
-    case 9:
-        return 0xE91E63;
-    case 10:
-        return 0xD4A017;
-    default:
-        return 0xE6A800;
-    }
-}
-
 QString Announcements::announcementCopyText(const Announcement &announcement) const
 {
     const Translations &texts = m_needs.texts;
@@ -70,7 +55,7 @@ QString Announcements::announcementCopyText(const Announcement &announcement) co
 Task<> Announcements::show(Announcement announcement)
 {
     const QVariantMap values{{"senderName", announcement.senderName},
-                             {"accent", accentOf(announcement.senderTp)},
+                             {"accent", Theme::roleColor(announcement.senderTp)},
                              {"text", announcement.text},
                              {"imageUrl", announcement.imageUrl},
                              {"copyText", announcementCopyText(announcement)}};
