@@ -98,9 +98,9 @@ private Q_SLOTS:
         }
         const QString word = QString("word %1").arg(++m_words);
         m_layla->write(word);
-        QTRY_COMPARE(m_omar->latest().text, word);
+        QTRY_VERIFY(hasRead(*m_omar, word)); // a late word of somebody's leaving may stand below it
         m_omar->write("heard " + word);
-        QTRY_COMPARE(m_layla->latest().text, "heard " + word);
+        QTRY_VERIFY(hasRead(*m_layla, "heard " + word));
         QTest::qWait(1000); // one message in a second
     }
 
@@ -234,6 +234,12 @@ private:
         m_seen = 0;
         m_guest->send({{"type", "poll_vote"}, {"pollId", "none"}}, "floor_control");
         QTRY_COMPARE(m_seen, 2);
+    }
+
+    static bool hasRead(const LiveWriter &person, const QString &text)
+    {
+        const QList<ChatMessage> &lines = person.room.chatLog()->chatMessages();
+        return std::ranges::any_of(lines, [&](const ChatMessage &line) { return line.text == text; });
     }
 
     bool hasLine(const QString &text) const
