@@ -62,7 +62,7 @@ GradientBox {
             look: Theme.titleMedium
             font.weight: Font.Bold
             color: bar.ink
-            maximumLineCount: 1
+            wrapMode: Text.NoWrap
         }
     }
     GamesButton {

@@ -17,7 +17,7 @@ FloatingItem {
     readonly property bool isLocal: identity === ""
     readonly property string label: isLocal ? Tr.t("common.you") : name
     property real windowWidth: [120, 180, 240][step]
-    readonly property real freeHeight: parent ? parent.height - topMargin - bottomMargin : 0
+    readonly property real freeHeight: parent ? parent.height - start.y - topMargin + margin - bottomMargin : 0
     readonly property real shownWidth: Math.min(windowWidth, Math.max(90, freeHeight * 3 / 4)) // in low windows
 
     signal closed

@@ -10,6 +10,7 @@ Item {
     required property Item room
 
     Cover { anchors.fill: parent }
+    MouseArea { anchors.fill: parent; hoverEnabled: true; onWheel: wheel => wheel.accepted = true } // nobody can aim below
     GiftBackdrop { anchors.fill: parent; room: view.room }
     ParticleBurst { anchors.fill: parent; fades: true }
     Item {

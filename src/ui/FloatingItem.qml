@@ -9,7 +9,7 @@ import QtQuick
 Item {
     id: floating
 
-    property point start // from the upper left corner, in every language
+    property point start // from the upper left corner of what is free, in every language
     property real margin: 8 // to each edge of the parent
     property real topMargin: margin
     property real bottomMargin: margin
@@ -17,7 +17,7 @@ Item {
     property alias handle: drag.parent // the part that can be dragged, when that isn't the whole item
     readonly property bool isDragged: drag.active
 
-    property point place: start // where the user has put it
+    property point place: Qt.point(start.x, start.y + topMargin - margin) // where the user has put it
 
     function inside(wanted: point): point {
         const between = (first, value, last) => Math.max(first, Math.min(value, last))
