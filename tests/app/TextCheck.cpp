@@ -26,6 +26,8 @@ void TextCheck::look(const QQuickItem &item, QRectF sight) const
         return; // it scrolls sideways
     if (item.clip())
         sight &= place;
+    if (sight.isEmpty())
+        return;
     if (item.inherits("QQuickText") && item.property("text").toString().size() > 2)
         read(item, place, sight);
     const QList<QQuickItem *> children = item.childItems();

@@ -70,6 +70,29 @@ void Stage::say(const QString &sender, const QString &text, const QJsonObject &e
     media().receive(message, "chat", sender);
 }
 
+void Stage::enterAsMember(const QJsonObject &wheel)
+{
+    service.control("POST", "wheel", wheel);
+    goHome("layla");
+    walk.enterRoom();
+    media().addParticipant({.identity = staffMember, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
+}
+
+void Stage::passBy(const QString &key, const QString &step)
+{
+    press(key);
+    picture(step);
+    walk.press(Qt::Key_Escape);
+}
+
+void Stage::pass(Clock::Duration time)
+{
+    for (; time > 0ms; time -= 33ms) {
+        walk.clock.advance(33ms);
+        QTest::qWait(10);
+    }
+}
+
 Scene door(const QString &name, const QVariantMap &values)
 {
     return {name, [=](Stage &stage) {
@@ -84,18 +107,6 @@ Scene button(const QString &name, const QStringList &keys)
                 stage.enterRoom();
                 stage.press(keys);
             }};
-}
-
-// The texts that don't fit, to look for those that aren't somebody's name. They are easily overlooked in a picture.
-static void listCutTexts(const QQuickItem &item, const QString &picture)
-{
-    if (!item.isVisible())
-        return;
-    if (item.property("truncated").toBool())
-        qInfo("%s cuts: %s", qUtf8Printable(picture), qUtf8Printable(item.property("text").toString().simplified()));
-    const QList<QQuickItem *> children = item.childItems();
-    for (const QQuickItem *child : children)
-        listCutTexts(*child, picture);
 }
 
 static void takePictures(const Scene &scene, const QDir &folder, const QString &part)
@@ -113,14 +124,9 @@ static void takePictures(const Scene &scene, const QDir &folder, const QString &
                 const auto save = [&](const QString &name) {
                     qputenv("TAVU_PICTURES", folder.absolutePath().toUtf8());
                     walk.save(name + u'-' + shown);
+                    qunsetenv("TAVU_PICTURES");
                     if (auto *view = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow()))
                         TextCheck(name + u'-' + shown, *view);
-                    qunsetenv("TAVU_PICTURES");
-                    const QWindowList windows = QGuiApplication::topLevelWindows();
-                    for (const QWindow *each : windows) {
-                        if (const auto *view = qobject_cast<const QQuickWindow *>(each))
-                            listCutTexts(*view->contentItem(), name + u'-' + shown);
-                    }
                 };
                 Stage stage{service, walk, look, [&](const QString &step) { save(scene.name + u'-' + step); }};
                 try {
@@ -147,7 +153,7 @@ int main(int count, char **arguments)
     const QDir folder(given.value(1, "screens"));
     folder.mkpath(".");
     const QString wanted = given.value(2, "*");
-    for (const Scene &scene : peopleScenes() + moreScenes()) {
+    for (const Scene &scene : peopleScenes() + staffScenes() + sharedScenes()) {
         if (scene.name == wanted)
             takePictures(scene, folder, given.value(3));
         else if (QDir::match(wanted, scene.name)) // a process for each, as one that crashes must not end the others

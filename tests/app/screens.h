@@ -14,6 +14,7 @@ struct Stage {
     void begin(); // signed out
     void goHome(const QString &account = "omar");
     void enterRoom(const QString &name = "عمر الشامي"); // Omar's registered one. Others with long and short names talk
+    void enterAsMember(const QJsonObject &wheel = {{"minutes", 0}, {"has_challenge", false}}); // Layla; Omar is staff
     void open(const QString &door, const QVariantMap &values = {}) const { Openers::present().open(door, values); }
     void see(const QString &key) const { walk.see(walk.text(key)); }
     void scrollDown() const; // to the end of what is in the window's middle
@@ -23,6 +24,8 @@ struct Stage {
         for (const QString &key : keys)
             press(key);
     }
+    void passBy(const QString &key, const QString &step); // takes the picture of what the button opens, and closes that
+    void pass(Clock::Duration time); // while things that move by the clock are drawn
 
     // In the room
     ScriptedMediaRoom &media() const { return *walk.mediaRooms.last(); }
@@ -37,6 +40,11 @@ struct Scene {
 };
 
 inline const QString longName = "Camille de Saint-Rémy-lès-Chevreuse et de la Tour d’Auvergne";
+inline const QString longest = "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني";
+inline const QString longText =
+    "سنبدأ مسابقة الليلة بعد ساعة من الآن، فمن أراد أن يشارك فليكن هنا في الموعد، ولا تنسوا أن تدعوا "
+    "أصدقاءكم. Everybody is welcome, also those who have never played before!";
+inline const QString staffMember = "user_1202_77"; // of the staff, for enterAsMember()
 inline const QVariantMap somebody{{"identity", "user_5001_77"}, {"name", "أبو فيصل"}}; // he is in the room
 
 // In the room, the door of a feature, or the buttons with these texts, one after the other.
@@ -44,4 +52,5 @@ Scene door(const QString &name, const QVariantMap &values = {});
 Scene button(const QString &name, const QStringList &keys);
 
 QList<Scene> peopleScenes(); // getting in and around, the people, what they say and who they are
-QList<Scene> moreScenes(); // what staff do, and what a room does together
+QList<Scene> staffScenes();
+QList<Scene> sharedScenes(); // what a room does together

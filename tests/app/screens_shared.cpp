@@ -1,3 +1,4 @@
+// What a room does together: gifts, quizzes, polls, the lucky wheel, the assistant, songs and games.
 #include "activities/EntryHints.h"
 #include "activities/Games.h"
 #include "activities/LuckyWheel.h"
@@ -8,352 +9,13 @@
 
 using namespace std::chrono_literals;
 
-namespace {
-
-const QString longest = "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني";
-const QString longText =
-    "سنبدأ مسابقة الليلة بعد ساعة من الآن، فمن أراد أن يشارك فليكن هنا في الموعد، ولا تنسوا أن تدعوا "
-    "أصدقاءكم. Everybody is welcome, also those who have never played before!";
-const QString omar = "user_1202_77"; // of the staff, in the scenes of a plain member
-
-void enterAsLayla(Stage &stage, const QJsonObject &wheel = {{"minutes", 0}, {"has_challenge", false}})
-{
-    stage.service.control("POST", "wheel", wheel);
-    stage.goHome("layla");
-    stage.walk.enterRoom();
-    stage.media().addParticipant({.identity = omar, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
-}
-
-// Things that move by the clock are drawn meanwhile.
-void pass(const Stage &stage, Clock::Duration time)
-{
-    for (; time > 0ms; time -= 33ms) {
-        stage.walk.clock.advance(33ms);
-        QTest::qWait(10);
-    }
-}
-
-// The control panel
-
-QJsonArray people(const QJsonObject &more = {})
-{
-    QJsonArray all;
-    const QStringList names{longest, longName, "أبو فيصل", "🌙 Noor ✨", "Ali", "ريماس", "قمر", "Night Owl"};
-    for (int i = 0; i < names.size(); ++i) {
-        const int role = QList{5, 2, 3, 4, 1, 1}[i % 6];
-        QJsonObject person{{"id", 5001 + i},
-                           {"user_id", 5001 + i},
-                           {"display_name", names[i]},
-                           {"banned_name", names[i]},
-                           {"ip_code", QString("0A00%1").arg(1775 + i)},
-                           {"google_id", QString("20996%1155137").arg(5001 + i)},
-                           {"country", i % 2 ? "فرنسا" : "الإمارات العربية المتحدة"},
-                           {"tp", role},
-                           {"stored_tp", role},
-                           {"is_active", i != 4},
-                           {"is_online", true},
-                           {"entered_at", "2027-01-01 09:05:00"},
-                           {"created_at", "2027-01-01 09:05:00"},
-                           {"duration_text", "3 س 9 د"}};
-        for (const QString &key : more.keys())
-            person.insert(key, more[key]);
-        all << person;
-    }
-    return all;
-}
-
-// What the service knows of the room, with long names and full lists
-QJsonObject records()
-{
-    QJsonArray mutes = people({{"muted_by_name", longName}, {"is_active", 1}, {"reason", ""}});
-    for (int i = 0; i < mutes.size(); ++i) {
-        QJsonObject mute = mutes[i].toObject();
-        mute.insert("mute_type", QList{"all", "chat", "mic", "camera", "private"}[i % 5]);
-        mute.insert("expires_at", i % 2 ? QJsonValue() : QJsonValue("2031-11-01T09:05:00Z"));
-        mutes[i] = mute;
-    }
-    QJsonArray reports;
-    for (const char *action : {"mute", "ban", "setting", "promote", "clear_log", "tavu_ai_start"}) {
-        reports << QJsonObject{{"id", reports.size() + 1},
-                               {"actor_name", longName},
-                               {"actor_google_id_code", "0A001775"},
-                               {"action", action},
-                               {"target_name", longest},
-                               {"old_value_text", "عضو"},
-                               {"new_value_text", "مشرفة"},
-                               {"details", "أزعج الجميع طوال المساء، ولم يتوقف رغم التنبيه ثلاث مرات"},
-                               {"formatted_date", "2027-01-01 09:05:00"}};
-    }
-    const QJsonArray bans = people({{"banned_by_name", longName}, {"reason", ""}});
-    QJsonArray staff = people();
-    const QJsonArray members{staff.takeAt(5), staff.takeAt(4)};
-    const QJsonObject counts{{"total", 99}, {"active", 8}, {"chat_mutes", 2}, {"mic_mutes", 2}, {"camera_mutes", 1}};
-    return {{"online_users", people()},
-            {"bans", QJsonObject{{"device_bans", bans}, {"ip_bans", bans}}},
-            {"mutes", QJsonObject{{"mutes", mutes}, {"stats", counts}}},
-            {"reports", QJsonObject{{"reports", reports}, {"total", 6}}},
-            {"members", QJsonObject{{"admins", staff}, {"members", members}}}};
-}
-
-Scene panel(const QString &tab, const std::function<void(Stage &)> &play = {})
-{
-    return {"panel-" + tab, [=](Stage &stage) {
-                stage.enterRoom();
-                stage.service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"merge", records()}});
-                stage.service.control(
-                    "POST", "faults",
-                    {{"endpoint", "get_room_activity_log"}, {"merge", QJsonObject{{"logs", people()}, {"total", 99}}}});
-                stage.open("admin_panel");
-                stage.press("admin.tab_" + tab);
-                if (play)
-                    play(stage);
-            }};
-}
-
-// The tab's records don't come, or the room has none.
-Scene emptyPanel(const QString &tab, const QJsonObject &fault)
-{
-    return {QString("panel-%1-%2").arg(tab, fault.keys().first()), [=](Stage &stage) {
-                stage.enterRoom();
-                for (const char *call :
-                     {"get_admin_dashboard", "get_room_activity_log", "get_room_songs", "get_room_settings"}) {
-                    QJsonObject each = fault;
-                    each.insert("endpoint", call);
-                    stage.service.control("POST", "faults", each);
-                }
-                stage.open("admin_panel");
-                stage.press("admin.tab_" + tab);
-            }};
-}
-
-// Takes the picture of what the button opens, and closes that.
-void passBy(Stage &stage, const QString &key, const QString &picture)
-{
-    stage.press(key);
-    stage.picture(picture);
-    stage.walk.press(Qt::Key_Escape);
-}
-
-void chooseOne(Stage &stage, const QString &key, const QString &picture)
-{
-    stage.walk.click(longName);
-    passBy(stage, key, picture);
-}
-
-} // namespace
-
-static QList<Scene> panelScenes()
-{
-    return {
-        door("admin_panel"),
-        panel("info"),
-        panel("members",
-              [](Stage &stage) {
-                  stage.picture("list");
-                  stage.walk.click(longName);
-                  stage.walk.see(stage.walk.text("admin.edit_permissions"));
-                  stage.picture("one");
-                  stage.walk.press(Qt::Key_Escape);
-                  chooseOne(stage, "admin.edit_permissions", "permissions");
-                  chooseOne(stage, "admin.disable_member", "disable");
-                  chooseOne(stage, "admin.remove_from_list", "remove");
-                  passBy(stage, "admin.add_button", "add");
-                  stage.press("admin.search_member");
-                  stage.walk.type("zzz");
-              }),
-        panel("online",
-              [](Stage &stage) {
-                  stage.picture("list");
-                  stage.walk.click("ريماس");
-                  stage.picture("one");
-                  stage.press("admin.ban_ip");
-              }),
-        panel("bans",
-              [](Stage &stage) {
-                  stage.picture("list");
-                  stage.press("admin.unban_tooltip");
-              }),
-        panel("mutes",
-              [](Stage &stage) {
-                  stage.picture("list");
-                  stage.walk.click(longest);
-                  stage.picture("one");
-                  passBy(stage, "admin.edit_mute_type", "change");
-                  stage.walk.click(longest);
-                  stage.press("admin.remove_mute");
-              }),
-        panel("reports"),
-        panel("activity_log",
-              [](Stage &stage) {
-                  stage.picture("list");
-                  stage.walk.click("ريماس");
-                  stage.picture("one");
-                  stage.walk.press(Qt::Key_Escape);
-                  stage.press("admin.clear_log");
-              }),
-        panel("settings",
-              [](Stage &stage) {
-                  stage.picture("top");
-                  stage.press("admin.settings_lock_room");
-                  stage.picture("lock");
-                  for (int page = 1; page < 5; ++page) {
-                      stage.walk.turnWheel(4);
-                      stage.picture(QString("page%1").arg(page));
-                  }
-                  stage.press("admin.settings_upload_image");
-                  stage.picture("image");
-              }),
-        panel("songs",
-              [](Stage &stage) {
-                  stage.picture("list");
-                  passBy(stage, "admin.songs.delete", "delete");
-                  stage.press("admin.songs.enable_music");
-              }),
-        panel("tavu_ai",
-              [](Stage &stage) {
-                  stage.picture("off");
-                  stage.press("admin.tavu_ai.style_warm_label");
-                  stage.press("admin.tavu_ai.save_changes");
-                  stage.press("admin.tavu_ai.start");
-                  stage.walk.see(stage.walk.text("admin.tavu_ai.stop"));
-                  stage.picture("on");
-                  stage.walk.turnWheel(20);
-                  stage.picture("voices");
-                  stage.service.control("POST", "assistant/room", {{"room_number", 77}, {"points", 0}});
-                  stage.press("admin.tavu_ai.stop");
-                  stage.see("admin.tavu_ai.no_balance");
-                  stage.picture("no-points");
-                  stage.service.control("POST", "assistant/room", {{"room_number", 77}, {"enabled", false}});
-                  stage.press("admin.control_panel");
-                  stage.press("admin.tab_tavu_ai");
-              }),
-        {"panel-master",
-         [](Stage &stage) {
-             stage.goHome("master");
-             stage.walk.enterRoom("ريم");
-             stage.service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"merge", records()}});
-             stage.open("admin_panel");
-             stage.press("admin.tab_members");
-             stage.picture("members");
-             stage.press("admin.switch_login_button");
-             stage.picture("login");
-             stage.walk.type("1202");
-             stage.press("admin.switch_login_confirm");
-             stage.see("admin.switch_login_master_confirm_title");
-             stage.picture("sure");
-             stage.walk.press(Qt::Key_Escape);
-             stage.press("admin.control_panel");
-             stage.press("admin.tab_reports");
-             stage.press("admin.delete_all_reports");
-         }},
-        {"panel-contested",
-         [](Stage &stage) {
-             stage.enterRoom();
-             stage.open("admin_panel");
-             stage.press("admin.tab_settings");
-             stage.press("admin.settings_welcome_hint");
-             stage.walk.type("أهلاً");
-             const QJsonObject rules{{"welcome_message", "أهلاً وسهلاً بكم"}};
-             const QJsonObject room{{"room_number", 77}, {"rules", rules}};
-             stage.service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
-             stage.press("admin.settings_save");
-             stage.walk.see(stage.walk.text("admin.contested_title"));
-         }},
-        emptyPanel("bans", {{"delay_ms", 20'000}}),
-        emptyPanel("members", {{"status", 502}}),
-        emptyPanel("activity_log", {{"status", 502}}),
-        emptyPanel("settings", {{"status", 502}}),
-        emptyPanel("songs", {{"status", 502}}),
-        {"panel-empty",
-         [](Stage &stage) {
-             stage.enterRoom();
-             const QJsonObject room{{"room_number", 77}, {"records", "none"}};
-             stage.service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
-             stage.open("admin_panel");
-             for (const QString tab : {"bans", "mutes", "reports", "online", "activity_log"}) {
-                 stage.press("admin.tab_" + tab);
-                 stage.picture(tab);
-                 stage.press("admin.control_panel");
-             }
-         }},
-    };
-}
-
-// What the staff do to one person
-static QList<Scene> staffScenes()
-{
-    const auto menuOf = [](Stage &stage, const char *section) {
-        const QString people = stage.walk.text("room.menu.show_people");
-        if (stage.walk.find(people)) // in a narrow window
-            stage.walk.click(people);
-        stage.walk.click("ريماس");
-        if (section)
-            stage.press(section);
-    };
-    return {
-        {"staff-menu",
-         [=](Stage &stage) {
-             stage.enterRoom();
-             menuOf(stage, nullptr);
-             stage.picture("folded");
-             for (const QString section : {"section_mute", "section_kick_ban", "section_member_manage"}) {
-                 stage.press("participants.admin." + section);
-                 stage.picture(section);
-             }
-         }},
-        {"staff-acts",
-         [=](Stage &stage) {
-             stage.enterRoom();
-             menuOf(stage, "participants.admin.section_mute");
-             stage.press("participants.admin.mute_chat");
-             stage.picture("mute");
-             passBy(stage, "participants.mute.duration_permanent", "durations");
-             stage.walk.press(Qt::Key_Escape);
-             menuOf(stage, "participants.admin.section_kick_ban");
-             passBy(stage, "participants.admin.kick", "kick");
-             menuOf(stage, "participants.admin.section_kick_ban");
-             passBy(stage, "participants.admin.ban_device", "ban");
-             menuOf(stage, nullptr);
-             passBy(stage, "participants.admin.user_info", "info");
-             stage.open("warn_member", somebody);
-             stage.picture("warn");
-         }},
-        {"staff-stage",
-         [=](Stage &stage) {
-             stage.enterRoom();
-             const QJsonObject order{{"room_number", 77}, {"action", "transfer_mic"}, {"identity", "user_5006_77"}};
-             stage.service.control("POST", "floor", order);
-             const QJsonObject state{{"type", "floor_state"}, {"speakers", QJsonArray{"user_5006_77"}}};
-             stage.media().receive(state, "floor_state");
-             stage.media().addTrack("user_5006_77", {.sid = "mic", .source = MediaTrack::Microphone});
-             menuOf(stage, "participants.quick.mic_section");
-         }},
-        {"warned",
-         [](Stage &stage) {
-             enterAsLayla(stage);
-             stage.media().receive({{"type", "user_warning"}, {"text", longText}}, "floor_control", omar);
-             stage.walk.see(stage.walk.text("warning.ok"));
-         }},
-        door("public_message"),
-        {"announced",
-         [](Stage &stage) {
-             enterAsLayla(stage);
-             stage.media().receive({{"type", "public_message"}, {"text", longText}, {"sendAsChat", true}},
-                                   "floor_control", omar);
-             stage.walk.see(stage.walk.text("public_msg.copy"));
-             stage.picture("open");
-             stage.walk.press(Qt::Key_Escape);
-         }},
-    };
-}
-
 static QList<Scene> giftScenes()
 {
     return {
         {"gift-picker",
          [](Stage &stage) {
-             enterAsLayla(stage);
-             stage.open("send_gift", {{"identity", omar}, {"name", longName}});
+             stage.enterAsMember();
+             stage.open("send_gift", {{"identity", staffMember}, {"name", longName}});
              stage.walk.see("2,500");
              stage.picture("all");
              stage.press("gifts.picker.filter_large");
@@ -362,12 +24,12 @@ static QList<Scene> giftScenes()
              stage.press("gifts.picker.filter_small");
              stage.walk.click(stage.look.locale == "en" ? "Rose" : "وردة");
              stage.picture("chosen");
-             passBy(stage, "gifts.picker.sort_label", "sort");
+             stage.passBy("gifts.picker.sort_label", "sort");
          }},
         {"gift-price",
          [](Stage &stage) {
-             enterAsLayla(stage);
-             stage.open("send_gift", {{"identity", omar}, {"name", longName}});
+             stage.enterAsMember();
+             stage.open("send_gift", {{"identity", staffMember}, {"name", longName}});
              stage.walk.click(stage.look.locale == "en" ? "Rose" : "وردة");
              stage.walk.clock.advance(1s);
              stage.service.control("POST", "gifts", {{"gift_id", 1}, {"price", 700}});
@@ -391,17 +53,17 @@ static QList<Scene> giftScenes()
              };
              give(1);
              stage.walk.see(stage.walk.text("gifts.incoming_teaser"));
-             pass(stage, 1s);
+             stage.pass(1s);
              stage.picture("teaser");
              stage.walk.clock.advance(4s);
              give(8);
              stage.walk.see(stage.walk.text("gifts.incoming_teaser"));
-             pass(stage, 3500ms);
+             stage.pass(3500ms);
              stage.walk.see(stage.walk.text("gifts.room_sent_badge_luxury"));
-             pass(stage, 1500ms);
+             stage.pass(1500ms);
              stage.picture("luxury");
              stage.walk.clock.advance(10s);
-             pass(stage, 300ms);
+             stage.pass(300ms);
          }},
         {"showcase",
          [](Stage &stage) {
@@ -416,7 +78,7 @@ static QList<Scene> giftScenes()
              stage.walk.turnWheel(10);
              stage.picture("wallet-end");
              stage.walk.turnWheel(-10);
-             passBy(stage, "gifts.showcase.redeem_log_btn", "redemptions");
+             stage.passBy("gifts.showcase.redeem_log_btn", "redemptions");
              stage.walk.click(stage.walk.text("gifts.showcase.redeem_pending_details_btn", {{"credits", "1,133"}}));
              stage.picture("pending");
              stage.walk.press(Qt::Key_Escape);
@@ -439,7 +101,7 @@ static QList<Scene> giftScenes()
              stage.picture("unknown");
              stage.press("gifts.ok");
              stage.picture("unclear");
-             pass(stage, 20s);
+             stage.pass(20s);
              stage.picture("earlier");
              stage.press("gifts.showcase.redeem_log_btn");
          }},
@@ -452,8 +114,8 @@ static QList<Scene> giftScenes()
          }},
         {"showcase-other",
          [](Stage &stage) {
-             enterAsLayla(stage);
-             stage.open("member_showcase", {{"identity", omar}, {"name", "عمر الشامي"}});
+             stage.enterAsMember();
+             stage.open("member_showcase", {{"identity", staffMember}, {"name", "عمر الشامي"}});
              stage.walk.see(stage.walk.text("gifts.showcase.received_wall"));
              stage.picture("gifts");
              stage.press("gifts.showcase.stat_senders");
@@ -468,10 +130,10 @@ static QList<Scene> giftScenes()
          [](Stage &stage) {
              stage.enterRoom();
              stage.open("gift_leaderboard");
-             pass(stage, 2s);
+             stage.pass(2s);
              stage.picture("first");
              stage.walk.turnWheel(20);
-             pass(stage, 1s);
+             stage.pass(1s);
          }},
         {"supporters-failed",
          [](Stage &stage) {
@@ -497,7 +159,7 @@ static QList<Scene> giftScenes()
                      {.identity = QString("user_%1_77").arg(each.toObject()["user_id"].toInt()),
                       .name = each.toObject()["display_name"].toString()});
              }
-             pass(stage, 1s);
+             stage.pass(1s);
          }},
     };
 }
@@ -520,7 +182,7 @@ static void playQuiz(Stage &stage)
 {
     const bool isArabic = stage.look.locale == "ar";
     const Walk &walk = stage.walk;
-    enterAsLayla(stage);
+    stage.enterAsMember();
     answer(stage, "join", {});
     answer(stage, "get_question", {});
     answer(stage, "submit_answer", {{"total_score", 1240}});
@@ -642,13 +304,13 @@ static void askPoll(Stage &stage)
 
 static void vote(Stage &stage)
 {
-    enterAsLayla(stage);
+    stage.enterAsMember();
     stage.walk.type("I write");
     const QJsonObject poll{{"id", "a"},
                            {"question", longText},
                            {"options", QJsonArray{"Travelling", longText, "أطباق العيد", "Films"}},
                            {"allowMultiple", true}};
-    stage.media().receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", omar);
+    stage.media().receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", staffMember);
     stage.walk.see(stage.walk.text("poll.is_here"));
     stage.picture("comes");
     stage.press("poll.is_here");
@@ -666,7 +328,7 @@ static void vote(Stage &stage)
 
 static void spinWheel(Stage &stage)
 {
-    enterAsLayla(stage, {{"minutes", 5}, {"prize", 25}, {"has_challenge", true}});
+    stage.enterAsMember({{"minutes", 5}, {"prize", 25}, {"has_challenge", true}});
     const EntryHints &hints = EntryHints::present();
     const auto areKnown = [&] {
         return !hints.luckyWheel()->title().isEmpty() && !hints.talkChallenge()->title().isEmpty();
@@ -685,10 +347,10 @@ static void spinWheel(Stage &stage)
     stage.walk.waitUntil([] { return LuckyWheel::present().phase() == LuckyWheel::Turning; }, "the wheel to turn");
     stage.walk.clock.advance(6s);
     stage.walk.see(stage.walk.text("lucky_wheel.win_points_line", {{"count", 25}}));
-    pass(stage, 1s);
+    stage.pass(1s);
     stage.picture("won");
     stage.press("lucky_wheel.close");
-    stage.media().receive({{"type", "lucky_wheel_win"}, {"prizePoints", 5}}, "floor_control", omar);
+    stage.media().receive({{"type", "lucky_wheel_win"}, {"prizePoints", 5}}, "floor_control", staffMember);
     stage.walk.see(stage.walk.text("lucky_wheel.room_win_body", {{"count", 5}}));
 }
 
@@ -717,7 +379,7 @@ static void askAssistant(Stage &stage)
 
 static void playSongs(Stage &stage)
 {
-    enterAsLayla(stage);
+    stage.enterAsMember();
     stage.media().addParticipant({.identity = "music_bot_77", .metadata = R"({"bg_playing":true})"});
     stage.open("sound_library");
     stage.picture("empty");
@@ -733,7 +395,7 @@ static void playSongs(Stage &stage)
     }
     stage.walk.clock.advance(4s);
     stage.picture("songs");
-    passBy(stage, "user_songs.delete", "delete");
+    stage.passBy("user_songs.delete", "delete");
     stage.walk.press(Qt::Key_Escape);
     stage.press("chat.mic.ask");
     stage.walk.see(stage.walk.text("chat.mic.leave"));
@@ -757,7 +419,7 @@ static void playGames(Stage &stage)
 
 static void leaveQuiz(Stage &stage)
 {
-    enterAsLayla(stage);
+    stage.enterAsMember();
     const QJsonObject question{{"question_id", 1},
                                {"question_text", "1 + 1?"},
                                {"option_b", "2"},
@@ -795,8 +457,8 @@ static void beGuest(Stage &stage)
     stage.service.control("POST", "wheel", {{"minutes", 5}, {"has_challenge", false}});
     stage.goHome("guest");
     stage.walk.enterRoom("ضيف");
-    stage.media().addParticipant({.identity = omar, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
-    stage.open("send_gift", {{"identity", omar}, {"name", longName}});
+    stage.media().addParticipant({.identity = staffMember, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
+    stage.open("send_gift", {{"identity", staffMember}, {"name", longName}});
     stage.see("gifts.picker.guest_sign_in_message");
     stage.picture("gift");
     stage.walk.press(Qt::Key_Escape);
@@ -812,7 +474,7 @@ static void beGuest(Stage &stage)
 
 static void loseSpin(Stage &stage)
 {
-    enterAsLayla(stage, {{"minutes", 5}, {"prize", 0}, {"has_challenge", false}});
+    stage.enterAsMember({{"minutes", 5}, {"prize", 0}, {"has_challenge", false}});
     stage.walk.clock.advance(10s);
     stage.walk.clock.advance(5min);
     stage.see("lucky_wheel.spin");
@@ -851,7 +513,7 @@ static QList<Scene> activityScenes()
     };
 }
 
-QList<Scene> moreScenes()
+QList<Scene> sharedScenes()
 {
-    return panelScenes() + staffScenes() + giftScenes() + activityScenes();
+    return giftScenes() + activityScenes();
 }
