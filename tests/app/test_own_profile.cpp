@@ -75,7 +75,9 @@ private Q_SLOTS:
         // The service turns out to be gone after he has closed the editor, so nobody can tell whether it was saved.
         m_service.control("POST", "faults",
                           {{"endpoint", "/kit/update_profile.php"}, {"swallow", "drop"}, {"times", 3}});
-        m_service.control("POST", "faults", {{"endpoint", "get_registered_name"}, {"status", 500}, {"times", 9}});
+        const QString profile = "get_registered_name"; // it still comes when he saves
+        m_service.control("POST", "faults", {{"endpoint", profile}, {"delay_ms", 0}, {"times", 1}});
+        m_service.control("POST", "faults", {{"endpoint", profile}, {"status", 500}, {"times", 9}});
         walk.click(walk.text("profile.header.save_tooltip"));
         walk.click(walk.text("profile.header.close_tooltip"));
         walk.seeNoMore(walk.text("profile.header.title"));
