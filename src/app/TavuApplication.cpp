@@ -134,6 +134,7 @@ void TavuApplication::watchWindow()
                      [this](QWindow::Visibility visibility) { setWindowMinimized(visibility == QWindow::Minimized); });
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
     QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_room, tidyUpSoon);
+    QObject::connect(&m_carets, &Carets::rested, &m_room, tidyUpSoon); // the emoji leave the focus where it is
     tidyUpSoon(); // the start has freed memory, too
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
@@ -231,8 +232,9 @@ Task<> TavuApplication::nextFrame()
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
 }
 
-// Called a while after a sheet, a page or the emoji have closed, which is noticed by the keyboard's focus. The C library
-// keeps the memory that they have freed, and returns it to the system only when it is told to.
+// Called a while after a sheet, a page or the emoji have closed, which is noticed by the keyboard's focus and by the
+// user's pauses. The C library keeps the memory that they have freed, and returns it to the system only when it is told
+// to.
 Task<> TavuApplication::tidyUp()
 {
     co_await m_clock.sleep(10s);

@@ -5,17 +5,22 @@
 #include <QStyleHints>
 #include <QWindow>
 
-Carets::Carets(Clock &clock, QWindow &window) : m_clock(clock), m_beat(QGuiApplication::styleHints()->cursorFlashTime())
+// Presses pass the application's filters only, as Pointer hands them on to the views itself.
+Carets::Carets(Clock &clock, const QWindow &window)
+    : m_clock(clock), m_window(window), m_beat(QGuiApplication::styleHints()->cursorFlashTime())
 {
-    window.installEventFilter(this);
+    qGuiApp->installEventFilter(this);
 }
 
-bool Carets::eventFilter(QObject *window, QEvent *event)
+bool Carets::eventFilter(QObject *object, QEvent *event)
 {
-    if (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress ||
-        event->type() == QEvent::FocusIn) {
+    if (object == &m_window && (event->type() == QEvent::KeyPress || event->type() == QEvent::MouseButtonPress ||
+                                event->type() == QEvent::FocusIn)) {
         QGuiApplication::styleHints()->setCursorFlashTime(m_beat);
-        m_rest = m_clock.after(std::chrono::seconds(10), [] { QGuiApplication::styleHints()->setCursorFlashTime(0); });
+        m_rest = m_clock.after(std::chrono::seconds(10), [this] {
+            QGuiApplication::styleHints()->setCursorFlashTime(0);
+            Q_EMIT rested();
+        });
     }
-    return QObject::eventFilter(window, event);
+    return QObject::eventFilter(object, event);
 }

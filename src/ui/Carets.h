@@ -13,13 +13,17 @@ class Carets : public QObject
     Q_OBJECT
 
 public:
-    Carets(Clock &clock, QWindow &window);
+    Carets(Clock &clock, const QWindow &window);
+
+Q_SIGNALS:
+    void rested(); // the user has paused
 
 protected:
-    bool eventFilter(QObject *window, QEvent *event) override;
+    bool eventFilter(QObject *object, QEvent *event) override;
 
 private:
     Clock &m_clock;
+    const QWindow &m_window;
     const int m_beat; // the system's, 0 where carets never blink
     Clock::Timer m_rest;
 };

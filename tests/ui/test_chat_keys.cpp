@@ -94,7 +94,7 @@ private Q_SLOTS:
         }
         clock.advance(1s);
         QVERIFY(!blinks());
-        type("c");
+        QTest::mouseClick(&m_view, Qt::LeftButton);
         QVERIFY(blinks());
     }
 
