@@ -61,6 +61,7 @@ async function end(child) {
     const ended = new Promise((done) => child.once('exit', done));
     child.kill();
     await ended;
+    await wait(500); // until its window is gone from the screen
 }
 
 // The desktop's picture lies in a file, so that looking at it takes nobody's time.
