@@ -16,10 +16,23 @@ Arrivals::Arrivals(RoomNeeds &needs, RoomConnection &connection, const LocalUser
     connect(&connection, &RoomConnection::participantChanged, this, &Arrivals::tellNewName);
 }
 
+// In the user's conversation with this member.
+static void tellPrivately(ChatLog &chatLog, const QString &identity, const QString &text)
+{
+    ChatMessage line = chatLog.newSystemMessage(text, "system");
+    line.senderIdentity = identity;
+    line.isPrivate = line.isRead = true;
+    chatLog.append(line);
+}
+
 void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 {
-    m_told.remove(participant.identity);
+    const QString before = m_told.take(participant.identity);
     tellNewName(participant);
+    // The public chat says who has left and who has come. In the conversation with him nothing else tells that it is he.
+    if (const QString name = m_told.value(participant.identity, before); !before.isEmpty() && name != before)
+        tellPrivately(m_chatLog, participant.identity,
+                      m_needs.text("error.user_renamed", {{"before", before}, {"name", name}}));
     // People who were in the room before the user, or came while his connection was broken, aren't announced.
     if (!m_connection.isConnected() || isHiddenParticipant(participant.identity))
         return;
@@ -75,7 +88,7 @@ Task<> Arrivals::announceJoinLeave(QString name, QString identity, bool joined, 
         m_needs.sounds.playSoundEffect(sound, SoundEffectsPlayer::FromTheRoom);
 }
 
-// Somebody who enters once more, under another name, doesn't leave in between. Without this line his private
+// Somebody who enters once more, under another name, doesn't leave in between. Without these lines his private
 // conversations would seem to be somebody else's.
 void Arrivals::tellNewName(const MediaParticipant &participant)
 {
@@ -84,9 +97,11 @@ void Arrivals::tellNewName(const MediaParticipant &participant)
         return;
     const QString name = m_names.participantDisplayLabel(identity, participant.name);
     const QString before = std::exchange(m_told[identity], name);
-    if (!before.isEmpty() && name != before)
-        m_chatLog.addSystemChatMessage(m_needs.text("error.user_renamed", {{"before", before}, {"name", name}}),
-                                       "system");
+    if (before.isEmpty() || name == before)
+        return;
+    const QString text = m_needs.text("error.user_renamed", {{"before", before}, {"name", name}});
+    m_chatLog.addSystemChatMessage(text, "system");
+    tellPrivately(m_chatLog, identity, text);
 }
 
 // When many people come or leave at once, their sound is played only once.

@@ -68,11 +68,21 @@ private Q_SLOTS:
         const auto come = [&](const QString &sid, const QString &name) {
             room.media().addParticipant({.identity = "ali", .sid = sid, .name = name});
         };
+        const auto lines = [&room](bool isPrivate) {
+            QStringList texts;
+            for (const ChatMessage &line : room.room.chatLog()->chatMessages()) {
+                if (line.isPrivate == isPrivate && (!isPrivate || line.peer() == "ali"))
+                    texts << line.text;
+            }
+            return texts;
+        };
         come("PA_2", "Sara"); // with another program, while his first one is there
-        QCOMPARE(room.lines(), QStringList("ali is now called Sara"));
+        QCOMPARE(lines(false), QStringList("ali is now called Sara"));
+        QCOMPARE(lines(true), QStringList("ali is now called Sara"));
         room.media().removeParticipant("ali");
         come("PA_3", "Nour");
-        QCOMPARE(room.lines().mid(1), QStringList({"Sara left the room", "Nour joined the room"}));
+        QCOMPARE(lines(false).mid(1), QStringList({"Sara left the room", "Nour joined the room"}));
+        QCOMPARE(lines(true).mid(1), QStringList("Sara is now called Nour"));
     }
 
     void standInOrder()
