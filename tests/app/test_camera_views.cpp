@@ -99,6 +99,46 @@ private Q_SLOTS:
         walk.click(walk.text("room.camera.off_tooltip"));
         walk.seeNoMore(walk.text("common.you"));
     }
+
+    // In the smallest window, in a private chat with its own buttons.
+    void leaveButtonsFree_data()
+    {
+        QTest::addColumn<Look>("look");
+        QTest::newRow("arabic") << Look{"ar", false, {640, 480}};
+        QTest::newRow("english") << Look{"en", true, {640, 480}};
+    }
+    void leaveButtonsFree()
+    {
+        QFETCH(Look, look);
+        Walk walk(m_service);
+        walk.startSignedIn(look);
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        walk.mediaDevices.plug(MediaDevice::VideoInput, {{"front", "", MediaDevice::Front}});
+        RoomController::present().ownCamera()->toggleCamera();
+        walk.see(walk.text("room.camera.loading"));
+        Q_EMIT walk.mediaDevices.cameraPictured(personBefore(0x80CBC4));
+        for (const QString &who : {omar, sara}) {
+            media.addParticipant(withCamera(who, who));
+            RoomController::present().watchedCameras()->requestCameraView(who);
+            media.receive({{"type", "camera_view_response"}, {"approved", true}}, "chat", who);
+            Q_EMIT media.pictureArrived(who, personBefore(0xFFCC80));
+            walk.see(who);
+        }
+        Chat::present().conversations()->openPrivateChat(omar);
+        walk.see(walk.text("chat.private.back_tooltip"));
+        walk.save("cameras-in-small-window");
+        const auto place = [](const QQuickItem *item) { return item->mapRectToScene(item->boundingRect()); };
+        for (const QString &camera : {walk.text("common.you"), omar, sara}) {
+            const QQuickItem *frame = walk.find(camera);
+            while (frame && !frame->property("shownWidth").isValid())
+                frame = frame->parentItem();
+            QVERIFY2(frame, qPrintable(camera));
+            for (const char *button : {"chat.private.back_tooltip", "chat.private.delete_tooltip", "msg.menu.send_gift",
+                                       "chat.input.more", "chat.input.send"})
+                QVERIFY2(!place(frame).intersects(place(walk.find(walk.text(button)))), button);
+        }
+    }
 };
 
 QTEST_MAIN(CameraViewsTest)
