@@ -168,6 +168,13 @@ private Q_SLOTS:
         QVERIFY(world.editor.isKnown());
         world.editor.saveProfile();
         QCOMPARE(world.saved()["RNM"], layla["RNM"]);
+
+        world.http.requests.clear();
+        world.isServiceAway = true;
+        world.editor.saveProfile();
+        world.clock.advance(std::chrono::minutes(1));
+        QCOMPARE(world.saved(), QJsonObject());
+        QVERIFY2(world.told().contains(world.texts.text("error.internet_issue")), qPrintable(world.told()));
     }
 
     void tellsWhatFailsAlsoWhenTheEditorIsClosed()
