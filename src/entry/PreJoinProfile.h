@@ -4,9 +4,9 @@
 #include "browse/RoomSummary.h"
 #include "entry/AvatarCatalog.h"
 #include "entry/SavedProfiles.h"
-#include "ui/Ui.h"
+#include "ui/DialogState.h"
 
-class PreJoinProfile : public QObject
+class PreJoinProfile : public DialogState
 {
     Q_OBJECT
     QML_ELEMENT

@@ -30,6 +30,7 @@ AppDialog {
             color: dialog.accentColor
         }
     }
+    onAboutToShow: profile.goWith(dialog)
     Component.onCompleted: {
         joinButton.focus = profile.hasName
         nameField.focus = !profile.hasName

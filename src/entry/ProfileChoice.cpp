@@ -9,8 +9,7 @@ Task<std::optional<SavedProfile>> ProfileChoice::showPreJoinDialog(RoomSummary r
 {
     if (const auto account = co_await m_sessionStore.loadSavedGoogleAccount())
         m_profiles.setOwner(account->isGuest() ? 0 : account->id);
-    m_asked = std::make_unique<PreJoinProfile>(m_ui, room, m_profiles, m_catalog);
-    const QVariantMap values{{"profile", QVariant::fromValue(m_asked.get())}};
-    const auto choice = co_await m_ui.dialogs.showAppDialog("PreJoinProfileDialog", values);
+    auto profile = std::make_unique<PreJoinProfile>(m_ui, room, m_profiles, m_catalog);
+    const auto choice = co_await DialogState::show(m_ui, "PreJoinProfileDialog", "profile", std::move(profile));
     co_return choice ? std::optional(choice->value<SavedProfile>()) : std::nullopt;
 }

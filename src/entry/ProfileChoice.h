@@ -18,5 +18,4 @@ private:
     SecureSessionStore &m_sessionStore;
     SavedProfiles &m_profiles;
     AvatarCatalog &m_catalog;
-    std::unique_ptr<PreJoinProfile> m_asked; // until the next time: its dialog still shows it while it fades out
 };

@@ -271,9 +271,11 @@ private Q_SLOTS:
         World world;
         const auto offeredTo = [&](const StoredAccount &account) {
             world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 3600, account);
-            world.dialogs.answers["PreJoinProfileDialog"] = {std::nullopt};
+            world.dialogs.answers.clear();
             world.entry.joinRoomFromList(World::room());
-            return world.dialogs.latest["profile"].value<PreJoinProfile *>()->name();
+            const QString name = world.dialogs.latest["profile"].value<PreJoinProfile *>()->name();
+            world.dialogs.answer("PreJoinProfileDialog", std::nullopt);
+            return name;
         };
         const StoredAccount layla{.id = 7, .authProvider = "google"}, omar{.id = 8, .authProvider = "apple"};
         const StoredAccount guest{.id = 9, .authProvider = "guest"};
