@@ -55,7 +55,7 @@ private Q_SLOTS:
             const auto now = load();
             for (int i = 0; i < now->metaObject()->propertyCount(); ++i) {
                 const QMetaProperty property = now->metaObject()->property(i);
-                if (property.metaType() == QMetaType::fromType<bool>())
+                if (property.isWritable() && property.metaType() == QMetaType::fromType<bool>())
                     values.insert(property.name(), property.read(now.get()).toBool());
             }
             return values;
