@@ -3,6 +3,7 @@
 #include "base/Assets.h"
 #include "base/Signal.h"
 #include "platform/FreeMemory.h"
+#include "platform/WindowCovered.h"
 #include "ui/Fonts.h"
 
 #include <QGuiApplication>
@@ -130,8 +131,10 @@ void TavuApplication::watchWindow()
         if (m_navigator.route() == "/login")
             m_flows.run(m_giftCatalog.fetchGiftCatalog());
     });
-    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room,
-                     [this](QWindow::Visibility visibility) { setWindowMinimized(visibility == QWindow::Minimized); });
+    QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
+        setWindowMinimized(visibility == QWindow::Minimized);
+        isCovered(m_view); // watches it from now on
+    });
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
     QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_room, tidyUpSoon);
     QObject::connect(&m_carets, &Carets::rested, &m_room, tidyUpSoon); // the emoji leave the focus where it is

@@ -35,6 +35,12 @@ public:
     bool nativeEventFilter(const QByteArray &, void *message, qintptr *) override
     {
         const auto *event = static_cast<xcb_generic_event_t *>(message);
+        // The toolkit may have chosen its events anew before it showed the window, and forgotten ours.
+        if ((event->response_type & 0x7f) == XCB_MAP_NOTIFY) {
+            const xcb_window_t window = reinterpret_cast<const xcb_map_notify_event_t *>(event)->window;
+            if (m_isCovered.contains(window))
+                ask(window);
+        }
         if ((event->response_type & 0x7f) == XCB_VISIBILITY_NOTIFY) {
             const auto *change = reinterpret_cast<const xcb_visibility_notify_event_t *>(event);
             m_isCovered.insert(change->window, change->state == XCB_VISIBILITY_FULLY_OBSCURED);
