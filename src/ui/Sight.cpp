@@ -71,10 +71,16 @@ Task<> seen(QQuickItem *item, bool isWatched)
     }
 }
 
-void Eye::componentComplete()
+Eye::Eye(QQuickItem *parent) : QQuickItem(parent)
 {
-    QQuickItem::componentComplete();
     m_flow.run(look());
+}
+
+void Eye::setWatched(bool watched)
+{
+    m_isWatched = watched;
+    m_flow.restart(look());
+    Q_EMIT changed();
 }
 
 Task<> Eye::look()

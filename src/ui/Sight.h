@@ -23,18 +23,16 @@ class Eye : public QQuickItem
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool seen READ isSeen NOTIFY changed)
-    Q_PROPERTY(bool watched MEMBER m_isWatched NOTIFY changed) // for long, also beside another program
+    Q_PROPERTY(bool watched MEMBER m_isWatched WRITE setWatched NOTIFY changed) // for long, also beside another program
 
 public:
-    using QQuickItem::QQuickItem;
+    explicit Eye(QQuickItem *parent = nullptr);
 
     bool isSeen() const { return m_isSeen; }
+    void setWatched(bool watched);
 
 Q_SIGNALS:
     void changed();
-
-protected:
-    void componentComplete() override;
 
 private:
     Task<> look();
