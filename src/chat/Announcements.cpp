@@ -4,6 +4,8 @@
 #include "chat/ChatLinks.h"
 #include "ui/Theme.h"
 
+#include <QScopeGuard>
+
 Announcements::Announcements(const ChatNeeds &needs, RoomSession &session)
     : m_needs(needs), m_session(session), m_warnings(needs.clock)
 {
@@ -24,7 +26,22 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
     if (message.content.truth("sendAsChat"))
         addToChat(announcement);
     m_needs.sounds.playSoundEffect("mention.wav", SoundEffectsPlayer::CallsTheUser);
-    m_announcing.restart(show(announcement)); // a new announcement replaces the one that is still open
+    const bool isOwn = message.sender == m_session.localUser().localIdentity();
+    if (isOwn || m_isOpen) {
+        m_announcing.restart(show(announcement, isOwn)); // a new announcement replaces the one that is still open
+        return;
+    }
+    m_late << announcement;
+    if (m_late.size() == 1)
+        m_waiting.restart(waitForTurns());
+}
+
+Task<> Announcements::waitForTurns()
+{
+    while (!m_late.isEmpty()) {
+        const bool isCalled = co_await m_needs.waitUntilFree("campaign", m_needs.text("public_msg.is_here"));
+        m_announcing.restart(show(m_late.takeFirst(), isCalled));
+    }
 }
 
 void Announcements::addToChat(const Announcement &announcement)
@@ -52,9 +69,12 @@ QString Announcements::announcementCopyText(const Announcement &announcement) co
     return lines.join(u'\n');
 }
 
-Task<> Announcements::show(Announcement announcement)
+Task<> Announcements::show(Announcement announcement, bool isExpected)
 {
-    const QVariantMap values{{"senderName", announcement.senderName},
+    m_isOpen = true;
+    const auto closed = qScopeGuard([this] { m_isOpen = false; });
+    const QVariantMap values{{"focus", isExpected},
+                             {"senderName", announcement.senderName},
                              {"accent", Theme::roleColor(announcement.senderTp)},
                              {"text", announcement.text},
                              {"imageUrl", announcement.imageUrl},
@@ -83,6 +103,7 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
 Task<> Announcements::showWarning(QString senderLabel, QString text)
 {
     const auto turn = co_await m_warningTurns.next();
+    co_await m_needs.waitUntilFree("warning", m_needs.text("warning.is_here"));
     const QVariantMap values{{"senderLabel", senderLabel}, {"text", text}};
     co_await m_needs.dialogs.showAppDialog("ReceivedWarningDialog", values);
 }

@@ -1,4 +1,5 @@
-// Shows the staff's announcements to everybody, and their warnings to the user alone. Each opens a dialog.
+// Shows the staff's announcements to everybody, and their warnings to the user alone. Each opens a dialog when the user
+// is free.
 #pragma once
 
 #include "chat/ChatNeeds.h"
@@ -21,7 +22,8 @@ private:
 
     void addToChat(const Announcement &announcement);
     QString announcementCopyText(const Announcement &announcement) const;
-    Task<> show(Announcement announcement);
+    Task<> waitForTurns();
+    Task<> show(Announcement announcement, bool isExpected);
 
     void receiveUserWarning(const RoomMessage &message);
     Task<> showWarning(QString senderLabel, QString text);
@@ -31,6 +33,9 @@ private:
 
     Allowances m_warnings; // counts the warnings of all senders together
     Turns m_warningTurns;
+    QList<Announcement> m_late; // those that wait until the user is free
+    Scope m_waiting;
+    bool m_isOpen = false;
     Scope m_announcing;
     Scope m_warning;
 };

@@ -32,7 +32,7 @@ private Q_SLOTS:
         };
         walk.waitUntil(isHinted, "the hints");
         const QString staff = "user_1202_77", omar = "user_4_77";
-        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":4})"});
+        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":9})"});
         media.addParticipant({.identity = omar, .name = "Omar"});
 
         const QJsonObject poll{
@@ -68,6 +68,11 @@ private Q_SLOTS:
             {32, [&] { give(8); }},
             {35, [&] { walk.see(walk.text("gifts.is_here")); }},
             {40, [&] { tell("poll_results"); }},
+            {45,
+             [&] {
+                 media.receive({{"type", "public_message"}, {"text", "Welcome, all"}}, "floor_control", staff);
+                 media.receive({{"type", "user_warning"}, {"text", "Be kind"}}, "floor_control", staff);
+             }},
             {50, ask},
             {60, end},
         };
@@ -83,6 +88,15 @@ private Q_SLOTS:
         walk.see(written);
         walk.save("written");
 
+        walk.click(walk.text("public_msg.is_here"));
+        walk.see("Welcome, all");
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore("Welcome, all");
+        walk.click(walk.text("warning.is_here"));
+        walk.see("Be kind");
+        walk.save("warned");
+        walk.click(walk.text("warning.ok"));
+        walk.seeNoMore("Be kind");
         walk.click(walk.text("gifts.is_here"));
         walk.seeInTime(walk.text("gifts.room_sent_badge_luxury"));
         walk.clock.advance(24s);

@@ -689,6 +689,7 @@ private Q_SLOTS:
             const QJsonObject warning{{"type", "user_warning"}, {"text", "calm down"}, {"to", whom}};
             chat.world.media().receive(warning, "floor_control", who);
         };
+        chat.dialogs.answer("AnnouncementDialog", {}); // warnings wait until it is read
         chat.dialogs.answers["ReceivedWarningDialog"].fill(QVariant(true), 10);
         warn(guest, "");
         warn(staff, ali);
