@@ -153,7 +153,7 @@ private Q_SLOTS:
 
         omar.openers.open("warn_member", {{"identity", self}});
         omar.warnings.submitUserWarning("أخفض صوتك من فضلك");
-        walk.see("أخفض صوتك من فضلك");
+        walk.seeInTime("أخفض صوتك من فضلك");
         walk.save("is-warned");
         walk.click(walk.text("warning.ok"));
 

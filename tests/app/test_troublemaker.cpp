@@ -180,8 +180,11 @@ private Q_SLOTS:
                           {{"type", "public_message"}, {"text", QString::number(i)}, {"sendAsChat", true}},
                           "floor_control");
             });
-            room.walk.click(room.walk.text("common.close")); // the latest of the few that were taken
-            room.walk.seeNoMore(room.walk.text("public_msg.title"));
+            for (int taken = 0; taken < 3; ++taken) {
+                room.walk.click(room.walk.text("public_msg.is_here"));
+                room.walk.click(room.walk.text("common.close"));
+                room.walk.seeNoMore(room.walk.text("public_msg.title"));
+            }
             room.walk.click(room.walk.text("chat.input.hint"));
         });
         row("a poll with 3,500 options", [](Room &room) {
