@@ -7,6 +7,7 @@ install(DIRECTORY ${CMAKE_BINARY_DIR}/bin/data DESTINATION . USE_SOURCE_PERMISSI
 if(WIN32)
     install(FILES $<TARGET_RUNTIME_DLLS:app> DESTINATION .)
     install(DIRECTORY ${FFMPEG_HEADERS}/../bin/ DESTINATION . FILES_MATCHING PATTERN "av*.dll" PATTERN "sw*.dll")
+    install(DIRECTORY ${CMARK_HEADERS}/../bin/ DESTINATION . FILES_MATCHING PATTERN "*cmark-gfm*.dll")
     # What mingw's own libraries want. The linker says nothing of them.
     if(MINGW)
         execute_process(COMMAND ${CMAKE_CXX_COMPILER} -print-file-name=libwinpthread-1.dll
