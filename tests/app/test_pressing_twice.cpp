@@ -1,0 +1,82 @@
+// Many people double-click everything. Of each double click one press counts, also where the other walks seldom come: in
+// the settings, a message's menu and the stickers.
+#include "WalkFixture.h"
+
+#include <QMetaProperty>
+#include <QTest>
+
+using namespace std::chrono_literals;
+
+class PressingTwiceTest : public WalkFixture
+{
+    Q_OBJECT
+
+private:
+    // The settings that are on.
+    static QStringList switchedOn()
+    {
+        QStringList names;
+        const UserSettings &settings = UserSettings::present();
+        for (int i = 0; i < settings.metaObject()->propertyCount(); ++i) {
+            const QMetaProperty property = settings.metaObject()->property(i);
+            if (property.isWritable() && property.read(&settings) == QVariant(true))
+                names << property.name();
+        }
+        return names;
+    }
+
+private Q_SLOTS:
+    void turnsEachSwitchOnce()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        Openers::present().open("chat_settings");
+        for (const char *key :
+             {"settings.dark_mode", "settings.font_device", "settings.font_app", "settings.mute_while_talking",
+              "settings.join_leave_messages", "settings.join_leave_notifications", "settings.clickable_chat_links",
+              "settings.show_supporters", "settings.show_ai_friend"}) {
+            const QStringList before = switchedOn();
+            walk.click(walk.text(key), 2);
+            walk.waitUntil([&] { return std::abs(switchedOn().size() - before.size()) == 1; }, key);
+        }
+        const int size = UserSettings::present().fontSize();
+        walk.click(walk.text("settings.font_increase"), 2);
+        QVERIFY(UserSettings::present().fontSize() > size);
+        walk.click(walk.text("settings.reset_all"), 2); // asks, and the second press answers nothing
+        walk.click(walk.text("settings.confirm"), 2);
+        walk.waitUntil([&] { return UserSettings::present().fontSize() == size; }, "the settings of the beginning");
+    }
+
+    void sendsOneReactionAndOneSticker()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        media.addParticipant({.identity = "user_4_77", .name = "Sara"});
+        media.receive({{"type", "chat"}, {"messageId", 1}, {"text", "Hello"}}, "chat", "user_4_77");
+        const auto count = [&](const char *key, const QJsonValue &value) {
+            return std::ranges::count_if(media.sent, [&](const auto &sent) { return sent.message[key] == value; });
+        };
+        walk.see("Hello");
+        const QQuickItem *words = walk.find("Hello");
+        const QPoint place = words->mapToScene(words->boundingRect().center()).toPoint();
+        for (int press = 0; press < 2; ++press)
+            QTest::mouseClick(words->window(), Qt::RightButton, {}, place);
+        walk.click(walk.text("msg.menu.emoji_tooltip"), 2);
+        walk.click("👍", 2);
+        walk.waitUntil([&] { return count("type", "reaction") > 0; }, "the reaction");
+
+        walk.click(walk.text("chat.input.emoji"), 2);
+        walk.click(walk.text("chat.emoji_tab.stickers"), 2);
+        walk.click(walk.text("chat.sticker_menu.send"), 2);
+        walk.waitUntil([&] { return count("isSticker", true) > 0; }, "the sticker");
+        walk.clock.advance(5s);
+        QCOMPARE(count("type", "reaction"), 1);
+        QCOMPARE(count("isSticker", true), 1);
+    }
+};
+
+QTEST_MAIN(PressingTwiceTest)
+#include "test_pressing_twice.moc"
