@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Admin
 import Tavu.Ui
 
@@ -96,6 +97,7 @@ AppPopup {
             contentHeight: column.height
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
+            T.ScrollBar.vertical: EdgeScrollBar { popup: dialog; list: flickable }
 
             Column {
                 id: column
