@@ -296,7 +296,7 @@ static QList<Scene> personScenes()
          [](Stage &stage) {
              stage.enterAsMember();
              stage.media().receive({{"type", "user_warning"}, {"text", longText}}, "floor_control", staffMember);
-             stage.walk.see(stage.walk.text("warning.ok"));
+             stage.walk.seeInTime(stage.walk.text("warning.ok"));
          }},
         door("public_message"),
         {"announced",
@@ -304,7 +304,7 @@ static QList<Scene> personScenes()
              stage.enterAsMember();
              stage.media().receive({{"type", "public_message"}, {"text", longText}, {"sendAsChat", true}},
                                    "floor_control", staffMember);
-             stage.walk.see(stage.walk.text("public_msg.copy"));
+             stage.walk.seeInTime(stage.walk.text("public_msg.copy"));
              stage.picture("open");
              stage.walk.press(Qt::Key_Escape);
          }},
