@@ -244,7 +244,7 @@ bool Walk::scrollTo(const QQuickItem *item)
 {
     for (const QQuickItem *list = item->parentItem(); list; list = list->parentItem()) {
         const double place = item->mapToItem(list, {0, item->height() / 2}).y();
-        if (!list->inherits("QQuickFlickable") || (place >= 0 && place <= list->height()))
+        if (!list->inherits("QQuickFlickable") || (place >= 0 && place < list->height()))
             continue;
         turnWheel(list->mapToScene(list->boundingRect().center()), place < 0 ? -1 : 1);
         return true;

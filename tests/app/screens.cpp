@@ -12,6 +12,8 @@
 #include <QStyleHints>
 #include <QTest>
 
+#include <deque>
+
 using namespace std::chrono_literals;
 
 void Stage::begin()
@@ -44,6 +46,20 @@ void Stage::scrollDown() const
         walk.turnWheel(5);
         QTest::qWait(50);
     }
+}
+
+void Stage::turnPages(const QString &key) const
+{
+    QQuickItem *list = walk.find(walk.text(key));
+    while (!list->inherits("QQuickFlickable"))
+        list = list->parentItem();
+    const double end = list->property("contentHeight").toDouble() - list->height();
+    const double step = 0.85 * list->height();
+    for (int turned = 1; turned * step < end; ++turned) {
+        list->setProperty("contentY", turned * step);
+        picture(QString("page%1").arg(turned + 1));
+    }
+    list->setProperty("contentY", end);
 }
 
 void Stage::fillRoom()
@@ -153,11 +169,22 @@ int main(int count, char **arguments)
     const QDir folder(given.value(1, "screens"));
     folder.mkpath(".");
     const QString wanted = given.value(2, "*");
+    // Each scene has a process, as one that crashes must not end the others. Three at once, as scenes mostly wait.
+    std::deque<QProcess> running;
     for (const Scene &scene : peopleScenes() + staffScenes() + sharedScenes()) {
-        if (scene.name == wanted)
+        if (scene.name == wanted) {
             takePictures(scene, folder, given.value(3));
-        else if (QDir::match(wanted, scene.name)) // a process for each, as one that crashes must not end the others
-            QProcess::execute(application.applicationFilePath(), {folder.path(), scene.name, given.value(3)});
+        } else if (QDir::match(wanted, scene.name)) {
+            if (running.size() == 3) {
+                running.front().waitForFinished(-1);
+                running.pop_front();
+            }
+            QProcess &process = running.emplace_back();
+            process.setProcessChannelMode(QProcess::ForwardedChannels);
+            process.start(application.applicationFilePath(), {folder.path(), scene.name, given.value(3)});
+        }
     }
+    for (QProcess &process : running)
+        process.waitForFinished(-1);
     return 0;
 }

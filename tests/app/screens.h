@@ -9,6 +9,7 @@ struct Stage {
     const Look &look;
     std::function<void(const QString &step)> picture; // of what is seen on the way; its end is always taken
     int said = 0;
+    std::optional<SignInPorts> ports = {}; // kept until the program has ended
 
     // The beginnings that most scenes share
     void begin(); // signed out
@@ -18,6 +19,7 @@ struct Stage {
     void open(const QString &door, const QVariantMap &values = {}) const { Openers::present().open(door, values); }
     void see(const QString &key) const { walk.see(walk.text(key)); }
     void scrollDown() const; // to the end of what is in the window's middle
+    void turnPages(const QString &key) const; // to the end of the list with that text; takes pictures of those between
     void press(const QString &key) const { walk.click(walk.text(key)); }
     void press(const QStringList &keys) const // one after the other
     {

@@ -66,7 +66,7 @@ Scene faulty(const QString &name, const QJsonObject &fault, const std::function<
 Scene signingIn(const QString &name, const QString &choice, const std::function<void(Stage &)> &then = {})
 {
     return {name, [=](Stage &stage) {
-                const SignInPorts ports;
+                stage.ports.emplace();
                 stage.begin();
                 stage.press("login.auth.login_button");
                 stage.walk.browser.choice = choice;
@@ -161,7 +161,7 @@ QList<Scene> beginnings()
                 }),
         {"key-ring-missing",
          [](Stage &stage) {
-             const SignInPorts ports;
+             stage.ports.emplace();
              stage.walk.secureStorage.failing = true;
              stage.begin();
              stage.press("login.auth.login_button");
@@ -470,18 +470,12 @@ QList<Scene> rooms()
                    stage.media().becomeDisconnected(MediaRoom::ConnectionLost);
                    stage.see("error.reconnect_room_failed");
                }),
-        button("settings", {"room.menu.tooltip", "room.menu.chat_settings"}),
-        inRoom("settings-middle",
+        inRoom("settings",
                [](Stage &stage) {
-                   stage.open("chat_settings");
+                   stage.press({"room.menu.tooltip", "room.menu.chat_settings"});
                    stage.see("settings.font_type");
-                   stage.walk.turnWheel(6);
-               }),
-        inRoom("settings-end",
-               [](Stage &stage) {
-                   stage.open("chat_settings");
-                   stage.see("settings.font_type");
-                   stage.scrollDown();
+                   stage.picture("top");
+                   stage.turnPages("settings.font_type");
                }),
         inRoom("color", [](Stage &) { SettingsDialogs::present().pickChatTextColor(); }),
     };
@@ -537,7 +531,7 @@ QList<Scene> chats()
     const auto menu = [](Stage &stage) { MessageActions::present().openMessageMenu(stage.latest(), nullptr); };
     return {
         spoken("chat"),
-        spoken("chat-earlier", [](Stage &stage) { stage.walk.turnWheel(4); }),
+        spoken("chat-earlier", [](Stage &stage) { stage.walk.turnWheel(-4); }),
         spoken("chat-new-messages",
                [](Stage &stage) {
                    stage.walk.turnWheel(-10);

@@ -1,6 +1,8 @@
 // What a room's staff see: the control panel, what they do to one person, and what they say to all.
 #include "screens.h"
 
+#include "base/Assets.h"
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -160,12 +162,12 @@ static QList<Scene> panelScenes()
                   stage.picture("top");
                   stage.press("admin.settings_lock_room");
                   stage.picture("lock");
-                  for (int page = 1; page < 5; ++page) {
-                      stage.walk.turnWheel(4);
-                      stage.picture(QString("page%1").arg(page));
-                  }
+                  stage.turnPages("admin.settings_lock_room");
+                  stage.picture("end");
+                  stage.walk.files.choice = assets::path("avatars/avatar_5.png");
                   stage.press("admin.settings_upload_image");
                   stage.picture("image");
+                  stage.press("admin.settings_save");
               }),
         panel("songs",
               [](Stage &stage) {
@@ -233,6 +235,10 @@ static QList<Scene> panelScenes()
              stage.enterRoom();
              const QJsonObject room{{"room_number", 77}, {"records", "none"}};
              stage.service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+             const QJsonObject nobody{{"online_users", QJsonArray()}};
+             const QJsonObject noVisits{{"logs", QJsonArray()}, {"total", 0}};
+             stage.service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"merge", nobody}});
+             stage.service.control("POST", "faults", {{"endpoint", "get_room_activity_log"}, {"merge", noVisits}});
              stage.open("admin_panel");
              for (const QString tab : {"bans", "mutes", "reports", "online", "activity_log"}) {
                  stage.press("admin.tab_" + tab);
@@ -280,7 +286,10 @@ static QList<Scene> personScenes()
              menuOf(stage, nullptr);
              stage.passBy("participants.admin.user_info", "info");
              stage.open("warn_member", somebody);
+             stage.see("warning.title");
              stage.picture("warn");
+             stage.walk.type("من فضلك");
+             stage.press("warning.send");
          }},
         {"staff-stage",
          [=](Stage &stage) {
