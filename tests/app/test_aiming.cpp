@@ -67,12 +67,19 @@ private:
             aimed = nameAt(*window.contentItem(), place);
             return !aimed.isEmpty() && isHeld(walk.find(aimed));
         };
-        walk.waitUntil(isOnSomebody, "somebody to aim at");
+        const auto draw = [&] { // rows take their places when the window is drawn
+            int drawn = 0;
+            const QObject context;
+            QObject::connect(&window, &QQuickWindow::frameSwapped, &context, [&] { ++drawn; });
+            walk.waitUntil([&] { return window.update(), drawn >= 2; }, "the next pictures");
+        };
+        do {
+            walk.waitUntil(isOnSomebody, "somebody to aim at");
+            draw(); // the rows can have been sorted just before they were held
+            aimed = nameAt(*window.contentItem(), place);
+        } while (aimed.isEmpty());
         change(aimed);
-        int drawn = 0; // rows take their places when the window is drawn
-        const QObject context;
-        QObject::connect(&window, &QQuickWindow::frameSwapped, &context, [&] { ++drawn; });
-        walk.waitUntil([&] { return window.update(), drawn >= 2; }, "the next pictures");
+        draw();
         const QString now = nameAt(*window.contentItem(), place);
         if (now != aimed)
             qWarning("%s stands where %s stood", qPrintable(now), qPrintable(aimed));
