@@ -169,13 +169,15 @@ int main(int count, char **arguments)
     const QDir folder(given.value(1, "screens"));
     folder.mkpath(".");
     const QString wanted = given.value(2, "*");
-    // Each scene has a process, as one that crashes must not end the others. Three at once, as scenes mostly wait.
+    // Each scene has a process, as one that crashes must not end the others. Three at once, as scenes mostly wait; but on a
+    // real screen only one window can have the keyboard.
+    const size_t most = QGuiApplication::platformName() == "offscreen" ? 3 : 1;
     std::deque<QProcess> running;
     for (const Scene &scene : peopleScenes() + staffScenes() + sharedScenes()) {
         if (scene.name == wanted) {
             takePictures(scene, folder, given.value(3));
         } else if (QDir::match(wanted, scene.name)) {
-            if (running.size() == 3) {
+            if (running.size() == most) {
                 running.front().waitForFinished(-1);
                 running.pop_front();
             }
