@@ -68,6 +68,7 @@ AppPopup {
         contentHeight: column.implicitHeight
         boundsBehavior: Flickable.StopAtBounds
         clip: contentHeight > height
+        T.ScrollBar.vertical: EdgeScrollBar { popup: panel; list: flickable; ink: "#000000" }
         LayoutMirroring.enabled: Tr.rightToLeft
         LayoutMirroring.childrenInherit: true
 

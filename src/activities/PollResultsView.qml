@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
@@ -75,6 +76,7 @@ AppPopup {
             contentHeight: column.height
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
+            T.ScrollBar.vertical: EdgeScrollBar { popup: dialog; list: flickable }
 
             Column {
                 id: column

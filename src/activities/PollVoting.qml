@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
@@ -7,6 +8,7 @@ import Tavu.Ui
 ColumnLayout {
     id: voting
 
+    required property T.Popup popup // where it is shown
     required property RoomPoll poll
     required property bool isOpen
     readonly property var options: poll.options
@@ -37,6 +39,7 @@ ColumnLayout {
         contentHeight: column.height
         boundsBehavior: Flickable.StopAtBounds
         clip: contentHeight > height
+        T.ScrollBar.vertical: EdgeScrollBar { popup: voting.popup; list: flickable }
 
         Column {
             id: column

@@ -118,6 +118,7 @@ AppPopup {
                 id: voting
 
                 anchors.fill: parent
+                popup: dialog
                 poll: dialog.poll
                 isOpen: dialog.phase === PollVotingView.Voting
                 onHideClicked: dialog.answered(true)

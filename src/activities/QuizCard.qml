@@ -1,4 +1,5 @@
 import QtQuick
+import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
@@ -60,6 +61,14 @@ Rectangle {
         contentHeight: column.height
         boundsBehavior: Flickable.StopAtBounds
         clip: contentHeight > height
+        T.ScrollBar.vertical: AppScrollBar {
+            parent: card
+            x: Tr.rightToLeft ? 2 : card.width - width - 2
+            y: flickable.y
+            height: flickable.height
+            isSlim: true
+            ink: "#FFFFFF"
+        }
 
         Column {
             id: column

@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Chat
 import Tavu.Ui
 
@@ -78,6 +79,7 @@ AppPopup {
             contentHeight: column.implicitHeight + 32
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
+            T.ScrollBar.vertical: AppScrollBar { bottomPadding: 20 } // above the round corner
 
             ColumnLayout {
                 id: column

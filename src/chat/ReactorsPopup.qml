@@ -4,7 +4,7 @@ import Tavu.Ui
 
 // The names of those who gave an emoji. It opens above the emoji, or below when there is no room.
 T.Popup {
-    id: popup
+    id: reactors
 
     required property string emoji
     required property var names
@@ -19,14 +19,17 @@ T.Popup {
     closePolicy: T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
 
     contentItem: ListView {
+        id: people
+
         implicitHeight: contentHeight
         clip: contentHeight > height
         boundsBehavior: Flickable.StopAtBounds
-        model: popup.names
+        T.ScrollBar.vertical: EdgeScrollBar { popup: reactors; list: people; isSlim: true }
+        model: reactors.names
         header: AppText {
             width: ListView.view.width
             bottomPadding: 6
-            text: popup.emoji + (popup.names.length > 1 ? "  (" + popup.names.length + ")" : "")
+            text: reactors.emoji + (reactors.names.length > 1 ? "  (" + reactors.names.length + ")" : "")
             font.pixelSize: 18
         }
         delegate: AppText {

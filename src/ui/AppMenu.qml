@@ -34,7 +34,7 @@ T.Menu {
         model: menu.contentModel
         interactive: contentHeight > height
         clip: interactive
-        T.ScrollBar.vertical: AppScrollBar {}
+        T.ScrollBar.vertical: AppScrollBar { isSlim: true } // beside the entries
         currentIndex: menu.currentIndex
         LayoutMirroring.enabled: Tr.rightToLeft
         LayoutMirroring.childrenInherit: true

@@ -7,13 +7,14 @@ T.ScrollBar {
     id: bar
 
     property color ink: Theme.themeTextColor // what is read on the ground below
-    property real thickness: hovered || pressed ? 16 : 14
+    property bool isSlim: false // where there is little room beside the contents
+    readonly property real thickness: (isSlim ? 6 : 14) + (hovered || pressed ? 2 : 0)
     readonly property real length: orientation === Qt.Vertical ? height : width
 
-    implicitWidth: 22
+    implicitWidth: isSlim ? 12 : 22
     implicitHeight: 22
     minimumSize: length > 0 ? Math.min(1, 48 / length) : 0
-    horizontalPadding: orientation === Qt.Vertical ? 3 : 4
+    horizontalPadding: isSlim ? 2 : orientation === Qt.Vertical ? 3 : 4
     verticalPadding: orientation === Qt.Vertical ? 4 : 3
     hoverEnabled: true
     visible: policy !== T.ScrollBar.AlwaysOff && size < 0.99 // and not for parts of a pixel

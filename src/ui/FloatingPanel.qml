@@ -115,11 +115,7 @@ AppPopup {
             boundsBehavior: Flickable.StopAtBounds
             clip: contentHeight > height
             onContentHeightChanged: Qt.callLater(panel.scrollToUnfolded)
-            T.ScrollBar.vertical: AppScrollBar { // beside the cards
-                implicitWidth: 12
-                horizontalPadding: 2
-                thickness: hovered || pressed ? 8 : 6
-            }
+            T.ScrollBar.vertical: AppScrollBar { isSlim: true } // beside the cards
 
             NumberAnimation {
                 id: scrolling
