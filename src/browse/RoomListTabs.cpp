@@ -95,7 +95,8 @@ bool RoomListTabs::canSwipeSegments() const
 void RoomListTabs::retryLoad()
 {
     if (loadError().isRateLimited) {
-        m_ui.notices.showSnackBar(m_ui.text("rooms.rate_limited_hint"), {}, 3s);
+        if (!m_directory.rooms().isEmpty()) // else the page tells it in their place
+            m_ui.notices.showSnackBar(m_ui.text("rooms.rate_limited_hint"), {}, 3s);
         m_directory.retryRoomsAfterRateLimit();
     } else {
         forceRefreshRoomList();

@@ -112,15 +112,6 @@ AppPopup {
                 }
             }
         }
-        AppText {
-            Layout.fillWidth: true
-            Layout.margins: 8
-            visible: panel.isEditing
-            text: Tr.t("chat.saved_messages.input_hint")
-            look: Theme.bodySmall
-            color: Theme.adaptiveGreyTextColor
-            horizontalAlignment: Text.AlignHCenter
-        }
         AppButton {
             Layout.fillWidth: true
             Layout.margins: 8
