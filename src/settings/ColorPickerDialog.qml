@@ -79,7 +79,7 @@ AppDialog {
     }
     Rectangle {
         Layout.fillWidth: true
-        implicitHeight: 52
+        implicitHeight: Math.max(52, preview.implicitHeight + 24)
         radius: 12
         color: "#FFFFFF"
         border.color: "#E0E0E0"
@@ -91,8 +91,11 @@ AppDialog {
 
             Rectangle { implicitWidth: 28; implicitHeight: 28; radius: 14; color: dialog.legible }
             AppText {
+                id: preview
+
                 Layout.fillWidth: true
-                text: Tr.t("settings.text_color_preview")
+                // In the dark one, texts have the colour of their writer's role.
+                text: Tr.t(Theme.isDarkTheme ? "settings.text_color_preview_dark" : "settings.text_color_preview")
                 font.pixelSize: 15
                 font.weight: Font.DemiBold
                 color: dialog.legible

@@ -40,7 +40,7 @@ GradientBox {
         anchors.top: parent.top
         anchors.margins: 8
         icon.name: "close"
-        color: "#B3FFFFFF"
+        color: Theme.tint(Theme.textOn(header.colors[0]), 0.8)
         text: Tr.t("guest_prompt.not_now")
         onClicked: header.closeClicked()
     }

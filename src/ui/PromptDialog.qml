@@ -60,7 +60,7 @@ AppPopup {
                 width: parent.width - 48
                 topPadding: dialog.tight ? 12 : 20
                 bottomPadding: 12
-                spacing: 14
+                spacing: dialog.tight ? 8 : 14
 
                 AppText {
                     width: parent.width
