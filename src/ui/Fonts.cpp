@@ -4,6 +4,7 @@
 
 #include <QDir>
 #include <QFontDatabase>
+#include <QGuiApplication>
 
 QString fonts::load(const QString &file)
 {
@@ -23,6 +24,10 @@ void fonts::loadAppFont()
     for (const char *family : {"Tajawal", "Segoe UI"})
         QFont::insertSubstitutions(family,
                                    {"Segoe UI", "Noto Sans", "Noto Sans Arabic", "Segoe UI Emoji", "Noto Color Emoji"});
+    // Small bold letters lose their shape when they are moved onto whole pixels: an "i" becomes an "l".
+    QFont font = QGuiApplication::font();
+    font.setHintingPreference(QFont::PreferNoHinting);
+    QGuiApplication::setFont(font);
 }
 
 void fonts::reload()

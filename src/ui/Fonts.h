@@ -8,7 +8,7 @@ namespace fonts {
 // Takes in one file of assets/fonts and answers its family.
 QString load(const QString &file);
 
-// All weights of the program's own font.
+// All weights of the program's own font, and how letters are drawn in all views.
 void loadAppFont();
 
 // The system's fonts have changed.
