@@ -2,6 +2,8 @@
 
 #include <QCursor>
 #include <QPainter>
+#include <QQuickWindow>
+#include <QSGImageNode>
 #include <QTextBoundaryFinder>
 
 #include <cmath>
@@ -14,9 +16,9 @@ static constexpr QChar isolate(0x2068), endOfIsolate(0x2069), chipMargin(0x202F)
 static constexpr QRgb chipColor = 0xFF009688;
 static constexpr QRgb ownNameColor = 0xFF4DB6AC;
 
-MessageText::MessageText(QQuickItem *parent) : QQuickPaintedItem(parent)
+MessageText::MessageText(QQuickItem *parent) : QQuickItem(parent)
 {
-    setAntialiasing(true);
+    setFlag(ItemHasContents);
     setAcceptHoverEvents(true);
     setAcceptedMouseButtons(Qt::LeftButton);
     connect(this, &MessageText::changed, this, &QQuickItem::polish);
@@ -24,7 +26,7 @@ MessageText::MessageText(QQuickItem *parent) : QQuickPaintedItem(parent)
 
 void MessageText::componentComplete()
 {
-    QQuickPaintedItem::componentComplete();
+    QQuickItem::componentComplete();
     layOut(); // a list needs the row's height immediately
 }
 
@@ -146,7 +148,46 @@ QRectF MessageText::boxOf(const Span &span, const QTextLine &line) const
     return box.isEmpty() ? box : QRectF(box.x(), line.y(), box.width(), line.height());
 }
 
-void MessageText::paint(QPainter *painter)
+void MessageText::itemChange(ItemChange change, const ItemChangeData &value)
+{
+    if (change == ItemDevicePixelRatioHasChanged)
+        update();
+    QQuickItem::itemChange(change, value);
+}
+
+// On a screen at 125 or 150 %, texts begin between two of its pixels. Each pixel of this picture is shown as one of the
+// screen's nevertheless: smoothed between them, letters would be pale and blurred.
+QSGNode *MessageText::updatePaintNode(QSGNode *node, UpdatePaintNodeData *)
+{
+    const double ratio = window()->effectiveDevicePixelRatio();
+    const QSize pixels(std::ceil(width() * ratio), std::ceil(height() * ratio));
+    if (pixels.isEmpty()) {
+        delete node;
+        return nullptr;
+    }
+    QImage picture(pixels, QImage::Format_ARGB32_Premultiplied);
+    picture.setDevicePixelRatio(ratio);
+    picture.fill(Qt::transparent);
+    QPainter painter(&picture);
+    painter.setRenderHint(QPainter::Antialiasing);
+    paint(&painter);
+    painter.end();
+
+    auto *shown = static_cast<QSGImageNode *>(node);
+    if (!shown) {
+        shown = window()->createImageNode();
+        shown->setOwnsTexture(true);
+        shown->setFiltering(QSGTexture::Nearest);
+    }
+    shown->setTexture(window()->createTextureFromImage(picture, QQuickWindow::TextureHasAlphaChannel));
+    shown->setSourceRect({{}, QSizeF(pixels)});
+    // Just beside the middle between two pixels, where chance would decide for each which one is nearer.
+    const double aside = 1 / 16. / ratio;
+    shown->setRect({{aside, aside}, QSizeF(pixels) / ratio});
+    return shown;
+}
+
+void MessageText::paint(QPainter *painter) const
 {
     painter->setPen(Qt::NoPen);
     for (const Span &span : m_spans) {

@@ -5,10 +5,10 @@
 #include "chat/MessageRuns.h"
 
 #include <QColor>
-#include <QQuickPaintedItem>
+#include <QQuickItem>
 #include <QTextLayout>
 
-class MessageText : public QQuickPaintedItem
+class MessageText : public QQuickItem
 {
     Q_OBJECT
     QML_ELEMENT
@@ -29,7 +29,7 @@ class MessageText : public QQuickPaintedItem
 public:
     explicit MessageText(QQuickItem *parent = nullptr);
 
-    void paint(QPainter *painter) override;
+    void paint(QPainter *painter) const;
 
 Q_SIGNALS:
     void changed();
@@ -38,6 +38,8 @@ Q_SIGNALS:
 protected:
     void componentComplete() override;
     void updatePolish() override;
+    void itemChange(ItemChange change, const ItemChangeData &value) override;
+    QSGNode *updatePaintNode(QSGNode *node, UpdatePaintNodeData *data) override;
     void hoverMoveEvent(QHoverEvent *event) override;
     void mousePressEvent(QMouseEvent *event) override;
     void mouseReleaseEvent(QMouseEvent *event) override;
