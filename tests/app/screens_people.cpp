@@ -545,6 +545,23 @@ QList<Scene> chats()
                    const QQuickItem *field = stage.walk.find("hi");
                    QTest::mouseClick(field->window(), Qt::RightButton, {}, field->mapToScene({9, 9}).toPoint());
                }),
+        inRoom("reactors",
+               [](Stage &stage) {
+                   QStringList people;
+                   for (int i = 0; i < 20; ++i) {
+                       people << QString("user_%1_77").arg(7001 + i);
+                       stage.media().addParticipant({.identity = people[i], .name = i % 2 ? longName : longest});
+                   }
+                   stage.say(peer, longText);
+                   for (const QString &who : people) {
+                       const QJsonObject laugh{{"type", "reaction"},
+                                               {"messageId", stage.latest().id},
+                                               {"emoji", "😂"},
+                                               {"senderIdentity", who}};
+                       stage.media().receive(laugh, "chat", who);
+                   }
+                   stage.walk.click("😂");
+               }),
         spoken("message-menu", menu),
         spoken("message-reaction",
                [=](Stage &stage) {

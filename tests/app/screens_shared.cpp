@@ -336,6 +336,9 @@ static void spinWheel(Stage &stage)
     stage.walk.waitUntil(areKnown, "both hints");
     stage.walk.clock.advance(10s);
     stage.picture("hints");
+    stage.media().receive({{"type", "talk_mode_change"}, {"target", stage.media().self().identity}}, {}, staffMember);
+    stage.see("error.talk_mode_shared");
+    stage.picture("talk-mode");
     stage.walk.type("I write");
     stage.walk.clock.advance(5min);
     stage.walk.see(stage.walk.text("lucky_wheel.is_here"));
