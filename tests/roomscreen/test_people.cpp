@@ -364,6 +364,36 @@ private Q_SLOTS:
         window.save("status");
     }
 
+    // "Ali" is read as "All" when the dot of a small bold "i" melts into its stem.
+    void keepsDotsApartFromTheirStems_data()
+    {
+        QTest::addColumn<int>("size");
+        for (const int size : {11, 12, 13, 14})
+            QTest::addRow("%d pixels", size) << size;
+    }
+    void keepsDotsApartFromTheirStems()
+    {
+        QFETCH(int, size);
+        const Window window;
+        QQmlComponent component(window.view.engine());
+        component.setData("import Tavu.Ui; AppText { text: 'i'; color: 'black'; font.weight: 700 }", {});
+        const std::unique_ptr<QObject> letter(component.createWithInitialProperties({{"font.pixelSize", size}}));
+        QVERIFY2(letter, qPrintable(component.errorString()));
+        QQuickWindow paper;
+        qobject_cast<QQuickItem *>(letter.get())->setParentItem(paper.contentItem());
+        paper.resize(40, 40);
+        paper.show();
+        const QImage picture = paper.grabWindow();
+        QString rows;
+        for (int y = 0; y < 2 * size; ++y) {
+            int darkest = 255;
+            for (int x = 0; x < size; ++x)
+                darkest = std::min(darkest, qGray(picture.pixel(x, y)));
+            rows += darkest < 96 ? u'#' : u' ';
+        }
+        QCOMPARE(rows.simplified().count(u' '), 1);
+    }
+
     void hidesWhoIsIgnored()
     {
         Window window;
