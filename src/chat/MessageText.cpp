@@ -159,17 +159,19 @@ void MessageText::itemChange(ItemChange change, const ItemChangeData &value)
 // screen's nevertheless: smoothed between them, letters would be pale and blurred.
 QSGNode *MessageText::updatePaintNode(QSGNode *node, UpdatePaintNodeData *)
 {
-    const double ratio = window()->effectiveDevicePixelRatio();
-    const QSize pixels(std::ceil(width() * ratio), std::ceil(height() * ratio));
-    if (pixels.isEmpty()) {
+    if (size().isEmpty()) {
         delete node;
         return nullptr;
     }
+    const double ratio = window()->effectiveDevicePixelRatio();
+    const double margin = std::ceil(m_font.pixelSize() / 4.); // Arabic marks are higher than the line
+    const QSize pixels(std::ceil((width() + 2 * margin) * ratio), std::ceil((height() + 2 * margin) * ratio));
     QImage picture(pixels, QImage::Format_ARGB32_Premultiplied);
     picture.setDevicePixelRatio(ratio);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);
     painter.setRenderHint(QPainter::Antialiasing);
+    painter.translate(margin, margin);
     paint(&painter);
     painter.end();
 
@@ -182,8 +184,8 @@ QSGNode *MessageText::updatePaintNode(QSGNode *node, UpdatePaintNodeData *)
     shown->setTexture(window()->createTextureFromImage(picture, QQuickWindow::TextureHasAlphaChannel));
     shown->setSourceRect({{}, QSizeF(pixels)});
     // Just beside the middle between two pixels, where chance would decide for each which one is nearer.
-    const double aside = 1 / 16. / ratio;
-    shown->setRect({{aside, aside}, QSizeF(pixels) / ratio});
+    const double begin = 1 / 16. / ratio - margin;
+    shown->setRect({{begin, begin}, QSizeF(pixels) / ratio});
     return shown;
 }
 
