@@ -87,9 +87,9 @@ BottomSheet {
             Repeater {
                 id: rows
 
-                model: StillRows { source: sheet.people; isHeld: aim.isHolding }
+                model: StillRows { id: still; source: sheet.people; isHeld: aim.isHolding }
             }
         }
-        ListAim { id: aim }
+        ListAim { id: aim; count: still.count }
     }
 }

@@ -8,6 +8,7 @@ HoverHandler {
     id: aim
 
     property bool isHolding: false
+    property int count: 1 // of what one could aim at
     property bool isMoved: false
     property var before: null // the pointer's last place
     property bool hasMenu: false
@@ -29,9 +30,10 @@ HoverHandler {
             release.restart()
     }
     onIsDialogOpenChanged: hasMenu = isDialogOpen && isAiming
+    onCountChanged: if (count === 0) isMoved = false // what comes now shows at once
     onPointChanged: {
         const place = point.scenePosition
-        if (before && (before.x !== place.x || before.y !== place.y)) {
+        if (count > 0 && before && (before.x !== place.x || before.y !== place.y)) {
             isMoved = true
             resting.restart()
         }

@@ -317,6 +317,22 @@ private Q_SLOTS:
             QCOMPARE(watching.identities().last(), identity(aimed));
         }
         walk.save("watching");
+
+        // All are answered, and the pointer stays on the list.
+        for (const QString &who : std::as_const(present))
+            media.removeParticipant(identity(who));
+        present.clear();
+        int moves = 0;
+        const auto isEmpty = [&] {
+            QTest::mouseMove(&window, last.toPoint() - QPoint(++moves % 3, 0));
+            return walk.find(walk.text("room.camera.no_requests"));
+        };
+        walk.waitUntil(isEmpty, "the empty list");
+        come();
+        come();
+        walk.see(present.last());
+        walk.click(walk.text("room.camera.approve_tooltip")); // of the last one
+        QCOMPARE(watching.identities().last(), identity(present.last()));
     }
 
     // Somebody else of the staff changes the list of members.
