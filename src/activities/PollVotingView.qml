@@ -1,5 +1,6 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Activities
 import Tavu.Ui
 
@@ -19,7 +20,7 @@ AppPopup {
 
     maximumWidth: 480
     padding: 20
-    dismissible: false
+    closePolicy: T.Popup.CloseOnEscape // a click meant for the room doesn't hide it
 
     background: TintedBackdrop {
         color: Theme.primaryColor

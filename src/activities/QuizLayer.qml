@@ -26,6 +26,7 @@ Item {
         sequences: [StandardKey.Cancel]
         enabled: quizLayer.quiz.panel !== QuizDisplay.NoPanel
         onActivated: quizLayer.back()
+        onActivatedAmbiguously: quizLayer.back() // a large gift may cover the room, too
     }
     Loader {
         anchors.fill: parent

@@ -103,7 +103,7 @@ void Announcements::receiveUserWarning(const RoomMessage &message)
 Task<> Announcements::showWarning(QString senderLabel, QString text)
 {
     const auto turn = co_await m_warningTurns.next();
-    co_await m_needs.waitUntilFree("warning", m_needs.text("warning.is_here"));
-    const QVariantMap values{{"senderLabel", senderLabel}, {"text", text}};
+    const bool isCalled = co_await m_needs.waitUntilFree("warning", m_needs.text("warning.is_here"));
+    const QVariantMap values{{"focus", isCalled}, {"senderLabel", senderLabel}, {"text", text}};
     co_await m_needs.dialogs.showAppDialog("ReceivedWarningDialog", values);
 }

@@ -1,8 +1,9 @@
 import QtQuick
 import QtQuick.Layouts
+import QtQuick.Templates as T
 import Tavu.Ui
 
-// A warning from the room's staff to the user. It stays open until he confirms it.
+// A warning from the room's staff to the user. A click beside it doesn't close it.
 AppDialog {
     id: dialog
 
@@ -10,7 +11,7 @@ AppDialog {
     required property string text
     readonly property color orange: "#F57C00"
 
-    dismissible: false
+    closePolicy: T.Popup.CloseOnEscape
 
     AppIcon {
         Layout.alignment: Qt.AlignHCenter

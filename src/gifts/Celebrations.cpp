@@ -46,6 +46,12 @@ void Celebrations::setSuspended(bool suspended)
     show(Nothing);
 }
 
+void Celebrations::skip()
+{
+    writeRow(m_coming);
+    m_flow.restart([this] { return celebrateAll(); });
+}
+
 void Celebrations::enqueue(const GiftEvent &event)
 {
     if (event.isLarge && event.isForUser)

@@ -1,7 +1,7 @@
 // Shows the gifts that arrive over the room, one after the other: first that a gift comes, then a countdown from
 // three, and for a large gift its animation with the names of sender and receiver. Afterwards each gift gets its
-// row in the chat. The timing is decided here; the views only show the present phase, so no view can end a
-// celebration or hold it up.
+// row in the chat. The timing is decided here; the views only show the present phase, so no view can hold
+// a celebration up.
 //
 // A large gift covers the room, so it waits while the user is busy, unless he has given it himself. Meanwhile the chat
 // tells of it, and smaller ones go before. These only keep off what he has to answer.
@@ -53,6 +53,8 @@ public:
 
     Celebrations(const Ui &ui, MovingPictures &pictures, const GiftCatalog &catalog, GiftEvents &events,
                  RoomSession &session);
+
+    Q_INVOKABLE void skip(); // ends the present one, and the next begins
 
     // While the window is hidden, gifts skip their celebration and go straight to the chat.
     void setSuspended(bool suspended);

@@ -8,6 +8,14 @@ Item {
 
     readonly property RoomLayer place: parent as RoomLayer
     readonly property Celebrations gift: Gifts.celebrations
+    readonly property bool coversRoom: gift.phase === Celebrations.Animation
+
+    function back(): bool {
+        const isOpen = coversRoom
+        if (isOpen)
+            gift.skip()
+        return isOpen
+    }
 
     anchors.fill: parent
     anchors.bottomMargin: place?.composerHeight ?? 0
@@ -15,6 +23,12 @@ Item {
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
+    Shortcut {
+        sequences: [StandardKey.Cancel]
+        enabled: overlay.coversRoom
+        onActivated: overlay.back()
+        onActivatedAmbiguously: overlay.back() // a quiz may be open, too
+    }
     Loader {
         anchors.fill: parent
         active: overlay.gift.phase === Celebrations.Intro || overlay.gift.phase === Celebrations.Countdown
@@ -22,7 +36,7 @@ Item {
     }
     Loader {
         anchors.fill: parent
-        active: overlay.gift.phase === Celebrations.Animation
+        active: overlay.coversRoom
         sourceComponent: LuxuryGift { gift: overlay.gift; room: overlay.place?.content ?? null }
     }
 }

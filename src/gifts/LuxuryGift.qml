@@ -35,6 +35,15 @@ Item {
             sender: view.gift.sender
             receiver: view.gift.receiver
         }
+        IconButton {
+            anchors.right: parent.right
+            anchors.rightMargin: 8
+            y: card.x > width + 16 ? 10 : card.height + 16 // beside the names, if there is room
+            icon.name: "close"
+            color: "#FFFFFF"
+            text: Tr.t("common.close")
+            onClicked: view.gift.skip()
+        }
         NumberAnimation on opacity { from: 0; to: 1; duration: 600 }
     }
 }

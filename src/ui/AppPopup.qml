@@ -129,6 +129,8 @@ T.Popup {
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 150 }
         NumberAnimation { property: "scale"; from: 0.92; to: 1; duration: 180; easing.type: Easing.OutCubic }
+        // What opens by itself takes no press at first: it was meant for what stood there.
+        PauseAnimation { duration: popup.focus ? 0 : 700 }
     }
     exit: Transition {
         NumberAnimation { property: "opacity"; to: 0; duration: 120 }
