@@ -12,6 +12,7 @@ FocusScope {
     readonly property alias headHeight: header.height
     readonly property alias composerHeight: composer.height
     readonly property Item messages: list
+    property alias aboveInput: extras.data // others put their bars here
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property AssistantChat chat: Assistant.chat
 
@@ -153,16 +154,21 @@ FocusScope {
             }
         }
     }
-    AssistantComposer {
+    Column {
         id: composer
 
         anchors.bottom: parent.bottom
         width: parent.width
-        look: panel.look
-        chat: panel.chat
-        around: panel.around
-        focus: true
-        onInputFocused: list.scrollToEndAfterFrame()
+
+        Column { id: extras; width: parent.width }
+        AssistantComposer {
+            width: parent.width
+            look: panel.look
+            chat: panel.chat
+            around: panel.around
+            focus: true
+            onInputFocused: list.scrollToEndAfterFrame()
+        }
     }
     Connections {
         target: panel.chat

@@ -22,39 +22,6 @@ Item {
         width: parent.width - x - 12
         spacing: 8
 
-        // What opens by itself, but waits until he is free
-        Repeater {
-            model: Dialogs.waiting
-
-            Pressable {
-                id: card
-
-                required property var modelData
-
-                anchors.left: parent.left // of the text's first side
-                width: Math.min(parent.width, implicitWidth)
-                implicitHeight: 44
-                horizontalPadding: 14
-                radius: 22
-                text: modelData.text
-                onClicked: Dialogs.call(modelData.id)
-
-                background: Rectangle {
-                    radius: card.radius
-                    color: Theme.isDarkTheme ? "#37474F" : "#FFFFFF"
-                    border.width: 1
-                    border.color: Theme.primaryButtonColor
-
-                    SoftShadow { anchors.fill: parent; radius: card.radius; blur: 12; drop: 3; color: "#33000000" }
-                }
-                contentItem: Row {
-                    spacing: 8
-
-                    AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: card.modelData.icon; size: 20; color: Theme.primaryButtonColor }
-                    AppText { anchors.verticalCenter: parent.verticalCenter; text: card.modelData.text; maximumLineCount: 1 }
-                }
-            }
-        }
         EntryHintCard {
             hint: EntryHints.talkChallenge
             look: Tavu.EntryHintTheme.TalkChallenge

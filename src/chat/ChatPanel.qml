@@ -47,8 +47,8 @@ FocusScope {
         anchors.bottom: parent.bottom
         width: parent.width
 
-        ReplyPreviewBar { width: parent.width }
         Column { id: extras; width: parent.width }
+        ReplyPreviewBar { width: parent.width }
         Item {
             width: parent.width
             height: 28

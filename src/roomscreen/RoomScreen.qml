@@ -43,9 +43,11 @@ Page {
             chat.forceActiveFocus()
     }
 
+    // What waits until he is free has its cards above the field. They come after a quiz question, which they would move.
+    readonly property bool areCardsShown: Quiz.player.panel !== QuizDisplay.OpenQuestion
     readonly property real headHeight: !isChatShown ? 0 : assistant ? assistant.headHeight : chat.headHeight
 
-    noticeMargin: !isChatShown ? 0 : assistant ? assistant.composerHeight : chat.composerHeight
+    noticeMargin: !isChatShown ? foot.room : assistant ? assistant.composerHeight : chat.composerHeight
     LayoutMirroring.enabled: true
     LayoutMirroring.childrenInherit: true
     onPeerChanged: write()
@@ -168,14 +170,31 @@ Page {
                 anchors.fill: parent
                 visible: page.isChatShown && !page.isWithAssistant
                 around: page
-                aboveInput: UserSongPlayerBar { width: chat.width }
+                aboveInput: [
+                    WaitingCards { width: chat.width; visible: page.areCardsShown },
+                    UserSongPlayerBar { width: chat.width }
+                ]
             }
             Loader {
                 id: assistantPlace
 
                 anchors.fill: parent
                 active: page.isWithAssistant
-                sourceComponent: AssistantChatPanel { around: page }
+                sourceComponent: AssistantChatPanel {
+                    id: talk
+
+                    around: page
+                    aboveInput: WaitingCards { width: talk.width; visible: page.areCardsShown }
+                }
+            }
+            WaitingCards {
+                id: foot
+
+                readonly property real room: visible ? height : 0
+
+                anchors.bottom: parent.bottom
+                width: parent.width
+                visible: !page.isChatShown && page.areCardsShown
             }
         }
     }
@@ -193,6 +212,6 @@ Page {
         anchors.horizontalCenter: parent.horizontalCenter
         y: hint.height
         width: Math.min(parent.width, 640)
-        height: parent.height - y
+        height: parent.height - y - foot.room
     }
 }

@@ -106,7 +106,7 @@ Dialogs::Waiting::Waiting(Dialogs &dialogs, const QString &icon, const QString &
     : m_dialogs(dialogs), m_id(++dialogs.m_lastWaiting)
 {
     dialogs.m_calls.insert(m_id, called);
-    dialogs.m_waiting << QVariantMap{{"id", m_id}, {"icon", icon}, {"text", text}};
+    dialogs.m_waiting.prepend(QVariantMap{{"id", m_id}, {"icon", icon}, {"text", text}});
     Q_EMIT dialogs.waitingChanged();
 }
 

@@ -112,6 +112,83 @@ private Q_SLOTS:
         walk.press(Qt::Key_Return);
         walk.waitUntil([&] { return media.sent.last().message["text"] == written; }, "what he wrote to be sent");
     }
+
+    // Wherever he is, in the smallest window, too.
+    void learnsOfAWarning_data()
+    {
+        QTest::addColumn<MainArea::Content>("place");
+        QTest::addColumn<Look>("look");
+        QTest::newRow("private-arabic") << MainArea::PrivateChat << Look{"ar", false, {640, 480}};
+        QTest::newRow("assistant-french") << MainArea::WithAssistant << Look{"fr", true, {640, 480}};
+        QTest::newRow("people-english") << MainArea::People << Look{"en", false, {640, 480}};
+    }
+    void learnsOfAWarning()
+    {
+        QFETCH(const MainArea::Content, place);
+        QFETCH(const Look, look);
+        Walk walk(m_service);
+        walk.startSignedIn(look);
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        const QString staff = "user_1202_77";
+        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":9})"});
+        if (place == MainArea::PrivateChat)
+            Chat::present().conversations()->openPrivateChat(staff);
+        else if (place == MainArea::WithAssistant)
+            Assistant::present().setAssistantChatOpen(true);
+        walk.type("Helo");
+        walk.press(Qt::Key_Left);
+        if (place == MainArea::People)
+            walk.click(walk.text("room.menu.show_people"));
+        media.receive({{"type", "user_warning"}, {"text", "Be kind"}}, "floor_control", staff);
+        walk.see(walk.text("warning.is_here"));
+        walk.save("learns");
+        walk.click(walk.text("warning.is_here"));
+        walk.see("Be kind");
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore("Be kind");
+        if (place == MainArea::People)
+            walk.click(walk.text("room.menu.show_chat"));
+        walk.type("l");
+        walk.see("Hello");
+    }
+
+    // What has opened by itself closes with Esc, and leaves him the keyboard.
+    void closesWhatHasOpened_data()
+    {
+        QTest::addColumn<QJsonObject>("message");
+        QTest::addColumn<QString>("text");
+        const QJsonObject poll{
+            {"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No"}}, {"durationSeconds", 60}};
+        QTest::newRow("announcement") << QJsonObject{{"type", "public_message"}, {"text", "Welcome"}}
+                                      << "public_msg.title";
+        QTest::newRow("warning") << QJsonObject{{"type", "user_warning"}, {"text", "Be kind"}}
+                                 << "warning.received_title";
+        QTest::newRow("poll") << QJsonObject{{"type", "poll_create"}, {"poll", poll}} << "common.hide";
+        QTest::newRow("results") << QJsonObject{{"type", "poll_results"}, {"poll", poll}} << "poll.results_title";
+        QTest::newRow("gift") << QJsonObject{{"type", "gift_sent"},
+                                             {"gift_id", 8},
+                                             {"receiver_identity", "user_1202_77"}}
+                              << "common.close";
+    }
+    void closesWhatHasOpened()
+    {
+        QFETCH(const QJsonObject, message);
+        QFETCH(const QString, text);
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        walk.clock.advance(31s); // the gifts' catalog is there
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        const QString staff = "user_1202_77";
+        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":9})"});
+        media.receive(message, message["type"] == "gift_sent" ? "gift" : "floor_control", staff);
+        walk.seeInTime(walk.text(text));
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text(text));
+        walk.type("Hello");
+        walk.see("Hello");
+    }
 };
 
 QTEST_MAIN(WritingOnTest)
