@@ -311,8 +311,9 @@ static QList<Scene> personScenes()
         {"announced",
          [](Stage &stage) {
              stage.enterAsMember();
-             stage.media().receive({{"type", "public_message"}, {"text", longText}, {"sendAsChat", true}},
-                                   "floor_control", staffMember);
+             const QString text = QStringList(3, longText).join(u' '); // about as long as it may be
+             stage.media().receive({{"type", "public_message"}, {"text", text}, {"sendAsChat", true}}, "floor_control",
+                                   staffMember);
              stage.walk.seeInTime(stage.walk.text("public_msg.copy"));
              stage.picture("open");
              stage.walk.press(Qt::Key_Escape);
