@@ -38,7 +38,7 @@ Rectangle {
         y: 12
         text: banner.text
         font.pixelSize: 13
-        lineHeight: font.pixelSize * 1.4
+        lineHeight: Math.round(font.pixelSize * 1.4)
         color: Theme.isDarkTheme ? "#EF9A9A" : "#B71C1C"
     }
     IconButton {

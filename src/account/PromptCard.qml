@@ -38,6 +38,6 @@ GradientBox {
         text: card.text
         font.pixelSize: 13
         font.weight: Font.Medium
-        lineHeight: font.pixelSize * 1.45
+        lineHeight: Math.round(font.pixelSize * 1.45)
     }
 }

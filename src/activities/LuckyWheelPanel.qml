@@ -13,7 +13,7 @@ AppPopup {
     readonly property bool isSpinning: LuckyWheel.phase === LuckyWheel.Asking || LuckyWheel.phase === LuckyWheel.Turning
     readonly property bool hasResult: LuckyWheel.phase === LuckyWheel.Won || LuckyWheel.phase === LuckyWheel.Lost
 
-    readonly property real largestHeight: parent ? parent.height * 0.88 : Infinity
+    readonly property real largestHeight: parent ? Math.round(parent.height * 0.88) : Infinity
 
     dismissible: !isSpinning
     maximumWidth: 380

@@ -10,7 +10,7 @@ AppPopup {
 
     maximumWidth: 400
     width: Math.min(maximumWidth, parent ? parent.width - 40 : maximumWidth)
-    height: Math.min(largestHeight, Math.max(480, Math.min((largestHeight + 48) * 0.82, 720)))
+    height: Math.min(largestHeight, Math.max(480, Math.min(Math.round((largestHeight + 48) * 0.82), 720)))
     padding: 1 // the border's width
 
     // After adding a song the user may want to add another, so notices must not cover the button.

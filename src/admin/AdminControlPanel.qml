@@ -8,7 +8,7 @@ AppPopup {
 
     required property AdminPanel panel
     readonly property bool isList: panel.openTab === ""
-    readonly property real largestHeight: parent ? 0.92 * parent.height : 0
+    readonly property real largestHeight: parent ? Math.round(0.92 * parent.height) : 0
 
     hasChanges: panel.content?.["hasChanged"] ?? false
     maximumWidth: 720

@@ -49,7 +49,7 @@ Rectangle {
                 width: parent.width
                 text: ForcedUpdate.description
                 font.pixelSize: 15
-                lineHeight: font.pixelSize * 1.55
+                lineHeight: Math.round(font.pixelSize * 1.55)
                 color: Theme.secondaryTextColor
                 horizontalAlignment: Text.AlignHCenter
             }

@@ -7,7 +7,6 @@ AppText {
 
     look: Theme.labelMedium
     font.weight: Font.Bold
-    lineHeight: 1
     onTextChanged: pulse.restart()
 
     ParallelAnimation {

@@ -62,7 +62,7 @@ Pressable {
             look: Theme.labelSmall
             font.pixelSize: 11
             font.weight: Font.ExtraBold
-            lineHeight: 1.1
+            lineHeight: 12
             color: Theme.themeTextColor
             horizontalAlignment: Text.AlignHCenter
             maximumLineCount: 2

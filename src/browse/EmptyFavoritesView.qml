@@ -39,7 +39,6 @@ Item {
         AppText {
             width: parent.width
             text: Tr.t("rooms.tap_star_to_add")
-            lineHeight: 1.4
             color: Theme.secondaryTextColor
             horizontalAlignment: Text.AlignHCenter
         }

@@ -37,7 +37,6 @@ Pressable {
             look: Theme.titleSmall
             font.pixelSize: 13
             font.weight: Font.ExtraBold
-            lineHeight: 1
             color: {
                 if (tab.selected)
                     return Theme.isDarkTheme ? "#FFFFFF" : tab.darkenColor(0.22)

@@ -131,7 +131,7 @@ AppPopup {
                         anchors { fill: parent; margins: 16 }
                         text: dialog.text
                         look: Theme.bodyLarge
-                        lineHeight: font.pixelSize * 1.7
+                        lineHeight: Math.round(font.pixelSize * 1.7)
                         horizontalAlignment: Text.AlignHCenter
                     }
                 }

@@ -59,7 +59,7 @@ FocusScope {
         ChatInputBar { id: bar; width: parent.width; look: panel.look; around: panel.around; focus: true }
         Loader {
             width: parent.width
-            height: Math.max(250, Math.min(panel.height * 0.4, 340))
+            height: Math.round(Math.max(250, Math.min(panel.height * 0.4, 340)))
             visible: active
             active: bar.isEmojiOpen
             sourceComponent: EmojiPanel {

@@ -33,7 +33,7 @@ AppDialog {
         visible: text !== ""
         text: dialog.notice.subtitle
         color: Theme.secondaryTextColor
-        lineHeight: font.pixelSize * 1.5
+        lineHeight: Math.round(font.pixelSize * 1.5)
         horizontalAlignment: Text.AlignHCenter
     }
 

@@ -24,7 +24,7 @@ AppDialog {
         Layout.fillWidth: true
         text: Tr.t("rooms.name_requires_signin_subtitle")
         color: Theme.secondaryTextColor
-        lineHeight: font.pixelSize * 1.45
+        lineHeight: Math.round(font.pixelSize * 1.45)
         horizontalAlignment: Text.AlignHCenter
     }
 

@@ -11,7 +11,7 @@ AppPopup {
     readonly property bool isLow: availableHeight < 480 // leaves the gifts room, with the receiver in the first line
 
     width: parent ? (parent.width > 560 ? 480 : parent.width * 0.94) : 480
-    height: parent ? parent.height * 0.92 : 600
+    height: parent ? Math.round(parent.height * 0.92) : 600
     margins: 0
     padding: 16
     topPadding: 10

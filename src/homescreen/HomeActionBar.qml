@@ -35,6 +35,7 @@ Item {
         HomeActionButton {
             x: parent.width * 0.75 - width / 2 + 18
             anchors.bottom: parent.bottom
+            anchors.bottomMargin: 3 // for the dots below Arabic letters
             visible: bar.hasLeaderboard
             color: "#F57C00"
             icon.name: "leaderboard"
@@ -44,6 +45,7 @@ Item {
         HomeActionButton {
             x: parent.width * 0.25 - width / 2 - 18
             anchors.bottom: parent.bottom
+            anchors.bottomMargin: 3 // for the dots below Arabic letters
             visible: bar.hasShowcase
             color: "#E91E63"
             icon.name: "redeem"

@@ -44,7 +44,7 @@ Pressable {
         look: Theme.labelSmall
         font.pixelSize: 11
         font.weight: Font.Bold
-        lineHeight: 1.1
+        lineHeight: 12
         color: Theme.isDarkTheme ? "#BDBDBD" : button.color
         horizontalAlignment: Text.AlignHCenter
         maximumLineCount: 2

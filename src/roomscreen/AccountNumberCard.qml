@@ -43,7 +43,7 @@ Item {
                 font.pixelSize: 24
                 font.weight: Font.ExtraBold
                 font.letterSpacing: 0.5
-                lineHeight: font.pixelSize * 1.2
+                lineHeight: Math.round(font.pixelSize * 1.2)
                 horizontalAlignment: Text.AlignHCenter
             }
             Item { width: 1; height: 10 }

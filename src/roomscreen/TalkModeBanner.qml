@@ -46,7 +46,7 @@ Item {
                 font.weight: Font.Bold
                 elide: Text.ElideRight
                 maximumLineCount: 2
-                lineHeight: font.pixelSize * 1.2
+                lineHeight: Math.round(font.pixelSize * 1.2)
             }
         }
         NumberAnimation on y {

@@ -15,7 +15,7 @@ FocusScope {
     property color placeholderColor: Theme.isDarkTheme ? "#8AFFFFFF" : Theme.adaptiveGreyTextColor
     property int minimumLines: 1
     property int maximumLines: 5
-    readonly property real verticalPadding: Math.max(8, Math.min(fontSize * 0.4, 12))
+    readonly property real verticalPadding: Math.round(Math.max(8, Math.min(fontSize * 0.4, 12)))
     readonly property real leastHeight: heightFor(line.contentHeight) // with one line
 
     property alias rightToLeft: keys.rightToLeft

@@ -37,7 +37,7 @@ Pressable {
         text: tile.text
         font.pixelSize: 12
         font.weight: Font.Bold
-        lineHeight: 14.5
+        lineHeight: 15
         color: Theme.isDarkTheme ? "#F0F2F5" : "#1E232B"
         horizontalAlignment: Text.AlignHCenter
         maximumLineCount: 2
