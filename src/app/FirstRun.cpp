@@ -40,7 +40,7 @@ void FirstRun::acceptTerms()
 Task<> FirstRun::storeAndGoToLogin(QStringList flags)
 {
     const QString page = m_ui.navigator.route();
-    Preferences *preferences = co_await readPreference(m_ui.clock, m_preferences);
+    Preferences *preferences = co_await awaitPreferences(m_ui.clock, m_preferences);
     if (!preferences) {
         m_ui.notices.showSnackBar(m_ui.text("common.error"));
         co_return;

@@ -185,7 +185,7 @@ void TavuApplication::tellThatTheSessionEnds()
 // When the settings can't be read, as when the file belongs to another user, the program must start all the same.
 Task<> TavuApplication::goWithoutLostSettings()
 {
-    Preferences *found = co_await readPreference(m_clock, m_preferences);
+    Preferences *found = co_await awaitPreferences(m_clock, m_preferences);
     if (found)
         co_return;
     m_preferences.goWithout();

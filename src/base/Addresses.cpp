@@ -15,7 +15,8 @@ QString withQuery(const QString &address, const AddressPairs &pairs)
 
 QString withoutQueries(const QString &text)
 {
-    // A query that was written for people may hold spaces. It then reaches as far as parts with "&" or "=" follow.
+    // In a message for people an address may be written with spaces in its query. The query then goes on as long as
+    // parts with "&" or "=" follow.
     static const QRegularExpression query("([a-z][a-z0-9+.-]*://[^\\s?#]*)[?#][^\\s\"'<>]*"
                                           "(?: [^\\s\"'<>]*[&=][^\\s\"'<>]*)*",
                                           QRegularExpression::CaseInsensitiveOption);

@@ -120,7 +120,7 @@ constexpr auto emoticons = std::to_array<Emoticon>({
     {u":3", u"😺"},
 });
 
-// The time 10:30 has no cat in it.
+// ":3" is a cat, but not in the time 10:30.
 bool isPartOfTime(const Emoticon &emoticon, QStringView before)
 {
     return emoticon.text == u":3" && !before.isEmpty() && before.back().isDigit();

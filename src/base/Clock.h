@@ -91,3 +91,9 @@ inline Task<bool> within(Clock &clock, Clock::Duration limit, Task<> task)
 {
     return within(clock, limit, flow::finished(std::move(task)), false);
 }
+
+// Whether an event has come in time.
+inline Task<bool> within(Clock &clock, Clock::Duration limit, Eventual<> event)
+{
+    return within(clock, limit, [](Eventual<> awaited) -> Task<> { co_await awaited; }(std::move(event)));
+}

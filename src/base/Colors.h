@@ -6,7 +6,8 @@
 // "#RRGGBB" or "#AARRGGBB", the "#" may be missing; the fallback for any other text.
 QColor parseColor(const QString &text, const QColor &fallback = {});
 
-// Always opaque: of more than six digits the last six count. Invalid for a text that is no number.
+// For the colours of premium rooms, in which the opacity doesn't count: the last six digits are taken, however many
+// there are. Invalid for a text that is no number.
 QColor parseHexColor(const QString &text);
 
 // Mixes two colours. `share` is how much of the other one is taken, from 0 to 1.
@@ -18,7 +19,7 @@ double contrast(const QColor &one, const QColor &other);
 // Whether dark text would be read better on it than light text.
 bool isLightColor(const QColor &color);
 
-// The colour, darker or lighter where it would have less contrast on that ground.
+// The colour, made darker or lighter where that is needed to have the contrast `least` with the ground.
 QColor distinctOn(const QColor &ground, const QColor &color, double least);
 
 // The colour, opaque; black in place of one that is too light for texts.

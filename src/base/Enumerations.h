@@ -1,11 +1,11 @@
-// Enumerations that several features share.
+// Enumerations that views know as members of `Tavu`: Tavu.Gender.Male.
 #pragma once
 
 #include <QMetaEnum>
 
 namespace Tavu {
 Q_NAMESPACE
-Q_CLASSINFO("RegisterEnumClassesUnscoped", "false") // views write Tavu.Gender.Male: some members share a name
+Q_CLASSINFO("RegisterEnumClassesUnscoped", "false") // without this, views would know it as Tavu.Male, too
 
 enum class RoomConnectionState { Disconnected, Connecting, Connected, Reconnecting };
 Q_ENUM_NS(RoomConnectionState)
@@ -23,22 +23,25 @@ Q_ENUM_NS(RegistrationType)
 enum class Gender { Male, Female };
 Q_ENUM_NS(Gender)
 
-enum class RoomListSegment { Premium, Countries, Favorites };
+enum class RoomListSegment { Premium, Countries, Favorites }; // the tabs of the list of rooms
 Q_ENUM_NS(RoomListSegment)
 
 enum class BubbleAlignmentMode { Standard, AllRight, AllLeft }; // stored by number
 Q_ENUM_NS(BubbleAlignmentMode)
 
+// Why the program was left or restarted while the user was in a room, to which it brings him back.
 enum class PendingRoomRejoinReason { MusicMode, VoiceMode, Settings, Background, GuestSignIn };
 Q_ENUM_NS(PendingRoomRejoinReason)
 
-enum class ProfileStatAnimation { BounceIn, BounceInLeft, BounceInRight, FlipInY };
+enum class ProfileStatAnimation { BounceIn, BounceInLeft, BounceInRight, FlipInY }; // how a profile's numbers appear
 Q_ENUM_NS(ProfileStatAnimation)
 
+// What a program restarts for that has to change its handling of sound (see room/AudioTransitions.h): the talk of
+// several people, or that of one.
 enum class AudioTransitionMode { Generic, ToShared, ToSolo };
 Q_ENUM_NS(AudioTransitionMode)
 
-enum class EntryHintTheme { LuckyWheel, TalkChallenge };
+enum class EntryHintTheme { LuckyWheel, TalkChallenge }; // the looks of the hints that appear when a room is entered
 Q_ENUM_NS(EntryHintTheme)
 
 } // namespace Tavu

@@ -17,7 +17,7 @@ struct Failure {
         Sound,
         Recording,
         Server,
-        Unavailable, // the service can't be reached behind its front
+        Unavailable, // a proxy answered in place of the service, which it couldn't reach
         NotFound,
         SessionEnded,
         Forbidden,
@@ -37,7 +37,7 @@ struct Failure {
     QString message = {}; // for the log: holds no token, key or query
 };
 
-// Of a reply with this HTTP status.
+// What an HTTP status means; `otherwise` for one that isn't known here.
 inline Failure::Kind failureKind(int status, Failure::Kind otherwise)
 {
     switch (status) {

@@ -15,7 +15,7 @@ QString describeLoadError(const QString &text);
 // The service's own error code, else "network_error", "tls_error", "http_error", "rate_limited" or "unknown".
 QString errorReasonKey(const Failure &failure);
 
-// What went wrong with something that the user records, hears or sends.
+// Tells the user what went wrong with a sound that he records, hears or sends.
 QString recordingErrorText(const Translations &texts, Failure::Kind kind);
 QString describeAudioPlaybackError(const Translations &texts, Failure::Kind kind);
 QString imageUploadErrorMessage(const Translations &texts, Failure::Kind kind);

@@ -6,7 +6,7 @@
 // The order counts: some are part of others, so the first that a text mentions is its code.
 const QStringList &knownJoinErrorCodes();
 
-// Of a text that ends in "room_full: The room is full", or in the code alone; empty without one.
+// The code in a text that ends in "room_full: The room is full", or in the code alone; empty without one.
 QString joinErrorCode(const QString &text);
 
 // "W1105" and the like.

@@ -16,7 +16,8 @@ std::optional<qint64> jsonInteger(const QJsonValue &value); // a fraction is cut
 std::optional<double> jsonReal(const QJsonValue &value);
 bool jsonBool(const QJsonValue &value); // true, a number that is not 0, "true" and "1"
 
-// Reads a list. `read` is given each entry's object and answers an optional; entries without an answer are left out.
+// Reads a list. `read` is given each entry's object and returns an optional; entries for which it returns nothing are
+// left out.
 template <typename Read>
 auto jsonList(const QJsonValue &value, Read read)
 {

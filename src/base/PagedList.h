@@ -1,5 +1,5 @@
-// How much of a list is loaded that the service hands out page by page. The entries are kept by its user: his function
-// fetches a page, stores its entries, and tells how many were new.
+// How much of a list is loaded that the service hands out page by page. The entries belong to the class that uses this
+// one: its function fetches a page, stores the entries, and tells how many were new.
 //
 //     PagedList m_pages{[this](int number) { return takePage(number); }};
 //
@@ -50,7 +50,7 @@ public:
     Q_INVOKABLE void loadMore(); // goes on where it stopped; does nothing while a page is loaded
     void loadPage(int number) { start(number); } // for lists that show one page at a time
     void stop();
-    void goOnAfter(int page, bool hasMore); // for a list that was kept: it is loaded up to this page
+    void goOnAfter(int page, bool hasMore); // for a list that was stored with its pages up to this one
 
     Eventual<> settled() const { return m_settled; } // set while nothing is loaded
 

@@ -22,7 +22,8 @@ enum class Permission {
     CanDemoteToMember = 0x1000,
     CanChangeToAdmin = 0x2000,
     CanChangeToFemaleAdmin = 0x4000,
-    CanAddBlueAdmin = 0x8000000, // blue and green supervisor
+    // BlueAdmin is the blue supervisor, and SuperAdmin the green one.
+    CanAddBlueAdmin = 0x8000000,
     CanAddSuperAdmin = 0x10000000,
     CanChangeToBlueAdmin = 0x20000000,
     CanChangeToSuperAdmin = 0x40000000,

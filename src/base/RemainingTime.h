@@ -1,4 +1,5 @@
-// How long a ban, a mute or another restriction still lasts, in words. An invalid end is none.
+// How long a ban, a mute or another restriction still lasts, in words. A restriction whose `end` is invalid has no end,
+// so nothing is said about it.
 #pragma once
 
 #include "Clock.h"

@@ -20,7 +20,7 @@ public:
             m_running.insert(name, running);
             running->flow.run([this, name, work, result = running->result]() -> Task<> {
                 T value = co_await work();
-                m_running.remove(name); // a flow that asks from now on wants it done again
+                m_running.remove(name); // for a flow that asks from now on, the work is done again
                 result.set(std::move(value));
             });
         }

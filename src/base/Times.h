@@ -21,6 +21,6 @@ QString writtenTime(const Translations &texts, qint64 msSinceEpoch);
 // "3 March 2026"; empty for an invalid one.
 QString writtenDate(const Translations &texts, const QDate &date);
 
-// How long something lasts: "1:05", and with a fixed width "01:05". It has no hours: 75 minutes are "75:00".
-QString formatShortDuration(qint64 ms);
-QString formatMinutesSeconds(qint64 ms);
+// How long something lasts. There are no hours: 75 minutes are "75:00".
+QString formatShortDuration(qint64 ms);  // "1:05"
+QString formatMinutesSeconds(qint64 ms); // "01:05"

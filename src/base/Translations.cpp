@@ -37,7 +37,8 @@ static QString fill(const QString &text, const QVariantMap &values)
     }
 }
 
-// Keeps the sentence in the direction of its language, also when it begins with a foreign name.
+// Qt takes a text's direction from its first letter. A sentence that begins with a foreign name would be turned, so it
+// gets a mark of its language's direction. A text without any letter of that language is no sentence, and gets none.
 static QString directed(const QString &text, bool rightToLeft)
 {
     if (text.isRightToLeft() == rightToLeft)
@@ -136,7 +137,7 @@ QString Translations::messageTime(qint64 msSinceEpoch) const
 
 Translations::Texts Translations::load(const QString &locale)
 {
-    QFile file(assets::path("translations/" + locale + ".json"));
+    QFile file(assets::path("translations/" + locale + ".json")); // the build joins a language's files into this one
     if (!file.open(QFile::ReadOnly)) {
         qWarning("TAVU: no texts for the language \"%s\"", qUtf8Printable(locale));
         return {};

@@ -35,7 +35,7 @@ public:
     Q_INVOKABLE QString text(const QString &key, const QVariantMap &values = {}) const;
     bool has(const QString &key) const;
 
-    // The time of day as it stands beside a message: "3:05 PM" in every language.
+    // The time of day beside a message: "3:05 PM", also in French, with the language's own word for PM.
     Q_INVOKABLE QString messageTime(qint64 msSinceEpoch) const;
 
 Q_SIGNALS:

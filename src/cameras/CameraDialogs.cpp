@@ -49,10 +49,10 @@ void CameraDialogs::offerDoors()
 
 void CameraDialogs::show(const QString &sheet)
 {
-    m_room.session().flows().run(waitFor(sheet));
+    m_room.session().flows().run(open(sheet));
 }
 
-Task<> CameraDialogs::waitFor(QString sheet)
+Task<> CameraDialogs::open(QString sheet)
 {
     co_await m_ui.dialogs.showAppDialog(sheet);
 }

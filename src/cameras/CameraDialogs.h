@@ -29,7 +29,7 @@ Q_SIGNALS:
 private:
     void offerDoors();
     void show(const QString &sheet);
-    Task<> waitFor(QString sheet);
+    Task<> open(QString sheet);
     Task<> showParticipantCameraDialog(QString identity, QString name);
     void requestCameraViewWithNotice(const QString &identity);
     void tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity, Notices::Kind kind,

@@ -10,7 +10,7 @@ Item {
     readonly property OwnCamera own: RoomController.ownCamera
     readonly property CameraViewers viewers: RoomController.cameraViewers
     readonly property bool isOwnShown: own.state === OwnCamera.On || own.state === OwnCamera.Interrupted
-    // The layer leaves these free.
+    // No window can be dragged over the room's banner above, or the place below where people write.
     readonly property real topMargin: (parent as RoomLayer)?.topMargin ?? 0
     readonly property real composerHeight: (parent as RoomLayer)?.composerHeight ?? 72
     property int touches: 0
@@ -55,11 +55,11 @@ Item {
 
             required property string identity
             required property string name
-            required property int place
+            required property int place // on the screen; -1 until the owner agrees
             required property bool isShown
 
             anchors.fill: parent
-            // Once open it stays, so that the window keeps its place and size while there is no picture.
+            // The window is only hidden while there is no picture, so that it keeps its place and size.
             active: place >= 0
             visible: isShown
             sourceComponent: Item {

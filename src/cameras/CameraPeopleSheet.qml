@@ -70,7 +70,8 @@ BottomSheet {
         color: Theme.secondaryTextColor
         horizontalAlignment: Text.AlignHCenter
     }
-    // While somebody aims at a row, the sheet keeps its height, too: it stands on the window's lower edge.
+    // The sheet stands on the window's lower edge, so another height would move all rows. It keeps its height while
+    // somebody aims at one.
     Item {
         id: place
 

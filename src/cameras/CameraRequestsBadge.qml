@@ -15,7 +15,7 @@ Pressable {
 
     contentItem: Row {
         spacing: 8
-        layoutDirection: Tr.rightToLeft ? Qt.RightToLeft : Qt.LeftToRight
+        layoutDirection: Tr.rightToLeft ? Qt.RightToLeft : Qt.LeftToRight // CameraLayer isn't mirrored
 
         AppIcon {
             anchors.verticalCenter: parent.verticalCenter

@@ -12,7 +12,7 @@ FloatingItem {
     property bool canFlip: false
     property int viewerCount: 0
     property bool isInterrupted: false
-    property int step: 1 // of the sizes
+    property int step: 1 // which of the three sizes it has
     property bool isMaximized: false
     readonly property bool isLocal: identity === ""
     readonly property string label: isLocal ? Tr.t("common.you") : name

@@ -34,7 +34,7 @@ Task<> SavedMessages::reloadSavedMessages()
 {
     m_state = Loading;
     Q_EMIT changed();
-    Preferences *preferences = co_await readPreference(m_ui.clock, m_preferences);
+    Preferences *preferences = co_await awaitPreferences(m_ui.clock, m_preferences);
     QStringList texts;
     if (preferences) {
         const QJsonArray stored = decodeJson(preferences->text(storedKey).value_or(QString()).toUtf8()).toArray();

@@ -30,5 +30,5 @@ public:
 
 struct ApplicationType {
     void (*prepare)(); // runs before the QGuiApplication is made
-    std::unique_ptr<Application> (*start)(const Application::Start &); // answers null when no view can be shown
+    std::unique_ptr<Application> (*start)(const Application::Start &); // returns null when no view can be shown
 };

@@ -64,11 +64,6 @@ ViewController::ViewController(const ApplicationType &type, const TavuProject &p
         m_view->show(); // the host's window around it is still hidden
 }
 
-ViewController::~ViewController()
-{
-    m_application.reset();
-}
-
 void *ViewController::nativeWindow() const
 {
     return m_embedded ? reinterpret_cast<void *>(m_view->winId()) : static_cast<void *>(m_view.get());
@@ -76,31 +71,28 @@ void *ViewController::nativeWindow() const
 
 void ViewController::redraw()
 {
-    const bool seen = m_view->isExposed();
-    if (seen) {
+    if (m_view->isExposed()) {
         m_view->update();
         return;
     }
-    // Drawn by hand: a hidden window gets no frames, and the host waits for one before it shows the window.
-    QMetaObject::invokeMethod(
-        this,
-        [this] {
-            if (!m_embedded && QGuiApplication::platformName() == "xcb") {
-                drawUnseen();
-                return;
-            }
-            if (m_embedded)
-                m_view->grabWindow();
-            frameDrawn();
-        },
-        Qt::QueuedConnection);
+    // Qt draws no frames for a hidden window, but the host waits for one before it shows the window.
+    const auto drawHidden = [this] {
+        if (!m_embedded && QGuiApplication::platformName() == "xcb") {
+            showAsPixel();
+            return;
+        }
+        if (m_embedded)
+            m_view->grabWindow();
+        frameDrawn(); // a window of its own needs none: Wayland shows it only with its first frame
+    };
+    QMetaObject::invokeMethod(this, drawHidden, Qt::QueuedConnection);
 }
 
 // An X11 server shows a window at once, but its first frame takes a while, and drawing without a window takes even
 // longer. So until it is drawn, the window is shown as a single pixel without a border.
-void ViewController::drawUnseen()
+void ViewController::showAsPixel()
 {
-    m_isUnseen = true;
+    m_isPixel = true;
     m_view->setFlag(Qt::BypassWindowManagerHint);
     m_view->setMask(QRect(0, 0, 1, 1));
     m_view->show();
@@ -113,7 +105,7 @@ void ViewController::onNextFrame(std::function<void()> action)
 
 void ViewController::frameDrawn()
 {
-    if (std::exchange(m_isUnseen, false)) {
+    if (std::exchange(m_isPixel, false)) {
         m_view->hide();
         m_view->setMask({});
         m_view->setFlag(Qt::BypassWindowManagerHint, false);
@@ -122,7 +114,7 @@ void ViewController::frameDrawn()
         action();
 }
 
-void ViewController::followWindow(uint32_t message, uintptr_t wParam)
+void ViewController::onWindowMessage(uint32_t message, uintptr_t wParam)
 {
     constexpr uint32_t sized = 0x0005; // WM_SIZE
     constexpr uintptr_t minimized = 1; // SIZE_MINIMIZED
@@ -151,8 +143,8 @@ const TavuHostTable *ViewController::hostTable(uint32_t version, const Applicati
                           void *context) { controller(view)->onNextFrame([=] { callback(context); }); },
         .windowMessage =
             [](TavuView *view, void *, uint32_t message, uintptr_t wParam, intptr_t, intptr_t *) {
-                controller(view)->followWindow(message, wParam);
-                return false;
+                controller(view)->onWindowMessage(message, wParam);
+                return false; // the host handles all of them, too
             },
         .reloadFonts = [](TavuView *view) { controller(view)->reloadFonts(); },
         .serveChannel = [](TavuView *view, const char *channel, TavuHandler handler,

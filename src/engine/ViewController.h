@@ -21,25 +21,24 @@ public:
 
     ViewController(const ApplicationType &type, const TavuProject &project, void *parent, QSize size,
                    const QString &name);
-    ~ViewController() override;
 
     bool hasView() const { return m_application != nullptr; }
     void *nativeWindow() const;
     void redraw();
     void onNextFrame(std::function<void()> action);
     void reloadFonts() { m_application->reloadFonts(); }
-    void followWindow(uint32_t message, uintptr_t wParam);
+    void onWindowMessage(uint32_t message, uintptr_t wParam);
     Messenger &messenger() { return m_messenger; }
 
 private:
-    void drawUnseen();
+    void showAsPixel();
     void frameDrawn();
 
     Messenger m_messenger;
     std::vector<std::function<void()>> m_frameActions;
     bool m_embedded;
-    bool m_isUnseen = false; // shown as a single pixel, until the first frame is drawn
+    bool m_isPixel = false; // the window is shown as a single pixel, until the first frame is drawn
     std::unique_ptr<QWindow> m_parent;
     std::unique_ptr<QQuickView> m_view;
-    std::unique_ptr<Application> m_application; // deleted first
+    std::unique_ptr<Application> m_application; // the last member, as it must be deleted before the view
 };

@@ -1,6 +1,6 @@
-// All that crosses between the host program and the library that it loads: one exported function that
-// returns a table of C functions. Values travel as bytes of the standard codec (codec/Value.h). Every
-// function and every callback runs on the host's user-interface thread.
+// All that crosses between the host program and the library that it loads, which holds the engine (Qt with the
+// application's view): one exported function that returns a table of C functions. Values travel as bytes of the
+// standard codec (codec/Value.h). Every function and every callback runs on the host's user-interface thread.
 #pragma once
 
 #include <stdbool.h>
@@ -32,9 +32,9 @@ typedef void (*TavuHandler)(void *context, const uint8_t *call, size_t size, Tav
 typedef struct TavuHostTable {
     uint32_t version;
 
-    // Starts the engine with its view, in `parent` (an HWND) or, without one, as a window of its own that
-    // stays hidden until the host shows it. Sizes are in physical pixels. Null when the engine or its view
-    // can't be made. `name` titles a window of its own.
+    // Starts the engine and makes its view: in `parent` (an HWND), with the size in physical pixels, or without one as
+    // a window of its own, with the size in logical pixels, the title `name`, and hidden until the host shows it. Null
+    // when the view can't be made.
     TavuView *(*createView)(const TavuProject *project, void *parent, int width, int height, const char *name);
     void (*destroyView)(TavuView *view);
 
@@ -47,7 +47,8 @@ typedef struct TavuHostTable {
     // Calls back once, after the next frame.
     void (*onNextFrame)(TavuView *view, void (*callback)(void *context), void *context);
 
-    // Offers a message that the host's top-level window got. True when it was handled; *result is then the answer.
+    // Shows the view a message that the host's top-level window got. True when the host must not handle it, too;
+    // *result is then the answer to the message.
     bool (*windowMessage)(TavuView *view, void *window, uint32_t message, uintptr_t wParam, intptr_t lParam,
                           intptr_t *result);
 

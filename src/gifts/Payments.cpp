@@ -59,7 +59,7 @@ Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void(
 
 Task<QList<Payment>> Payments::unfinished()
 {
-    co_await readPreference(m_needs.clock, m_needs.preferences);
+    co_await awaitPreferences(m_needs.clock, m_needs.preferences);
     read();
     const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
     QList<Payment> payments = m_open;

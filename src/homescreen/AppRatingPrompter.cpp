@@ -39,7 +39,7 @@ Task<> AppRatingPrompter::askWhenDue()
 
 Task<bool> AppRatingPrompter::isRatingPromptDue()
 {
-    Preferences *store = co_await readPreference(m_ui.clock, m_preferences);
+    Preferences *store = co_await awaitPreferences(m_ui.clock, m_preferences);
     if (!store || store->boolean(completedKey).value_or(false))
         co_return false;
     const qint64 now = m_ui.clock.msSinceEpoch();

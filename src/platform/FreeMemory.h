@@ -1,4 +1,5 @@
 #pragma once
 
-// What the program has freed goes back to the system. Takes some milliseconds, on any thread.
+// Returns memory that the program has freed to the system, which the C library doesn't do by itself. Takes some
+// milliseconds; may be called on any thread.
 void giveBackFreeMemory();

@@ -9,7 +9,7 @@
 
 #include <memory>
 
-// By name; names are compared without regard to case.
+// The values of headers by their names, in which upper and lower case are the same.
 class HttpHeaders
 {
 public:

@@ -114,33 +114,33 @@ FailureError refusal()
 
 } // namespace
 
-// One call at a time, as each may ask the user for his password. It goes on even if its caller has given up: the user's
-// answer then counts for the next call.
+// A call goes on even if its caller has given up, as the user's answer to the key ring's question then counts for the
+// next call.
 template <typename T>
-Task<T> KeychainStorage::inTurn(Task<T> job)
+Task<T> KeychainStorage::finishAnyway(Task<T> call)
 {
     const Eventual<std::optional<T>> result;
-    m_jobs.run(flow::pass(std::move(job), result));
+    m_jobs.run(flow::pass(std::move(call), result));
     auto value = co_await result;
     co_return std::move(*value);
 }
 
 Task<std::optional<QString>> KeychainStorage::read(QString key)
 {
-    return inTurn(readNext(key));
+    return finishAnyway(readInTurn(key));
 }
 
 Task<> KeychainStorage::write(QString key, QString value)
 {
-    co_await inTurn(writeNext(key, value));
+    co_await finishAnyway(writeInTurn(key, value));
 }
 
 Task<> KeychainStorage::remove(QString key)
 {
-    co_await inTurn(removeNext(key));
+    co_await finishAnyway(removeInTurn(key));
 }
 
-Task<std::optional<QString>> KeychainStorage::readNext(QString key)
+Task<std::optional<QString>> KeychainStorage::readInTurn(QString key)
 {
     const auto turn = co_await m_turns.next();
     if (m_isRefused) {
@@ -166,7 +166,7 @@ Task<std::optional<QString>> KeychainStorage::readNext(QString key)
     throw refusal();
 }
 
-Task<bool> KeychainStorage::writeNext(QString key, QString value)
+Task<bool> KeychainStorage::writeInTurn(QString key, QString value)
 {
     const auto turn = co_await m_turns.next();
     if (m_isRefused) {
@@ -181,7 +181,7 @@ Task<bool> KeychainStorage::writeNext(QString key, QString value)
     m_isRefused = isDenial(error);
     if (error == QKeychain::NoError)
         co_return true;
-    // Doesn't tell when the user refused to make a key ring, so that is asked below.
+    // The error doesn't tell whether the user has refused to make a key ring, so that is asked below.
     const FailureError reason = failure(job);
     const auto closed = co_await isClosed();
     m_isRefused = m_isRefused || closed.value_or(false);
@@ -190,7 +190,7 @@ Task<bool> KeychainStorage::writeNext(QString key, QString value)
     throw reason;
 }
 
-Task<bool> KeychainStorage::removeNext(QString key)
+Task<bool> KeychainStorage::removeInTurn(QString key)
 {
     const auto turn = co_await m_turns.next();
     const auto wasLocked = co_await isLocked(key);

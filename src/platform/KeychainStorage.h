@@ -13,14 +13,15 @@ public:
     Task<> remove(QString key) override;
 
 private:
-    Task<std::optional<QString>> readNext(QString key);
-    Task<bool> writeNext(QString key, QString value);
-    Task<bool> removeNext(QString key);
+    // Each waits for its turn. The truth values only say that it is done: finishAnyway() needs a result.
+    Task<std::optional<QString>> readInTurn(QString key);
+    Task<bool> writeInTurn(QString key, QString value);
+    Task<bool> removeInTurn(QString key);
 
     template <typename T>
-    Task<T> inTurn(Task<T> job);
+    Task<T> finishAnyway(Task<T> call);
 
-    Turns m_turns;
+    Turns m_turns; // one call at a time, as each may ask the user for his password
     bool m_isRefused = false;
     Scope m_jobs;
 };

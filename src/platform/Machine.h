@@ -1,4 +1,4 @@
-// By what this computer differs from others, and what the service wants to know of it.
+// What tells this computer from others, and what else the service wants to know of it.
 #pragma once
 
 #include "base/Task.h"
@@ -8,8 +8,8 @@
 #include <functional>
 
 struct MachineFacts { // each may be empty
-    QString id = {};     // of the system's installation
-    QString serial = {}; // of the hardware
+    QString id = {};     // differs for each installation of the system
+    QString serial = {}; // the hardware's serial number
     QString product = {};
     QString osVersion = {};
 };

@@ -42,14 +42,14 @@ public:
 
     virtual QList<MediaDevice> list(MediaDevice::Kind kind) = 0;
 
-    // Asks the system again for its microphones and loudspeakers, as a restarted sound server tells nobody. Done when
-    // the lists are right, which is never when that server hangs.
+    // Asks the system again for its microphones and loudspeakers: a sound server that was restarted doesn't report its
+    // devices by itself. Ends when the lists are right, and never while the server hangs.
     virtual Task<> look() = 0;
 
     // Takes effect at once, also in a room. With an empty id the system chooses.
     virtual void selectInput(const QString &id) = 0;
     virtual void selectOutput(const QString &id) = 0;
-    virtual void selectCamera(const QString &id) = 0; // one of the list
+    virtual void selectCamera(const QString &id) = 0; // an id from the list of cameras
 
     // Uses the devices for this room; null for none. Microphone and camera run only while they are published there.
     virtual void connectTo(MediaRoom *room) = 0;

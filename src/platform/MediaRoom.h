@@ -32,7 +32,7 @@ struct MediaTrack {
 
     QString sid = {};
     Source source = Other;
-    bool isSound = true; // else it is a picture
+    bool isSound = true; // otherwise pictures
     bool muted = false;
     bool arrives = false; // its sound or picture reaches us; for the user's own track: the others can get it
 
@@ -72,7 +72,9 @@ class MediaRoom : public QObject
 
 public:
     enum State { Disconnected, Connecting, Connected, Reconnecting };
+    Q_ENUM(State)
     enum End { JoinedElsewhere, ServerStopped, Removed, RoomClosed, ConnectionLost };
+    Q_ENUM(End)
 
     using QObject::QObject;
 
@@ -128,8 +130,8 @@ Q_SIGNALS:
     void ended(MediaRoom::End reason); // the user didn't leave himself; the state is Disconnected
     void participantJoined(const MediaParticipant &participant);
     void participantLeft(const MediaParticipant &participant);
-    // He has come in again before the server noticed that he was gone: after a break, or because his program was
-    // started again. Whatever his earlier program was told or granted is void.
+    // This member has come in again before the server noticed that he was gone: after a break, or because his program
+    // was started again. Whatever his earlier program was told or granted is void.
     void participantRenewed(const MediaParticipant &participant);
     void participantChanged(const MediaParticipant &participant); // name, metadata, attributes, rights or quality
     void tracksChanged(const MediaParticipant &participant);

@@ -1,6 +1,6 @@
 // The sound of a media room, 10 ms at a time: 480 samples for each channel, at 48,000 a second.
 //
-// Used by the one thread that runs the devices. It may outlive the room; then it is silent.
+// The devices call it on threads of their own. It may outlive the room; then it is silent.
 #pragma once
 
 #include <QtGlobal>

@@ -59,7 +59,7 @@ QUrl serverOf(const QUrl &address)
 
 Failure failureOf(const QNetworkReply &reply)
 {
-    // Where a failure is known only by its text, it is recognised by the words at the beginning of these texts.
+    // describeLoadError() recognises some failures by the first words of these messages.
     switch (reply.error()) {
     case QNetworkReply::SslHandshakeFailedError:
         return {.kind = Failure::InsecureConnection,

@@ -58,7 +58,7 @@ static Task<Preferences *> waitFor(Clock &clock, Preferences &preferences)
     co_return &preferences;
 }
 
-Task<Preferences *> readPreference(Clock &clock, Preferences &preferences, Clock::Duration timeout)
+Task<Preferences *> awaitPreferences(Clock &clock, Preferences &preferences, Clock::Duration timeout)
 {
     return within(clock, timeout, waitFor(clock, preferences), nullptr);
 }

@@ -27,7 +27,7 @@ public:
     // Where the store lies, to tell the user.
     virtual QString place() const { return {}; }
 
-    // Called when a change could not be stored, the first time after changes were stored well.
+    // Called when a change could not be stored, but not again until changes can be stored once more.
     std::function<void()> onSavingFailed = {};
 
     // Nothing when the key is absent or its value has another type.
@@ -42,7 +42,8 @@ public:
     void write(const QString &key, const QStringList &texts);
     virtual void remove(const QString &key) = 0;
 
-    // Comes when everything written so far is stored, or could not be. For what the user is told to be saved.
+    // Set when everything written so far is stored (true), or could not be. To be awaited before the user is told that
+    // something is saved.
     virtual Eventual<bool> stored() = 0;
 
 protected:
@@ -50,7 +51,7 @@ protected:
     virtual QJsonValue value(const QString &key) = 0;
 };
 
-// Answers the store, or null when it can't be reached within the limit. For callers that would rather wait a moment
+// Returns the store, or null when it can't be reached within the limit. For callers that would rather wait a moment
 // than do without the settings.
-Task<Preferences *> readPreference(Clock &clock, Preferences &preferences,
-                                   Clock::Duration timeout = std::chrono::seconds(3));
+Task<Preferences *> awaitPreferences(Clock &clock, Preferences &preferences,
+                                     Clock::Duration timeout = std::chrono::seconds(3));

@@ -13,17 +13,17 @@ static bool isIn(const QHostAddress &address, std::initializer_list<const char *
 
 bool isPublicAddress(const QHostAddress &address)
 {
-    bool isOldKind = false;
-    const QHostAddress old(address.toIPv4Address(&isOldKind)); // also an IPv4 address that is written as an IPv6 one
-    if (isOldKind)
-        return !isIn(old, {"0.0.0.0/8", "10.0.0.0/8", "100.64.0.0/10", "127.0.0.0/8", "169.254.0.0/16", "172.16.0.0/12",
-                           "192.0.0.0/24", "192.168.0.0/16", "198.18.0.0/15", "224.0.0.0/3"});
+    bool isIpv4 = false;
+    const QHostAddress ipv4(address.toIPv4Address(&isIpv4)); // also an IPv4 address that is written as an IPv6 one
+    if (isIpv4)
+        return !isIn(ipv4, {"0.0.0.0/8", "10.0.0.0/8", "100.64.0.0/10", "127.0.0.0/8", "169.254.0.0/16",
+                            "172.16.0.0/12", "192.0.0.0/24", "192.168.0.0/16", "198.18.0.0/15", "224.0.0.0/3"});
     // Networks without IPv4 reach its servers through these addresses.
     if (isIn(address, {"64:ff9b::/96"})) {
         const Q_IPV6ADDR bytes = address.toIPv6Address();
         return isPublicAddress(QHostAddress(quint32(bytes[12]) << 24 | bytes[13] << 16 | bytes[14] << 8 | bytes[15]));
     }
-    return isIn(address, {"2000::/3"}) && !isIn(address, {"2001::/32", "2002::/16"}); // tunnels to anywhere
+    return isIn(address, {"2000::/3"}) && !isIn(address, {"2001::/32", "2002::/16"}); // tunnels to any IPv4 address
 }
 
 Task<bool> isPublicHost(QString host)

@@ -23,7 +23,7 @@ public:
         // False when the microphone was pulled out.
         virtual bool isRunning() const = 0;
 
-        // Stops, and answers an MPEG-4 file of at most `most` bytes. Throws a FailureError when there is no sound.
+        // Stops, and returns an MPEG-4 file of at most `most` bytes. Throws a FailureError when there is no sound.
         virtual Task<QByteArray> finish(qsizetype most) = 0;
     };
 

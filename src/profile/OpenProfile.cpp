@@ -5,7 +5,7 @@
 OpenProfile::OpenProfile(const ProfileNeeds &needs, const RoomController &room, const QString &name,
                          const QString &identity, bool isOwn)
     : m_needs(needs), m_name(name), m_person{userIdFromIdentity(identity).value_or(0), identity, name}, m_isOwn(isOwn),
-      m_viewer{room.displayName(), room.localUser()->localAccountType(), room.localUser()->localRegistrationAlk()},
+      m_viewer{room.displayName(), room.localUser()->localAccountType(), room.localUser()->localProfileKey()},
       m_people(needs, needs.sessionStore, needs.showcases, room.displayName())
 {
     reload();

@@ -28,7 +28,7 @@ ProfileEditor::ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomC
 Task<> ProfileEditor::showProfileEditor()
 {
     const LocalUser &user = *m_room.localUser();
-    m_owner = {user.displayName(), user.localRegistrationAlk(), user.localGoogleId()};
+    m_owner = {user.displayName(), user.localProfileKey(), user.localGoogleId()};
     m_accountType = user.localAccountType();
     reload();
     m_gallery.show(m_owner);
@@ -228,6 +228,6 @@ void ProfileEditor::applyUploadedPicture(const ProfileOwner &owner, const QStrin
     if (m_owner.editKey == owner.editKey)
         m_pictureAddress = m_needs.api.addresses().profilePhoto(name);
     // Shows the new picture to the others in the room, too.
-    if (LocalUser &user = *m_room.localUser(); user.localRegistrationAlk() == owner.editKey)
+    if (LocalUser &user = *m_room.localUser(); user.localProfileKey() == owner.editKey)
         user.setLocalPhotoName(name);
 }

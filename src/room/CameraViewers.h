@@ -45,7 +45,7 @@ private:
     struct Request {
         bool isAgain = false; // his program says that he was accepted before
         Clock::Duration time = {};
-        qint64 sentAt = 0; // by his clock
+        qint64 sentAt = 0; // by the viewer's clock
     };
 
     void receiveCameraViewRequest(const QString &identity, const Request &request);

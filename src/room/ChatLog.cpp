@@ -52,7 +52,7 @@ bool ChatLog::append(const ChatMessage &message)
 // apart, so that none of them costs the user the others.
 void ChatLog::dropOldest(bool isPrivate)
 {
-    constexpr int most = 2000, atOnce = 200; // as each time all places change
+    constexpr int most = 2000, atOnce = 200; // many at once, as this changes the places of all others
     for (const bool isWritten : {true, false}) {
         const auto isAlike = [&](const ChatMessage &message) {
             return message.isPrivate == isPrivate && message.systemMessageType.isEmpty() == isWritten;
@@ -117,10 +117,10 @@ void ChatLog::remove(qint64 id)
 void ChatLog::removeAll(const std::function<bool(const ChatMessage &)> &isUnwanted)
 {
     const auto removes = [&](const ChatMessage &message) {
-        const bool is = isUnwanted(message);
-        if (is)
+        const bool isRemoved = isUnwanted(message);
+        if (isRemoved)
             m_removed.insert(message.id);
-        return is;
+        return isRemoved;
     };
     if (m_messages.removeIf(removes) == 0)
         return;

@@ -1,4 +1,5 @@
-// The stage: who speaks, who waits for the microphone, and the user's own microphone.
+// The stage, which the service calls the floor: who speaks, who waits for the microphone, and the user's own
+// microphone.
 //
 // The service decides who is on the stage. The program asks it one question at a time: for what the user wants, and
 // otherwise every two seconds for the present state.

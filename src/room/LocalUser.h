@@ -42,7 +42,7 @@ public:
     // The profile of his account
     const QString &localAccountType() const { return m_grant.registrationType; } // "P", "R" or empty
     const QString &localMood() const { return m_grant.registrationMessage; }
-    const QString &localRegistrationAlk() const { return m_grant.registrationAlk; }
+    const QString &localProfileKey() const { return m_grant.profileKey; } // lets him edit it
     const QString &localNameBackground() const { return m_grant.registrationNameBg; }
     const QString &localPhotoName() const { return m_grant.registrationPic; }
     bool localIsReseller() const { return m_grant.isRegistered && m_grant.isReseller; }

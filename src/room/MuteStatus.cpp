@@ -51,8 +51,9 @@ std::optional<MuteStatus> readMuteStatusReply(const QJsonObject &reply)
         MuteStatus status;
         status.mutedBy = record.text("muted_by");
         for (const auto &kind : MuteStatus::kinds) {
-            const bool isLoose = kind.mute == &MuteStatus::privateChat;
-            const bool isOn = isLoose ? jsonBool(reply[kind.flag()]) : record.truth(kind.flag());
+            // The service sends this one as a number or a text, too.
+            const bool isPrivate = kind.mute == &MuteStatus::privateChat;
+            const bool isOn = isPrivate ? jsonBool(reply[kind.flag()]) : record.truth(kind.flag());
             status.*kind.mute = readMute(reply, kind, isOn);
         }
         return status;

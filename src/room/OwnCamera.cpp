@@ -4,7 +4,7 @@ using namespace std::chrono_literals;
 
 OwnCamera::OwnCamera(RoomNeeds &needs, RoomConnection &connection, const LocalUser &user, const Mutes &mutes)
     : m_needs(needs), m_connection(connection), m_user(user), m_mutes(mutes),
-      m_preferred(needs.settings.preferredCamera()), m_on(needs.clock)
+      m_preferred(needs.settings.preferredCamera()), m_onTime(needs.clock)
 {
     connect(&connection, &RoomConnection::reconnected, this, [this] {
         m_opening.end(); // it waits for an answer over the old connection, which may never arrive
@@ -93,7 +93,7 @@ void OwnCamera::stopCameraSharing()
         return;
     m_isWanted = m_wasOn = m_isFlipped = m_isFlipping = false;
     m_opening.end();
-    m_on.stop();
+    m_onTime.stop();
     MediaRoom *media = m_connection.media();
     if (media && media->self().track(MediaTrack::Camera))
         media->setMuted(MediaTrack::Camera, true);
@@ -134,7 +134,7 @@ Task<> OwnCamera::open()
         co_return;
     }
     m_wasOn = true;
-    m_on.start();
+    m_onTime.start();
     Q_EMIT changed();
 }
 
@@ -157,7 +157,7 @@ void OwnCamera::onTracksChanged(const MediaParticipant &participant)
     if (track && track->muted) {
         stopCameraSharing(); // the media server has closed it
     } else if (!track) {
-        m_on.stop();
+        m_onTime.stop();
         update();
     }
     Q_EMIT changed();

@@ -34,7 +34,7 @@ public:
     State state() const;
     bool localCameraOn() const { return state() == On; }
     bool isMuted() const { return m_mutes.localCameraMuted(); } // staff have muted it
-    qint64 cameraSeconds() const { return m_on.seconds(); }
+    qint64 cameraSeconds() const { return m_onTime.seconds(); }
 
     // Tells the user why it can't be switched on. Switching it off is always possible.
     Q_INVOKABLE void toggleCamera();
@@ -74,12 +74,12 @@ private:
     const Mutes &m_mutes;
 
     bool m_isWanted = false;
-    bool m_wasOn = false; // it has given pictures since the user switched it on
+    bool m_wasOn = false; // the camera has given pictures since the user switched it on
     MediaDevice m_camera; // the camera in use
     PreferredDevice m_preferred;
     bool m_isFlipped = false;
     bool m_isFlipping = false; // until the other camera gives pictures
     Eventual<> m_firstPicture; // set with the first picture
-    Stopwatch m_on;
+    Stopwatch m_onTime;
     Scope m_opening;
 };

@@ -19,11 +19,6 @@ static Clock::Duration roughly(Clock::Duration time)
     return time * (667 + QRandomGenerator::global()->bounded(667)) / 1000;
 }
 
-static Task<> done(Eventual<> eventual)
-{
-    co_await eventual;
-}
-
 static QUrl defaultMediaServer(const QString &serviceOrigin)
 {
     QUrl address(serviceOrigin);
@@ -58,7 +53,7 @@ Task<> disconnectMediaRoom(Clock &clock, std::unique_ptr<MediaRoom> room, Clock:
     if (!room)
         co_return;
     try {
-        co_await within(clock, limit, done(room->leave()));
+        co_await within(clock, limit, room->leave());
     } catch (const FailureError &) {
         // The media room is already closed.
     }
@@ -276,7 +271,7 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
         m_media->disconnect(this);
         m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
         if (m_media->state() != MediaRoom::Disconnected)
-            co_await within(m_clock, 2s, done(m_media->leave()));
+            co_await within(m_clock, 2s, m_media->leave());
     } catch (const FailureError &error) {
         co_return reasonOf(error.failure);
     }

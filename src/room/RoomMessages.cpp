@@ -247,8 +247,8 @@ Eventual<> RoomMessages::send(const QJsonObject &message, const QStringList &to)
     const Packet packet{encodeJson(message), kind->topics, to, kind->delivery};
     if (!m_connection.isConnected())
         return deliver(packet); // fails, and so tells the caller
-    // Nobody would heed it. The user may have lost the right while he was asked whether he is sure. The stage is an
-    // exception, as in receive().
+    // The others would ignore this message. The user may have lost the right while he was asked whether he is sure. The
+    // stage is an exception, as in receive().
     const RoomMessage own = signedBy(m_connection.media()->self().identity, name, message);
     if (!kind->right(own) && kind->otherwise.asksAbout != Matter::Stage)
         return failed(Failure::NotPermitted, "no right to send " + name);

@@ -61,7 +61,7 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.isRegistered = json.truth("is_registered");
     grant.registrationType = json.text("registration_type");
     grant.registrationMessage = json.text("registration_message");
-    grant.registrationAlk = json.text("registration_alk");
+    grant.profileKey = json.text("registration_alk");
     grant.registrationNameBg = json.text("registration_name_bg");
     grant.registrationPic = json.text("registration_pic");
     grant.isReseller = reseller == QJsonValue(true) || reseller == QJsonValue(1);

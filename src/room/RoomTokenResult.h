@@ -17,14 +17,14 @@ struct RoomTokenResult {
     QString roleLabel = "Visitor";
     QString welcomeMessage;
     bool canPublishVideo = true;
-    int cameraMode = 0;
+    int cameraMode = 0; // who may show his camera, see OwnCamera::isAllowed()
     bool privateChatMembersOnly = false;
     Permissions memberPermissions;
 
     bool isRegistered = false;
     QString registrationType; // null when there is none, like the next four
     QString registrationMessage;
-    QString registrationAlk;
+    QString profileKey; // lets the user edit his profile
     QString registrationNameBg;
     QString registrationPic;
     bool isReseller = false;

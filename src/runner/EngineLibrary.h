@@ -7,7 +7,7 @@
 
 namespace runner {
 
-// The folder beside the program itself, as a link or a shortcut can start it in any other folder.
+// The folder `data` beside the program's file. The current folder can be any, as a shortcut may set it.
 std::filesystem::path dataFolder();
 
 // Loads the library, which then stays loaded. Null when that fails, or when the library doesn't know this host's

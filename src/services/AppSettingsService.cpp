@@ -32,7 +32,7 @@ void AppSettingsService::apply(const QJsonObject &settings, const QJsonObject &b
 
 Task<> AppSettingsService::loadCachedAppSettings()
 {
-    Preferences *preferences = co_await readPreference(m_clock, m_preferences);
+    Preferences *preferences = co_await awaitPreferences(m_clock, m_preferences);
     const QString cached = preferences ? preferences->text(cacheKey).value_or(QString()) : QString();
     const QJsonValue settings = decodeJson(cached.toUtf8());
     if (!settings.isObject())

@@ -48,7 +48,7 @@ public:
     // None of these fails: what can't be had leaves everything as it is.
     Task<> loadCachedAppSettings();
     Task<> fetchAppSettings();
-    Task<> refreshAppSettings(); // the one, then the other
+    Task<> refreshAppSettings(); // first the stored settings, then those that the service has now
 
 Q_SIGNALS:
     void changed();

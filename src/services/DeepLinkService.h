@@ -21,7 +21,7 @@ public:
     DeepLinkService(Messenger &messenger, QStringList arguments, const QString &serviceOrigin,
                     QObject *parent = nullptr);
 
-    // Takes the link that the program was started with. Once; calling it again does nothing.
+    // Takes the link that the program was started with. A second call does nothing.
     void start();
 
     void handleLink(const QString &link);

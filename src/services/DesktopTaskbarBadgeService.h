@@ -13,7 +13,7 @@ public:
 
     void setWindowActive(bool active);
 
-    // How much waits. When it becomes more, the button asks for attention.
+    // `count` is how many things wait for the user. When there are more than before, the button asks for attention.
     void updateTaskbarBadge(int count);
 
 private:

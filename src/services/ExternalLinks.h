@@ -19,7 +19,7 @@ public:
     // For what a person typed or the service's settings hold: "https://" may be missing.
     Q_INVOKABLE void openExternalUrl(const QString &text);
 
-    // Both answer whether it was opened.
+    // Both return whether the address was opened.
     Q_INVOKABLE bool launchExternalUrl(const QUrl &address);
     bool openIfLaunchable(const QString &text);
 

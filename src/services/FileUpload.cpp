@@ -8,7 +8,7 @@
 
 namespace {
 
-// As browsers write it.
+// Writes a name into a header as browsers do.
 QByteArray quoted(QString text)
 {
     return '"' + text.replace(u'\r', "%0D").replace(u'\n', "%0A").replace(u'"', "%22").toUtf8() + '"';

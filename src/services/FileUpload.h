@@ -11,12 +11,12 @@ struct FileUpload {
     QString address;
     QList<std::pair<QString, QString>> fields = {};
     QString name;          // name of the form's field that holds the file
-    QString fileName = {}; // what the service is told; else the file's own name
+    QString fileName = {}; // the name that the service is told; without it the file's own
     QString path = {};     // where the file lies
     QByteArray bytes = {}; // its content, when it has no path
     Clock::Duration limit = std::chrono::seconds(60);
     bool withAppKey = true;
 };
 
-// Reads the file away from the interface. Throws FailureError when there is none.
+// Reads the file on another thread. Throws FailureError when there is none.
 Task<HttpRequest> formRequest(FileUpload upload);

@@ -18,7 +18,7 @@ public:
     // Whose showcase it is. Either the account's number or the identity is enough.
     struct Person {
         qint64 userId = 0;
-        QString identity = {}; // in a room
+        QString identity = {}; // his identity in a room
         QString displayName = {};
     };
     enum Age { Recent, Newest };
@@ -32,14 +32,14 @@ public:
 
     // "follow", "unfollow", "like", "unlike"; for the owner also "remove_follower" and "remove_like" of targetUserId.
     struct SocialAction {
-        qint64 userId = 0; // of the showcase
+        qint64 userId = 0; // whose showcase it is
         QString action = {};
         QString displayName = {}; // the user's own
         qint64 targetUserId = 0;
     };
     struct SocialResult {
         ChangeResult change;
-        std::optional<ShowcaseSocial> social = {}; // how things stand then
+        std::optional<ShowcaseSocial> social = {}; // the showcase after the action
     };
     Task<SocialResult> sendShowcaseSocialAction(SocialAction action);
 

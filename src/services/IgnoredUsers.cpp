@@ -17,7 +17,7 @@ IgnoredUsers::IgnoredUsers(Clock &clock, Preferences &preferences, QObject *pare
 
 Task<> IgnoredUsers::loadIgnoredUsers()
 {
-    Preferences *preferences = co_await readPreference(m_clock, m_preferences);
+    Preferences *preferences = co_await awaitPreferences(m_clock, m_preferences);
     const QStringList stored = preferences ? preferences->texts(storedKey).value_or(QStringList()) : QStringList();
     m_keys.unite(QSet(stored.begin(), stored.end()));
     Q_EMIT changed();

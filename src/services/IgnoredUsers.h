@@ -28,5 +28,6 @@ private:
     QSet<QString> m_keys;
 };
 
-// Under which a member is remembered: the same for all identities of one account, and empty for an empty identity.
+// The key under which a member is remembered: the same for all identities of one account, and empty for an empty
+// identity.
 QString ignoredUserKey(const QString &identity);

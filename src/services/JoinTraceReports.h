@@ -4,7 +4,7 @@
 #include "services/ServiceApi.h"
 #include "services/ThisDevice.h"
 
-// Sends each as it comes. One that can't be sent is lost.
+// Sends each report at once. One that can't be sent is lost.
 class JoinTraceReports : public JoinTraces
 {
 public:

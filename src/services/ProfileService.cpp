@@ -27,8 +27,8 @@ Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString 
         co_return std::nullopt;
     const auto kept = m_profiles.find(name);
     const Clock::Duration now = m_clock.elapsed();
-    const bool isBusy = m_askedAt && now - *m_askedAt < 500ms;
-    if (age == Recent && kept && (isBusy || now - kept->at < 30s))
+    const bool isHurrying = m_askedAt && now - *m_askedAt < 500ms; // he looks at many profiles: older answers do
+    if (age == Recent && kept && (isHurrying || now - kept->at < 30s))
         co_return kept->value;
     m_askedAt = now;
     const int changes = m_changes;

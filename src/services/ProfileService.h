@@ -1,7 +1,7 @@
 // Asks the service for people's profiles and photos. Recent answers are kept, so going back and forth between people
 // needs no new request.
 //
-// Both throw FailureError when the service can't tell.
+// Both fetch… functions throw FailureError when the service can't tell.
 #pragma once
 
 #include "services/SecureSessionStore.h"
@@ -64,6 +64,6 @@ private:
     SecureSessionStore &m_sessionStore;
     Kept<UserProfile> m_profiles;
     Kept<QList<ProfileGalleryImage>> m_galleries;
-    std::optional<Clock::Duration> m_askedAt; // for any profile
+    std::optional<Clock::Duration> m_askedAt; // when the service was last asked for a profile, whosever it was
     int m_changes = 0; // counts clear(): an answer to an older question isn't kept
 };

@@ -17,5 +17,5 @@ bool isTurnedAway(const ApiReply &reply);
 // a code, or nothing, it is the text `otherwise`.
 QString refusalText(const Translations &texts, const ApiReply &reply, const QString &otherwise);
 
-// The same of a change that isn't done. Where nobody knows whether it is, he reads that.
+// The same for a change that wasn't done. When nobody knows whether it was done, the text says so.
 QString refusalText(const Translations &texts, const ChangeResult &result, const QString &otherwise);

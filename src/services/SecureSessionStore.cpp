@@ -131,7 +131,7 @@ Task<> SecureSessionStore::clearSession()
         } catch (const FailureError &error) {
             failure = std::current_exception();
             if (error.failure.kind == Failure::NotPermitted)
-                break; // the key ring would ask a user who said no again for each entry
+                break; // for each further entry the key ring would ask again, although the user has said no
         }
     }
     if (failure)

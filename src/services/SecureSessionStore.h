@@ -45,7 +45,7 @@ private:
     Task<std::optional<bool>> load();
     Task<bool> tryToLoad(int tries);
     Task<> store(Session session, StoredAccount account, Eventual<bool> isKept);
-    void writeMirrors(qint64 expiresAt);
+    void writeMirrors(qint64 expiresAt); // into the preferences, which tell of a session while the key ring is locked
 
     Clock &m_clock;
     SecureStorage &m_storage;

@@ -12,7 +12,7 @@ public:
 
     const QString &serviceOrigin() const { return m_serviceOrigin; }
 
-    // Calls; a joined room may send them to servers of its own.
+    // The service has two sets of calls, "api" and the older "kit". A joined room may send both to servers of its own.
     QString buildApiUrl(const QString &name) const;
     QString buildKitUrl(const QString &name) const; // ".php" is added when missing
     QString floorActionUrl(const QString &action, const AddressPairs &parameters = {}) const;
@@ -31,7 +31,7 @@ public:
     QString accountPage() const { return m_serviceOrigin + "/mytavu"; }
     QString rootPanel() const { return m_serviceOrigin + "/root_panel"; }
     QString gamesPage() const { return m_serviceOrigin + "/games/"; }
-    bool isOwnPage(const QUrl &address) const; // of the service, by its server
+    bool isOwnPage(const QUrl &address) const; // whether the page lies on the service's own server
 
     // Pictures
     QString defaultAvatar() const { return m_serviceOrigin + "/avtr/uploads/avatar_1.png"; }
@@ -53,5 +53,5 @@ private:
     QString m_serviceOrigin;
     QString m_apiBaseOverride;
     QString m_kitBaseOverride;
-    QSet<QString> m_avatarServers; // of the list
+    QSet<QString> m_avatarServers; // the servers of the pictures that the service's list offers
 };

@@ -60,12 +60,12 @@ ApiReply refusal(const QJsonObject &reply, int status)
 // record.
 ApiReply foreignReply(int status, const QString &message)
 {
-    const bool isOwnKind = status >= 500 || status == 429;
+    const bool isAboutServer = status >= 500 || status == 429; // and says nothing about the user
     const QString error = status == 404                    ? "endpoint_not_found"
                           : status == 502 || status == 503 ? "server_unavailable"
                                                            : "parse_error";
     ApiReply reply = errorReply(error, status, message);
-    if (status >= 400 && !isOwnKind)
+    if (status >= 400 && !isAboutServer)
         reply.failure->kind = Failure::Unavailable;
     return reply;
 }

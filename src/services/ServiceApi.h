@@ -20,7 +20,7 @@ struct ApiReply {
     // `message`, and the service's own `detail` and `expires_at` when it gave them.
     QJsonObject json;
 
-    // The same by kind. Set whenever `json` has an `error`.
+    // What went wrong, by kind. Set whenever `json` has an `error`.
     std::optional<Failure> failure = {};
 
     // The service refused without a reason of its own: `message` is a standard English phrase that no user should read.
@@ -36,7 +36,7 @@ struct ApiReply {
 class ServiceApi
 {
 public:
-    static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30); // of each try
+    static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30); // for each try
     static constexpr int defaultTries = 3;
 
     ServiceApi(ServiceTime &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey);

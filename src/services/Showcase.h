@@ -1,5 +1,5 @@
-// What the service tells of the gifts that somebody was given: his showcase, and the pages of its lists. A reply with a
-// value of an unexpected type is refused as a whole.
+// Somebody's showcase, with the gifts that he was given, as the service tells it, and the pages of its lists. A reply
+// with a value of an unexpected type is refused as a whole.
 #pragma once
 
 #include "base/JsonRecord.h"

@@ -32,11 +32,6 @@ QJsonObject deviceInfoToJson(const DeviceSummary &summary)
     };
 }
 
-static Task<> until(Eventual<> event)
-{
-    co_await event;
-}
-
 ThisDevice::ThisDevice(Clock &clock, SecureStorage &storage, Preferences &preferences, ReadMachine readMachine)
     : m_clock(clock), m_storage(storage), m_preferences(preferences), m_readMachine(std::move(readMachine))
 {}
@@ -44,7 +39,7 @@ ThisDevice::ThisDevice(Clock &clock, SecureStorage &storage, Preferences &prefer
 Task<QString> ThisDevice::getOrCreatePrefsDeviceId()
 {
     static const QString key = "device_id";
-    Preferences *preferences = co_await readPreference(m_clock, m_preferences);
+    Preferences *preferences = co_await awaitPreferences(m_clock, m_preferences);
     const auto stored = preferences ? preferences->text(key) : std::nullopt;
     if (stored)
         co_return *stored;
@@ -82,7 +77,7 @@ Task<QString> ThisDevice::getOrCreateDeviceUuid(Clock::Duration patience)
             m_uuidAnswered = {};
             m_readingUuid.run(readUuid());
         }
-        co_await within(m_clock, patience, until(m_uuidAnswered));
+        co_await within(m_clock, patience, m_uuidAnswered);
     }
     co_return m_uuid.isEmpty() ? temporaryUuid() : m_uuid;
 }

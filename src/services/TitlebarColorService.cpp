@@ -7,8 +7,8 @@
 
 void TitlebarColorService::setTitleBarColor(const QColor &color)
 {
-    const codec::Map channels = {{"r", color.red()}, {"g", color.green()}, {"b", color.blue()}};
-    m_messenger.call("tavuapp/titlebar", {"setTitleBarColor", channels}, [](const codec::Reply &reply) {
+    const codec::Map components = {{"r", color.red()}, {"g", color.green()}, {"b", color.blue()}};
+    m_messenger.call("tavuapp/titlebar", {"setTitleBarColor", components}, [](const codec::Reply &reply) {
         if (reply.kind != codec::Reply::Success)
             qWarning("TitlebarColorService: setColor failed: %s", reply.message.c_str());
     });

@@ -21,7 +21,7 @@ public:
 
     Q_INVOKABLE void setTitleBarColor(const QColor &color);
 
-    // The program's own colour, for the time after a room that had one.
+    // Brings back the program's own colour after a room that had another one.
     Q_INVOKABLE void applyAppTitleBarColor();
 
 private:

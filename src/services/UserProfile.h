@@ -60,6 +60,7 @@ struct ProfileMood {
 
     bool operator==(const ProfileMood &) const = default;
 };
+// Four dots in the service's text are the gold mark. What follows a "»" isn't meant to be read.
 ProfileMood parseProfileMood(const QString &text);
 
 struct ProfileGalleryImage {

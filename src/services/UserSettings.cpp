@@ -5,7 +5,7 @@
 
 Task<> UserSettings::initChatSettings(Clock &clock, Preferences &preferences)
 {
-    m_preferences = co_await readPreference(clock, preferences);
+    m_preferences = co_await awaitPreferences(clock, preferences);
     if (m_preferences)
         loadChatSettings();
 }

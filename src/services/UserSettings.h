@@ -54,7 +54,7 @@ class UserSettings : public QObject, public AppWide<UserSettings>
     USER_SWITCH(showJoinLeaveNotifications, setShowJoinLeaveNotifications, "chat_show_join_leave_notifications", false)
     USER_SWITCH(muteAllSoundNotifications, setMuteAllSoundNotifications, "chat_mute_all_sound_notifications", false)
     USER_SWITCH(silentPrivateAlerts, setSilentPrivateAlerts, "chat_silent_background_private_alerts",
-                false) // in the background
+                false) // while the window is in the background
     USER_SWITCH(showAiFriendInDrawer, setShowAiFriendInDrawer, "chat_show_ai_friend_in_drawer", true)
     USER_SWITCH(showGamesInDrawer, setShowGamesInDrawer, "chat_show_games_in_drawer", true)
     USER_SWITCH(showSupportersInDrawer, setShowSupportersInDrawer, "chat_show_supporters_in_drawer", true)

@@ -17,6 +17,7 @@ static VersionCheckResult readResult(const JsonRecord &reply, const QString &ins
 Task<VersionCheckResult> checkAppVersion(ServiceApi &api)
 {
     const QString installed = ServiceApi::appVersion();
+    // On Linux, too, this is the name by which the service knows the program.
     const QJsonObject question{{"app_version", installed}, {"platform", "windows"}};
     const ApiReply reply =
         co_await api.postJson(api.addresses().fixedApiUrl("check_version"), question, std::chrono::seconds(8));
@@ -26,7 +27,7 @@ Task<VersionCheckResult> checkAppVersion(ServiceApi &api)
         if (!reply.failure)
             result = readResult(JsonRecord(reply.json), installed, api.addresses().downloadPage());
     } catch (const FailureError &) {
-        result = {};
+        result = {}; // an unreadable reply requires nothing
     }
     co_return result;
 }

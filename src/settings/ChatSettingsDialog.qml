@@ -5,7 +5,8 @@ import Tavu.Services
 import Tavu.Settings
 import Tavu.Ui
 
-// The user's preferences. Each choice takes effect at once. Only a new language is given back as the dialog's answer.
+// The user's preferences. Each choice takes effect at once. Only a new language is given back as the dialog's answer,
+// as it rebuilds all views, this one too.
 AppPopup {
     id: dialog
 

@@ -27,7 +27,7 @@ AppDialog {
         SoftShadow { anchors.fill: parent; radius: 11; blur: 6; drop: 1; color: "#66000000" }
     }
 
-    // It stands the same way round in every language.
+    // The field in which saturation and brightness are chosen. Colours have the same places in every language.
     Item {
         id: pad
 

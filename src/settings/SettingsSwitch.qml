@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A switch. It shows `isOn`, which a press alone doesn't change: `toggled` only tells what the user wants.
+// A switch. It shows `isOn`, which a press alone doesn't change: `toggledTo` only tells what the user wants.
 T.AbstractButton {
     id: row
 

@@ -8,7 +8,7 @@ Task<QString> AppFilePicker::pickFile(FileWish wish)
     try {
         co_return co_await m_system.pickFile(wish);
     } catch (const FailureError &) {
-        // The system has no such dialog.
+        // The system has no dialog for files, so ours follows.
     }
     const QVariantMap values{{"title", wish.title},
                              {"endings", wish.endings},

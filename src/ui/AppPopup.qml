@@ -78,7 +78,7 @@ T.Popup {
         const taker = contentItem.Window.activeFocusItem
         if (taker && taker === contentItem.parent)
             contentItem.forceActiveFocus() // else the popup would not get the arrow keys
-        if (!opened || !focus || activeFocus || !taker) // without `focus` it leaves him the keyboard
+        if (!opened || !focus || activeFocus || !taker) // a popup without `focus` leaves the keyboard to the page
             return
         for (let item = taker; item; item = item.parent) {
             if (item === T.Overlay.overlay)

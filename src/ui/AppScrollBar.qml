@@ -6,7 +6,7 @@ import Tavu.Ui
 T.ScrollBar {
     id: bar
 
-    property color ink: Theme.themeTextColor // what is read on the ground below
+    property color ink: Theme.themeTextColor // the colour of texts on the ground below
     property bool isSlim: false // where there is little room beside the contents
     readonly property real thickness: (isSlim ? 6 : 14) + (hovered || pressed ? 2 : 0)
     readonly property real length: orientation === Qt.Vertical ? height : width
@@ -17,7 +17,7 @@ T.ScrollBar {
     horizontalPadding: isSlim ? 2 : orientation === Qt.Vertical ? 3 : 4
     verticalPadding: orientation === Qt.Vertical ? 4 : 3
     hoverEnabled: true
-    visible: policy !== T.ScrollBar.AlwaysOff && size < 0.99 // and not for parts of a pixel
+    visible: policy !== T.ScrollBar.AlwaysOff && size < 0.99 // not when only parts of a pixel are hidden
     opacity: active ? 1 : 0.4
     Behavior on opacity { NumberAnimation { duration: 200 } }
 

@@ -7,8 +7,8 @@ T.TextArea {
     id: area
 
     property int longest: 32767
-    property color accent: Theme.primaryColor // while it is written in
-    property int lines: 3 // it grows beyond them
+    property color accent: Theme.primaryColor // of the border, while the user writes in the field
+    property int lines: 3 // at least; the field grows with the text
 
     signal edited // the user has changed the text; not sent when the program sets it
 

@@ -7,7 +7,7 @@ T.TextField {
     id: field
 
     property string errorText
-    property color accent: Theme.primaryColor // while it is written in
+    property color accent: Theme.primaryColor // of the border, while the user writes in the field
 
     implicitWidth: 240
     implicitHeight: 48 + (errorText === "" ? 0 : fault.implicitHeight + 4)

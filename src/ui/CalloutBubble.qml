@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A box that points at whoever speaks. Its side is the same in every language.
+// A box with a tip that points at whoever speaks. The tip is on the same side in every language.
 Pressable {
     id: bubble
 

@@ -40,7 +40,7 @@ Item {
             required property int index
             required property bool isGone
 
-            x: 20 // beside the scroll bar
+            x: 20 // leaves the scroll bar its place
             width: list.width - 40
             enabled: !isGone
             opacity: isGone ? 0.4 : 1

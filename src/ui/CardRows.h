@@ -17,7 +17,7 @@ class CardRows : public QAbstractListModel
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("whoever has the records has them")
+    QML_UNCREATABLE("the class that has the records makes them")
     Q_PROPERTY(int count READ count NOTIFY countChanged)
 
 public:

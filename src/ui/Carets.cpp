@@ -5,7 +5,8 @@
 #include <QStyleHints>
 #include <QWindow>
 
-// Presses pass the application's filters only, as Pointer hands them on to the views itself.
+// Presses are noticed by a filter of the application: Pointer takes them from the window and hands them to the views
+// itself.
 Carets::Carets(Clock &clock, const QWindow &window)
     : m_clock(clock), m_window(window), m_beat(QGuiApplication::styleHints()->cursorFlashTime())
 {

@@ -1,6 +1,6 @@
-// The keyboard in a field where people write messages: Enter sends, Control and Shift together turn the
-// writing direction, emoticons become emoji while they are typed, and pictures can be pasted where they are taken.
-// When the user types after a click beside the field, the field takes the keys.
+// The keyboard in a field where people write messages: Enter sends, Control and Shift together turn the writing
+// direction, emoticons become emoji while they are typed, and pictures can be pasted if the field takes them. When the
+// user types after a click beside the field, the field takes the keys.
 #pragma once
 
 #include <QPointer>

@@ -4,7 +4,8 @@
 #include <QGuiApplication>
 #include <QMimeData>
 
-static const QStringList kinds = {"image/gif", "image/webp", "image/png", "image/jpeg"}; // the one that may move first
+// Programs copy a picture in several kinds. The first ones can move.
+static const QStringList kinds = {"image/gif", "image/webp", "image/png", "image/jpeg"};
 
 bool CopiedPicture::isAtHand()
 {

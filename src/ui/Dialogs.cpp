@@ -69,7 +69,7 @@ bool Dialogs::eventFilter(QObject *watched, QEvent *event)
     if (event->type() != QEvent::KeyPress)
         return QObject::eventFilter(watched, event);
     m_lastKeyAt = m_clock->elapsed();
-    // One without the keyboard doesn't hear of it.
+    // Without the keyboard's focus, a dialog doesn't get this key itself.
     const bool isEscape = static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape;
     const bool isForOne = m_openWithoutKeys > 0 && m_openWithoutKeys == m_open && m_host && watched == m_host->window();
     // Some can't be closed for a while, as the lucky wheel while it turns.
@@ -84,7 +84,7 @@ bool Dialogs::eventFilter(QObject *watched, QEvent *event)
 
 bool Dialogs::isBusy() const
 {
-    constexpr Clock::Duration pause = std::chrono::seconds(4); // between two words
+    constexpr Clock::Duration pause = std::chrono::seconds(4); // the longest between two keys while somebody types
     if (isOpen() || hasToAnswer() || (m_lastKeyAt && m_clock->elapsed() - *m_lastKeyAt < pause))
         return true;
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;

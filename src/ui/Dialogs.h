@@ -24,7 +24,8 @@ class Dialogs : public QObject, public AppWide<Dialogs>
     // The item above which dialogs open, set by the root view. Without it none opens, and open ones close.
     Q_PROPERTY(QQuickItem *host READ host WRITE setHost)
     Q_PROPERTY(bool isOpen READ isOpen NOTIFY isOpenChanged)
-    // What would open by itself, were he not busy: {id, icon, text} of each. A card stands for it meanwhile.
+    // What waits until the user is free, before it opens by itself: {id, icon, text} of each. A card tells of it
+    // meanwhile.
     Q_PROPERTY(QVariantList waiting READ waiting NOTIFY waitingChanged)
 
 public:
@@ -56,12 +57,14 @@ public:
 
     virtual bool isOpen() const { return m_open > 0; } // any of them
 
-    // He types, has something open or has to answer something: nothing opens by itself now. See Ui::waitUntilFree().
+    // The user types, has something open or has to answer something, so nothing may open by itself now. See
+    // Ui::waitUntilFree().
     virtual bool isBusy() const;
-    std::function<bool()> hasToAnswer = [] { return false; }; // something that is no dialog, such as a quiz question
-    void watchKeys(Clock &clock); // so that it knows whether he types
+    // Whether anything but a dialog waits for the user's answer, such as a quiz question.
+    std::function<bool()> hasToAnswer = [] { return false; };
+    void watchKeys(Clock &clock); // notices from now on whether the user types
 
-    // One that waits for him to be free; gone with this object.
+    // One entry of `waiting`, for as long as this object exists.
     class Waiting
     {
     public:
@@ -69,7 +72,7 @@ public:
         ~Waiting();
         Q_DISABLE_COPY_MOVE(Waiting)
 
-        const Eventual<> called; // he clicked the card
+        const Eventual<> called; // set when the user has clicked the card
 
     private:
         Dialogs &m_dialogs;
@@ -95,7 +98,7 @@ private:
 
     QPointer<QQuickItem> m_host;
     int m_open = 0;
-    int m_openWithoutKeys = 0; // of these
+    int m_openWithoutKeys = 0; // how many of the open ones leave the keyboard to the page
     QVariantList m_waiting;
     QHash<int, Eventual<>> m_calls;
     int m_lastWaiting = 0;

@@ -9,8 +9,8 @@ import QtQuick
 Item {
     id: floating
 
-    property point start // from the upper left corner of what is free, in every language
-    property real margin: 8 // to each edge of the parent
+    property point start // from the upper left corner of the free part, also in Arabic
+    property real margin: 8 // the least distance to each edge of the parent
     property real topMargin: margin
     property real bottomMargin: margin
     property alias draggable: drag.enabled

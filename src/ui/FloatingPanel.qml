@@ -11,7 +11,7 @@ AppPopup {
     property var anchorPoint // a point in the anchor, when a menu was asked for there
     property rect anchorBox // kept, as the anchor may be deleted while the panel is open: it can be a row of a list
     property string title
-    property real inset: 12 // of the contents
+    property real inset: 12 // the space around the contents
     property Item unfoldedItem // the part that unfolds next, and is scrolled into view
     default property alias body: column.data
     readonly property size window: parent ? Qt.size(parent.width, parent.height) : Qt.size(0, 0)
@@ -37,7 +37,7 @@ AppPopup {
     y: place.y
     width: FloatingPlace.panelWidth
     height: Math.min(implicitHeight, FloatingPlace.maxFloatingPanelHeight(window))
-    margins: -1
+    margins: -1 // none: FloatingPlace keeps the panel in the window
     surfaceColor: Theme.isDarkTheme ? "#12151C" : "#F2F4F7"
     enter: null
     exit: null

@@ -4,8 +4,8 @@
 
 namespace {
 
-constexpr double margin = 12; // to the window's edges
-constexpr double gap = 8;     // to the anchor
+constexpr double margin = 12; // between the panel and the window's edges
+constexpr double gap = 8;     // between the panel and its anchor
 constexpr double leastHeight = 120;
 
 } // namespace

@@ -4,7 +4,7 @@ import Tavu.Ui
 // Follows or likes somebody, and takes that back.
 IconButton {
     required property ShowcasePeople people
-    required property bool likes // it is the button for likes, and not the one to follow
+    required property bool likes // this button likes somebody; otherwise it follows him
     readonly property bool isOn: likes ? people.isLiked : people.isFollowing
 
     enabled: !people.isBusy

@@ -7,7 +7,7 @@ PagedRowsSheet {
 
     required property ShowcasePeople people
     property bool areLikers: false
-    property bool mayRemove: false // its owner takes them off
+    property bool mayRemove: false // the user owns the showcase, and may remove people from the list
 
     function show(likers: bool) {
         areLikers = likers

@@ -5,7 +5,7 @@
 
 namespace fonts {
 
-// Takes in one file of assets/fonts and answers its family.
+// Adds one file of assets/fonts to the program's fonts and returns the name of its family.
 QString load(const QString &file);
 
 // All weights of the program's own font, and how letters are drawn in all views.

@@ -20,12 +20,12 @@ class GradientBox : public QQuickItem
 
 public:
     enum Direction {
-        Diagonal, // from the top left corner
+        Diagonal, // from the upper left corner to the lower right one
         CounterDiagonal,
         Vertical,
         Horizontal,
-        Around,   // the middle
-        Outwards, // from there to the corners
+        Around,   // in a circle around the middle
+        Outwards, // from the middle to the corners
     };
     Q_ENUM(Direction)
 

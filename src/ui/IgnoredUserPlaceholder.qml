@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// In place of the picture of somebody whom the user doesn't want to see.
+// Stands in place of a member's picture when the user ignores him.
 Rectangle {
     property real size: 48
 

@@ -2,7 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// Where messages are written. It grows with its lines, then scrolls. Enter sends, Shift+Enter begins a new line.
+// The field where messages are written. It grows with its lines, then scrolls. Enter sends, Shift+Enter begins a new
+// line. It also listens to keys that are pressed beside it (`around`).
 FocusScope {
     id: box
 
@@ -19,8 +20,8 @@ FocusScope {
     readonly property real leastHeight: heightFor(line.contentHeight) // with one line
 
     property alias rightToLeft: keys.rightToLeft
-    property alias takesPictures: keys.takesPictures // from the clipboard
-    property alias makesEmoji: keys.makesEmoji // of emoticons
+    property alias takesPictures: keys.takesPictures // pictures can be pasted from the clipboard
+    property alias makesEmoji: keys.makesEmoji // ":)" becomes an emoji
     property alias around: keys.around // an item in which one can type without a click into the field
 
     signal submitted

@@ -109,7 +109,7 @@ private:
                 amount += {0, 1};
                 amount += shapes(shape["it"].toArray());
             }
-            if (amount.isTooMuch() || !hasSoundDashes(shape["d"]))
+            if (amount.isTooMuch() || !hasHarmlessDashes(shape["d"]))
                 amount = tooMuch;
         }
         --m_depth;
@@ -117,10 +117,10 @@ private:
     }
 
     // A long line of tiny dashes takes as long to draw as many layers, and dashes of negative length never end.
-    static bool hasSoundDashes(const QJsonValue &dashes)
+    static bool hasHarmlessDashes(const QJsonValue &dashes)
     {
         for (const QJsonValue part : dashes.toArray()) {
-            if (part["n"] == "o") // where they begin
+            if (part["n"] == "o") // the offset at which the dashes begin, which may have either sign
                 continue;
             const QList<double> lengths = valuesOf(part["v"]);
             if (std::ranges::any_of(lengths, [](double length) { return length != 0 && !(length >= shortestDash); }))
@@ -136,13 +136,13 @@ private:
 
 // Only pictures inside the file are allowed. They are decoded and written again, as the library reads them with less
 // care than Qt. Nothing when they are too large.
-std::optional<QJsonArray> soundAssets(const QJsonArray &assets)
+std::optional<QJsonArray> harmlessAssets(const QJsonArray &assets)
 {
     QJsonArray sound;
     qint64 pixels = 0;
     for (const QJsonValue entry : assets) {
         QJsonObject asset = entry.toObject();
-        asset["id"] = asset["id"].toVariant().toString(); // as it was counted
+        asset["id"] = asset["id"].toVariant().toString(); // the same text as when its size was counted
         if (asset.contains("p")) {
             const QByteArray data = asset["p"].toString().toLatin1();
             asset.remove("u");
@@ -233,7 +233,7 @@ static CheckedLottie check(const QByteArray &file)
         return {};
     if (Counter(content).layers(content["layers"].toArray()).isTooMuch())
         return {};
-    const auto assets = soundAssets(content["assets"].toArray());
+    const auto assets = harmlessAssets(content["assets"].toArray());
     if (!assets)
         return {};
     content["assets"] = *assets;

@@ -21,7 +21,7 @@ public:
             if (m_latest.image.isNull())
                 return {};
             if (m_count > 1)
-                m_latest.stands = m_file.delay();
+                m_latest.duration = m_file.delay();
             m_number = (m_number + 1) % m_count;
         }
         return m_latest;
@@ -30,7 +30,7 @@ public:
 private:
     PictureFile m_file;
     const int m_count;
-    int m_number = -1; // of the latest one
+    int m_number = -1; // the latest frame's number
     MovingFrame m_latest;
 };
 

@@ -1,12 +1,12 @@
 // A file that holds a moving picture: Lottie, GIF or WebP. It is read frame by frame, in just the size in which it is
-// shown; on any thread, but by one at a time.
+// shown. Any thread may read it, but only one at a time.
 #pragma once
 
 #include "Pictures.h"
 
 struct MovingFrame {
     QImage image = {}; // null when the frame can't be read
-    Clock::Duration stands{0};
+    Clock::Duration duration{0};
 };
 
 class MovingFile

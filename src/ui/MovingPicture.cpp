@@ -19,7 +19,7 @@ qint64 bytesToKeep(const MovingNeeds &needs, const MovingFile &file, const QImag
 
 MovingPicture::MovingPicture(MovingNeeds &needs, std::shared_ptr<MovingFile> file, const MovingFrame &first)
     : m_needs(needs), m_file(std::move(file)), m_keptBytes(bytesToKeep(needs, *m_file, first.image)), m_present(first),
-      m_due(needs.clock.elapsed() + first.stands)
+      m_due(needs.clock.elapsed() + first.duration)
 {
     m_needs.freeBytes -= m_keptBytes;
     if (m_keptBytes > 0) {
@@ -45,11 +45,11 @@ Task<QImage> MovingPicture::step()
     const Clock::Duration start = clock.elapsed();
     Clock::Duration due = start - m_due > longestDelay ? start : m_due;
     int number = m_number + 1;
-    const Clock::Duration pace = m_present.stands < Beat::slow ? Beat::length : Beat::slow;
+    const Clock::Duration pace = m_present.duration < Beat::slow ? Beat::length : Beat::slow;
     const Clock::Duration beat = Beat::next(std::max(due, start), pace);
     // Frames whose time would be over when they are shown are left out.
-    for (int skipped = 0; due + m_present.stands <= beat && skipped < m_file->mostSkipped(); ++skipped) {
-        due += m_present.stands;
+    for (int skipped = 0; due + m_present.duration <= beat && skipped < m_file->mostSkipped(); ++skipped) {
+        due += m_present.duration;
         ++number;
     }
     number %= m_file->count();
@@ -58,7 +58,7 @@ Task<QImage> MovingPicture::step()
     co_await clock.sleep(Beat::next(std::max(due, now), pace) - now);
     m_number = number;
     m_present = frame;
-    m_due = due + frame.stands;
+    m_due = due + frame.duration;
     co_return frame.image;
 }
 

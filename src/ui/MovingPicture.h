@@ -25,7 +25,7 @@ public:
     bool moves() const { return m_file->count() > 1; }
     const QImage &present() const { return m_present.image; }
 
-    // Waits until it is time for the next frame, and answers it. Null when the file can't be read on.
+    // Waits until it is time for the next frame, and returns it. Null when the file can't be read on.
     Task<QImage> next();
 
 private:

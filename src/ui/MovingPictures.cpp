@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr qint64 keptBytes = 32 * 1024 * 1024; // of all frames together
+constexpr qint64 keptBytes = 32 * 1024 * 1024; // for the frames of all pictures together
 constexpr int keptOpen = 12;
 constexpr int knownStill = 1000;
 
@@ -19,20 +19,20 @@ MovingPictures::MovingPictures(Pictures &pictures)
 
 Task<std::shared_ptr<MovingPicture>> MovingPictures::open(PictureWish wish)
 {
-    const std::function<Task<std::shared_ptr<MovingPicture>>()> once = [this, wish] { return opened(wish); };
+    const std::function<Task<std::shared_ptr<MovingPicture>>()> once = [this, wish] { return read(wish); };
     co_return co_await m_opening.result(wish.key(), once);
 }
 
-Task<std::shared_ptr<MovingPicture>> MovingPictures::opened(PictureWish wish)
+Task<std::shared_ptr<MovingPicture>> MovingPictures::read(PictureWish wish)
 {
     if (const auto open = m_open.value(wish.key()).lock())
         co_return open;
     const QByteArray bytes = co_await m_pictures.file(wish);
-    const auto read = [bytes, wish] {
+    const auto readFirst = [bytes, wish] {
         const auto file = MovingFile::open(bytes, wish);
         return std::pair(file, file ? file->frame(0) : MovingFrame());
     };
-    const auto [file, first] = co_await inBackground(m_painter, read);
+    const auto [file, first] = co_await inBackground(m_painter, readFirst);
     if (first.image.isNull())
         co_return nullptr;
     if (file->count() == 1) {

@@ -8,7 +8,7 @@ class MovingPictures
 public:
     explicit MovingPictures(Pictures &pictures);
 
-    // Answers a picture without movement, too, as that can be told only by reading the file. Null when it can't be had.
+    // Returns a picture without movement, too, as that can be told only by reading the file. Null when it can't be had.
     Task<std::shared_ptr<MovingPicture>> open(PictureWish wish);
     // False for a picture that wasn't read yet.
     bool isStill(const PictureWish &wish) const { return m_still.contains(wish.key()); }
@@ -17,7 +17,7 @@ public:
     Task<Clock::Duration> length(QString address);
 
 private:
-    Task<std::shared_ptr<MovingPicture>> opened(PictureWish wish);
+    Task<std::shared_ptr<MovingPicture>> read(PictureWish wish);
 
     Pictures &m_pictures;
     QThreadPool m_painter; // one thread, as a file must not be read by two at once

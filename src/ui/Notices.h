@@ -25,7 +25,7 @@ public:
 
     // Takes the place of the notice that is shown and stays for its own duration.
     void showSnackBar(const QString &text, Kind kind = Plain, Clock::Duration duration = std::chrono::seconds(4));
-    // That something is under way. The notice of how it went takes its place.
+    // Says that something is being done. The notice of how it ended takes its place.
     void showProgress(const QString &text);
     Q_INVOKABLE void hide();
     void setWindowActive(bool active);

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A list that comes in pages. At its end stands the way to more, what went wrong, or that there is nothing. Its delegate
-// has `required property var entry`.
+// A list that comes in pages. Below the entries stands a button for more of them, what went wrong, or that there are
+// none. Its delegate has `required property var entry`.
 ListView {
     id: list
 

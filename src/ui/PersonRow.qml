@@ -9,7 +9,7 @@ Rectangle {
 
     required property string picture // as Avatars knows them; without one there is an icon
     required property string name
-    property color accent: Theme.secondaryTextColor // of that icon
+    property color accent: Theme.secondaryTextColor // the icon's colour
     default property alias actions: end.data
 
     implicitHeight: 60

@@ -1,5 +1,5 @@
 // A picture's file as it came from somewhere, read in just the size in which it is shown: once, or frame by frame when
-// it moves (GIF, WebP). May be used on any thread, by one at a time.
+// it moves (GIF, WebP). Any thread may read it, but only one at a time.
 #pragma once
 
 #include "Pictures.h"

@@ -17,5 +17,5 @@ struct PictureToSend {
 
 enum class PictureKind { Own, Jpeg };
 
-// Away from the interface. Throws FailureError: there is no such file, or it is no picture.
+// Works on another thread. Throws FailureError: there is no such file, or it is no picture.
 Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality = 85, PictureKind kind = PictureKind::Own);

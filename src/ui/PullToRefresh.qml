@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Lies over a list that can be dragged beyond its top: far enough, and letting go loads it anew.
+// Lies over a list. When the user has dragged the list far enough beyond its top and lets go, it asks for newer data.
 Item {
     id: pull
 

@@ -87,8 +87,8 @@ QSGNode *RoundedLayer::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
         // behind each, which is twice the work for a camera.
         disconnect(texture, nullptr, m_source, nullptr);
     } else if (provider) {
-        const auto how =
-            Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection); // it lives where windows are drawn
+        const auto how = Qt::ConnectionType(Qt::QueuedConnection |
+                                            Qt::SingleShotConnection); // the texture lives on the drawing thread
         connect(provider, &QSGTextureProvider::textureChanged, this, &QQuickItem::update, how);
     }
     if (!texture || size().isEmpty()) {

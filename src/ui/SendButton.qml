@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Beside a field in which messages are written.
+// The button that sends what was written in the field beside it.
 Pressable {
     id: button
 

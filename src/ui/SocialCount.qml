@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// How many follow or like somebody, on a dark ground. Where one may see who they are, it can be pressed.
+// How many people follow or like somebody, on a dark ground. It can be pressed where the user may see who they are.
 Pressable {
     id: count
 

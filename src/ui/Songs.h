@@ -24,7 +24,7 @@ struct Song {
 std::optional<Song> readSong(const QJsonObject &json);
 
 FileWish songWish(const QString &title);
-Task<QString> askSongTitle(const Ui &ui, QString texts, QString path); // empty when the user goes back
+Task<QString> askSongTitle(const Ui &ui, QString texts, QString path); // empty when the user cancels
 FileUpload songForm(const QString &address, const QString &path, const QString &title);
 
 Task<bool> askToDelete(const Ui &ui, QString texts, Song song);

@@ -1,6 +1,6 @@
 // A list whose rows hold still while somebody aims at one:
 //
-//     model: StillRows { source: RoomController.participants; key: "identity"; isHeld: aim.isAiming }
+//     model: StillRows { source: RoomController.participants; key: "identity"; isHeld: aim.isHolding }
 //
 // Meanwhile rows keep their places: new ones are added at the end, and those that the source has removed stay and are
 // marked `isGone`. Afterwards the order becomes the source's again, with as few movements as possible.

@@ -19,7 +19,7 @@ Loader {
     // How much of the header has scrolled away.
     readonly property real hidden: Math.max(0, Math.min(headerHeight, scrolled))
     property real kept: 0 // the same for the page before: the next one begins with it
-    property real origin: 0 // where the page began until now
+    property real origin: 0 // where the page began before its heading got larger
 
     function placePage() { flickable.contentY = flickable.originY + kept - headerHeight - barHeight }
     function scrollToTop() { toTop.restart() }

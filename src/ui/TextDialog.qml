@@ -6,7 +6,7 @@ import Tavu.Ui
 AppDialog {
     id: dialog
 
-    required property string text // to begin with
+    required property string text // in the field at first
     required property string placeholder
     required property string cancelText
     required property string confirmText

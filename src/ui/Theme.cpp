@@ -36,7 +36,8 @@ QColor Theme::textOn(const QColor &ground)
 
 QColor Theme::distinct(const QColor &color) const
 {
-    return distinctOn(themeSchemeColor(), color, isDarkTheme() ? 4.5 : 3);
+    const double leastContrast = isDarkTheme() ? 4.5 : 3;
+    return distinctOn(themeSchemeColor(), color, leastContrast);
 }
 
 QColor Theme::tint(const QColor &color, double opacity)
@@ -46,7 +47,5 @@ QColor Theme::tint(const QColor &color, double opacity)
 
 QColor Theme::blend(const QColor &color, const QColor &other, double share)
 {
-    const auto mix = [share](float from, float to) { return from + (to - from) * float(share); };
-    return QColor::fromRgbF(mix(color.redF(), other.redF()), mix(color.greenF(), other.greenF()),
-                            mix(color.blueF(), other.blueF()), mix(color.alphaF(), other.alphaF()));
+    return ::blend(color, other, share);
 }

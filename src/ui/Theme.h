@@ -115,7 +115,7 @@ public:
     // Of a member, by his role in the room: 0 visitor to 10 master.
     Q_INVOKABLE static QColor roleColor(int role);
 
-    // Black or white, whichever can be read better on a button of that colour.
+    // A dark blue or white, whichever can be read better on a button of that colour.
     Q_INVOKABLE static QColor textOn(const QColor &ground);
     // Makes a colour that somebody else has chosen light or dark enough to be read on a dialog.
     Q_INVOKABLE QColor distinct(const QColor &color) const;

@@ -17,7 +17,7 @@ struct Question {
     QString text;
     QString cancel;
     QString confirm;
-    QVariantMap values = {}; // of all its texts
+    QVariantMap values = {}; // what the texts' placeholders stand for
     QString icon = {};
     QColor iconColor = {};
     QColor confirmColor = {};
@@ -37,8 +37,9 @@ struct Ui {
     // False for a no, and also when the user closes the question.
     Task<bool> ask(Question question) const;
 
-    // For what opens by itself: it waits until the user is free, and meanwhile a card with this icon and text tells of it.
-    // Answers whether he has clicked the card. Else the dialog is shown with `focus` false, which leaves him the keyboard.
+    // For what opens by itself: it waits until the user is free, and meanwhile a card with this icon and text tells of
+    // it. Returns whether he has clicked the card. Otherwise the dialog is to be shown with `focus` false, which leaves
+    // the keyboard to what he is doing.
     Task<bool> waitUntilFree(QString icon, QString text) const;
 
     // A short notice that something was done.

@@ -437,7 +437,7 @@ private:
 
     bool isOver()
     {
-        const bool isQuiet = m_omar->isQuiet();
+        const bool isQuiet = m_omar->staysQuiet();
         const auto *changes = qobject_cast<RoomSettingsForm *>(m_omar->panel ? m_omar->panel->content() : nullptr);
         const auto *songs = qobject_cast<RoomSongList *>(m_omar->panel ? m_omar->panel->content() : nullptr);
         const bool isUploading = (changes && changes->isUploading()) || (songs && songs->isUploading());

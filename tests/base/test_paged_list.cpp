@@ -14,7 +14,7 @@ class PagedListTest : public QObject
 private:
     struct Numbers {
         ManualClock clock;
-        QList<QList<int>> service; // its pages
+        QList<QList<int>> service; // the pages that the service has
         bool saysThereIsMore = false;
         bool isDown = false;
         QList<int> asked;
@@ -45,7 +45,7 @@ private Q_SLOTS:
         list.service = {{1, 2}, {3, 4}, {5}};
         list.pages.loadMore();
         QVERIFY(list.pages.isLoading());
-        list.pages.loadMore(); // it is under way
+        list.pages.loadMore(); // nothing happens, as the page is already being loaded
         list.clock.advance(1s);
         QCOMPARE(list.pages.total(), 5);
         list.isDown = true;

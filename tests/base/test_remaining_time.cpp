@@ -22,7 +22,7 @@ private Q_SLOTS:
         QTest::newRow("days") << qint64(47h / 1ms) << "1 day" << "يوم واحد";
         QTest::newRow("hours") << qint64(190min / 1ms) << "3 hours" << "3 ساعات";
         QTest::newRow("minutes") << qint64(3599s / 1ms) << "59 minutes" << "59 دقيقة";
-        QTest::newRow("a moment ago") << qint64(30min / 1ms) - 200 << "30 minutes" << "30 دقيقة";
+        QTest::newRow("nearly half an hour") << qint64(30min / 1ms) - 200 << "30 minutes" << "30 دقيقة";
         QTest::newRow("one minute") << qint64(90s / 1ms) << "1 minute" << "دقيقة واحدة";
         QTest::newRow("seconds") << qint64(59s / 1ms) << "59 seconds" << "59 ثانية";
         QTest::newRow("two") << qint64(2s / 1ms) << "2 seconds" << "ثانيتان";

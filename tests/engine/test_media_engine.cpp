@@ -1,3 +1,5 @@
+// The program loads the media engine only when a room is joined. This tells earlier when the engine's package wants
+// something that the system doesn't have.
 #include <QLibrary>
 #include <QTest>
 

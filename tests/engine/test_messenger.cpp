@@ -17,14 +17,14 @@ private Q_SLOTS:
         const Bytes bytes = encode(value);
         QVERIFY(decode(bytes.data(), bytes.size()) == value);
 
-        // Also when the bytes are cut short, go on behind the value, or have a wrong length.
+        // Nothing is read from bytes that are cut short, go on behind the value, or tell a wrong length.
         for (size_t size = 0; size < bytes.size(); ++size)
             QVERIFY(!decode(bytes.data(), size));
         Bytes longer = bytes;
         longer.push_back(0);
         QVERIFY(!decode(longer.data(), longer.size()));
-        const Bytes liar = {7, 255, 255, 255, 255};
-        QVERIFY(!decode(liar.data(), liar.size()));
+        const Bytes endlessList = {7, 255, 255, 255, 255};
+        QVERIFY(!decode(endlessList.data(), endlessList.size()));
     }
 
     void asksTheHost()

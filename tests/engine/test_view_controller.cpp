@@ -25,15 +25,17 @@ private Q_SLOTS:
         const TavuProject project{"", 0, nullptr};
         TavuView *view = host->createView(&project, nullptr, 100, 100, "");
         intptr_t result = 0;
-        const auto size = [&](uintptr_t how) { return host->windowMessage(view, nullptr, 0x0005, how, 0, &result); };
-        QVERIFY(!size(1)); // the host goes on with it
+        constexpr uint32_t sized = 0x0005; // WM_SIZE
+        constexpr uintptr_t restored = 0, minimized = 1;
+        const auto isTaken = [&](uintptr_t how) { return host->windowMessage(view, nullptr, sized, how, 0, &result); };
+        QVERIFY(!isTaken(minimized)); // the host handles the message, too
         const auto window = static_cast<QQuickView *>(host->nativeWindow(view));
         for (const int side : {100, 0}) {
             QResizeEvent resized({side, side}, {});
             QCoreApplication::sendEvent(window, &resized);
             QCOMPARE(window->contentItem()->width(), 100); // and all lists keep their places
         }
-        QVERIFY(!size(0));
+        QVERIFY(!isTaken(restored));
         host->destroyView(view);
         QCOMPARE(seen, QList<bool>({true, false}));
     }

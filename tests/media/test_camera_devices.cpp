@@ -11,13 +11,15 @@ private Q_SLOTS:
     {
         QTest::addColumn<QList<CameraFormat>>("formats");
         QTest::addColumn<int>("best");
-        const CameraFormat small{{640, 480}, 30, true}, wanted{{1280, 720}, 30, false}, slow{{1280, 720}, 10, true},
-            large{{1920, 1080}, 30, true}, planes{{1280, 720}, 30, true}, fast{{1280, 720}, 60, true};
+        constexpr bool planar = true, packed = false;
+        const CameraFormat small{{640, 480}, 30, planar}, wanted{{1280, 720}, 30, packed},
+            slow{{1280, 720}, 10, planar}, large{{1920, 1080}, 30, planar}, unpacked{{1280, 720}, 30, planar},
+            fast{{1280, 720}, 60, planar};
         QTest::newRow("the wanted size") << QList{large, small, wanted} << 2;
         QTest::newRow("rather small than slow") << QList{slow, small} << 1;
         QTest::newRow("rather small than large") << QList{large, small} << 1;
-        QTest::newRow("rather in planes") << QList{wanted, planes} << 1;
-        QTest::newRow("not faster than needed") << QList{fast, planes} << 1;
+        QTest::newRow("one that needn't be unpacked") << QList{wanted, unpacked} << 1;
+        QTest::newRow("not faster than needed") << QList{fast, unpacked} << 1;
         QTest::newRow("the only one") << QList{slow} << 0;
     }
     void choosesAFormat()
@@ -26,7 +28,7 @@ private Q_SLOTS:
         QTEST(int(bestFormat(formats)), "best");
     }
 
-    void drawsWhereThereIsNone()
+    void drawsPicturesWhereThereIsNoCamera()
     {
         qputenv("TAVU_DRAWN_CAMERA", "1");
         CameraDevices cameras;

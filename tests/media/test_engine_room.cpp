@@ -22,6 +22,7 @@ namespace {
 
 constexpr int roomNumber = 5;
 
+// What the stand-in service is told when something shall happen to this member of the room, or to the room.
 QJsonObject of(const QString &identity, QJsonObject more = {})
 {
     more["room_number"] = roomNumber;
@@ -61,15 +62,16 @@ private:
     int m_step = 0;
 };
 
-// Collects a room's signals as words.
+// Collects a room's signals as words: "Reconnecting", "+ali" (he has come), "-ali" (he has left).
 class Reports : public QObject
 {
 public:
     explicit Reports(MediaRoom &room)
     {
         connect(&room, &MediaRoom::stateChanged, this,
-                [&room, this] { words << QString("state%1").arg(room.state()); });
-        connect(&room, &MediaRoom::ended, this, [this](auto reason) { words << QString("end%1").arg(reason); });
+                [&room, this] { words << QVariant::fromValue(room.state()).toString(); });
+        connect(&room, &MediaRoom::ended, this,
+                [this](MediaRoom::End reason) { words << QVariant::fromValue(reason).toString(); });
         connect(&room, &MediaRoom::participantJoined, this, [this](auto &who) { words << "+" + who.identity; });
         connect(&room, &MediaRoom::participantLeft, this, [this](auto &who) { words << "-" + who.identity; });
         connect(&room, &MediaRoom::messageReceived, this, [this](const MediaMessage &message) {
@@ -191,7 +193,7 @@ private Q_SLOTS:
         QTRY_COMPARE(layla.state(), MediaRoom::Connected);
         QTRY_VERIFY(reports.words.contains("-leaves")); // at once, or a little later
         reports.words.removeOne("-leaves");
-        QCOMPARE(reports.words, (QStringList{"state3", "state2"}));
+        QCOMPARE(reports.words, (QStringList{"Reconnecting", "Connected"}));
         QCOMPARE(isKnown, QTest::currentDataTag() == QByteArray("it goes on"));
         QTRY_VERIFY(layla.isKnown());
         QCOMPARE(layla.others().size(), 1);
@@ -203,7 +205,7 @@ private Q_SLOTS:
         QVERIFY(layla.self().tracks.first().muted);
         QTRY_VERIFY(seesMute());
         QTest::qWait(300);
-        QVERIFY(seesMute()); // she isn't taken for gone afterwards
+        QVERIFY(seesMute()); // the late news that her old connection has ended doesn't remove her
     }
 
     void theServerClosesAMicrophoneButDoesNotOpenIt()
@@ -243,10 +245,10 @@ private Q_SLOTS:
         Reports toRemoved(removed), toReplaced(replaced), toLast(last);
         m_service.control("POST", "media/remove", of("removed"));
         enter("replaced");
-        QTRY_VERIFY(toRemoved.words.endsWith(QString("end%1").arg(MediaRoom::Removed)));
-        QTRY_VERIFY(toReplaced.words.endsWith(QString("end%1").arg(MediaRoom::JoinedElsewhere)));
+        QTRY_VERIFY(toRemoved.words.endsWith("Removed"));
+        QTRY_VERIFY(toReplaced.words.endsWith("JoinedElsewhere"));
         m_service.control("POST", "media/close", of({}));
-        QTRY_VERIFY(toLast.words.endsWith(QString("end%1").arg(MediaRoom::RoomClosed)));
+        QTRY_VERIFY(toLast.words.endsWith("RoomClosed"));
         QCOMPARE(last.state(), MediaRoom::Disconnected);
     }
 
@@ -327,7 +329,7 @@ private Q_SLOTS:
         QVERIFY(fromOmar > 1e10);
     }
 
-    // Two at once, and for each of them himself as well.
+    // Two members speak at once. The list is the same for everybody: each of the two sees himself in it, too.
     void allWhoSpeakAreListed()
     {
         MediaRoom &layla = enter("layla");
@@ -349,9 +351,9 @@ private Q_SLOTS:
             runEvery10ms(50, [&](int) {
                 speak(layla);
                 speak(omar);
-                const bool isTrue = sara.speakers() == both && layla.speakers() == both;
-                listed += isTrue;
-                missing += listed > 0 && !isTrue;
+                const bool areBothListed = sara.speakers() == both && layla.speakers() == both;
+                listed += areBothListed;
+                missing += listed > 0 && !areBothListed;
             });
         }
         QVERIFY(listed >= 100);
@@ -377,6 +379,8 @@ private Q_SLOTS:
         });
         QVERIFY(first > 1e9);
 
+        // He listens for long before he answers. In this time the part that removes her echo has to learn it, as it
+        // would else cut his first words.
         runEvery10ms(800, [&](int) {
             layla.sound()->speak(laylas.next());
             omar.sound()->hear();
@@ -453,8 +457,8 @@ private Q_SLOTS:
 
     void aServerThatIsGoneForGoodIsGivenUp()
     {
-        const QString end = QString("end%1").arg(MediaRoom::ConnectionLost);
-        QTRY_COMPARE_WITH_TIMEOUT(m_toLost->words, (QStringList{"state3", "state0", end}), 45'000);
+        const QStringList expected{"Reconnecting", "Disconnected", "ConnectionLost"};
+        QTRY_COMPARE_WITH_TIMEOUT(m_toLost->words, expected, 45'000);
     }
 
 private:

@@ -7,18 +7,21 @@ namespace {
 const MediaTrack microphone{.sid = "TR_m", .source = MediaTrack::Microphone};
 const MediaTrack camera{.sid = "TR_c", .source = MediaTrack::Camera, .isSound = false};
 
-// What a room reports, as words in a row.
+// What a room reports, as words: "Reconnecting", "+ali" (he has come), "-ali" (he has left), "=ali" (he has come in
+// again without having left), "!ali" (something of him has changed).
 class Reports : public QObject
 {
 public:
     explicit Reports(MediaRoom *room)
     {
-        connect(room, &MediaRoom::stateChanged, this, [=, this] { add(QString("state%1").arg(room->state())); });
+        connect(room, &MediaRoom::stateChanged, this,
+                [=, this] { add(QVariant::fromValue(room->state()).toString()); });
         connect(room, &MediaRoom::participantJoined, this, [this](auto &who) { add("+" + who.identity); });
         connect(room, &MediaRoom::participantLeft, this, [this](auto &who) { add("-" + who.identity); });
         connect(room, &MediaRoom::participantRenewed, this, [this](auto &who) { add("=" + who.identity); });
         connect(room, &MediaRoom::participantChanged, this, [this](auto &who) { add("!" + who.identity); });
-        connect(room, &MediaRoom::ended, this, [this](auto reason) { add(QString("end%1").arg(reason)); });
+        connect(room, &MediaRoom::ended, this,
+                [this](MediaRoom::End reason) { add(QVariant::fromValue(reason).toString()); });
     }
     QString take() { return std::exchange(m_words, {}).join(' '); }
 
@@ -58,10 +61,10 @@ private Q_SLOTS:
         room.addParticipant({.identity = "stays"});
         room.addParticipant({.identity = "rises", .sid = "PA_2", .metadata = R"({"tp":2})"});
         QCOMPARE(identities(room), "stays goes rises");
-        QCOMPARE(reports.take(), "state3 =rises !rises");
+        QCOMPARE(reports.take(), "Reconnecting =rises !rises");
 
         room.becomeReconnected();
-        QCOMPARE(reports.take(), "-goes +comes state2");
+        QCOMPARE(reports.take(), "-goes +comes Connected");
         QCOMPARE(identities(room), "stays rises comes");
     }
 

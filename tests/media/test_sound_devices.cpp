@@ -56,12 +56,12 @@ private Q_SLOTS:
         omars.connectTo(m_omar.get());
         QSignalSpy failures(&laylas, &MediaDevices::microphoneFailed);
 
-        const Whistler person;
+        const Whistler person; // has a loudspeaker for his mouth, and a microphone for his ear
 
         // Without a published microphone there is nothing to hear, so no device may be open yet.
         QTest::qWait(300);
-        QCOMPARE(m_sound.openLoudspeakers(), 1); // the mouth
-        QCOMPARE(m_sound.openMicrophones(), 1); // the ear
+        QCOMPARE(m_sound.openLoudspeakers(), 1);
+        QCOMPARE(m_sound.openMicrophones(), 1);
         QCOMPARE(person.level(), 0);
 
         wait(m_layla->publish(MediaTrack::Microphone));
@@ -112,7 +112,7 @@ private Q_SLOTS:
     // TAVU_SOUNDS=5000 is the long form, for the build with memory checks.
     void manySoundsLeaveNothingBehind()
     {
-        SystemMediaDevices laylas(m_clock), omars(m_clock); // they talk all the time
+        SystemMediaDevices laylas(m_clock), omars(m_clock); // the two talk during the whole test
         laylas.selectInput("microphone");
         laylas.connectTo(m_layla.get());
         omars.connectTo(m_omar.get());
@@ -136,7 +136,7 @@ private Q_SLOTS:
             for (int number = 0; number < count; ++number) {
                 sounds.run(play(files[number % files.size()]));
                 if (number % 16 == 0) {
-                    heard = wait(omars.notePlayers()(note)); // and the last one ends in the middle
+                    heard = wait(omars.notePlayers()(note)); // ends the note before, in the middle
                     heard->play();
                     heard->seek(number % 5 * 200);
                 }
@@ -157,7 +157,7 @@ private Q_SLOTS:
 
     void whoeverSpeaksWithoutAMicrophoneIsTold()
     {
-        m_sound.run({"unload-module", "module-remap-source"});
+        m_sound.pullOutAll();
         SystemMediaDevices devices(m_clock);
         QSignalSpy failures(&devices, &MediaDevices::microphoneFailed);
         devices.connectTo(m_layla.get());
@@ -181,7 +181,7 @@ private Q_SLOTS:
 
         // The program must never record what the loudspeaker plays.
         m_sound.restart();
-        m_sound.run({"unload-module", "module-remap-source"});
+        m_sound.pullOutAll();
         QTRY_COMPARE(failures.size(), 1);
         wait(laylas.look());
         QCOMPARE(laylas.list(MediaDevice::AudioInput), QList<MediaDevice>());
@@ -194,7 +194,7 @@ private Q_SLOTS:
         const Whistler person;
         QTRY_VERIFY(person.level() > 1000);
         QCOMPARE(failures.size(), 1);
-        m_sound.run({"unload-module", "module-remap-source"}); // each loss is told
+        m_sound.pullOutAll(); // each loss is told
         QTRY_COMPARE(failures.size(), 2);
     }
 

@@ -29,14 +29,14 @@ class VoiceRecorderTest : public QObject
         return player;
     }
 
-    Failure::Kind failure()
+    std::optional<Failure::Kind> failure()
     {
         try {
             wait(m_recorder.record());
         } catch (const FailureError &error) {
             return error.failure.kind;
         }
-        return Failure::Other;
+        return {};
     }
 
 private Q_SLOTS:
@@ -96,12 +96,12 @@ private Q_SLOTS:
     {
         const auto recording = wait(m_recorder.record());
         QVERIFY(recording->isRunning());
-        m_sound.run({"unload-module", "module-remap-source"});
+        m_sound.pullOutAll();
         QTRY_VERIFY(!recording->isRunning());
         QTRY_COMPARE(m_devices.list(MediaDevice::AudioInput).size(), 0);
         QCOMPARE(failure(), Failure::Sound);
         m_sound.plugIn();
-        QTRY_COMPARE(failure(), Failure::Other); // none
+        QTRY_VERIFY(!failure());
     }
 
     // Noise needs the most bits of all sounds.

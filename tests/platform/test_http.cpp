@@ -64,8 +64,8 @@ private Q_SLOTS:
         socket->disconnectFromHost();
         QVERIFY_THROWS_EXCEPTION(FailureError, wait(stream->next()));
 
-        auto given = wait(m_http.open(get));
-        given.reset();
+        auto unread = wait(m_http.open(get));
+        unread.reset();
         QTRY_COMPARE(server.disconnections, 2);
     }
 
@@ -109,7 +109,7 @@ private Q_SLOTS:
         QVERIFY2(sent > 32 * megabyte && sent < 100 * megabyte, QByteArray::number(sent / megabyte).constData());
     }
 
-    void asksNobodyAtHomeForStrangers_data()
+    void tellsWhichServersArePublic_data()
     {
         QTest::addColumn<QString>("host");
         QTest::addColumn<bool>("isPublic");
@@ -122,14 +122,14 @@ private Q_SLOTS:
              {"8.8.8.8", "172.32.0.1", "192.0.2.1", "2a00:1450::1", "::ffff:8.8.8.8", "64:ff9b::808:808"})
             QTest::newRow(host) << host << true;
     }
-    void asksNobodyAtHomeForStrangers()
+    void tellsWhichServersArePublic()
     {
         QFETCH(QString, host);
         QTEST(wait(isPublicHost(host)), "isPublic");
     }
 
     // Addresses that others may have named must not lead to this computer, not even by a redirect of the service.
-    void followsNoRedirectHome()
+    void followsNoRedirectIntoTheOwnNetwork()
     {
         HttpServer router([](const QByteArray &) { return HttpServer::reply("200 OK", "here"); });
         HttpServer service([&](const QByteArray &request) {

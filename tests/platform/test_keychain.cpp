@@ -107,7 +107,7 @@ private Q_SLOTS:
         QCOMPARE(user.asked, 2);
     }
 
-    // As at the first sign-in, which has several things to keep.
+    // The first sign-in stores several new entries in a row.
     void asksOnceForWhatIsNew()
     {
         if (!qEnvironmentVariableIsSet("TAVU_TEST_KEY_RING"))

@@ -52,7 +52,7 @@ private Q_SLOTS:
     {
         const QString path = m_folder.filePath("busy");
         PreferencesFile file(path);
-        QVERIFY(QDir().mkdir(path)); // in its place
+        QVERIFY(QDir().mkdir(path)); // while a folder has this name, no file can be written
         file.write("kept", true);
         QCoreApplication::processEvents();
         QThread::msleep(20);
@@ -152,7 +152,7 @@ private Q_SLOTS:
         QList<Preferences *> found;
         Scope scope;
         const auto look = [&](Clock::Duration limit) -> Task<> {
-            found << co_await readPreference(clock, preferences, limit);
+            found << co_await awaitPreferences(clock, preferences, limit);
         };
 
         scope.run(look(std::chrono::milliseconds(200)));
@@ -160,7 +160,7 @@ private Q_SLOTS:
         QCOMPARE(found, {nullptr});
 
         scope.run(look(std::chrono::seconds(3)));
-        clock.advance(std::chrono::milliseconds(899));
+        clock.advance(std::chrono::milliseconds(899)); // it looks again after 150, 450 and 900 ms
         preferences.available = true;
         QCOMPARE(found.size(), 1);
         clock.advance(std::chrono::milliseconds(1));

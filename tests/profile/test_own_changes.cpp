@@ -162,7 +162,7 @@ private Q_SLOTS:
         m_service.control("POST", "faults", fault);
         omar.notices.showSnackBar({});
         tried.act(omar);
-        QTRY_VERIFY(omar.isQuiet() && !omar.isBusy());
+        QTRY_VERIFY(omar.staysQuiet() && !omar.isBusy());
         m_service.control("DELETE", "faults");
 
         const QVariant served = tried.served(omar);

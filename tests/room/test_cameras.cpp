@@ -20,7 +20,7 @@ MediaParticipant person(const QString &identity, bool hasCamera = true)
     return person;
 }
 
-// With a camera that gives pictures when the test wants it.
+// A room in which the user has a camera. It gives a picture whenever the test calls film().
 struct Studio : RoomWorld {
     explicit Studio(const QJsonObject &grant = {})
     {
@@ -279,7 +279,7 @@ private Q_SLOTS:
         QCOMPARE(answers(), QStringList{sara + " no"});
         QCOMPARE(viewers.cameraViewersApproved()->count() + viewers.cameraViewRequests()->count(), 0);
 
-        // Whom he lets in unasked he chooses anew each time.
+        // The mode ends with the camera: when he switches it on again, he is asked about each viewer.
         studio.switchOn();
         viewers.setCameraRequestMode(CameraViewers::AutoAccept);
         studio.camera().stopCameraSharing();
@@ -301,7 +301,7 @@ private Q_SLOTS:
 
         answer(ali, true);
         QVERIFY(!watched.canViewCameraOf(ali) && !isWatched(ali));
-        QCOMPARE(studio.told("camera_view_stop"), QStringList{ali}); // he shall not take him for a viewer
+        QCOMPARE(studio.told("camera_view_stop"), QStringList{ali}); // else Ali would count the user as a viewer
         answer(ali, false);
         QVERIFY(!studio.notices.isVisible());
 
@@ -330,7 +330,7 @@ private Q_SLOTS:
         QVERIFY(!isWatched(ali) && watched.rowCount() == 0);
 
         watched.requestCameraView(ali);
-        studio.say(ali, {{"type", "camera_view_revoke"}}); // of what he had agreed to before
+        studio.say(ali, {{"type", "camera_view_revoke"}}); // this late message ends an earlier permission
         QCOMPARE(watched.rowCount(), 1);
         answer(ali, QJsonValue());
         QCOMPARE(studio.notices.text(), studio.texts.text("error.camera_request_rejected", {{"name", "Ali"}}));
@@ -383,7 +383,7 @@ private Q_SLOTS:
         QVERIFY(!isRefused(first));
         QVERIFY(isRefused(second));
         ask();
-        QVERIFY(isRefused(QJsonValue())); // by an older program
+        QVERIFY(isRefused(QJsonValue())); // an older program doesn't name the request
 
         studio.switchOn();
         studio.say(ali, {{"type", "camera_view_request"}, {"ts", 4711}});
@@ -412,7 +412,7 @@ private Q_SLOTS:
             return listed == studio.media().cameraViewers ? listed.join(' ') : "the list is wrong";
         };
         studio.switchOn();
-        ask(true); // he can say that
+        ask(true); // anybody can claim that he was accepted before
         QCOMPARE(whoSees(), "");
         viewers.approveCameraViewRequest(ali);
         QCOMPARE(whoSees(), ali);
@@ -439,14 +439,14 @@ private Q_SLOTS:
         QCOMPARE(viewers.cameraViewRequests()->identities(), QStringList{ali});
         viewers.approveCameraViewRequest(ali);
 
-        studio.breakConnection(true); // for both
+        studio.breakConnection(true); // both enter the room anew
         studio.film();
         QCOMPARE(whoSees(), "");
         ask(true);
         QCOMPARE(whoSees(), ali);
 
         studio.media().becomeReconnecting();
-        viewers.revokeCameraViewer(ali); // it can't be said
+        viewers.revokeCameraViewer(ali); // changes nothing, as Ali can't be told
         QCOMPARE(whoSees(), ali);
         studio.camera().stopCameraSharing();
         QCOMPARE(whoSees(), "");
@@ -478,7 +478,7 @@ private Q_SLOTS:
         QVERIFY(watched.isShown(ali));
         QCOMPARE(studio.told("camera_view_request"), QStringList{ali});
 
-        // What he has agreed to was the camera of the connection before.
+        // Ali has agreed only to the camera of his earlier connection.
         comeAnew("PA_2");
         QVERIFY(!watched.canViewCameraOf(ali));
         QCOMPARE(studio.told("camera_view_request"), QStringList{ali + " again"});
@@ -491,7 +491,7 @@ private Q_SLOTS:
         agree();
         QVERIFY(watched.isShown(ali));
 
-        // He has switched it off, though the message is lost.
+        // Ali switches his camera off and on, and the message about it is lost.
         const auto mute = [&](bool muted) {
             studio.media().changeTrack(ali, "TR_new", [muted](MediaTrack &camera) { camera.muted = muted; });
         };
@@ -500,7 +500,8 @@ private Q_SLOTS:
         QVERIFY(!watched.canViewCameraOf(ali) && !studio.media().subscribed.contains("TR_new"));
         QCOMPARE(studio.told("camera_view_request"), QStringList());
 
-        // He does so while his connection begins anew, and that he had switched it off comes after the new question.
+        // Ali's connection begins anew, and the user asks again. Only then arrives the news that Ali had switched his
+        // camera off before.
         watched.requestCameraView(ali);
         agree();
         comeAnew("PA_4");
@@ -547,7 +548,7 @@ private Q_SLOTS:
         agree(sara);
         QVERIFY(watched.isShown(sara));
 
-        // The owner's connection begins anew: for a moment he is gone.
+        // Sara's connection begins anew, so she is gone for a moment.
         studio.media().removeParticipant(sara);
         studio.media().addParticipant(person(sara));
         QVERIFY(!watched.isShown(sara));
@@ -557,7 +558,7 @@ private Q_SLOTS:
         studio.clock.advance(3min);
         QCOMPARE(watched.rowCount(), 1);
 
-        // What he closes meanwhile, the owner learns later.
+        // When the user stops watching during a break, the owner is told afterwards.
         studio.media().becomeReconnecting();
         watched.stopViewingCamera(ali);
         studio.media().becomeReconnected();

@@ -19,7 +19,7 @@ private Q_SLOTS:
         row("no way for sound", {Failure::RoomUnreachable}, "W1012", "network_closed");
         row("offline", {Failure::Offline}, "W1013", "internet_issue");
         row("nobody listens", {Failure::Unavailable}, "W1013", "server_unavailable");
-        row("behind its front", {Failure::Unavailable, 502}, "W1015", "server_unavailable");
+        row("a proxy can't reach it", {Failure::Unavailable, 502}, "W1015", "server_unavailable");
         row("token refused", {Failure::SessionEnded, 401}, "W1014", "unauthorized");
         row("not allowed", {Failure::Forbidden, 403}, "W1014", "unauthorized");
         row("no such room", {Failure::NotFound, 404}, "W1015", "room_not_found");

@@ -119,7 +119,7 @@ private Q_SLOTS:
         QCOMPARE(*QMetaEnum::fromType<Floor::MicState>().valueToKey(stage.floor().micState()), expected);
         QCOMPARE(stage.isHeard(), expected == 'O');
 
-        // Nor does time.
+        // Waiting opens it neither.
         stage.clock.advance(10s);
         QCOMPARE(stage.isHeard(), expected == 'O');
 
@@ -130,7 +130,7 @@ private Q_SLOTS:
 
     void anOlderAnswerOpensNothing_data()
     {
-        QTest::addColumn<bool>("isOnStage"); // else he has just asked for it
+        QTest::addColumn<bool>("isOnStage"); // otherwise he has only asked for it
         QTest::addColumn<Act>("close");
         const Act leave = [](Stage &stage) { stage.floor().releaseFloor(); };
         const Act revoke = [](Stage &stage) { stage.put({}, "REVOKE_MIC"); };
@@ -242,14 +242,14 @@ private Q_SLOTS:
             stage.queue.clear();
         }
         stage.clock.advance(20s);
-        QVERIFY(!stage.notices.isVisible()); // he may not look at it now
+        QVERIFY(!stage.notices.isVisible()); // he is told when he is back
         stage.media().becomeReconnected();
         QCOMPARE(stage.notices.isVisible(), isLost);
         QCOMPARE(stage.isHeard(), !isLost);
         if (isLost)
             QCOMPARE(stage.notices.text(), stage.texts.text("error.floor_lost"));
 
-        // Once, and only who didn't give it back himself.
+        // He isn't told again, nor when he gives the place back himself.
         stage.notices.hide();
         stage.floor().requestOrToggleFloor();
         stage.media().becomeReconnecting();
@@ -313,7 +313,7 @@ private Q_SLOTS:
         QCOMPARE(stage.floor().talkSeconds(), 42); // nobody has heard him meanwhile
         stage.floor().requestOrToggleFloor();
         stage.clock.advance(5s);
-        QCOMPARE(stage.floor().talkSeconds(), 42); // it is closed again
+        QCOMPARE(stage.floor().talkSeconds(), 42); // the microphone is closed again
     }
 
     void leavesTheStageWhenTheMicrophoneNeverOpens()
@@ -321,7 +321,7 @@ private Q_SLOTS:
         Stage stage;
         stage.media().failure = Failure{.kind = Failure::RoomFailed};
         stage.floor().requestOrToggleFloor();
-        stage.floor().requestOrToggleFloor(); // he is impatient
+        stage.floor().requestOrToggleFloor(); // pressing again while it opens changes nothing
         QVERIFY(stage.floor().isSelfSpeaker());
         stage.clock.advance(8s);
         QCOMPARE(stage.notices.text(), stage.texts.text("error.mic_enable_failed"));

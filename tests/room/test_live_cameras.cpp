@@ -270,6 +270,7 @@ private:
                                  : names.join(' ') + ", and not " + listed.join(' ');
     }
 
+    // What the stand-in service is told when something shall happen to this person.
     static QJsonObject of(const LivePerson &person, QJsonObject more = {})
     {
         more["room_number"] = LivePerson::roomNumber;
@@ -288,7 +289,7 @@ private:
         QTRY_VERIFY(isShown() && arrives());
     }
 
-    // Layla, as Omar has her
+    // Layla, as Omar's program lists her
     ParticipantView view() const
     {
         const ParticipantView *layla = m_omar->room.participants()->find(m_layla->identity());

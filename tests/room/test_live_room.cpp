@@ -120,7 +120,7 @@ private Q_SLOTS:
         const QJsonObject announcement{{"type", "audio_profile_transition"}, {"identity", identity}};
         wait(layla->room.session().messages().send(announcement));
         QTRY_VERIFY(first().isInAudioTransition);
-        m_people.pop_back(); // without a word to anybody
+        m_people.pop_back(); // her program ends without leaving the room
         QTRY_VERIFY(!omar.room.session().connection().find(identity));
         QVERIFY(first().identity == identity && first().isInAudioTransition);
 
@@ -176,16 +176,16 @@ private Q_SLOTS:
         QTRY_VERIFY(requests("generate_token") > 3);
         layla.clock.run(1);
         const int tries = requests("/rtc");
-        QTRY_VERIFY(requests("/rtc") > tries + 4); // by now the old connection is closed: it can't come back to say so
+        QTRY_VERIFY(requests("/rtc") > tries + 4); // by now her program has closed the old connection
         m_service.control("DELETE", "faults");
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Connected);
         QTRY_COMPARE(layla.people(), (QStringList{"Layla", "Omar"}));
         QTRY_COMPARE(omar.people(), layla.people());
-        QVERIFY(!hasLine(omar, "Layla left the room")); // she was there all the time, as it seems
+        QVERIFY(!hasLine(omar, "Layla left the room")); // for Omar she was there all the time
         QVERIFY(layla.room.session().connection().roomAudioOff());
         wait(layla.room.session().messages().send({{"type", "poll_vote"}}));
         QTest::qWait(500);
-        QVERIFY(layla.room.isInRoom()); // the old connection's end is not the new one's
+        QVERIFY(layla.room.isInRoom()); // the late end of the old connection doesn't put her out
     }
 
     void theServerPutsHimOut()

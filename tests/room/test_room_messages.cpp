@@ -47,7 +47,7 @@ private Q_SLOTS:
         for (const char *action :
              {"KICK", "BAN_DEVICE", "BAN_IP", "MUTE_CHAT", "MUTE_ALL", "UNMUTE_MIC", "GRANT_MIC"}) {
             command(action, "user_9_77", staff);
-            command(action, "user_2_77", "root"); // nobody orders who stands above or beside him about
+            command(action, "user_2_77", "root"); // an admin can't give orders to another one
             command(action, "user_3_77", "");
             command(action, "me", "");
         }
@@ -61,7 +61,7 @@ private Q_SLOTS:
         for (const char *type :
              {"role_change", "floor_state", "admin_broadcast", "gift_balance_updated", "competition_started"}) {
             for (const char *topic : {"role_update", "floor_state", "floor_control", "gift", "competition"})
-                add(topic, type, {}, ""); // the service itself is asked
+                add(topic, type, {}, ""); // nobody is believed: such a message only makes the program ask the service
         }
         add("floor_control", "system_notification", {}, staff);
         add("admin_notification", "admin_notification", {}, staff);
@@ -91,12 +91,12 @@ private Q_SLOTS:
         media.receive({{"type", "floor"}, {"action", "profile"}, {"from", boaster}, {"tp", 10}}, "floor", boaster);
 
         QStringList heard;
-        QString present;
-        world.room.session().messages().on(message["type"].toString(), [&](const RoomMessage &) { heard << present; });
+        QString speaker;
+        world.room.session().messages().on(message["type"].toString(), [&](const RoomMessage &) { heard << speaker; });
         auto everybody = senders;
         everybody.insert("nobody", {});
         for (const auto &[who, sender] : everybody.asKeyValueRange()) {
-            present = who;
+            speaker = who;
             QJsonObject own = message;
             for (const char *key : {"identity", "from", "target"}) {
                 if (own[key] == "me")
@@ -126,7 +126,7 @@ private Q_SLOTS:
             QCOMPARE(sent({{"type", type}}), QStringList{"chat"});
         QCOMPARE(sent({{"type", "speaker_time"}}), (QStringList{"floor_control", "chat"}));
         const QJsonObject kick{{"type", "floor_control"}, {"action", "KICK"}, {"target", "user_5_77"}};
-        QCOMPARE(sent(kick), QStringList()); // nobody would heed it
+        QCOMPARE(sent(kick), QStringList()); // the others would ignore it
         world.room.localUser()->setRole(9, {});
         QCOMPARE(sent(kick), QStringList{""});
         const QJsonObject profile{{"type", "floor"}, {"action", "profile"}, {"from", world.self.identity}};
@@ -149,7 +149,7 @@ private Q_SLOTS:
         QCOMPARE(heard, QList<qsizetype>{16'384});
     }
 
-    // Also by the staff.
+    // The limits hold for the staff, too.
     void areNotTooMany()
     {
         RoomWorld world;
@@ -198,7 +198,7 @@ private Q_SLOTS:
             return texts;
         };
         media.setKnown(false);
-        QVERIFY(write("hello").isSet()); // so he sees it at once
+        QVERIFY(write("hello").isSet()); // the chat shows a message as soon as this is set
         write("all");
         media.becomeReconnecting();
         media.setKnown(true);
@@ -250,8 +250,8 @@ private Q_SLOTS:
         for (const char *payload : {"", "[]", "{", "\xff", "7", "{\"type\":\"floor\"}garbage"})
             media.receive(QByteArray(payload), "floor", admin);
         QVERIFY(world.room.isInRoom());
-        QCOMPARE(world.room.participants()->rowCount(),
-                 senders.size()); // one of them is hidden, but not the user
+        const auto listed = senders.size() - 1; // without the viewer, whom no list shows
+        QCOMPARE(world.room.participants()->rowCount(), listed + 1); // and with the user
     }
 };
 

@@ -61,7 +61,7 @@ class RoomPeopleTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    // Else an open private conversation would go on with somebody who seems to be another one.
+    // Without these lines, a private conversation would seem to go on with somebody else.
     void areNotRenamedInSecret()
     {
         Room room({person("ali", 1)});
@@ -117,7 +117,7 @@ private Q_SLOTS:
             room.media().receive({{"type", "audio_profile_transition"}, {"identity", who}}, "floor_control", sender);
         };
         room.stage({"B"}, {});
-        announce("A", "C"); // he may only speak for himself
+        announce("A", "C"); // only the member himself can announce it
         QVERIFY(!room.view("A").isInAudioTransition);
         announce("B", "B");
         room.media().removeParticipant("B");
@@ -215,7 +215,7 @@ private Q_SLOTS:
         QVERIFY(!roles.isAdminIdentity("stamped"));
     }
 
-    // The room may have given him a lower role, too.
+    // A master can have a lower role in the room's own list. It doesn't count.
     void areMastersInEveryRoom()
     {
         RoomWorld room;
@@ -225,7 +225,7 @@ private Q_SLOTS:
         QVERIFY(room.room.localUser()->hasPermissionBit(Permission::CanBan));
     }
 
-    // At once, until the service has told all in his next token.
+    // A new role counts at once, with its usual rights. The next token brings the real ones.
     void learnTheirRoleFromTheirRecord()
     {
         Room room;
@@ -262,7 +262,7 @@ private Q_SLOTS:
         QCOMPARE(room.view("ali").status, "");
     }
 
-    // The server of a picture learns who looks at it.
+    // The server of a picture learns who looks at it. So members can't use pictures on servers of their own.
     void showNoAvatarsFromElsewhere()
     {
         Room room;
@@ -295,7 +295,7 @@ private Q_SLOTS:
         QCOMPARE(room.sent("floor_control").last()["expires_at"], end);
         const auto lines = room.lines();
         room.command("MUTE_CHAT", "ali", {{"expires_at", end}});
-        QCOMPARE(room.lines(), lines); // he knows
+        QCOMPARE(room.lines(), lines); // he was told before
 
         room.clock.advance(30min - 20s);
         QVERIFY(mutes.localChatMuted());
@@ -403,7 +403,7 @@ private Q_SLOTS:
         room.clock.advance(8s);
         room.media().admit(room.self);
         QCOMPARE(room.room.mutes()->own().chat.expiresAt, room.clock.now().addSecs(3 * 3600 - 8));
-        QCOMPARE(room.lines().size(), 1); // he knows
+        QCOMPARE(room.lines().size(), 1); // he was told before
         lose(0);
         room.media().becomeReconnected();
         QVERIFY(!room.room.mutes()->localChatMuted());
@@ -494,7 +494,7 @@ private Q_SLOTS:
         QCOMPARE(room.room.mutes()->own().chat.expiresAt, room.clock.now().addSecs(300));
     }
 
-    // Also when their program says nothing.
+    // The mute of another member ends by itself, without a word from his program.
     void areMutedUntilTheEnd()
     {
         Room room;
@@ -525,7 +525,7 @@ private Q_SLOTS:
         repeat({{"expires_at", room.clock.msSinceEpoch() / 1000 + 1}});
         room.clock.advance(5s);
         QVERIFY(isMuted());
-        repeat({}); // as some programs do, without the end
+        repeat({}); // some programs leave the end out
         room.clock.advance(30min);
         tell("is_chat_muted", false);
         QVERIFY(!isMuted());
@@ -550,13 +550,13 @@ private Q_SLOTS:
         QCOMPARE(room.media().sent[0].message["action"], "profile");
         QCOMPARE(room.media().sent[0].to, (QStringList{"nour", "ali"}));
 
-        // Who goes on asking is no longer heard.
+        // A member who asks too often isn't answered any more.
         room.media().receive({{"type", "floor"}, {"action", "request_profile"}}, "floor", "nour");
         room.clock.advance(1s);
         QCOMPARE(room.media().sent.size(), 1);
     }
 
-    // Some bear their identity in place of a name; the service may know better.
+    // Some members have their identity in place of a name. Then the name in the service's record counts.
     void haveNames()
     {
         const MediaParticipant nameless{.identity = "user_9_77", .name = "user_9_77"};

@@ -122,7 +122,7 @@ private Q_SLOTS:
         QTEST(world.traces.steps.last(), "step");
         QVERIFY(!world.room.errorText().isEmpty());
         QVERIFY(!(world.traces.details.join(u' ') + world.room.lastConnectErrorNotes()).contains("secret"));
-        // The media server may show him to others all the same.
+        // The media server may have let him in all the same, so the service is told that he isn't in the room.
         QCOMPARE(world.calls.contains("disconnect"), !world.rooms.made.isEmpty());
     }
 
@@ -213,10 +213,10 @@ private Q_SLOTS:
         media.answerLeave();
         QCOMPARE(world.calls,
                  (QStringList{"floor", "disconnect", "update_registered_name_stats", "update_user_stats"}));
-        const auto told = [&](int place) { return decodeJson(world.http.requests.at(place - 4).body).toObject(); };
-        const int all = int(world.http.requests.size());
-        QCOMPARE(told(all + 1), (QJsonObject{{"session_token", "session"}, {"room_number", "77"}, {"token_id", "t1"}}));
-        QCOMPARE(told(all + 3)["room_time_seconds"], 12);
+        const QList<HttpRequest> reports = world.http.requests.last(4);
+        const QJsonObject stay{{"session_token", "session"}, {"room_number", "77"}, {"token_id", "t1"}};
+        QCOMPARE(decodeJson(reports[1].body).toObject(), stay);
+        QCOMPARE(decodeJson(reports[3].body)["room_time_seconds"], 12);
     }
 
     // By its token the service tells this stay from another.
@@ -248,7 +248,7 @@ private Q_SLOTS:
         QCOMPARE(world.clock.timers(), 0);
         const auto countsTime = [](const HttpRequest &each) { return each.address.path().endsWith("user_stats"); };
         const QList<HttpRequest> &sent = world.http.requests;
-        QCOMPARE(std::count_if(sent.begin(), sent.end(), countsTime), 1); // it may have been counted
+        QCOMPARE(std::count_if(sent.begin(), sent.end(), countsTime), 1); // a second report would count the time twice
     }
 
     void comesBackByItself()
@@ -273,7 +273,7 @@ private Q_SLOTS:
         QCOMPARE(world.calls.count("generate_token"), 1);
     }
 
-    // In the chat, in passing, or not at all: two switches.
+    // One setting is for lines in the chat, the other one for short notices.
     void tellsWhoComesAndGoesAsTheUserWants()
     {
         RoomWorld world;
@@ -316,7 +316,8 @@ private Q_SLOTS:
         QVERIFY(world.room.isInRoom());
     }
 
-    // Before that, the media engine may have waited for long, and so may the request for a token.
+    // The user is back soon after the network is, although the media engine and a request for a token may still be
+    // waiting for earlier answers.
     void comesBackWithTheNetwork_data()
     {
         QTest::addColumn<bool>("isSilent");
@@ -380,7 +381,7 @@ private Q_SLOTS:
         QFETCH(std::chrono::seconds, latest);
         RoomWorld world;
         world.enter({ali});
-        int tries = 0; // as the banner counts them
+        int tries = 0; // the highest number that the banner has shown
         connect(&world.room, &RoomController::changed, this,
                 [&] { tries = std::max(tries, world.room.reconnectEpisodeCount()); });
         world.isServiceAway = isServiceAway;
@@ -413,7 +414,7 @@ private Q_SLOTS:
             world.clock.advance(1s);
         world.media().admit(world.self, {ali});
         QCOMPARE(world.room.connectionState(), State::Connected);
-        QCOMPARE(world.calls.count("generate_token"), 2); // with the token that he has
+        QCOMPARE(world.calls.count("generate_token"), 2); // all tries use the same token
     }
 
     void blamesOnlyTheServerWhenThatIsAway_data()
@@ -465,7 +466,7 @@ private Q_SLOTS:
         media.becomeDisconnected(reason);
         RoomWorld::settle();
         QCOMPARE(world.room.isInRoom(), !isFinal);
-        QCOMPARE(world.room.errorText().isEmpty(), !isFinal); // nobody is out without a word
+        QCOMPARE(world.room.errorText().isEmpty(), !isFinal); // whoever is put out is told why
     }
 
     void keepsItsTokenFresh_data()
@@ -552,7 +553,7 @@ private Q_SLOTS:
         }
     }
 
-    // Whatever belongs to a stay goes with it.
+    // Whatever belongs to a stay is deleted with it.
     void leavesNothingBehind()
     {
         RoomWorld world;

@@ -38,7 +38,7 @@ private Q_SLOTS:
         QVERIFY_EXCEPTION_THROWN(readRoomTheme({{"primary_color", "green"}}), FailureError);
     }
 
-    // It is somebody else's text, and goes into a file's name.
+    // The picture's name comes from other people's programs, and becomes a file's name.
     void takesOnlyKnownPictures_data()
     {
         QTest::addColumn<QString>("picture");

@@ -33,14 +33,14 @@ private Q_SLOTS:
     {
         Stage stage;
         stage.floor().requestOrToggleFloor();
-        QCOMPARE(left(stage, stage.self.identity), 120); // a member's
+        QCOMPARE(left(stage, stage.self.identity), 120); // the time of a member
         stage.clock.advance(120s);
         QCOMPARE(left(stage, stage.self.identity), 0);
         QVERIFY(stage.isHeard());
         QList<int> told;
         for (const QJsonObject &message : stage.sent("speaker_time"))
             told << message["timeRemaining"].toInt();
-        QCOMPARE(told.mid(0, 4), (QList<int>{120, 120, 115, 115})); // on two topics each
+        QCOMPARE(told.mid(0, 4), (QList<int>{120, 120, 115, 115})); // each is sent on two topics
         QCOMPARE(told.mid(told.size() - 6), (QList<int>{2, 2, 1, 1, 0, 0}));
 
         stage.clock.advance(1s);
@@ -67,7 +67,7 @@ private Q_SLOTS:
         QVERIFY(left(stage, stage.self.identity) >= 118);
     }
 
-    // It gives him no new time either.
+    // After the break he has as much time left as before, and not a new turn.
     void standsStillWhileTheConnectionIsBroken()
     {
         Stage stage;
@@ -76,7 +76,8 @@ private Q_SLOTS:
         stage.connectAnew();
         QVERIFY(stage.isHeard());
         QCOMPARE(left(stage, stage.self.identity), 70);
-        QCOMPARE(stage.sent("speaker_time").value(0)["timeRemaining"], 70); // the others have counted on
+        QCOMPARE(stage.sent("speaker_time").value(0)["timeRemaining"],
+                 70); // the others have counted on
         stage.clock.advance(10s);
         QCOMPARE(left(stage, stage.self.identity), 60);
     }
@@ -116,7 +117,7 @@ private Q_SLOTS:
 
         fromStaff(stage, {{"type", "renew_speaker_time"}, {"newTime", 30}}, stage.self.identity);
         fromStaff(stage, {{"type", "extend_speaker_time"}, {"additionalTime", -31}}, stage.self.identity);
-        QCOMPARE(left(stage, stage.self.identity), 0); // and not for ever
+        QCOMPARE(left(stage, stage.self.identity), 0); // -1 would mean that he has no limit
         stage.clock.advance(31s);
         QVERIFY(!stage.isHeard());
     }
@@ -127,7 +128,7 @@ private Q_SLOTS:
         SpeakingTime &time = *stage.room.speakingTime();
         stage.media().addTrack(stage.other, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
         QCOMPARE(time.speakingTurnIdentity(), stage.other);
-        QCOMPARE(time.speakingTurnSecondsLeft(), 300); // staff
+        QCOMPARE(time.speakingTurnSecondsLeft(), 300); // the time of staff
         stage.clock.advance(10s);
         QCOMPARE(time.speakingTurnSecondsLeft(), 290);
 

@@ -73,7 +73,7 @@ TEST(Desktop, leavesInOrderWhenItIsTerminated)
     program.ask("frame");
     program.terminate();
     EXPECT_EQ(program.next(), "tavuapp/lifecycle onSessionEnding");
-    program.terminate(); // it doesn't listen
+    program.terminate(); // the test engine hasn't ended it, and the second signal does
     EXPECT_EQ(program.next(), "end");
 }
 

@@ -215,7 +215,7 @@ std::string Program::next()
 int Program::exitCode()
 {
     {
-        // Its output ends with it.
+        // The output ends when the program does.
         std::unique_lock lock(m_mutex);
         if (!m_changed.wait_for(lock, limit, [this] { return m_ended; }))
             m_process->kill();

@@ -6,6 +6,10 @@
 //   close                           the user presses the close button
 //   log out                         the system tells that the user's session ends
 //   end                             the window is destroyed
+//   hang                            the program doesn't answer any more
+// For Linux: listen (tells from now on what the launcher is told), property NAME TYPE (of the window).
+// For Windows: attribute NUMBER (of the window), overlay (the badge), move (to a monitor of another scale), view
+// (whether it fills the window), theme (the user's colours have changed).
 #pragma once
 
 #include <functional>

@@ -140,7 +140,7 @@ void runPlatformCommand(const std::string &command)
                title);
     } else if (verb == "close") {
         PostMessageW(mainWindow, WM_CLOSE, 0, 0);
-    } else if (verb == "log") {
+    } else if (command == "log out") {
         if (SendMessageW(mainWindow, WM_QUERYENDSESSION, 0, 0))
             PostMessageW(mainWindow, WM_ENDSESSION, TRUE, 0);
     } else if (verb == "end") {
@@ -154,14 +154,14 @@ void runPlatformCommand(const std::string &command)
     } else if (verb == "move") { // to a monitor of another scale
         RECT suggested = otherMonitor;
         SendMessageW(mainWindow, WM_DPICHANGED, MAKEWPARAM(72, 72), reinterpret_cast<LPARAM>(&suggested));
-        MoveWindow(view, 0, 0, 10, 10, FALSE); // as the toolkit does afterwards
+        MoveWindow(view, 0, 0, 10, 10, FALSE); // Qt does this after such a message
         record(sizeText(mainWindow, GetWindowRect));
     } else if (verb == "view") {
         record(sizeText(view, GetClientRect) == sizeText(mainWindow, GetClientRect) ? "fills the window"
                                                                                     : "doesn't fit");
     } else if (verb == "theme") {
         SendMessageW(mainWindow, WM_DWMCOLORIZATIONCOLORCHANGED, 0, 0);
-        record(attributeText(20));
+        record(attributeText(20)); // DWMWA_USE_IMMERSIVE_DARK_MODE
     }
 }
 

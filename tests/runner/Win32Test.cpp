@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 #include <windows.h>
 
+// Attributes 35 and 36 are the colours of the title bar and its text, as 0x00BBGGRR. 20 tells that it is dark.
 TEST(Win32, tintsTheTitleBar)
 {
     Program program;

@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-QJsonObject full()
+QJsonObject fullProfile()
 {
     return {
         {"id", 1201},      {"display_name", "ليلى"},       {"google_id", "g1"}, {"ALK", "key"}, {"RT", "P"},
@@ -37,7 +37,7 @@ struct World {
     MemoryPreferences preferences;
     SecureSessionStore session{clock, storage, preferences};
     ProfileService profiles{clock, api, session};
-    QJsonObject reply{{"success", true}, {"data", full()}};
+    QJsonObject reply{{"success", true}, {"data", fullProfile()}};
 };
 
 } // namespace
@@ -66,7 +66,7 @@ private Q_SLOTS:
     {
         World world;
         QCOMPARE(world.profile()->editKey(), "key");
-        QJsonObject other = full();
+        QJsonObject other = fullProfile();
         other["google_id"] = "g2";
         world.reply["data"] = other;
         QVERIFY(world.profile("سارة")->own.isEmpty());

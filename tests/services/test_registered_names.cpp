@@ -30,7 +30,7 @@ private Q_SLOTS:
         QVERIFY(!record->isValid);
         QCOMPARE(http.body(), QJsonObject({{"display_name", encodeB64Text("ليلى")}}));
 
-        // That a name is free is an answer as well; a failure is none.
+        // The answer that a name is free is kept, too. After a failure the service is asked again.
         http.answer = [](const HttpRequest &) { return ScriptedHttp::json({{"success", false}}); };
         clock.advance(299s);
         QVERIFY(wait(names.checkRegisteredName("ليلى")));

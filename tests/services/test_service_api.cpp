@@ -34,7 +34,7 @@ private Q_SLOTS:
         row("nothing", 200, "", "parse_error", "Empty response");
         row("no such call", 404, "", "endpoint_not_found", "Empty response");
         row("a page", 200, "<html>Not Found", "parse_error", "A page: <html>Not Found");
-        row("the front's page", 502, "<html>", "server_unavailable", "A page: <html>");
+        row("a proxy's page", 502, "<html>", "server_unavailable", "A page: <html>");
         row("half", 200, "{\"success\": ", "parse_error", "Response parse error");
     }
 

@@ -28,7 +28,7 @@ private Q_SLOTS:
         UserSettings settings(nullptr);
         DesktopTaskbarBadgeService badge(messenger, settings);
 
-        badge.updateTaskbarBadge(1); // he sees it
+        badge.updateTaskbarBadge(1); // the user has the window before him, and needs no mark
         QCOMPARE(calls, QStringList());
         badge.setWindowActive(false);
         badge.updateTaskbarBadge(3);

@@ -6,7 +6,7 @@
 #include <QSignalSpy>
 #include <QTest>
 
-class ChatSettingsTest : public QObject
+class UserSettingsTest : public QObject
 {
     Q_OBJECT
 
@@ -36,7 +36,7 @@ private Q_SLOTS:
         if (migrated)
             m_preferences.write("chat_font_size_default_18_migrated", true);
         QTEST(load()->fontSize(), "size");
-        QTEST(load()->fontSize(), "size");
+        QTEST(load()->fontSize(), "size"); // the first loading may have stored another one
     }
 
     void remembersEachChoice()
@@ -50,7 +50,7 @@ private Q_SLOTS:
         settings->setBubbleAlignment(BubbleAlignmentMode::AllLeft);
         settings->setPreferredCamera("usb-1", " Front ");
 
-        const auto switches = [&] { // by name, of all that there are
+        const auto switches = [&] { // the stored values of all settings that are on or off, by name
             QMap<QString, bool> values;
             const auto now = load();
             for (int i = 0; i < now->metaObject()->propertyCount(); ++i) {
@@ -83,7 +83,7 @@ private Q_SLOTS:
         QCOMPARE(afterReset->fontSize(), 24);
         QVERIFY(!afterReset->darkMode());
         QVERIFY(afterReset->clickableLinks());
-        QVERIFY(!afterReset->showSupportersInDrawer());
+        QVERIFY(!afterReset->showSupportersInDrawer()); // the only one that isn't reset
         QCOMPARE(afterReset->preferredCamera(), PreferredDevice());
     }
 
@@ -129,5 +129,5 @@ private:
     Scope m_loading;
 };
 
-QTEST_GUILESS_MAIN(ChatSettingsTest)
+QTEST_GUILESS_MAIN(UserSettingsTest)
 #include "test_user_settings.moc"

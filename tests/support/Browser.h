@@ -35,7 +35,7 @@ public:
     }
 
     QList<QUrl> opened;
-    QString choice; // what the person taps; empty: he leaves the page open
+    QString choice; // what the person chooses on the page, as a query; without it he leaves the page open
 
 private:
     NetworkHttpClient m_http;

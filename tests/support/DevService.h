@@ -22,7 +22,7 @@ public:
         if (m_origin.isEmpty())
             throw std::runtime_error("the stand-in service doesn't start");
     }
-    explicit DevService(const QString &running) : m_origin(running) {} // started by somebody else
+    explicit DevService(const QString &running) : m_origin(running) {} // uses one that runs already
     ~DevService()
     {
         m_process.closeWriteChannel();
@@ -32,11 +32,11 @@ public:
     // Whether a real LiveKit server stands behind it, in place of its own media server.
     static bool isOnLiveKit() { return qEnvironmentVariableIsSet("TAVU_MEDIA_SERVER"); }
 
-    void crash() { m_process.kill(); } // without a farewell to its clients
+    void crash() { m_process.kill(); } // its clients only see that their connections break
 
     const QString &origin() const { return m_origin; }
 
-    // Its switches for tests: control("POST", "faults", {{"endpoint", "login"}, {"status", 500}}).
+    // Tells the service how to behave: control("POST", "faults", {{"endpoint", "login"}, {"status", 500}}).
     QJsonObject control(const QByteArray &method, const QString &name, const QJsonObject &body = {})
     {
         const HttpReply reply = wait(m_http.send({
@@ -50,7 +50,7 @@ public:
         return decodeJson(reply.body).toObject();
     }
 
-    // What clients have sent in a wrong form.
+    // What is wrong with the requests that it has got.
     QJsonArray problems() { return control("GET", "problems").value("problems").toArray(); }
 
 private:

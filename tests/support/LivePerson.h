@@ -55,7 +55,7 @@ struct LivePerson {
 
     QString identity() const { return room.localUser()->localIdentity(); }
 
-    // As the list shows them, but for the order.
+    // The names in the list of people, sorted.
     QStringList people() const
     {
         QStringList names;

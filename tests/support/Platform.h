@@ -91,8 +91,8 @@ public:
     static HttpReply fail(Failure::Kind kind) { throw FailureError({.kind = kind, .message = "scripted"}); }
 
     std::function<HttpReply(const HttpRequest &)> answer;
-    std::optional<Eventual<>> arrival; // of what is answered from now on; else it is there at once
-    std::optional<QList<std::shared_ptr<ScriptedStream>>> streams; // when set, opened ones are answered so
+    std::optional<Eventual<>> arrival; // holds replies back: those to requests from now on arrive when it is set
+    std::optional<QList<std::shared_ptr<ScriptedStream>>> streams; // give this a list, and open() adds a stream to it
     QList<HttpRequest> requests;
 };
 
@@ -121,7 +121,7 @@ public:
 
     QJsonObject values;
     bool available = true;
-    bool isFull = false; // the disk: what is written is lost with the program
+    bool isFull = false; // the disk is full, so nothing is stored
 
 protected:
     QJsonValue value(const QString &key) override
@@ -160,9 +160,9 @@ public:
 
     std::map<QString, QString> values;
     bool failing = false;
-    bool refused = false; // by the user
+    bool refused = false; // the user doesn't unlock it
     QStringList undeletable;
-    std::optional<Eventual<>> unlocked; // when the user has given his password; else it is open
+    std::optional<Eventual<>> unlocked; // keeps it locked until the user has given his password
     int reads = 0;
 
 private:
@@ -191,6 +191,6 @@ public:
     }
 
     QList<QUrl> opened;
-    std::function<void()> failed; // tells that the latest was not opened after all
+    std::function<void()> failed; // call it to tell that the latest address was not opened after all
     bool working = true;
 };

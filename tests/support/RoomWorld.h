@@ -79,7 +79,7 @@ struct RoomWorld {
     // Runs what the program has put off until it is back in the event loop.
     static void settle() { QCoreApplication::processEvents(); }
 
-    // For tests that go on for long.
+    // Forgets requests and messages, which would fill the memory of tests that go on for long.
     void forgetRecords()
     {
         calls.clear();
@@ -103,7 +103,7 @@ struct RoomWorld {
         return messages;
     }
 
-    QStringList lines() const // of the chat
+    QStringList lines() const // the lines of the chat
     {
         QStringList texts;
         for (const ChatMessage &message : room.chatLog()->chatMessages())
@@ -113,16 +113,16 @@ struct RoomWorld {
 
     MediaParticipant self{.identity = "user_7_77", .name = "Layla"};
     QHash<QString, QJsonObject> replies{
-        // by the last part of the address
+        // The service's replies, by the last part of the address.
         {"generate_token", {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}}},
     };
     bool isServiceAway = false;
     QStringList calls;
-    QList<bool> joins; // how they ended
+    QList<bool> joins; // whether each join has led into the room
     bool isScreenAwake = false;
 
     ManualClock clock;
-    ServiceTime time{clock}; // as the program has it
+    ServiceTime time{clock}; // the program's own clock
     ScriptedHttp http;
     MemoryPreferences preferences;
     MemoryStorage storage;

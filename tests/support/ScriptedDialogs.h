@@ -1,4 +1,4 @@
-// Dialogs without a screen: each is answered as the test said before, else it stays open.
+// Dialogs without a screen. Each gets the answer that the test has prepared; without one it stays open.
 #pragma once
 
 #include "ui/Dialogs.h"
@@ -31,7 +31,7 @@ public:
     QHash<QString, QList<std::optional<QVariant>>> answers; // by the dialog's name, in their order
     QStringList shown;
     QStringList open;
-    QVariantMap latest; // what the last one was given
+    QVariantMap latest; // the values that the latest dialog was given
 
 private:
     QHash<QString, Eventual<std::optional<QVariant>>> m_waiting; // the latest of each name

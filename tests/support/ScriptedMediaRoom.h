@@ -33,10 +33,12 @@ public:
     QSet<QString> subscribed; // the tracks that it wants to have, by sid
 
     // How the server behaves
-    std::optional<MediaParticipant> guest; // comes in at once, without an identity as his token says; else he waits
-    std::optional<Failure> failure; // of all that the program asks from now on, but for join and leave
-    bool answersLeave = true;       // else leave() waits for answerLeave()
-    bool answersPublish = true;     // else nothing comes of it
+    // Lets whoever joins in at once, as this person, or without an identity as the one whom the token names. Without a
+    // guest, join() waits for admit().
+    std::optional<MediaParticipant> guest;
+    std::optional<Failure> failure; // every request from now on fails like this, except join and leave
+    bool answersLeave = true; // else leave() waits for answerLeave()
+    bool answersPublish = true; // else publish() never ends
 
     void admit(const MediaParticipant &self, const QList<MediaParticipant> &others = {});
     void refuse(const Failure &reason);
@@ -88,5 +90,5 @@ public:
 
     ScriptedMediaRoom *last() const { return made.value(made.size() - 1); }
 
-    QList<QPointer<ScriptedMediaRoom>> made = {}; // null where the program has let go of it
+    QList<QPointer<ScriptedMediaRoom>> made = {}; // null where the program has deleted it
 };

@@ -5,7 +5,7 @@
 #include "platform/AudioPlayer.h"
 #include "platform/VoiceRecorder.h"
 
-// Begins as the files that are played.
+// Sound files in MPEG-4 begin like this.
 inline const QByteArray someSound = QByteArray::fromHex("0000001c") + "ftypM4A " + QByteArray(600, 'x');
 
 class ScriptedVoiceRecorder : public VoiceRecorder
@@ -21,10 +21,10 @@ public:
         co_return std::make_shared<Scripted>(*this);
     }
 
-    std::optional<Failure::Kind> refusal; // to begin
-    std::optional<Failure::Kind> trouble; // with what was said
+    std::optional<Failure::Kind> refusal; // recordings can't begin
+    std::optional<Failure::Kind> trouble; // recordings give no file
     bool isPluggedIn = true;
-    bool isSilent = false; // nothing comes from it
+    bool isSilent = false; // the microphone gives no sound, so no recording ever begins
     QByteArray sound = someSound;
     int begun = 0;
     int open = 0;

@@ -27,8 +27,8 @@ struct ServedWorld : RoomWorld {
         rooms.guest = MediaParticipant();
     }
 
-    // Turns the clock until nobody waits for anything.
-    bool isQuiet()
+    // Turns the clock by some seconds. True when the program has asked the service nothing in that time.
+    bool staysQuiet()
     {
         const int before = asked;
         for (int second = 0; second < 5; ++second) {
@@ -46,8 +46,8 @@ struct ServedWorld : RoomWorld {
 struct LostAnswer {
     const char *name;
     QJsonObject fault;
-    bool isDone = true; // by the service
-    QString reason = {}; // that it gives
+    bool isDone = true; // the service has done what it was asked
+    QString reason = {}; // what the service gives as its reason
 };
 
 inline QList<LostAnswer> lostAnswers()

@@ -37,6 +37,7 @@ public:
                             "source_properties=device.description=microphone"});
     }
     void pullOut() { run({"unload-module", m_microphone}); }
+    void pullOutAll() { run({"unload-module", "module-remap-source"}); } // the ear, too
 
     // Adds a microphone that never gives any sound.
     void plugInBroken(const QString &name)

@@ -4,7 +4,7 @@ import QtQuick.Templates as T
 import Tavu.Services
 import Tavu.Ui
 
-// Its own captions stay in English: only those who build the program see it.
+// All small views on one page, for those who build the program. Its own captions are in English only.
 Rectangle {
     id: gallery
 

@@ -86,7 +86,7 @@ int main(int argc, char *argv[])
                         notices.hide();
                         gallery->setProperty("page", page);
                         notice();
-                        // The views themselves are seen at once, however many they are.
+                        // The page with all views is saved in its full height.
                         view.resize(size.width(),
                                     page.isEmpty() ? gallery->property("fullHeight").toInt() : size.height());
                         co_await clock.sleep(900ms);

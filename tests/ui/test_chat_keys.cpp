@@ -33,7 +33,7 @@ class ChatKeysTest : public QObject
     {
         for (const QChar letter : text) {
             QTest::keyClick(&m_view, letter.toLatin1());
-            QCoreApplication::processEvents(); // as nobody types faster
+            QCoreApplication::processEvents(); // the program has handled a key before the next one comes
         }
     }
 
@@ -107,7 +107,7 @@ private Q_SLOTS:
             }
         }
         press(Qt::Key_Return, {});
-        QCOMPARE(text(), "😊 ❤️"); // is sent
+        QCOMPARE(text(), "😊 ❤️"); // what Enter sends
     }
 
     void sendsWithEnterAndBreaksLinesWithShift()

@@ -58,7 +58,7 @@ private Q_SLOTS:
 
     void staysInside_data()
     {
-        QTest::addColumn<QPoint>("from"); // of the item
+        QTest::addColumn<QPoint>("from"); // where in the item the drag begins
         QTest::addColumn<QPoint>("by");
         QTest::addColumn<QPoint>("place");
         QTest::newRow("where it is put") << QPoint(50, 75) << QPoint(200, 60) << QPoint(216, 160);

@@ -151,7 +151,7 @@ private Q_SLOTS:
     void countsBeforeLoading_data()
     {
         QTest::addColumn<QByteArray>("file");
-        QTest::addColumn<bool>("isSound");
+        QTest::addColumn<bool>("isHarmless");
         const QJsonArray drawn{box, red};
         const auto drawing = [&](const QJsonArray &shapesOfIt) { return text(lottie({shapes(shapesOfIt)})); };
         QTest::newRow("a box") << drawing(drawn) << true;
@@ -180,17 +180,17 @@ private Q_SLOTS:
         QTest::newRow("dashes backwards") << dashed(-5) << false;
         QTest::newRow("pictures") << withPictures(2, {1000, 1000}) << true;
         QTest::newRow("large pictures") << withPictures(5, {3000, 3000}) << false;
-        const QJsonObject sound = lottie({shapes(drawn)});
-        QTest::newRow("no time") << text(with(sound, "op", 0)) << false;
-        QTest::newRow("no end") << text(with(sound, "fr", 1e-9)) << false;
-        QTest::newRow("no size") << text(with(sound, "w", 0)) << false;
-        QTest::newRow("cut off") << text(sound).chopped(9) << false;
+        const QJsonObject harmless = lottie({shapes(drawn)});
+        QTest::newRow("no time") << text(with(harmless, "op", 0)) << false;
+        QTest::newRow("no end") << text(with(harmless, "fr", 1e-9)) << false;
+        QTest::newRow("no size") << text(with(harmless, "w", 0)) << false;
+        QTest::newRow("cut off") << text(harmless).chopped(9) << false;
         QTest::newRow("empty") << QByteArray("{}") << false;
     }
     void countsBeforeLoading()
     {
         QFETCH(QByteArray, file);
-        QTEST(!checkLottie(file).text.isEmpty(), "isSound");
+        QTEST(!checkLottie(file).text.isEmpty(), "isHarmless");
     }
 
     void opensNoFilesThatAnAnimationNames()
@@ -340,12 +340,12 @@ private Q_SLOTS:
         QVERIFY(moves());
 
         {
-            QWindow other; // takes the keyboard with it
+            QWindow other; // when it closes, no window of this program has the keyboard
             other.show();
             QVERIFY(QTest::qWaitForWindowActive(&other));
         }
         QVERIFY(!QGuiApplication::focusWindow());
-        QVERIFY(moves()); // he may have it beside the other program
+        QVERIFY(moves()); // the user may have this window beside the other program
         m_clock.advance(50s);
         QVERIFY(moves());
         m_clock.advance(10s);
@@ -394,13 +394,13 @@ private Q_SLOTS:
         above.setSize({50, 50});
 
         const auto isSeen = [](QQuickItem &item) {
-            bool is = false;
+            bool hasCome = false;
             Scope flow;
             flow.run([&]() -> Task<> {
                 co_await seen(&item);
-                is = true;
+                hasCome = true;
             });
-            return is;
+            return hasCome;
         };
         QVERIFY(isSeen(row));
         cover.setHeight(100);

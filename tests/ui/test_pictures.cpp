@@ -145,11 +145,10 @@ private Q_SLOTS:
                 seen = co_await pictures.load(wish);
                 done = true;
             });
-            [&] { QTRY_VERIFY(done || !m_web.replies.isEmpty()); }();
-            if (!m_web.replies.isEmpty())
+            if (QTest::qWaitFor([&] { return done || !m_web.replies.isEmpty(); }, patience) && !done)
                 m_web.answer(body.isEmpty() ? 503 : 200, body);
-            [&] { QTRY_VERIFY(done); }();
-            return seen.isNull() ? QColor() : seen.pixelColor(9, 9);
+            const bool isShown = QTest::qWaitFor([&] { return done; }, patience) && !seen.isNull();
+            return isShown ? seen.pixelColor(9, 9) : QColor();
         };
         QCOMPARE(load(png({60, 60}, Qt::red)), QColor(Qt::red));
         QCOMPARE(load(png({60, 60}, Qt::blue)), QColor(Qt::red));
@@ -160,7 +159,7 @@ private Q_SLOTS:
             QVERIFY(content.open(QFile::ReadOnly) && !content.readAll().contains("secret"));
         }
 
-        m_clock.advance(24h * 8); // old by now: asked for again, and still there when the network is not
+        m_clock.advance(24h * 8); // the stored picture is now so old that it is fetched again, unless that fails
         QCOMPARE(load({}), QColor(Qt::red));
         QCOMPARE(load(png({60, 60}, Qt::blue)), QColor(Qt::blue));
     }
@@ -201,8 +200,7 @@ private Q_SLOTS:
             row.run([&]() -> Task<> { seen = co_await pictures.load(wish); });
             if (!m_web.replies.isEmpty())
                 m_web.answer(200, buffer.data());
-            [&] { QTRY_VERIFY(!seen.isNull()); }();
-            return seen;
+            return QTest::qWaitFor([&] { return !seen.isNull(); }, patience) ? seen : QImage();
         };
         PictureWish wish = avatar("https://x.test/wide.png");
         const QImage cut = show(wish);
@@ -280,7 +278,7 @@ private Q_SLOTS:
         };
         QVERIFY(isShown({}));
         QVERIFY(!isShown(scan.repeated(100)));
-        // Behind a mark that has no length, for which the first scan could be taken.
+        // Most marks are followed by their length, but this one isn't. Who reads a length there skips the next scan.
         QVERIFY(isShown("\xFF\x01" + scan));
         QVERIFY(!isShown("\xFF\x01" + scan.repeated(100)));
     }

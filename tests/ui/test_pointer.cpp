@@ -109,7 +109,7 @@ private Q_SLOTS:
         QCOMPARE(told(), "m30m45m45");
     }
 
-    // It turns the upper one of two dialogs, also where both are, and never the lower one.
+    // Of two open dialogs the wheel scrolls only the upper one, also where the pointer is over both.
     void turnsTheWheelInTheUpperDialog()
     {
         QObject *lower = m_view.rootObject()->findChild<QObject *>("lower");

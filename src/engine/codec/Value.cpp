@@ -71,9 +71,9 @@ public:
         case 4:
             return number<double>([](double n) { return Value(n); });
         case 5:
-            return run<std::string>();
+            return sequence<std::string>();
         case 6:
-            return run<Bytes>();
+            return sequence<Bytes>();
         case 7:
             return list(depth);
         case 8:
@@ -107,15 +107,15 @@ private:
     // memory is taken for it.
     bool count(uint32_t &count) { return take(count) && count <= size_t(m_end - m_at); }
 
-    template <typename Run>
-    std::optional<Value> run()
+    template <typename Sequence>
+    std::optional<Value> sequence()
     {
         uint32_t size = 0;
         if (!count(size))
             return {};
-        Run run(m_at, m_at + size);
+        Sequence bytes(m_at, m_at + size);
         m_at += size;
-        return Value(std::move(run));
+        return Value(std::move(bytes));
     }
 
     std::optional<Value> list(int depth)

@@ -31,10 +31,10 @@ void ArrivingTracks::start(const QString &identity, const QString &sid, EngineHa
     track.media = std::move(media);
     if (track.isSound) {
         m_sound->add(sid, identity, track.media.id());
-        if (!m_isSoundOn)
-            enable(track);
     } else {
-        const auto wanted = ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
+        constexpr int mostWaiting = 1; // of the pictures that aren't taken yet, the engine keeps only the newest
+        const auto wanted =
+            ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, mostWaiting);
         track.stream = m_engine.make(engine::newVideoStream, wanted);
         const auto show = [this, alive = QPointer(this), identity](const QVideoFrame &picture) {
             if (alive)
@@ -46,8 +46,8 @@ void ArrivingTracks::start(const QString &identity, const QString &sid, EngineHa
         };
         m_engine.attach(track.stream.id(), std::make_shared<EnginePictures>(m_engine, show, refuse));
     }
-    if (!track.isWanted)
-        enable(track);
+    if (!isOn(track)) // every track is on when it arrives
+        switchOnOrOff(track);
     Q_EMIT changed(identity, sid, track.isWanted);
 }
 
@@ -72,7 +72,7 @@ void ArrivingTracks::subscribe(const QString &identity, const QString &sid, bool
         m_engine.request(engine::setSubscribed, ProtoWriter().add(1, true).add(2, track.publication.id()));
     if (!track.media)
         return;
-    enable(track);
+    switchOnOrOff(track);
     const auto tell = [this, identity, sid] {
         if (const auto asked = m_tracks.find(sid); asked != m_tracks.end() && asked->second.media)
             Q_EMIT changed(identity, sid, asked->second.isWanted);
@@ -87,7 +87,7 @@ void ArrivingTracks::setSoundOn(bool on)
     m_sound->setOn(on);
     for (const auto &[sid, track] : m_tracks) {
         if (track.isSound && track.media)
-            enable(track);
+            switchOnOrOff(track);
     }
 }
 
@@ -112,8 +112,12 @@ void ArrivingTracks::end(Track &track, const QString &sid)
     track.media = {};
 }
 
-void ArrivingTracks::enable(const Track &track)
+bool ArrivingTracks::isOn(const Track &track) const
 {
-    const bool isOn = track.isWanted && (m_isSoundOn || !track.isSound);
-    m_engine.request(engine::enablePublication, ProtoWriter().add(1, track.publication.id()).add(2, isOn));
+    return track.isWanted && (m_isSoundOn || !track.isSound);
+}
+
+void ArrivingTracks::switchOnOrOff(const Track &track)
+{
+    m_engine.request(engine::enablePublication, ProtoWriter().add(1, track.publication.id()).add(2, isOn(track)));
 }

@@ -24,24 +24,26 @@ public:
     void subscribe(const QString &identity, const QString &sid, bool wanted);
     void setSoundOn(bool on);
 
+    // Ends everything. The answer is the handles of all tracks, which may be deleted only after the room is closed.
     std::vector<EngineHandle> release();
 
 Q_SIGNALS:
     void changed(const QString &identity, const QString &sid, bool arrives);
     void pictureArrived(const QString &identity, const QVideoFrame &picture);
-    void picturesRefused(const QString &identity);
+    void picturesRefused(const QString &identity); // they are too large
 
 private:
     struct Track {
         EngineHandle publication;
         bool isSound = true;
         bool isWanted = false;
-        EngineHandle media = {};  // empty until the track arrives
+        EngineHandle media = {}; // empty until the track arrives
         EngineHandle stream = {}; // the stream of its pictures
     };
 
     void end(Track &track, const QString &sid);
-    void enable(const Track &track);
+    bool isOn(const Track &track) const;
+    void switchOnOrOff(const Track &track);
 
     MediaEngine &m_engine;
     const std::shared_ptr<EngineSound> m_sound;

@@ -25,8 +25,8 @@ qsizetype bestFormat(const QList<CameraFormat> &formats)
 {
     const auto distance = [](const CameraFormat &format) {
         const int pixels = format.size.width() * format.size.height();
-        return std::tuple(format.pictures < 24, std::abs(pixels - 1280 * 720), !format.isInPlanes,
-                          std::abs(format.pictures - 30));
+        return std::tuple(format.rate < 24, std::abs(pixels - 1280 * 720), !format.isInPlanes,
+                          std::abs(format.rate - 30));
     };
     return std::ranges::min_element(formats, {}, distance) - formats.begin();
 }

@@ -37,15 +37,15 @@ private:
 
     QMediaDevices m_system;
     const bool m_isDrawn;
-    QString m_id; // of the camera that runs
+    QString m_id; // the id of the camera that runs
     std::unique_ptr<Running> m_running;
 };
 
-// Of the formats that a camera has, the one that is closest to 1280x720 at 30 pictures a second. In planes, if it can
-// be: others have to be converted.
+// Finds the format that is closest to 1280x720 at 30 pictures a second. Formats with a plane for each part of the
+// colour are preferred, as others have to be converted.
 struct CameraFormat {
     QSize size;
-    float pictures; // a second
+    float rate; // pictures a second
     bool isInPlanes;
 };
 qsizetype bestFormat(const QList<CameraFormat> &formats);

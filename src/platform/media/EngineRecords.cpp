@@ -32,7 +32,7 @@ MediaParticipant::Quality qualityOf(quint64 number)
 {
     constexpr MediaParticipant::Quality qualities[] = {MediaParticipant::Poor, MediaParticipant::Good,
                                                        MediaParticipant::Excellent, MediaParticipant::Lost};
-    return qualities[number % std::size(qualities)];
+    return qualities[number % std::size(qualities)]; // a number from a newer engine stays within the list, too
 }
 
 Failure connectFailure(QString words)

@@ -1,4 +1,4 @@
-// Reads what the engine tells of a media room.
+// Reads what the engine tells of a media room. The numbers are those of the fields in its messages.
 #pragma once
 
 #include "Proto.h"

@@ -124,11 +124,11 @@ void EngineRoom::enter(const ProtoReader &joined)
     attempt->ended.set();
     m_room = m_engine.handleOf(joined.message(1));
     m_sound = std::make_shared<EngineSound>(m_engine, [this, alive = QPointer(this)](const QString &identity) {
-        const auto hear = [this, alive, identity] {
+        const auto count = [this, alive, identity] {
             if (alive)
-                this->hear(identity.isEmpty() ? self().identity : identity, 600ms);
+                countAsSpeaking(identity.isEmpty() ? self().identity : identity, 600ms);
         };
-        QMetaObject::invokeMethod(&m_engine, hear, Qt::QueuedConnection);
+        QMetaObject::invokeMethod(&m_engine, count, Qt::QueuedConnection);
     });
     m_arriving = std::make_unique<ArrivingTracks>(m_engine, m_sound, m_isSoundOn);
     connect(m_arriving.get(), &ArrivingTracks::changed, this,
@@ -139,7 +139,7 @@ void EngineRoom::enter(const ProtoReader &joined)
     connect(m_arriving.get(), &ArrivingTracks::picturesRefused, this, &EngineRoom::refusePictures);
     QList<MediaParticipant> others;
     for (const ProtoReader &other : joined.messages(3)) {
-        m_engine.handleOf(other.message(1));
+        m_engine.handleOf(other.message(1)); // releases the engine's object, of which only the description is used
         others.append(participantOf(other.message(1).message(2)));
         for (const ProtoReader &publication : other.messages(2)) {
             const MediaTrack track = trackOf(publication.message(2));
@@ -149,7 +149,7 @@ void EngineRoom::enter(const ProtoReader &joined)
     }
     m_own = std::make_unique<OwnTracks>(m_engine, m_engine.handleOf(joined.message(2)), m_sound);
     connect(m_own.get(), &OwnTracks::changed, this, [this] {
-        permit(m_own->has(MediaTrack::Camera));
+        setPermissions(m_own->has(MediaTrack::Camera));
         change(self().identity, [this](MediaParticipant &user) { user.tracks = m_own->published(); });
     });
     m_engine.listen(m_room.id(), [this](int kind, const ProtoReader &details, EngineHandle owned) {
@@ -175,12 +175,12 @@ Eventual<> EngineRoom::leave()
     return left;
 }
 
-// Takes everything that the engine holds for this room, and leaves it.
+// Leaves the room, and then releases everything that the engine holds for it.
 Eventual<> EngineRoom::release()
 {
     if (!m_room)
         return alreadyDone();
-    m_vanishing.reset();
+    m_removing.reset();
     m_permitting.reset();
     m_introducing.reset();
     m_speaking.clear();
@@ -214,18 +214,18 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     const QString identity = event.text(1);
     switch (kind) {
     case engine::ParticipantConnected:
-        m_vanished.removeAll(event.message(1).message(2).text(3)); // he wasn't gone: his connection was only renewed
-        permitSoon();
+        m_unclear.removeAll(event.message(1).message(2).text(3)); // he wasn't gone: his connection was only renewed
+        setPermissionsSoon();
         return addParticipant(participantOf(event.message(1).message(2)));
     case engine::ParticipantDisconnected: {
         const bool isClear = event.number(2) != 0 && event.number(2) != engine::JoinedElsewhere;
-        return isClear || state() != Connected ? removeParticipant(identity) : vanish(identity);
+        return isClear || state() != Connected ? removeParticipant(identity) : removeUnlessRenewed(identity);
     }
     case engine::ActiveSpeakers:
         // The server names only those whose loudness has changed. That is used only while their sound isn't there to
         // tell it.
         for (const QString &speaker : m_isSoundOn ? QStringList() : event.texts(1))
-            hear(speaker, 2s);
+            countAsSpeaking(speaker, 2s);
         return;
     case engine::MetadataChanged:
         return change(identity, [&](MediaParticipant &person) { person.metadata = event.text(2); });
@@ -243,7 +243,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
         const bool mayPublish = event.message(2).number(2);
         const bool isSilenced = identity == self().identity && !mayPublish;
         if (isSilenced)
-            m_own->takeAll();
+            m_own->withdrawAll();
         return change(identity, [&](MediaParticipant &person) {
             person.mayPublish = mayPublish;
             if (isSilenced)
@@ -255,21 +255,21 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     case engine::ParticipantsUpdated:
         for (const ProtoReader &participant : event.messages(1)) {
             if (participant.text(3) == self().identity && participant.number(4) == engine::Active)
-                hearOfSelf(participant.text(1));
+                onSelfAnnounced(participant.text(1));
         }
         return;
     case engine::Reconnecting:
-        m_vanishing.reset();
+        m_removing.reset();
         m_introducing.reset();
         m_goesOn = false;
         becomeReconnecting();
-        for (const QString &vanished : std::exchange(m_vanished, {}))
-            removeParticipant(vanished);
+        for (const QString &gone : std::exchange(m_unclear, {}))
+            removeParticipant(gone);
         return;
     case engine::Reconnected:
         m_permitted.clear(); // requests that were made during the break may be lost
-        permit(m_own->has(MediaTrack::Camera));
-        permitSoon(); // also for members who came during the break
+        setPermissions(m_own->has(MediaTrack::Camera));
+        setPermissionsSoon(); // also for members who came during the break
         if (m_goesOn && !hasBegunAnew())
             setKnown(true);
         else
@@ -288,14 +288,14 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
 
 // Somebody is reported as gone without a clear reason. Either he has left, or his or our own connection is being
 // renewed. The next event tells which, so this waits for it.
-void EngineRoom::vanish(const QString &identity)
+void EngineRoom::removeUnlessRenewed(const QString &identity)
 {
-    m_vanished.append(identity);
-    m_vanishing = m_engine.clock().after(200ms, [this] {
+    m_unclear.append(identity);
+    m_removing = m_engine.clock().after(200ms, [this] {
         const QPointer<EngineRoom> alive(this);
-        for (const QString &vanished : std::exchange(m_vanished, {})) {
+        for (const QString &gone : std::exchange(m_unclear, {})) {
             if (alive)
-                removeParticipant(vanished);
+                removeParticipant(gone);
         }
     });
 }
@@ -308,7 +308,7 @@ void EngineRoom::becomeKnownAfter(Clock::Duration delay)
 
 // The server announces the user to the others and to himself at the same time, but the others may get it a moment later.
 // After a break in which his connection was kept, the server lists all members, also the user.
-void EngineRoom::hearOfSelf(const QString &connection)
+void EngineRoom::onSelfAnnounced(const QString &connection)
 {
     if (state() == Reconnecting) {
         m_goesOn = connection == m_knownConnection;
@@ -319,13 +319,13 @@ void EngineRoom::hearOfSelf(const QString &connection)
         becomeKnownAfter(500ms);
 }
 
-void EngineRoom::permitSoon()
+void EngineRoom::setPermissionsSoon()
 {
-    m_permitting = m_engine.clock().after(0ms, [this] { permit(m_own->has(MediaTrack::Camera)); });
+    m_permitting = m_engine.clock().after(0ms, [this] { setPermissions(m_own->has(MediaTrack::Camera)); });
 }
 
 // Somebody speaks, and counts as speaking until `span` has passed.
-void EngineRoom::hear(const QString &identity, Clock::Duration span)
+void EngineRoom::countAsSpeaking(const QString &identity, Clock::Duration span)
 {
     if (!find(identity))
         return;
@@ -416,7 +416,7 @@ Eventual<> EngineRoom::publish(MediaTrack::Source source, QSize size)
     if (!m_own)
         return notInRoom();
     if (source == MediaTrack::Camera)
-        permit(true);
+        setPermissions(true);
     return m_own->publish(source, size);
 }
 
@@ -435,12 +435,12 @@ void EngineRoom::showCameraTo(const QStringList &identities)
 {
     m_cameraViewers = identities;
     if (m_own)
-        permit(m_own->has(MediaTrack::Camera));
+        setPermissions(m_own->has(MediaTrack::Camera));
 }
 
 // The server knows two ways: everybody may have all tracks, or each member is listed with the tracks that he may have.
 // Only the second keeps a camera from some, and then everybody must be listed for the sound, too.
-void EngineRoom::permit(bool hasCamera)
+void EngineRoom::setPermissions(bool hasCamera)
 {
     ProtoWriter permission;
     permission.add(1, m_own->participant()).add(2, !hasCamera);

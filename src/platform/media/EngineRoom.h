@@ -39,18 +39,18 @@ private:
     void handleTrack(int kind, const ProtoReader &event, EngineHandle owned);
     void receive(const ProtoReader &event);
     void becomeKnownAfter(Clock::Duration delay);
-    void hearOfSelf(const QString &connection);
-    void hear(const QString &identity, Clock::Duration span);
+    void onSelfAnnounced(const QString &connection);
+    void countAsSpeaking(const QString &identity, Clock::Duration span);
     void tellSpeakers();
-    void vanish(const QString &identity);
-    void permit(bool hasCamera);
-    void permitSoon(); // one request for all who come at the same time
+    void removeUnlessRenewed(const QString &identity);
+    void setPermissions(bool hasCamera);
+    void setPermissionsSoon(); // one request for all who come at the same time
 
     MediaEngine &m_engine;
     std::shared_ptr<Attempt> m_attempt;
     EngineHandle m_room;
-    std::unique_ptr<OwnTracks> m_own; // while it is in a room
-    std::unique_ptr<ArrivingTracks> m_arriving; // since it was entered
+    std::unique_ptr<OwnTracks> m_own;           // null outside of a room
+    std::unique_ptr<ArrivingTracks> m_arriving; // null until a room is entered
     std::shared_ptr<EngineSound> m_sound;
     bool m_isSoundOn = true;
     std::map<QString, Clock::Timer> m_speaking; // each timer ends when its member has been silent for a while
@@ -60,6 +60,6 @@ private:
     QStringList m_cameraViewers;
     QByteArray m_permitted; // the permissions that the server was told last
     Clock::Timer m_permitting;
-    QStringList m_vanished;
-    Clock::Timer m_vanishing;
+    QStringList m_unclear; // members who were reported as gone, but may only get a new connection
+    Clock::Timer m_removing;
 };

@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr size_t most = 20;         // as many frames may wait to be heard
+constexpr size_t most = 20;         // frames that may wait until the loudspeaker plays them
 constexpr size_t mostAtFirst = 200; // the same while the loudspeaker is being opened
-constexpr int longestGap = 20; // after so many heard frames without one from the microphone, that counts as closed
-constexpr int leastPatience = 100; // so many frames are heard before it is judged how many had to wait
+constexpr int longestGap = 20; // frames played without one from the microphone, until that counts as closed
+constexpr int leastPatience = 100; // frames played until it is judged how many had to wait
 constexpr int greatestPatience = 3000;
 
 bool isQuiet(const MediaSound::Heard &frame)

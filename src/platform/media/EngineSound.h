@@ -28,7 +28,7 @@ public:
     void close();
 
 private:
-    class Inlet;
+    class Inlet; // the sound that arrives from one member
 
     void process(const engine::Call &call, qint16 *samples, int channels);
 
@@ -41,5 +41,5 @@ private:
     bool m_isMuted = true;
     int m_gap = 0; // frames played since the microphone last gave one
     std::atomic<bool> m_isOn = true;
-    std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>> m_inlets; // with their streams
+    std::unordered_map<QString, std::pair<EngineHandle, std::shared_ptr<Inlet>>> m_inlets; // by sid
 };

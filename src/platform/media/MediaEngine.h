@@ -91,7 +91,7 @@ private:
     friend class EngineHandle;
     struct Library;
 
-    static void hear(const uint8_t *bytes, size_t length);
+    static void hear(const uint8_t *bytes, size_t length); // the library calls this for each event, on its threads
     void take(QByteArrayView bytes);
     void handle(const QByteArray &bytes);
     void drop(quint64 handle) const;

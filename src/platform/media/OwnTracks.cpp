@@ -79,7 +79,7 @@ void OwnTracks::finishPublishing(MediaTrack::Source source, const std::shared_pt
     }
     if (own->isMuted)
         mute(*own);
-    show(source, *own);
+    applyMute(source, *own);
     own->done.set();
 }
 
@@ -87,7 +87,7 @@ Eventual<> OwnTracks::unpublish(MediaTrack::Source source)
 {
     const auto found = m_own.extract(source);
     if (!found || found.mapped()->sid.isEmpty()) {
-        Eventual<> done; // or as soon as it is published
+        Eventual<> done; // finishPublishing() withdraws a track that is still being published
         done.set();
         return done;
     }
@@ -128,7 +128,7 @@ void OwnTracks::setMuted(MediaTrack::Source source, bool muted)
     if (own->sid.isEmpty())
         return;
     mute(*own);
-    show(source, *own);
+    applyMute(source, *own);
 }
 
 void OwnTracks::mute(Own &own)
@@ -137,7 +137,7 @@ void OwnTracks::mute(Own &own)
     m_engine.request(engine::muteOwnTrack, ProtoWriter().add(1, own.track.id()).add(2, own.isMuted));
 }
 
-void OwnTracks::show(MediaTrack::Source source, const Own &own)
+void OwnTracks::applyMute(MediaTrack::Source source, const Own &own)
 {
     if (source == MediaTrack::Microphone)
         m_sound->sendTo(own.source.id(), own.isMuted);
@@ -156,14 +156,14 @@ void OwnTracks::takeMute(const QString &sid, bool muted)
         --own->mutesUnderWay;
     } else if (muted) {
         own->isMuted = true;
-        show(found->first, *own);
+        applyMute(found->first, *own);
     } else if (own->isMuted) {
         mute(*own);
     }
 }
 
 // Called when the user has lost the right to publish. The engine would go on as if the others still got his tracks.
-void OwnTracks::takeAll()
+void OwnTracks::withdrawAll()
 {
     for (const auto &[source, own] : std::exchange(m_own, {})) {
         if (!own->sid.isEmpty())

@@ -28,7 +28,7 @@ public:
     // What the server does with them
     void rename(const QString &previous, const ProtoReader &info);
     void takeMute(const QString &sid, bool muted);
-    void takeAll(); // the user may not publish any more; sends no signal
+    void withdrawAll(); // the user may not publish any more; sends no signal
 
     std::vector<EngineHandle> release();
 
@@ -49,7 +49,7 @@ private:
     void finishPublishing(MediaTrack::Source source, const std::shared_ptr<Own> &own, const ProtoReader &event);
     Eventual<> withdraw(const std::shared_ptr<Own> &own);
     void mute(Own &own);
-    void show(MediaTrack::Source source, const Own &own);
+    void applyMute(MediaTrack::Source source, const Own &own);
 
     MediaEngine &m_engine;
     EngineHandle m_participant;

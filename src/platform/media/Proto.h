@@ -35,7 +35,7 @@ class ProtoReader
 public:
     explicit ProtoReader(QByteArrayView bytes = {});
 
-    int lastField() const { return m_fields.isEmpty() ? 0 : m_fields.last().number; } // the only one in some messages
+    int lastField() const { return m_fields.isEmpty() ? 0 : m_fields.last().number; } // for messages that have only one
     bool has(int field) const { return find(field); }
     quint64 number(int field) const;
     QByteArrayView bytes(int field) const;

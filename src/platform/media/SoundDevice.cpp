@@ -65,8 +65,9 @@ void waitForOtherLosses()
         std::this_thread::sleep_for(10ms);
 }
 
-// A restarted sound server tells nobody. SDL goes on with the old server's devices, whose numbers now belong to others:
-// it would record what the loudspeaker plays. Only starting SDL anew helps, and that needs all devices to be closed.
+// SDL doesn't notice that the sound server was restarted. It goes on with the old server's devices, whose numbers now
+// belong to others: it would record what the loudspeaker plays. Only starting SDL anew helps, and that needs all
+// devices to be closed.
 void startAnew()
 {
     static const bool isFirst = [] {

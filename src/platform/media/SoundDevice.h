@@ -30,7 +30,7 @@ Q_SIGNALS:
     void ended(); // the device can't be opened, or was pulled out
 
 private:
-    struct Order;
+    struct Order; // what the thread has to open, and for whom
     static void run(const std::shared_ptr<Order> &order);
 
     const std::shared_ptr<Order> m_order; // shared with its thread

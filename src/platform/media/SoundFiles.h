@@ -9,9 +9,9 @@
 
 namespace soundfiles {
 
-// Both answer samples as the loudspeaker takes them, left and right in turn, and throw a FailureError when that fails.
-// A member's voice note, cut at the longest time that a note can have.
-std::vector<qint16> readNote(const QByteArray &file);
+// Both return samples as the loudspeaker takes them, left and right in turn. They throw a FailureError when the file
+// can't be read.
+std::vector<qint16> readNote(const QByteArray &file); // a member's voice note, cut where no note is longer
 std::vector<qint16> readOwnSound(const QString &path); // a sound that comes with the program
 
 // Makes an MPEG-4 file of at most `most` bytes from what the microphone gave. Throws a FailureError when that fails.

@@ -34,7 +34,7 @@ public:
             const size_t count = std::min(sum.size(), sound->samples.size() - place);
             const auto first = sound->samples.begin() + std::ptrdiff_t(place);
             std::transform(first, first + std::ptrdiff_t(count), sum.begin(), sum.begin(), std::plus<int>());
-            // Not when the user has moved to another place meanwhile.
+            // When the user has moved the sound to another place meanwhile, this changes nothing.
             sound->place.compare_exchange_strong(place, place + count);
         }
         Heard heard;

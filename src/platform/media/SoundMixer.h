@@ -27,7 +27,8 @@ public:
     // So many sounds play already that nobody could tell another one apart.
     bool isFull() const;
 
-    // Plays the sound from its present place. At the end of the sound, that place stays there.
+    // Plays the sound from its present place. A sound that has ended stays until it is removed, as the user may move it
+    // back.
     void add(const std::shared_ptr<Sound> &sound);
     void remove(const std::shared_ptr<Sound> &sound);
 

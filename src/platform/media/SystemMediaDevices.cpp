@@ -10,24 +10,23 @@ using namespace std::chrono_literals;
 SystemMediaDevices::SystemMediaDevices(Clock &clock, QObject *parent)
     : MediaDevices(parent), m_clock(clock), m_mixer(clock)
 {
-    connect(&SoundDevices::ofTheSystem(), &SoundDevices::changed, this, &SystemMediaDevices::refresh);
+    connect(&SoundDevices::ofTheSystem(), &SoundDevices::changed, this, &SystemMediaDevices::readListsAgain);
 }
 
 Task<> SystemMediaDevices::look()
 {
-    refresh();
-    const Eventual<> looked = m_looked;
-    co_await looked;
+    readListsAgain();
+    co_await m_areListsRead;
 }
 
-void SystemMediaDevices::refresh()
+void SystemMediaDevices::readListsAgain()
 {
     m_isOutdated = true;
-    if (!m_looking.isRunning())
-        m_looking.run(lookUp());
+    if (!m_reading.isRunning())
+        m_reading.run(readLists());
 }
 
-Task<> SystemMediaDevices::lookUp()
+Task<> SystemMediaDevices::readLists()
 {
     while (std::exchange(m_isOutdated, false)) {
         const auto ask = [] { return SoundDevices::ofTheSystem().look(); };
@@ -38,7 +37,7 @@ Task<> SystemMediaDevices::lookUp()
             Q_EMIT changed();
         }
         if (!m_isOutdated)
-            std::exchange(m_looked, {}).set();
+            std::exchange(m_areListsRead, {}).set();
     }
 }
 
@@ -62,7 +61,7 @@ QList<MediaDevice> SystemMediaDevices::list(MediaDevice::Kind kind)
     if (kind == MediaDevice::VideoInput)
         return cameras().list();
     if (!m_isKnown)
-        refresh();
+        readListsAgain();
     QList<MediaDevice> devices;
     for (const QString &name : kind == MediaDevice::AudioInput ? m_present.microphones : m_present.loudspeakers)
         devices.append({name, name});
@@ -131,7 +130,7 @@ void SystemMediaDevices::update()
         return std::ranges::any_of(person->tracks, &MediaTrack::isSound);
     });
     m_retry.reset();
-    m_isMissed = m_isMissed && isSpeaking;
+    m_isMissingReported = m_isMissingReported && isSpeaking;
     run(m_loudspeaker, SoundDevice::Loudspeaker, isHearing ? sound : nullptr);
     run(m_microphone, SoundDevice::Microphone, isSpeaking ? sound : nullptr);
     if (!m_microphone)
@@ -156,16 +155,16 @@ void SystemMediaDevices::run(std::unique_ptr<SoundDevice> &running, SoundDevice:
     connect(running.get(), &SoundDevice::ended, this, [this, &running, isInput] {
         running.reset();
         m_retry = m_clock.after(2s, [this] { update(); }); // another program may hold the device for now
-        refresh();
+        readListsAgain();
         if (isInput)
-            missMicrophone();
+            reportMissingMicrophone();
     });
     if (!isInput)
         return;
-    m_patience = m_clock.after(5s, [this] { missMicrophone(); });
+    m_patience = m_clock.after(5s, [this] { reportMissingMicrophone(); });
     connect(running.get(), &SoundDevice::flowing, this, [this] {
         m_patience.reset();
-        m_isMissed = false;
+        m_isMissingReported = false;
     });
 }
 
@@ -183,8 +182,8 @@ QString SystemMediaDevices::presentOrAny(const QStringList &present, const QStri
     return !m_isKnown || present.contains(chosen) ? chosen : QString();
 }
 
-void SystemMediaDevices::missMicrophone()
+void SystemMediaDevices::reportMissingMicrophone()
 {
-    if (!std::exchange(m_isMissed, true))
+    if (!std::exchange(m_isMissingReported, true))
         Q_EMIT microphoneFailed();
 }

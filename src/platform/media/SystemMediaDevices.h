@@ -34,12 +34,12 @@ public:
 private:
     QString presentOrAny(const QStringList &present, const QString &chosen) const;
     CameraDevices &cameras();
-    void refresh();
-    Task<> lookUp();
+    void readListsAgain();
+    Task<> readLists();
     void run(std::unique_ptr<SoundDevice> &running, SoundDevice::Kind kind, const std::shared_ptr<MediaSound> &sound);
     void update();
     void updateCamera();
-    void missMicrophone();
+    void reportMissingMicrophone();
 
     Clock &m_clock;
     std::unique_ptr<CameraDevices> m_cameras; // made when it is first needed, as that takes a while
@@ -48,12 +48,12 @@ private:
     SoundDevices::Names m_present;
     bool m_isKnown = false; // the list of present devices was read
     bool m_isOutdated = false; // devices have changed since the list was asked for
-    Eventual<> m_looked;
+    Eventual<> m_areListsRead; // set when the reading that was asked for last is done
 
     std::unique_ptr<SoundDevice> m_microphone, m_loudspeaker; // those that the room uses
-    bool m_isMissed = false; // the user was told that there is no microphone; he is told once each time
+    bool m_isMissingReported = false; // the user was told that his microphone is missing: once for each time he speaks
     Clock::Timer m_patience; // ends the wait for a microphone that gives no sound
     Clock::Timer m_retry;
     SoundMixer m_mixer;
-    Scope m_looking;
+    Scope m_reading;
 };

@@ -9,7 +9,7 @@
 class VoiceMeter
 {
 public:
-    // Takes 10 ms of sound. Every fifth of a second it answers true if somebody has spoken in that time.
+    // Takes 10 ms of sound. Once in a fifth of a second it returns true if somebody has spoken in that time.
     template <size_t count>
     bool hears(const std::array<short, count> &samples)
     {

@@ -67,7 +67,8 @@ DesktopDecoration::DesktopDecoration(QWindow *window, std::filesystem::path fold
 
 void DesktopDecoration::setCaptionColors(Color caption, Color text)
 {
-    setX11Property(m_window, "_GTK_THEME_VARIANT", "UTF8_STRING", text.red ? "dark" : "light");
+    const bool isTextWhite = text.red > 0;
+    setX11Property(m_window, "_GTK_THEME_VARIANT", "UTF8_STRING", isTextWhite ? "dark" : "light");
     if (!m_folder.empty())
         setX11Property(m_window, "_KDE_NET_WM_COLOR_SCHEME", "STRING", colorSchemeFile(m_folder, caption, text));
 }

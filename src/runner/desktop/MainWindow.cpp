@@ -10,9 +10,10 @@
 
 namespace runner {
 
-MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance, const std::filesystem::path &folder)
-    : m_view(std::move(view)), m_window(static_cast<QWindow *>(m_view->nativeWindow())), m_decoration(m_window, folder),
-      m_secondStarts(instance.socket(), QSocketNotifier::Read)
+MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance,
+                       const std::filesystem::path &runtimeFolder)
+    : m_view(std::move(view)), m_window(static_cast<QWindow *>(m_view->nativeWindow())),
+      m_decoration(m_window, runtimeFolder), m_secondStarts(instance.socket(), QSocketNotifier::Read)
 {
     const QSize size(windowWidth, windowHeight);
     const QSize room = m_window->screen()->availableSize();
@@ -38,7 +39,7 @@ MainWindow::MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instanc
 MainWindow::~MainWindow()
 {
     m_decoration.removeBadgeOverlay();
-    m_view.reset(); // deleted first, as the application may still call this window
+    m_view.reset(); // before the other members, as the application may still call this window
 }
 
 bool MainWindow::eventFilter(QObject *watched, QEvent *event)

@@ -15,7 +15,7 @@ namespace runner {
 class MainWindow : public QObject
 {
 public:
-    MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance, const std::filesystem::path &folder);
+    MainWindow(std::unique_ptr<EngineView> view, SingleInstance &instance, const std::filesystem::path &runtimeFolder);
     ~MainWindow() override;
 
 protected:

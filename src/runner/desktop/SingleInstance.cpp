@@ -95,8 +95,8 @@ void SingleInstance::endFirst() const
         kill(holder, SIGKILL);
 }
 
-// The system releases the lock when the process ends, so a crash can't keep the user out. A folder where no file can be
-// written doesn't either: then the program starts without a lock.
+// The system releases the lock when the process ends, so a crash can't keep the user out. Where the file can't be
+// written, the program starts without a lock.
 bool SingleInstance::takeLock()
 {
     m_lock = open((m_folder / "tavu.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);

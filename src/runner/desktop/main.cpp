@@ -38,7 +38,7 @@ int main(int argc, char **argv)
     auto place = instance->claim(startOf(arguments));
     if (place == SingleInstance::Place::Stuck && askUser(runsButHangs)) {
         instance->endFirst();
-        execv("/proc/self/exe", argv); // the application wants to make the toolkit's objects itself
+        execv("/proc/self/exe", argv); // askUser() has started Qt here, but the application must do that itself
     }
     if (place != SingleInstance::Place::First)
         return 0;
@@ -47,7 +47,7 @@ int main(int argc, char **argv)
     const TavuHostTable *engine = loadEngine(data);
     auto view = engine ? EngineView::create(*engine, {data, arguments, nullptr, windowWidth, windowHeight}) : nullptr;
     if (!view) {
-        instance.reset(); // releases the lock: when the program is started again, that start shows this message, too
+        instance.reset(); // another start would else hand its link to this program, which only shows a message
         tellUser(cannotStart);
         return 1;
     }

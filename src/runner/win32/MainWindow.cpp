@@ -6,36 +6,36 @@
 
 namespace runner {
 
-bool MainWindow::OnCreate()
+bool MainWindow::onCreate()
 {
-    if (!Win32Window::OnCreate())
+    if (!Win32Window::onCreate())
         return false;
     auto data = dataFolder();
     const TavuHostTable *engine = loadEngine(data);
     if (!engine)
         return false;
-    RECT area = ClientArea();
-    m_view = EngineView::create(*engine, {toUtf8(data.native()).value_or(""), m_arguments, WindowHandle(),
+    RECT area = clientArea();
+    m_view = EngineView::create(*engine, {toUtf8(data.native()).value_or(""), m_arguments, windowHandle(),
                                           int(area.right - area.left), int(area.bottom - area.top)});
     if (!m_view)
         return false;
-    AttachContentView(static_cast<HWND>(m_view->nativeWindow()));
+    attachContentView(static_cast<HWND>(m_view->nativeWindow()));
 
-    m_decoration.emplace(WindowHandle());
+    m_decoration.emplace(windowHandle());
     m_view->serve(titleBarChannel, [this](auto &call) { return handleTitleBarCall(*m_decoration, call); });
     m_view->serve(taskbarBadgeChannel, [this](auto &call) { return handleTaskbarBadgeCall(*m_decoration, call); });
-    m_view->drawFirstFrame([this] { Show(); });
+    m_view->drawFirstFrame([this] { show(); });
     return true;
 }
 
-void MainWindow::OnDestroy()
+void MainWindow::onDestroy()
 {
     if (m_view)
         m_decoration->removeBadgeOverlay();
     m_view.reset();
 }
 
-LRESULT MainWindow::MessageHandler(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+LRESULT MainWindow::handleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_COPYDATA) {
         auto record = reinterpret_cast<const COPYDATASTRUCT *>(lParam);
@@ -64,7 +64,7 @@ LRESULT MainWindow::MessageHandler(HWND window, UINT message, WPARAM wParam, LPA
     }
     if (message == WM_FONTCHANGE && m_view)
         m_view->reloadFonts();
-    return Win32Window::MessageHandler(window, message, wParam, lParam);
+    return Win32Window::handleMessage(window, message, wParam, lParam);
 }
 
 // Windows ends the process as soon as this message is answered. So the answer waits a moment, in which the application

@@ -9,7 +9,7 @@
 
 namespace runner {
 
-// The text of a link that a second start sends with WM_COPYDATA.
+// Marks the WM_COPYDATA message by which a second start sends its link.
 inline constexpr ULONG_PTR deepLinkTag = 0x54415655;
 
 class MainWindow : public Win32Window
@@ -19,9 +19,9 @@ public:
     explicit MainWindow(std::vector<std::string> arguments) : m_arguments(std::move(arguments)) {}
 
 protected:
-    LRESULT MessageHandler(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override;
-    bool OnCreate() override;
-    void OnDestroy() override;
+    LRESULT handleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam) override;
+    bool onCreate() override;
+    void onDestroy() override;
 
 private:
     void endWithSession();

@@ -23,7 +23,7 @@ HICON createBadgeIcon()
     BITMAPV5HEADER format{};
     format.bV5Size = sizeof format;
     format.bV5Width = badgeSize;
-    format.bV5Height = -badgeSize; // from the top
+    format.bV5Height = -badgeSize; // negative: the rows begin at the top
     format.bV5Planes = 1;
     format.bV5BitCount = 32;
     format.bV5Compression = BI_BITFIELDS;

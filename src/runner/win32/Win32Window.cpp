@@ -70,12 +70,12 @@ Win32Window::Win32Window()
 Win32Window::~Win32Window()
 {
     --liveWindows;
-    Destroy();
+    destroy();
 }
 
-bool Win32Window::Create(const std::wstring &title, POINT origin, SIZE size)
+bool Win32Window::create(const std::wstring &title, POINT origin, SIZE size)
 {
-    Destroy();
+    destroy();
     registerWindowClass(windowProc);
 
     unsigned dpi = dpiAt(origin);
@@ -85,17 +85,17 @@ bool Win32Window::Create(const std::wstring &title, POINT origin, SIZE size)
     if (!window)
         return false;
     updateTitleBarTheme(window);
-    return OnCreate();
+    return onCreate();
 }
 
-bool Win32Window::Show()
+bool Win32Window::show()
 {
     return ShowWindow(m_window, SW_SHOWNORMAL);
 }
 
-void Win32Window::Destroy()
+void Win32Window::destroy()
 {
-    OnDestroy();
+    onDestroy();
     m_content = nullptr;
     if (m_window)
         DestroyWindow(m_window);
@@ -106,16 +106,16 @@ void Win32Window::Destroy()
     }
 }
 
-void Win32Window::AttachContentView(HWND child)
+void Win32Window::attachContentView(HWND child)
 {
     m_content = child;
     SetParent(child, m_window);
-    RECT area = ClientArea();
+    RECT area = clientArea();
     MoveWindow(child, area.left, area.top, area.right - area.left, area.bottom - area.top, TRUE);
     SetFocus(child);
 }
 
-RECT Win32Window::ClientArea() const
+RECT Win32Window::clientArea() const
 {
     RECT area{};
     GetClientRect(m_window, &area);
@@ -130,17 +130,17 @@ LRESULT CALLBACK Win32Window::windowProc(HWND window, UINT message, WPARAM wPara
         scaleTitleBar(window);
         self->m_window = window;
     } else if (auto self = reinterpret_cast<Win32Window *>(GetWindowLongPtrW(window, GWLP_USERDATA))) {
-        return self->MessageHandler(window, message, wParam, lParam);
+        return self->handleMessage(window, message, wParam, lParam);
     }
     return DefWindowProcW(window, message, wParam, lParam);
 }
 
-LRESULT Win32Window::MessageHandler(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+LRESULT Win32Window::handleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
     switch (message) {
     case WM_DESTROY:
         m_window = nullptr;
-        Destroy();
+        destroy();
         if (m_quitWhenDestroyed)
             PostQuitMessage(0);
         return 0;
@@ -155,7 +155,7 @@ LRESULT Win32Window::MessageHandler(HWND window, UINT message, WPARAM wParam, LP
     }
     case WM_SIZE:
         if (m_content) {
-            RECT area = ClientArea();
+            RECT area = clientArea();
             MoveWindow(m_content, area.left, area.top, area.right - area.left, area.bottom - area.top, TRUE);
         }
         return 0;

@@ -17,20 +17,20 @@ public:
     Win32Window(const Win32Window &) = delete;
     Win32Window &operator=(const Win32Window &) = delete;
 
-    // Origin and size are in logical pixels. The window stays hidden until Show.
-    bool Create(const std::wstring &title, POINT origin, SIZE size);
-    bool Show(); // whether it had been visible before
-    void Destroy();
+    // Origin and size are in logical pixels. The window stays hidden until show().
+    bool create(const std::wstring &title, POINT origin, SIZE size);
+    bool show(); // whether it had been visible before
+    void destroy();
 
-    void AttachContentView(HWND child);
-    HWND WindowHandle() const { return m_window; }
-    RECT ClientArea() const;
-    void SetQuitWhenDestroyed(bool quit) { m_quitWhenDestroyed = quit; }
+    void attachContentView(HWND child);
+    HWND windowHandle() const { return m_window; }
+    RECT clientArea() const;
+    void setQuitWhenDestroyed(bool quit) { m_quitWhenDestroyed = quit; }
 
 protected:
-    virtual LRESULT MessageHandler(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
-    virtual bool OnCreate() { return true; }
-    virtual void OnDestroy() {}
+    virtual LRESULT handleMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    virtual bool onCreate() { return true; }
+    virtual void onDestroy() {}
 
 private:
     static LRESULT CALLBACK windowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);

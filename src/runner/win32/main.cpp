@@ -125,13 +125,13 @@ int WINAPI wWinMain(HINSTANCE, HINSTANCE, PWSTR commandLine, int)
     openConsole();
     (void)CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED);
     MainWindow window(commandLineArguments());
-    if (!window.Create(title, {windowLeft, windowTop}, {windowWidth, windowHeight})) {
-        window.Destroy();
-        release(mutex); // releases the lock: when the program is started again, that start shows this message, too
+    if (!window.create(title, {windowLeft, windowTop}, {windowWidth, windowHeight})) {
+        window.destroy();
+        release(mutex); // another start would else hand its link to this program, which only shows a message
         tellUser(cannotStart);
         return 1;
     }
-    window.SetQuitWhenDestroyed(true);
+    window.setQuitWhenDestroyed(true);
 
     MSG message;
     while (GetMessageW(&message, nullptr, 0, 0) > 0) {

@@ -14,7 +14,7 @@ Converter makeConverter(const Layout &from, const Layout &to)
     Converter converter(made);
     const double both[] = {1, 1};
     if (from.channels == 1 && to.channels == 2)
-        check(swr_set_matrix(made, both, 1)); // else it becomes quieter
+        check(swr_set_matrix(made, both, 1)); // the converter's own choice would make it quieter
     check(swr_init(made));
     return converter;
 }

@@ -86,10 +86,10 @@ QByteArrayView findSetup(QByteArrayView tables)
     if (kind.type != "mp4a")
         return {};
     Reader sound(kind.content);
-    sound.take(28);
+    sound.take(28); // what this box tells of the sound stands in the setup, too
     Reader streams = table(sound.take(std::numeric_limits<quint64>::max()), "esds");
     Reader stream(takeDescriptor(streams, 3));
-    stream.take(2);
+    stream.take(2); // its number
     const auto flags = stream.take<quint8>();
     stream.take(flags & 0x80 ? 2 : 0);
     if (flags & 0x40)
@@ -97,7 +97,7 @@ QByteArrayView findSetup(QByteArrayView tables)
     stream.take(flags & 0x20 ? 2 : 0);
     Reader decoder(takeDescriptor(stream, 4));
     const bool isAac = decoder.take<quint8>() == 0x40;
-    decoder.take(12);
+    decoder.take(12); // sizes and rates
     return isAac ? takeDescriptor(decoder, 5) : QByteArrayView();
 }
 

@@ -65,7 +65,7 @@ QByteArray writeSpeech(const std::vector<qint16> &samples, int bitRate)
     const std::vector<float> levels = convert(samples);
     const MemoryFile file;
     AVFormatContext *made = nullptr;
-    check(avformat_alloc_output_context2(&made, nullptr, "ipod", nullptr));
+    check(avformat_alloc_output_context2(&made, nullptr, "ipod", nullptr)); // FFmpeg's name for MPEG-4 with sound only
     const Format format(made);
     format->pb = file.io();
     AVStream *stream = check(avformat_new_stream(made, nullptr));
