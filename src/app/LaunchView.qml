@@ -35,6 +35,6 @@ Rectangle {
     }
     SnackBarHost {
         parent: window.Window.contentItem ?? window
-        anchors.bottomMargin: Math.min(SheetEdge.height, window.height - height - 16) || ((content.item as AppRoot)?.noticeMargin ?? 0)
+        anchors.bottomMargin: Math.min(NoticePlace.height, window.height - height - 16) || ((content.item as AppRoot)?.noticeMargin ?? 0)
     }
 }

@@ -42,7 +42,7 @@ const QList<Sentence> &roomSentences()
          "تعذر الاتصال بالغرفة\nيرجى التحقق من اتصالك بالإنترنت"},
         {{Failure::RoomDisconnected}, {"disconnect"}, "تم قطع الاتصال بالغرفة"},
         {{Failure::RoomReconnecting}, {"reconnect"}, "جاري إعادة الاتصال..."},
-        {{Failure::RoomFailed}, {""}, "حدث خطأ في الاتصال"},
+        {{Failure::RoomFailed}, {""}, "حدث خطأ في الاتصال"}, // for any other text, as each contains ""
     };
     return sentences;
 }

@@ -15,7 +15,7 @@ QString describeLoadError(const QString &text);
 // The service's own error code, else "network_error", "tls_error", "http_error", "rate_limited" or "unknown".
 QString errorReasonKey(const Failure &failure);
 
-// Tells the user what went wrong with a sound that he records, hears or sends.
+// What went wrong when the user recorded or played a sound, or sent a picture.
 QString recordingErrorText(const Translations &texts, Failure::Kind kind);
 QString describeAudioPlaybackError(const Translations &texts, Failure::Kind kind);
 QString imageUploadErrorMessage(const Translations &texts, Failure::Kind kind);

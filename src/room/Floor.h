@@ -57,7 +57,7 @@ public:
     bool wantsToTalk() const { return m_wantsToTalk; }
     bool broadcastMuted() const { return m_broadcastMuted; }
     bool isRequesting() const { return m_question == request; } // a request for the stage hasn't been answered yet
-    // The question that gives back his place on the stage or in the queue; empty when he has none
+    // The request that gives back his place on the stage or in the queue; empty when he has none
     QString wayOut() const;
     qint64 talkSeconds() const { return m_talk.seconds(); }
 

@@ -9,7 +9,7 @@
 struct FloorState {
     QStringList speakers; // identities, like the next one
     QStringList queue;    // the people who wait for the microphone
-    bool shared = false;
+    bool shared = false; // several people may speak at once
     int maxTalkers = 1;
     bool isAdmin = false; // the user may manage this stage
     std::optional<bool> bgMusicEnabled;

@@ -12,10 +12,11 @@ namespace {
 
 using Right = bool (*)(const RoomMessage &);
 
+// For messages that only the service could send.
 bool nobody(const RoomMessage &)
 {
     return false;
-} // for messages that only the service could send
+}
 bool anybody(const RoomMessage &)
 {
     return true;

@@ -32,7 +32,7 @@ Q_SIGNALS:
     void roleChanged(const QString &identity); // of another member
 
 private:
-    struct Stamp {
+    struct Stamp { // what the service has told of somebody's role
         std::optional<int> role;
         std::optional<int> inRecord; // as last read
     };

@@ -48,7 +48,7 @@ RoomSession::End RoomSession::end()
     // Also closed when entering has failed: the media engine may still complete it, and the user
     // would then appear in the room.
     if (m_connection.media()) {
-        const QString wayOut = m_floor.wayOut();
+        const QString wayOut = m_floor.wayOut(); // gives back his place on the stage or in the queue
         end.leave = {.join = m_localUser.join(),
                      .roomToken = m_connection.roomToken(),
                      .entryToken = m_connection.entryToken(),

@@ -59,8 +59,9 @@ Task<ShowcaseProfile> GiftShowcases::fetchGiftShowcase(Person person, Age age)
     const auto kept = std::find_if(m_cache.cbegin(), m_cache.cend(), isIt);
     const Clock::Duration now = m_clock.elapsed();
     if (age == Recent && kept != m_cache.cend()) {
-        const bool isBusy = m_askedAt && now - *m_askedAt < 500ms;
-        if (isBusy || now - kept->storedAt < 30s)
+        // While the user hurries from one showcase to the next, older ones are good enough, too.
+        const bool isHurrying = m_askedAt && now - *m_askedAt < 500ms;
+        if (isHurrying || now - kept->storedAt < 30s)
             co_return kept->profile;
     }
 

@@ -1,7 +1,7 @@
 // Asks the service for showcases of gifts, and for what stands in them. Recent showcases are kept, so going back and
 // forth between people needs no new request.
 //
-// What only reads throws FailureError, also when nobody is signed in who must be.
+// Functions that only read throw a FailureError when that fails, or when they need a signed-in user and there is none.
 #pragma once
 
 #include "services/Change.h"
@@ -24,7 +24,7 @@ public:
     enum Age { Recent, Newest };
     Task<ShowcaseProfile> fetchGiftShowcase(Person person, Age age = Recent);
 
-    // The signed-in user's. The category is "gifts", "gift_send", "gift_receive", "redemption" or "pending_redeem".
+    // The user's own records. The category is "gifts", "gift_send", "gift_receive", "redemption" or "pending_redeem".
     Task<ShowcasePage<LedgerEntry>> fetchLedgerPage(QString category, int page);
 
     // The type is "followers", "likes", "following" or "liked".
@@ -57,7 +57,7 @@ private:
 
     Task<QString> tokenOfMember();
     Task<QJsonObject> get(QString call, AddressPairs parameters);
-    // Sends what does no harm when the service gets it twice. `holds` tells from a showcase whether it was done.
+    // Sends a change that may reach the service twice. `holds` tells from a showcase whether it was made.
     using Holds = std::function<std::optional<bool>(const ShowcaseProfile &)>;
     Task<ChangeResult> change(QString call, QJsonObject body, qint64 showcase, Holds holds);
 

@@ -1,5 +1,5 @@
-// What Tr.qml looks texts up in. It stands below that file's own module: two singletons of one module that both import it
-// would wait for each other.
+// Lets Tr.qml look texts up. It mustn't be in the same module as Tr.qml, which would then import its own module: when
+// two singletons do that, they wait for each other.
 #pragma once
 
 #include "base/Translations.h"

@@ -15,7 +15,8 @@ T.Popup {
     property bool hasChanges: false // changes that closing would lose: then the user is asked first
     property var afterwards: close // called when he agrees to lose them
 
-    // How far above the window's lower edge notices lie: below the popup, else above it, if there is room.
+    // How far above the window's lower edge notices are shown, so that they don't hide the popup: at the edge if there
+    // is room below the popup, else above it. 0 leaves it to the page.
     readonly property real noticeRoom: 90
     property real noticeEdge: {
         if (!parent || parent.height - y - height >= noticeRoom)
@@ -90,8 +91,8 @@ T.Popup {
 
     onActiveFocusChanged: Qt.callLater(keepFocus)
     onOpened: keepFocus()
-    onVisibleChanged: visible ? SheetEdge.add(popup) : SheetEdge.remove(popup)
-    Component.onDestruction: SheetEdge.remove(popup)
+    onVisibleChanged: visible ? NoticePlace.add(popup) : NoticePlace.remove(popup)
+    Component.onDestruction: NoticePlace.remove(popup)
     x: parent ? Math.round((parent.width - width) / 2) : 0
     y: parent ? Math.round((parent.height - height) / 2) : 0
     width: Math.min(maximumWidth, parent ? parent.width - 32 : maximumWidth)

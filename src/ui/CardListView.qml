@@ -3,8 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Ui
 
 // A list of cards, or a message when it is empty. Only cards near the visible part exist, and they hold still while
-// somebody aims at one. When the list is dragged down
-// far enough, it asks for newer data.
+// somebody aims at one. When the list is dragged down far enough, it asks for newer data.
 Item {
     id: view
 

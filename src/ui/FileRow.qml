@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A folder, or a file with a small look at its picture.
+// A folder, or a file with a preview of its picture.
 Pressable {
     id: row
 
@@ -29,13 +29,13 @@ Pressable {
 
             AppIcon {
                 anchors.centerIn: parent
-                visible: look.status !== Image.Ready
+                visible: preview.status !== Image.Ready
                 icon: row.isFolder ? "folder" : row.picture != "" ? "image" : "audiotrack"
                 size: row.isFolder ? 32 : 24
                 color: row.isFolder ? Theme.primaryColor : Theme.secondaryGrey
             }
             Image {
-                id: look
+                id: preview
 
                 anchors.fill: parent
                 asynchronous: true

@@ -5,7 +5,7 @@ import Tavu.Ui
 // Gives the focus back to the item that had it before a dialog or menu opened. When that item was in another dialog or
 // menu, which is closed by now, the page below gets it.
 Connections {
-    id: way
+    id: focusReturn
 
     required property Popup popup
     property Item before
@@ -37,9 +37,9 @@ Connections {
     }
 
     readonly property Connections escapeKey: Connections {
-        target: way.popup.contentItem.Keys
+        target: focusReturn.popup.contentItem.Keys
         function onEscapePressed(event) {
-            way.isByKeyboard = true
+            focusReturn.isByKeyboard = true
             event.accepted = false
         }
     }

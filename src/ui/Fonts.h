@@ -11,7 +11,7 @@ QString load(const QString &file);
 // All weights of the program's own font, and how letters are drawn in all views.
 void loadAppFont();
 
-// The system's fonts have changed.
+// To be called when the system's fonts have changed.
 void reload();
 
 } // namespace fonts

@@ -7,7 +7,6 @@ Pressable {
 
     property color color: Theme.themeTextColor
     property real iconSize: 24
-    property bool isUsed: false // pressed since the pointer came: no tip is needed any more
 
     implicitWidth: iconSize + 16
     implicitHeight: iconSize + 16
@@ -27,8 +26,5 @@ Pressable {
         color: Theme.tint(button.color, button.down ? 0.16 : button.hovered ? 0.08 : 0)
     }
 
-    onPressed: isUsed = true
-    onHoveredChanged: if (!hovered) isUsed = false
-
-    AppToolTip { control: button; text: button.isUsed ? "" : button.text }
+    AppToolTip { control: button; text: button.text }
 }

@@ -138,7 +138,7 @@ private:
 // care than Qt. Nothing when they are too large.
 std::optional<QJsonArray> harmlessAssets(const QJsonArray &assets)
 {
-    QJsonArray sound;
+    QJsonArray harmless;
     qint64 pixels = 0;
     for (const QJsonValue entry : assets) {
         QJsonObject asset = entry.toObject();
@@ -154,14 +154,14 @@ std::optional<QJsonArray> harmlessAssets(const QJsonArray &assets)
                 return std::nullopt;
             if (data.startsWith("data:") && !image.isNull()) {
                 QBuffer png;
-                image.save(&png, "PNG", 100); // the least pressed, and so the fastest
+                image.save(&png, "PNG", 100); // the least compressed, and so the fastest
                 asset["p"] = "data:image/png;base64," + QString::fromLatin1(png.data().toBase64());
                 asset["e"] = 1;
             }
         }
-        sound << asset;
+        harmless << asset;
     }
-    return sound;
+    return harmless;
 }
 
 void write(const QJsonValue &value, QByteArray &text);

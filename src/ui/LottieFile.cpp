@@ -25,7 +25,7 @@ LottieFile::LottieFile(const QByteArray &bytes, const QSize &size)
     m_size =
         QSize(int(width), int(height)).scaled(size.boundedTo({widest, widest}), Qt::KeepAspectRatio).expandedTo({1, 1});
     m_count = int(std::clamp<qint64>(checked.length / Beat::length, 1, qint64(m_animation->totalFrame())));
-    m_stands = checked.length / m_count;
+    m_frameDuration = checked.length / m_count;
 }
 
 LottieFile::~LottieFile() = default;
@@ -45,5 +45,5 @@ MovingFrame LottieFile::frame(int number)
     const rlottie::Surface surface(reinterpret_cast<uint32_t *>(buffer->bits()), size_t(m_size.width()),
                                    size_t(m_size.height()), size_t(buffer->bytesPerLine()));
     m_animation->renderSync(size_t(number) * m_animation->totalFrame() / size_t(m_count), surface);
-    return {*buffer, m_stands};
+    return {*buffer, m_frameDuration};
 }

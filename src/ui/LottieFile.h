@@ -23,6 +23,6 @@ private:
     std::unique_ptr<rlottie::Animation> m_animation; // null for a broken file
     QSize m_size;
     int m_count = 0;
-    Clock::Duration m_stands{0};
+    Clock::Duration m_frameDuration{0};
     std::array<QImage, 2> m_buffers; // one is shown while the other is drawn
 };

@@ -9,7 +9,7 @@ Item {
     property textStyle look: Theme.bodyMedium
     property color color: look.color
     readonly property bool runs: width > 0 && metrics.width > width + 1
-    property real way
+    property real scrolled // in pixels
 
     signal clicked
 
@@ -25,7 +25,7 @@ Item {
         font.weight: line.look.weight
     }
     Row {
-        x: line.width - width + Math.round(line.way) // whole pixels: the window isn't drawn for the steps in between
+        x: line.width - width + Math.round(line.scrolled) // whole pixels, so that the window is drawn less often
         layoutDirection: Qt.RightToLeft
         LayoutMirroring.enabled: false
         spacing: 48
@@ -43,14 +43,14 @@ Item {
             }
         }
     }
-    NumberAnimation on way {
+    NumberAnimation on scrolled {
         running: line.runs && line.visible
         paused: running && !eye.seen
         from: 0
         to: metrics.width + 48
         duration: (metrics.width + 48) / 35 * 1000
         loops: Animation.Infinite
-        onStopped: line.way = 0
+        onStopped: line.scrolled = 0
     }
     Eye { id: eye; anchors.fill: parent; visible: line.runs }
     TapHandler { onTapped: line.clicked() }

@@ -50,7 +50,7 @@ struct Canvas {
     }
 };
 
-// Of the size 1, around the middle. `inner` is how far the corners between the points lie from it.
+// A star of the size 1 around the place {0, 0}. `inner` is how far out the corners between its points lie.
 QPainterPath star(int points, double inner)
 {
     QPolygonF corners;

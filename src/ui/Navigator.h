@@ -17,7 +17,7 @@ class Navigator : public QObject, public AppWide<Navigator>
 public:
     explicit Navigator(QObject *parent) : QObject(parent) {}
 
-    // At start. A name that is not in the table opens the home screen.
+    // To be called at the program's start. A name that is not in the table opens the home screen, "/login".
     void addRoute(const QString &route, const QUrl &page) { m_pages.insert(route, page); }
     QUrl page(const QString &route) const { return m_pages.value(route, m_pages.value("/login")); }
 

@@ -1,9 +1,8 @@
 pragma Singleton
 import QtQuick
 
-// What had the keyboard before the first of several menus and dialogs took it, and the page itself: in a window that isn't
-// in front nothing has the keyboard.
+// Who gets the focus when a menu or dialog closes and the item that had it before is hidden, see FocusReturn.qml.
 QtObject {
-    property Item item
-    property Item page
+    property Item item // had the focus before the first of the open menus and dialogs
+    property Item page // gets it when `item` is hidden, too, or missing: nothing has the focus in a background window
 }

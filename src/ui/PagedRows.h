@@ -15,7 +15,7 @@ class PagedRows : public QAbstractListModel
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("whoever has the entries has them")
+    QML_UNCREATABLE("the class that has the entries makes them")
     Q_PROPERTY(int count READ count NOTIFY changed)
     Q_PROPERTY(int total READ total NOTIFY changed) // of all pages
     Q_PROPERTY(bool hasMore READ hasMore NOTIFY changed)

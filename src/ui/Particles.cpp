@@ -123,7 +123,7 @@ void Particles::componentComplete()
 
 void Particles::restart()
 {
-    tellNews();
+    reportNewMovement();
     m_since = Pictures::present().clock().elapsed();
     m_flight.restart([this] { return fly(); });
 }

@@ -157,7 +157,7 @@ Task<> Picture::move(PictureWish wish)
         co_return;
     const std::shared_ptr<MovingPicture> moving = co_await pictures.open(wish);
     if (moving && moving->moves())
-        tellNews();
+        reportNewMovement();
     while (moving && moving->moves()) {
         show(moving->present());
         co_await seen(this);

@@ -1,10 +1,10 @@
-// Where all presses pass before the views get them: a click does what the eye saw.
+// Withholds presses from the views that the user didn't mean for them:
 //
-// Of a double click only the first press counts, unless what it is on has use for the second one, too, and still stands
-// where it was: texts, what can be dragged, and buttons with `autoRepeat`. Whatever has opened, moved or come under the
-// pointer since doesn't get it. Popups take no press while they come in or go.
+// - the second press of a double click, as the first one may have opened or moved something. Only an item that is still
+//   there gets it, if it has use for it: text fields, what can be dragged, and buttons with `autoRepeat`.
+// - all presses on a popup that is opening or closing.
 //
-// Views can say what the right mouse button offers, and the menu key where the keyboard is, in any item:
+// It also lets any item have a menu, for the right mouse button and, while the focus is in the item, for the menu key:
 //
 //     Pointer.onMenuAsked: at => MessageActions.openMenu(row.message, row, at)
 #pragma once
@@ -28,7 +28,7 @@ public:
 
 Q_SIGNALS:
     void menuAsked(const QPointF &at); // the point is in the item's coordinates
-    void pressed(); // only when it counts. The views have had it: it can't close what opens now
+    void pressed(); // emitted after the views have handled the press; not for one that is withheld from them
 };
 
 class Pointer : public QObject
@@ -50,8 +50,8 @@ private:
     struct Aim {
         Qt::MouseButton button = Qt::NoButton;
         QPointF point;
-        qint64 pressedAt = 0; // time of the last press, whether or not it counted
-        qint64 countedAt = 0;
+        qint64 pressedAt = 0; // time of the last press, also of one that was withheld
+        qint64 countedAt = 0; // time of the last press that the views got
         QPointer<QQuickItem> item;
         QPointF place; // of the item's middle
     };
@@ -63,6 +63,6 @@ private:
 
     QQuickWindow &m_window;
     Aim m_aim;
-    Qt::MouseButton m_kept = Qt::NoButton; // this press was withheld from the views, so its release is, too
+    Qt::MouseButton m_kept = Qt::NoButton; // its press was withheld from the views, so its release is, too
     QPointer<QQuickItem> m_menuItem; // the item on which the right button is down
 };

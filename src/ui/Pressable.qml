@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Ui
 
 // Anything that can be pressed: it shrinks a little under the finger, answers Space and Enter, and shows when the
-// keyboard is on it. What it looks like are its children, or `contentItem` and `background`.
+// keyboard is on it. It is drawn by its children, or by `contentItem` and `background`.
 T.AbstractButton {
     id: button
 

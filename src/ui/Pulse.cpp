@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 void Pulse::componentComplete()
 {
     QQuickItem::componentComplete();
-    tellNews();
+    reportNewMovement();
     m_flow.run(swell());
 }
 

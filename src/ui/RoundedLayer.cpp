@@ -83,12 +83,12 @@ QSGNode *RoundedLayer::updatePaintNode(QSGNode *old, UpdatePaintNodeData *)
     QSGTextureProvider *provider = m_source ? m_source->textureProvider() : nullptr;
     QSGTexture *texture = provider ? provider->texture() : nullptr;
     if (texture) {
-        // The frame that changes the layer's item draws the layer, too (see preprocess()). Qt would have another one drawn
-        // behind each, which is twice the work for a camera.
+        // Each frame draws the layer's changes by itself (see preprocess()). Left connected, Qt would order another
+        // frame after each, which is twice the work for a camera.
         disconnect(texture, nullptr, m_source, nullptr);
     } else if (provider) {
-        const auto how = Qt::ConnectionType(Qt::QueuedConnection |
-                                            Qt::SingleShotConnection); // the texture lives on the drawing thread
+        // Queued, as the texture lives on the drawing thread.
+        const auto how = Qt::ConnectionType(Qt::QueuedConnection | Qt::SingleShotConnection);
         connect(provider, &QSGTextureProvider::textureChanged, this, &QQuickItem::update, how);
     }
     if (!texture || size().isEmpty()) {

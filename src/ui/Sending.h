@@ -1,5 +1,5 @@
-// What a form shows while its content is sent: that it is under way, or why it wasn't taken. The form stays open until
-// then, and closes with done().
+// What a form shows while its content is being sent: that this is under way, or why the content was refused. The form
+// stays open until done().
 #pragma once
 
 #include <QQmlEngine>

@@ -25,7 +25,7 @@ PagedRows::Fetch ShowcasePeople::fetch(const QString &type)
     return [this, type](int number) { return fetchPage(type, number); };
 }
 
-// Others see the latest of them, as far as the owner allows it.
+// The owner can read all pages. Other viewers only get the latest people, who come with the showcase if he allows it.
 Task<PagedRows::Page> ShowcasePeople::fetchPage(QString type, int number)
 {
     ShowcasePage<ShowcaseUser> page;

@@ -10,7 +10,7 @@ class ShowcasePeople : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("a part of a showcase or profile")
-    Q_PROPERTY(PagedRows *followers READ followers CONSTANT) // of ShowcaseUser, as all four
+    Q_PROPERTY(PagedRows *followers READ followers CONSTANT) // rows of ShowcaseUser, as in all four lists
     Q_PROPERTY(PagedRows *likers READ likers CONSTANT)
     Q_PROPERTY(PagedRows *following READ following CONSTANT)
     Q_PROPERTY(PagedRows *liked READ liked CONSTANT)

@@ -53,7 +53,7 @@ bool isSeen(const QQuickItem *item)
 
 } // namespace
 
-void tellNews()
+void reportNewMovement()
 {
     latestNews.reset();
 }

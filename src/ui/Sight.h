@@ -7,12 +7,12 @@
 
 // Waits until the item can be seen: it isn't hidden, scrolled away, behind a Cover, in a minimised window or in one
 // behind others. Not all systems tell the last. So a window whose user works in another program counts as hidden after
-// a minute without news; until then he may have it beside the other. What people watch for long beside another program
-// isn't forgotten like that.
+// a minute without news; until then he may have it beside the other. With `isWatched` this minute doesn't count:
+// cameras, for example, are watched for long beside another program.
 Task<> seen(QQuickItem *item, bool isWatched = false);
 
 // To be called when something begins to move that the user hasn't seen yet.
-void tellNews();
+void reportNewMovement();
 
 // The same for animations that the views' engine runs, a second late at most:
 //
@@ -23,7 +23,7 @@ class Eye : public QQuickItem
     Q_OBJECT
     QML_ELEMENT
     Q_PROPERTY(bool seen READ isSeen NOTIFY changed)
-    Q_PROPERTY(bool watched MEMBER m_isWatched WRITE setWatched NOTIFY changed) // for long, also beside another program
+    Q_PROPERTY(bool watched MEMBER m_isWatched WRITE setWatched NOTIFY changed) // `isWatched` above
 
 public:
     explicit Eye(QQuickItem *parent = nullptr);
@@ -42,7 +42,7 @@ private:
     Scope m_flow;
 };
 
-// Lies over others so that nothing is seen of them: `Cover { anchors.fill: parent }` in whatever does that.
+// Tells that its parent hides everything below: `Cover { anchors.fill: parent }`.
 class Cover : public QQuickItem
 {
     Q_OBJECT

@@ -261,7 +261,7 @@ void StillRows::settle()
     m_rows.clear();
 }
 
-// Rows are values with properties, of which one is the key, or they begin with it.
+// What a row shows first is either a value with properties, one of which is the key, or the key itself.
 QVariant StillRows::keyOf(const QVariant &shown) const
 {
     const QMetaObject *type = shown.metaType().metaObject();

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// The page of the open tab, below a header that scrolls away with it and a bar that stays. A page is a Flickable. Header
-// and bar are placed by whoever has them:
+// The page of the open tab, below a header that scrolls away with it and a bar that stays. A page is a Flickable. The
+// view that contains all this places the header and the bar:
 //
 //     TabPages { id: pages; headerHeight: 164; barHeight: 52; page: gallery }
 //     Header { y: -pages.hidden }

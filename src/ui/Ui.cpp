@@ -15,18 +15,13 @@ Task<bool> Ui::ask(Question question) const
     co_return co_await dialogs.confirm("ConfirmDialog", values);
 }
 
-static Task<> happened(Eventual<> event)
-{
-    co_await event;
-}
-
 Task<bool> Ui::waitUntilFree(QString icon, QString text) const
 {
     if (!dialogs.isBusy())
         co_return false;
     const Dialogs::Waiting waiting(dialogs, icon, text);
     while (dialogs.isBusy()) {
-        const bool isCalled = co_await within(clock, std::chrono::seconds(1), happened(waiting.called));
+        const bool isCalled = co_await within(clock, std::chrono::seconds(1), waiting.called);
         if (isCalled)
             co_return true;
     }

@@ -7,7 +7,7 @@
 #include <cmath>
 #include <numbers>
 
-// Each lasts as long, and is given by its pitch in Hz.
+// Each tone lasts `seconds`. The pitches are in Hz.
 inline void writeTones(const QString &path, quint32 seconds, const QList<int> &pitches)
 {
     constexpr quint32 rate = 8000;
