@@ -21,7 +21,10 @@ T.Drawer {
     edge: Qt.RightEdge
     width: Math.min(360, parent ? parent.width - 56 : 360)
     height: parent ? parent.height : 0
-    onAboutToShow: shortcuts = RoomMenu.shortcuts()
+    onAboutToShow: {
+        shortcuts = RoomMenu.shortcuts()
+        conversations.positionViewAtBeginning()
+    }
 
     readonly property FocusReturn focusReturn: FocusReturn { popup: drawer }
     readonly property BackShortcut backShortcut: BackShortcut { enabled: drawer.opened; onActivated: drawer.close() }
@@ -96,10 +99,12 @@ T.Drawer {
             boundsBehavior: Flickable.StopAtBounds
             model: StillRows { source: Chat.conversations; key: "peerIdentity"; isHeld: aim.isHolding }
             currentIndex: -1 // with a current row, the list would scroll along when that conversation moves
-            T.ScrollBar.vertical: AppScrollBar {}
+            T.ScrollBar.vertical: AppScrollBar { isSlim: true } // beside the rows
 
             header: Column {
                 width: conversations.width
+                // The list holds its rows in place when the part above them gets higher, and that would be out of sight.
+                onHeightChanged: if (!drawer.opened) Qt.callLater(conversations.positionViewAtBeginning)
 
                 Flow {
                     id: cards
