@@ -17,8 +17,10 @@ FloatingItem {
     readonly property bool isLocal: identity === ""
     readonly property string label: isLocal ? Tr.t("common.you") : name
     property real windowWidth: [120, 180, 240][step]
-    readonly property real freeHeight: parent ? parent.height - start.y - topMargin + margin - bottomMargin : 0
-    readonly property real shownWidth: Math.min(windowWidth, Math.max(90, freeHeight * 3 / 4)) // in low windows
+    // In low windows it ends above the place where people write: it is smaller then, and the largest moves up instead.
+    readonly property real usedAbove: step === 2 ? 0 : start.y - margin
+    readonly property real freeHeight: parent ? parent.height - topMargin - usedAbove - bottomMargin : 0
+    readonly property real shownWidth: Math.min(windowWidth, Math.max(90, freeHeight * 3 / 4))
 
     signal closed
     signal flipped

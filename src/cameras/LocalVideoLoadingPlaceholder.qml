@@ -6,7 +6,7 @@ Rectangle {
     width: 120
     height: 160
     radius: 12
-    color: "#DE000000"
+    color: "#000000"
     border.color: "#4DFFFFFF"
 
     Column {

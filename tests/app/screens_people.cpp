@@ -2,6 +2,7 @@
 
 #include "base/Assets.h"
 #include "support/Cameras.h"
+#include "ui/Notices.h"
 
 #include <QTest>
 #include <QTimer>
@@ -739,6 +740,7 @@ void watch(Stage &stage)
         show(stage,
              [&media = stage.media(), who, wall = walls[i]] { Q_EMIT media.pictureArrived(who, personBefore(wall)); });
     }
+    Notices::present().hide(); // it lies over the windows' buttons
 }
 
 QList<Scene> cameras()
