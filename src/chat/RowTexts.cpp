@@ -76,9 +76,13 @@ static QString escaped(const QString &text)
 
 QString RowTexts::systemText(const QString &text)
 {
-    QString markup;
-    for (const SystemTextPart &part : splitSystemText(removeLoneSurrogates(text)))
-        markup += part.highlighted ? "<b>" + escaped(part.text) + "</b>" : escaped(part.text);
+    // A name keeps the direction of its own letters. The mark that a sentence may begin with is not part of the name.
+    static const QString isolate = QChar(0x2068), endOfIsolate = QChar(0x2069);
+    const QString sentence = removeLoneSurrogates(text);
+    const bool isMarked = sentence.startsWith(QChar(0x200E)) || sentence.startsWith(QChar(0x200F));
+    QString markup = sentence.left(isMarked ? 1 : 0);
+    for (const SystemTextPart &part : splitSystemText(sentence.mid(markup.size())))
+        markup += part.highlighted ? "<b>" + isolate + escaped(part.text) + endOfIsolate + "</b>" : escaped(part.text);
     return markup;
 }
 

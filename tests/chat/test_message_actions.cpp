@@ -119,9 +119,12 @@ private Q_SLOTS:
     {
         QTest::addColumn<QString>("text");
         QTest::addColumn<QString>("markup");
-        QTest::newRow("joined") << "Ali <b> joined the room" << "<b>Ali &lt;b&gt;</b> joined the room";
-        QTest::newRow("deleted, Arabic") << "قام علي بحذف رسالة سارة" << "قام <b>علي</b> بحذف رسالة <b>سارة</b>";
-        QTest::newRow("label") << "Seconds left: 30" << "Seconds left: <b>30</b>";
+        QTest::newRow("joined") << "Ali <b> joined the room" << "<b>\u2068Ali &lt;b&gt;\u2069</b> joined the room";
+        QTest::newRow("joined, Arabic") << "\u200F🌙 Noor ✨ انضم للغرفة"
+                                        << "\u200F<b>\u2068🌙 Noor ✨\u2069</b> انضم للغرفة";
+        QTest::newRow("deleted, Arabic") << "قام علي بحذف رسالة سارة"
+                                         << "قام <b>\u2068علي\u2069</b> بحذف رسالة <b>\u2068سارة\u2069</b>";
+        QTest::newRow("label") << "Seconds left: 30" << "Seconds left: <b>\u206830\u2069</b>";
         QTest::newRow("long remark") << "Rule: " + QString(81, 'x') << "Rule: " + QString(81, 'x');
         QTest::newRow("only a colon") << ":" << ":";
         QTest::newRow("plain") << "Be kind\nto all" << "Be kind<br>to all";
