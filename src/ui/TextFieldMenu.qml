@@ -15,13 +15,21 @@ Connections {
         field.forceActiveFocus()
         hasPicture = pictures?.hasPicture() ?? false
         loader.active = true
-        loader.item.popup(field, at)
+        loader.item["at"] = at
+        loader.item.open()
     }
 
     readonly property Loader loader: Loader {
         parent: handler.field
         active: false
         sourceComponent: AppMenu {
+            property point at
+            readonly property real lowerEdge: handler.field.mapToItem(null, 0, at.y).y + height + margins
+
+            parent: handler.field
+            x: at.x
+            // Near the window's lower edge it opens above the line, and leaves in sight what is written there.
+            y: lowerEdge > handler.field.Window.height ? at.y - height - handler.field["font"].pixelSize : at.y
             onClosed: handler.field.forceActiveFocus()
 
             AppMenuItem {
