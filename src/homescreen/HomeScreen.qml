@@ -17,7 +17,7 @@ Page {
             ExitQuestion.ask()
     }
 
-    noticeMargin: actions.height
+    noticeMargin: actions.height + announcement.height
     gradient: Gradient {
         GradientStop { position: 0; color: screen.ground.color1 }
         GradientStop {
