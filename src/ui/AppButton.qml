@@ -15,7 +15,7 @@ Pressable {
                                   : kind === AppButton.Filled ? Theme.dangerColor : Theme.dangerTextColor
     readonly property color textColor: {
         if (!enabled && !busy)
-            return Theme.secondaryGrey
+            return Theme.disabledTextColor
         if (kind !== AppButton.Filled)
             return color
         return Theme.textOn(color)

@@ -7,7 +7,7 @@ T.MenuItem {
 
     property bool danger: false
     property color ink: Theme.themeTextColor
-    readonly property color color: !enabled ? Theme.secondaryGrey : danger ? Theme.dangerTextColor : ink
+    readonly property color color: !enabled ? Theme.disabledTextColor : danger ? Theme.dangerTextColor : ink
 
     implicitWidth: implicitContentWidth + leftPadding + rightPadding
     implicitHeight: visible ? Math.max(40, implicitContentHeight + topPadding + bottomPadding) : 0

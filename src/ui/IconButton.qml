@@ -18,7 +18,7 @@ Pressable {
             anchors.centerIn: parent
             icon: button.icon.name
             size: button.iconSize
-            color: button.enabled ? button.color : Theme.secondaryGrey
+            color: button.enabled ? button.color : Theme.disabledTextColor
         }
     }
     background: Rectangle {

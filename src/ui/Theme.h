@@ -50,6 +50,7 @@ class Theme : public QObject, public AppWide<Theme>
     Q_PROPERTY(QColor secondaryTextColor READ secondaryTextColor NOTIFY changed)
     Q_PROPERTY(QColor adaptiveGreyTextColor READ adaptiveGreyTextColor NOTIFY changed)
     Q_PROPERTY(QColor secondaryGrey READ secondaryGrey NOTIFY changed)
+    Q_PROPERTY(QColor disabledTextColor READ disabledTextColor NOTIFY changed) // of buttons that can't be pressed
 
     // Grounds, from the back to the front
     Q_PROPERTY(QColor themePageBackgroundColor READ themePageBackgroundColor NOTIFY changed)
@@ -91,6 +92,7 @@ public:
     QColor secondaryTextColor() const { return pick(0xFF616161, 0xFFB0B0B0); }
     QColor adaptiveGreyTextColor() const { return pick(0xFF757575, 0xFFBDBDBD); }
     QColor secondaryGrey() const { return pick(0xFFBDBDBD, 0xFF9E9E9E); }
+    QColor disabledTextColor() const { return pick(0xFFBDBDBD, 0xFF757575); }
 
     QColor themePageBackgroundColor() const { return pick(0xFFFAFAFA, 0xFF121212); }
     QColor themeSchemeColor() const { return pick(0xFFFFFFFF, 0xFF1E1E1E); }
