@@ -17,7 +17,7 @@ T.TextField {
     bottomPadding: errorText === "" ? 0 : fault.implicitHeight + 4
     font.family: Theme.fontFamily
     font.pixelSize: Theme.bodyLarge.size
-    color: enabled ? Theme.themeTextColor : Theme.secondaryGrey
+    color: enabled ? Theme.themeTextColor : Theme.disabledTextColor
     placeholderTextColor: Theme.adaptiveGreyTextColor
     selectionColor: Theme.tint(Theme.primaryColor, 0.35)
     selectedTextColor: Theme.themeTextColor
@@ -27,7 +27,10 @@ T.TextField {
     hoverEnabled: true
 
     AppText {
-        x: field.leftPadding
+        // In the middle it stands beside the caret, which would look like a part of it.
+        readonly property bool isAtCaret: field.activeFocus && field.horizontalAlignment === TextInput.AlignHCenter
+
+        x: field.leftPadding + (isAtCaret ? contentWidth / 2 + 4 : 0)
         width: field.width - field.leftPadding - field.rightPadding
         height: box.height
         visible: !field.length && !field.preeditText
