@@ -67,7 +67,7 @@ Pressable {
             source: view.card.picture
             name: view.card.name
             accountType: ""
-            fill: view.card.accent.valid ? view.card.accent : Theme.secondaryTextColor
+            fill: view.card.accent.valid ? view.card.accent : "#616161"
         }
     }
 
@@ -81,38 +81,27 @@ Pressable {
         y: 12
         spacing: 6
 
-        Item {
+        Flow {
             width: parent.width
-            height: 20
+            spacing: 8
 
             AppText {
-                id: name
-
-                anchors.left: parent.left
-                anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(Math.ceil(implicitWidth), parent.width - (badges.width > 0 ? badges.width + 8 : 0))
+                width: Math.min(Math.ceil(implicitWidth), texts.width)
+                height: 20
                 text: view.card.name
                 look: Theme.titleSmall
                 color: view.card.nameColor.valid ? Theme.distinct(view.card.nameColor) : Theme.themeTextColor
-                maximumLineCount: 1
+                verticalAlignment: Text.AlignVCenter
+                wrapMode: Text.NoWrap
             }
-            Row {
-                id: badges
+            Repeater {
+                model: view.card.badges
 
-                anchors.left: name.right
-                anchors.leftMargin: 8
-                anchors.verticalCenter: parent.verticalCenter
-                spacing: 6
+                Chip {
+                    required property var modelData
 
-                Repeater {
-                    model: view.card.badges
-
-                    Chip {
-                        required property var modelData
-
-                        text: modelData.text
-                        accent: modelData.color
-                    }
+                    text: modelData.text
+                    accent: modelData.color
                 }
             }
         }
