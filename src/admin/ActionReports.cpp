@@ -99,7 +99,7 @@ CardContent ActionReports::card(const AdminActionReport &report) const
         card.addFact("person-outline", labelled(ui, "admin.report_target", report.targetName));
     if (hasChange(report) && tellsItsChange(report.action)) {
         card.addChip(report.oldValue, Theme::dangerColor());
-        card.addFact("arrow-right-alt", " ");
+        card.addSign("arrow-right-alt");
         card.addChip(report.newValue, Theme::successColor());
     }
     if (noPlaceholderId(report.actorCode))

@@ -16,6 +16,11 @@ void CardContent::addFact(const QString &icon, const QString &text, const QColor
         facts << chip(icon, text, color, false, false);
 }
 
+void CardContent::addSign(const QString &icon)
+{
+    facts << chip(icon, {}, {}, false, false);
+}
+
 void CardContent::addChip(const QString &text, const QColor &color)
 {
     facts << chip({}, text, color, true, false);

@@ -42,6 +42,7 @@ public:
 
     void addBadge(const QString &text, const QColor &color);
     void addFact(const QString &icon, const QString &text, const QColor &color = {}); // none for an empty text
+    void addSign(const QString &icon); // between two others
     void addChip(const QString &text, const QColor &color); // on a tint of its colour
     void addCode(const QString &icon, const QString &text, const QColor &color); // compared letter by letter
     void addEntry(const QString &id, const QString &icon, const QString &text, const QColor &color);

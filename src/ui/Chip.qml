@@ -16,7 +16,9 @@ Rectangle {
         return Theme.isDarkTheme ? Theme.distinct(Theme.blend(accent, "#FFFFFF", 0.4)) : Theme.blend(accent, "#000000", 0.2)
     }
 
-    implicitWidth: mark.width + (icon === "" ? 0 : 4) + Math.ceil(label.implicitWidth) + (isTinted ? 12 : 0)
+    readonly property real gap: icon !== "" && text !== "" ? 4 : 0
+
+    implicitWidth: mark.width + gap + Math.ceil(label.implicitWidth) + (isTinted ? 12 : 0)
     implicitHeight: 20
     radius: isCode ? 4 : 8
     color: isTinted ? Theme.tint(accent, Theme.isDarkTheme ? 0.2 : 0.1) : "transparent"
@@ -38,7 +40,7 @@ Rectangle {
         id: label
 
         anchors.left: mark.right
-        anchors.leftMargin: mark.width > 0 ? 4 : 0
+        anchors.leftMargin: chip.gap
         anchors.right: parent.right
         anchors.rightMargin: chip.isTinted ? 6 : 0
         anchors.verticalCenter: parent.verticalCenter
