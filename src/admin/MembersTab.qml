@@ -53,51 +53,47 @@ DashboardFrame {
             onClicked: view.tab.addMember()
         }
     }
-    ListView {
+    Flow {
         id: filters
 
         anchors.top: top.bottom
         anchors.topMargin: 8
-        width: parent.width
-        height: 36
-        leftMargin: 20
-        rightMargin: 20
-        orientation: ListView.Horizontal
+        x: 20
+        width: parent.width - 40
         spacing: 8
-        clip: true
-        boundsBehavior: Flickable.StopAtBounds
-        model: view.tab.filters.length // a number, so the buttons are kept when their texts change
-        delegate: Pressable {
-            id: chip
 
-            required property int index
-            readonly property var shown: view.tab.filters[index]
-            readonly property bool isChosen: view.tab.filter === shown.filter
-            readonly property color accent: Theme.distinct(shown.color)
+        Repeater {
+            model: view.tab.filters.length // a number, so the buttons are kept when their texts change
 
-            height: 32
-            text: `${shown.text} ${shown.count}`
-            horizontalPadding: 12
-            radius: 16
-            ringGap: -2
-            Accessible.role: Accessible.RadioButton
-            Accessible.checked: isChosen
-            onClicked: {
-                view.tab.filter = shown.filter
-                filters.positionViewAtIndex(index, ListView.Contain)
-            }
+            Pressable {
+                id: chip
 
-            contentItem: AppText {
-                text: chip.text
-                look: Theme.labelMedium
-                font.weight: Font.DemiBold
-                color: chip.isChosen ? Theme.textOn(chip.accent) : chip.accent
-                verticalAlignment: Text.AlignVCenter
-            }
-            background: Rectangle {
+                required property int index
+                readonly property var shown: view.tab.filters[index]
+                readonly property bool isChosen: view.tab.filter === shown.filter
+                readonly property color accent: Theme.distinct(shown.color)
+
+                height: 32
+                text: `${shown.text} ${shown.count}`
+                horizontalPadding: 12
                 radius: 16
-                color: chip.isChosen ? chip.accent : Theme.blend(Theme.themeForegroundColor, chip.accent, chip.hovered ? 0.12 : 0)
-                border.color: Theme.tint(chip.accent, 0.4)
+                ringGap: -2
+                Accessible.role: Accessible.RadioButton
+                Accessible.checked: isChosen
+                onClicked: view.tab.filter = shown.filter
+
+                contentItem: AppText {
+                    text: chip.text
+                    look: Theme.labelMedium
+                    font.weight: Font.DemiBold
+                    color: chip.isChosen ? Theme.textOn(chip.accent) : chip.accent
+                    verticalAlignment: Text.AlignVCenter
+                }
+                background: Rectangle {
+                    radius: 16
+                    color: chip.isChosen ? chip.accent : Theme.blend(Theme.themeForegroundColor, chip.accent, chip.hovered ? 0.12 : 0)
+                    border.color: Theme.tint(chip.accent, 0.4)
+                }
             }
         }
     }
@@ -105,7 +101,7 @@ DashboardFrame {
         id: master
 
         anchors.top: filters.bottom
-        anchors.topMargin: 8
+        anchors.topMargin: 12
         x: 20
         width: parent.width - 40
         height: visible ? 60 : 0
