@@ -7,6 +7,7 @@ AdminPanel::AdminPanel(const Ui &ui, ServiceApi &api, RoomController &room, cons
 {
     connect(&m_dashboard, &AdminDashboardStore::changed, this, &AdminPanel::loadingChanged);
     connect(room.localUser(), &LocalUser::changed, this, &AdminPanel::followRights);
+    connect(room.chatTemplate(), &ChatTemplate::changed, this, &AdminPanel::accentChanged);
     reload();
 }
 

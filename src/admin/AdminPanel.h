@@ -13,7 +13,7 @@ class AdminPanel : public DialogState
     Q_PROPERTY(QVariantList tabs READ tabs NOTIFY changed)
     Q_PROPERTY(QString title READ adminTabTitle NOTIFY changed)
     Q_PROPERTY(QString roomLine READ roomLine CONSTANT)
-    Q_PROPERTY(QColor accent READ accent CONSTANT) // the room's colour
+    Q_PROPERTY(QColor accent READ accent NOTIFY accentChanged) // the room's colour
 
     // Of the open tab; all empty while the list of tabs is shown
     Q_PROPERTY(QString openTab READ openTab NOTIFY changed)
@@ -41,6 +41,7 @@ public:
 Q_SIGNALS:
     void changed();
     void loadingChanged();
+    void accentChanged();
 
 private:
     void followRights();
