@@ -12,7 +12,7 @@ ListView {
 
     signal picked(id: int)
 
-    implicitHeight: 124 + (bar.size < 1 ? bar.height : 0)
+    implicitHeight: looks.length * 108 - 4 > width ? 146 : 124 // with the scroll bar, if there is one
     orientation: ListView.Horizontal
     spacing: 8
     leftMargin: 2
@@ -21,7 +21,7 @@ ListView {
     boundsBehavior: Flickable.StopAtBounds
     keyNavigationEnabled: false // the list's own highlight would hide which look has the keyboard
     model: looks
-    T.ScrollBar.horizontal: AppScrollBar { id: bar }
+    T.ScrollBar.horizontal: AppScrollBar {}
     onLooksChanged: Qt.callLater(showChosen)
     Component.onCompleted: Qt.callLater(showChosen)
 
