@@ -73,7 +73,8 @@ BottomSheet {
                     text: option.text
                     look: Theme.labelMedium
                     font.weight: option.isChosen ? Font.Bold : Font.Medium
-                    color: option.isChosen ? option.accent : Theme.themeTextColor
+                    color: !option.isChosen ? Theme.themeTextColor
+                                            : Theme.isDarkTheme ? option.accent : Theme.blend(option.accent, "#000000", 0.2)
                     horizontalAlignment: Text.AlignHCenter
                     verticalAlignment: Text.AlignVCenter
                     maximumLineCount: 2

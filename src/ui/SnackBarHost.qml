@@ -38,6 +38,8 @@ Item {
         height: label.implicitHeight + 28
         radius: Theme.radius
         color: shownColor
+        border.width: Theme.isDarkTheme && Notices.kind === Notices.Plain ? 1 : 0 // it is about as dark as all below
+        border.color: Theme.themedBorderColor
         Accessible.role: Accessible.AlertMessage
         Accessible.name: Notices.text
 
