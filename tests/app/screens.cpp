@@ -6,6 +6,8 @@
 #include "TextCheck.h"
 #include "WalkFixture.h"
 
+#include "ui/Picture.h"
+
 #include <QDir>
 #include <QGuiApplication>
 #include <QProcess>
@@ -125,6 +127,18 @@ Scene button(const QString &name, const QStringList &keys)
             }};
 }
 
+// Whether pictures that can be seen are still on their way.
+static bool isLoading(const QQuickItem &item, const QRectF &window)
+{
+    const auto *picture = qobject_cast<const Picture *>(&item);
+    if (picture && picture->status() == Picture::Loading && picture->opacity() > 0 &&
+        window.intersects(picture->mapRectToScene(picture->boundingRect())))
+        return true;
+    const QList<QQuickItem *> children = item.childItems();
+    return std::any_of(children.begin(), children.end(),
+                       [&](const QQuickItem *child) { return child->isVisible() && isLoading(*child, window); });
+}
+
 static void takePictures(const Scene &scene, const QDir &folder, const QString &part)
 {
     DevService service(QStringList{"--company"}); // their profiles and gifts are full
@@ -138,10 +152,13 @@ static void takePictures(const Scene &scene, const QDir &folder, const QString &
                 const Look look{locale, isDark, size};
                 Walk walk(service);
                 const auto save = [&](const QString &name) {
+                    auto *view = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow());
+                    for (int wait = 0; wait < 20 && view && isLoading(*view->contentItem(), {{}, size}); ++wait)
+                        QTest::qWait(100);
                     qputenv("TAVU_PICTURES", folder.absolutePath().toUtf8());
                     walk.save(name + u'-' + shown);
                     qunsetenv("TAVU_PICTURES");
-                    if (auto *view = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow()))
+                    if (view)
                         TextCheck(name + u'-' + shown, *view);
                 };
                 Stage stage{service, walk, look, [&](const QString &step) { save(scene.name + u'-' + step); }};

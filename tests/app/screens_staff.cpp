@@ -61,7 +61,8 @@ QJsonObject records()
     const QJsonArray bans = people({{"banned_by_name", longName}, {"reason", ""}});
     QJsonArray staff = people();
     const QJsonArray members{staff.takeAt(5), staff.takeAt(4)};
-    const QJsonObject counts{{"total", 99}, {"active", 8}, {"chat_mutes", 2}, {"mic_mutes", 2}, {"camera_mutes", 1}};
+    const QJsonObject counts{{"total", 99},    {"active", 8},       {"chat_mutes", 2},
+                             {"mic_mutes", 2}, {"camera_mutes", 1}, {"private_mutes", 1}};
     return {{"online_users", people()},
             {"bans", QJsonObject{{"device_bans", bans}, {"ip_bans", bans}}},
             {"mutes", QJsonObject{{"mutes", mutes}, {"stats", counts}}},
@@ -166,6 +167,7 @@ static QList<Scene> panelScenes()
                   stage.picture("end");
                   stage.walk.files.choice = assets::path("avatars/avatar_5.png");
                   stage.press("admin.settings_upload_image");
+                  stage.see("admin.settings_image_uploaded");
                   stage.picture("image");
                   stage.press("admin.settings_save");
               }),
@@ -182,12 +184,14 @@ static QList<Scene> panelScenes()
                   stage.press("admin.tavu_ai.save_changes");
                   stage.press("admin.tavu_ai.start");
                   stage.walk.see(stage.walk.text("admin.tavu_ai.stop"));
+                  Notices::present().hide(); // it would lie over what the pictures are of
                   stage.picture("on");
                   stage.walk.turnWheel(20);
                   stage.picture("voices");
                   stage.service.control("POST", "assistant/room", {{"room_number", 77}, {"points", 0}});
                   stage.press("admin.tavu_ai.stop");
                   stage.see("admin.tavu_ai.no_balance");
+                  Notices::present().hide();
                   stage.picture("no-points");
                   stage.service.control("POST", "assistant/room", {{"room_number", 77}, {"enabled", false}});
                   stage.press("admin.control_panel");
