@@ -37,7 +37,7 @@ Rectangle {
         anchors.rightMargin: 12
         anchors.verticalCenter: parent.verticalCenter
         text: bar.text
-        color: Theme.isDarkTheme ? Theme.blend(bar.accent, "#FFFFFF", 0.55) : bar.accent
+        color: Theme.isDarkTheme ? Theme.blend(bar.accent, "#FFFFFF", 0.55) : Theme.blend(bar.accent, "#000000", 0.3)
     }
     AppButton {
         id: button
