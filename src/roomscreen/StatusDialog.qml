@@ -9,6 +9,7 @@ AppDialog {
 
     required property var presets // of {name, text}
     required property string current
+    readonly property bool isTight: parent?.height < 500 // all rows are seen in the lowest window, too
 
     maximumWidth: 360
     icon: OwnStatus.icon("")
@@ -28,7 +29,7 @@ AppDialog {
                 readonly property bool isCurrent: modelData.name === dialog.current
 
                 width: parent?.width ?? 0
-                height: 48
+                height: dialog.isTight ? 42 : 48
                 focus: isCurrent
                 text: modelData.text
                 Accessible.role: Accessible.RadioButton
