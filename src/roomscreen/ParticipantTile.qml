@@ -121,6 +121,7 @@ Item {
         anchors.right: parent.right
         anchors.rightMargin: 12
         anchors.verticalCenter: parent.verticalCenter
+        anchors.verticalCenterOffset: tile.participant.isReseller ? -8 : 0 // above the label in the corner
         spacing: 4
 
         component Sign: IndicatorBox { anchors.verticalCenter: parent.verticalCenter }
