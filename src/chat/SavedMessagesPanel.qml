@@ -88,7 +88,7 @@ AppPopup {
             contentHeight: column.height
             boundsBehavior: Flickable.StopAtBounds
             clip: true
-            T.ScrollBar.vertical: AppScrollBar {}
+            T.ScrollBar.vertical: AppScrollBar { isSlim: true } // beside the texts
 
             Column {
                 id: column
