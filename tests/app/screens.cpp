@@ -32,12 +32,12 @@ void Stage::goHome(const QString &account)
     walk.see(walk.text("login.menu.options_tooltip"));
 }
 
-void Stage::enterRoom(const QString &name)
+void Stage::enterRoom(const QString &name, const QString &account)
 {
     const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}, {"omar", 9}}}};
     service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
     service.control("POST", "wheel", {{"minutes", 0}, {"has_challenge", false}}); // they would lie over the chat
-    goHome();
+    goHome(account);
     walk.enterRoom(name);
     fillRoom();
 }

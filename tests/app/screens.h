@@ -14,7 +14,8 @@ struct Stage {
     // The beginnings that most scenes share
     void begin(); // signed out
     void goHome(const QString &account = "omar");
-    void enterRoom(const QString &name = "عمر الشامي"); // Omar's registered one. Others with long and short names talk
+    // Under Omar's registered name. Others with long and short names talk.
+    void enterRoom(const QString &name = "عمر الشامي", const QString &account = "omar");
     void enterAsMember(const QJsonObject &wheel = {{"minutes", 0}, {"has_challenge", false}}); // Layla; Omar is staff
     void open(const QString &door, const QVariantMap &values = {}) const { Openers::present().open(door, values); }
     void see(const QString &key) const { walk.see(walk.text(key)); }

@@ -373,6 +373,7 @@ void command(Stage &stage, QJsonObject message)
 QList<Scene> rooms()
 {
     const auto onStage = [](Stage &stage, const QString &identity) {
+        stage.media().addTrack(identity, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
         stage.service.control("POST", "floor",
                               {{"room_number", 77}, {"action", "grant_speaker"}, {"identity", identity}});
         stage.walk.clock.advance(2s);
@@ -388,12 +389,7 @@ QList<Scene> rooms()
              stage.goHome();
              stage.walk.enterRoom(longName);
          }},
-        {"room-as-guest",
-         [](Stage &stage) {
-             stage.goHome("camille");
-             stage.walk.enterRoom("أبو عبدالله الراوي صاحب المجلس الكبير");
-             stage.fillRoom();
-         }},
+        {"room-as-guest", [](Stage &stage) { stage.enterRoom("أبو عبدالله الراوي صاحب المجلس الكبير", "camille"); }},
         inRoom("room-people", [](Stage &) {}, {"room.menu.tooltip", "room.menu.hide_chat"}),
         button("room-menu", {"room.menu.tooltip"}),
         button("drawer", {"room.tooltip.private_chats"}),
@@ -404,11 +400,7 @@ QList<Scene> rooms()
                        stage.say(id, id == peer ? longText : "السلام عليكم", {{"private", true}});
                },
                {"room.tooltip.private_chats"}),
-        inRoom("stage-others",
-               [=](Stage &stage) {
-                   stage.media().addTrack(peer, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
-                   onStage(stage, peer);
-               }),
+        inRoom("stage-others", [=](Stage &stage) { onStage(stage, peer); }),
         inRoom("stage-waits",
                [=](Stage &stage) {
                    onStage(stage, peer);
@@ -640,16 +632,12 @@ QList<Scene> chats()
                }),
         {"guest_sign_in",
          [](Stage &stage) {
-             stage.goHome("guest");
-             stage.walk.enterRoom(longName);
-             stage.fillRoom();
+             stage.enterRoom(longName, "guest");
              stage.open("guest_sign_in", {{"feature", "giftShowcaseSocial"}});
          }},
         {"private-chat-as-guest",
          [](Stage &stage) {
-             stage.goHome("guest");
-             stage.walk.enterRoom(longName);
-             stage.fillRoom();
+             stage.enterRoom(longName, "guest");
              talkPrivately(stage);
          }},
     };
