@@ -13,7 +13,7 @@ BottomSheet {
     }
 
     hasChanges: name.text !== "" || userId.text !== ""
-    onAboutToShow: member.goWith(sheet)
+    onAboutToShow: member.setOwner(sheet)
 
     AppText {
         width: parent.width

@@ -14,7 +14,7 @@ AppPopup {
     maximumWidth: 720
     width: Math.min(maximumWidth, parent ? parent.width - (parent.width < 520 ? 32 : 56) : maximumWidth)
     height: Math.min(largestHeight, isList ? header.height + tabs.height + 20 : largestHeight)
-    onAboutToShow: panel.goWith(dialog)
+    onAboutToShow: panel.setOwner(dialog)
 
     background: Rectangle {
         radius: 20

@@ -103,7 +103,7 @@ Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVarian
     if (!result.isDone())
         co_return Outcome::of(m_ui, result, {}, {});
 
-    m_session.roles().stamp(target.identity, role);
+    m_session.roles().setRole(target.identity, role);
     const QVariantMap told{{"admin", m_session.localUser().displayName()},
                            {"action", m_ui.text(role < 2 ? "error.action_assign" : "error.action_add")},
                            {"target", target.name},

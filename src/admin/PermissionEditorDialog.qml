@@ -13,7 +13,7 @@ AppDialog {
     icon: "tune"
     iconColor: Theme.distinct("#667EEA")
     title: Tr.t("admin.customize_permissions")
-    onAboutToShow: editor.goWith(dialog)
+    onAboutToShow: editor.setOwner(dialog)
 
     AppText {
         Layout.fillWidth: true

@@ -30,7 +30,7 @@ AppDialog {
             color: dialog.accentColor
         }
     }
-    onAboutToShow: profile.goWith(dialog)
+    onAboutToShow: profile.setOwner(dialog)
     Component.onCompleted: {
         joinButton.focus = profile.hasName
         nameField.focus = !profile.hasName

@@ -23,7 +23,7 @@ AppPopup {
 
     maximumWidth: 720
     height: Math.min(800, parent ? parent.height - 32 : 800)
-    onAboutToShow: showcase.goWith(panel)
+    onAboutToShow: showcase.setOwner(panel)
 
     FollowersSheet { id: people; parent: panel.parent; people: panel.showcase.people; mayRemove: panel.showcase.isOwner }
 

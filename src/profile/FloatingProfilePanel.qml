@@ -26,7 +26,7 @@ AppPopup {
     surfaceColor: Theme.themePageBackgroundColor
     closePolicy: openPhoto ? T.Popup.CloseOnPressOutside : T.Popup.CloseOnEscape | T.Popup.CloseOnPressOutside
     backShortcut.enabled: opened && !openPhoto
-    onAboutToShow: profile.goWith(panel)
+    onAboutToShow: profile.setOwner(panel)
     // Turns off the centring, so that the panel stays where it is until the user drags it.
     onOpened: place = Qt.point(x, y)
 

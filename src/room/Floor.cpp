@@ -71,7 +71,7 @@ Floor::MicState Floor::micState() const
     return m_wantsToTalk ? Opening : Closed;
 }
 
-QString Floor::wayOut() const
+QString Floor::leavingRequest() const
 {
     if (isRequesting())
         // What the service will have given him when the request arrives.
@@ -96,7 +96,7 @@ void Floor::requestOrToggleFloor()
     if (m_broadcastMuted) {
         togglePauseMic();
     } else if (isSelfInMicQueue() || (isSelfSpeaker() && (micEnabled() || m_hasFailed))) {
-        leave(wayOut());
+        leave(leavingRequest());
     } else if (m_mutes.localMicMuted()) {
         tell("chat.mic.muted", Notices::Failure);
     } else if (isSelfSpeaker()) {
@@ -287,7 +287,7 @@ void Floor::onConnectionChanged()
 void Floor::update()
 {
     if (m_mutes.localMicMuted() && (isSelfSpeaker() || isSelfInMicQueue())) {
-        leave(wayOut()); // he can't speak, so he would only take a place from others
+        leave(leavingRequest()); // he can't speak, so he would only take a place from others
     } else if (!m_wantsToTalk) {
         setBroadcastMuted(false);
         closeMicrophone();

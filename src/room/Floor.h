@@ -58,7 +58,7 @@ public:
     bool broadcastMuted() const { return m_broadcastMuted; }
     bool isRequesting() const { return m_question == request; } // a request for the stage hasn't been answered yet
     // The request that gives back his place on the stage or in the queue; empty when he has none
-    QString wayOut() const;
+    QString leavingRequest() const;
     qint64 talkSeconds() const { return m_talk.seconds(); }
 
     Q_INVOKABLE void pressMicButton();

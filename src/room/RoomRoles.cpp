@@ -10,11 +10,11 @@ RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceR
     connect(&connection, &RoomConnection::participantJoined, this, &RoomRoles::readRecord);
     connect(&connection, &RoomConnection::participantChanged, this, &RoomRoles::readRecord);
     connect(&connection, &RoomConnection::participantLeft, this,
-            [this](const MediaParticipant &participant) { m_stamps.remove(participant.identity); });
+            [this](const MediaParticipant &participant) { m_known.remove(participant.identity); });
     // The user's own role comes from his token, which is newer than his record.
     connect(&connection, &RoomConnection::connected, this, [this] {
         const QString &identity = m_user.localIdentity();
-        m_stamps[identity].inRecord = m_records.of(identity).role;
+        m_known[identity].inRecord = m_records.of(identity).role;
     });
 }
 
@@ -24,18 +24,18 @@ void RoomRoles::readRecord(const MediaParticipant &participant)
 {
     const QString &identity = participant.identity;
     const auto role = m_records.of(identity).role;
-    if (m_stamps.value(identity).inRecord == role)
+    if (m_known.value(identity).inRecord == role)
         return;
-    m_stamps[identity].inRecord = role;
+    m_known[identity].inRecord = role;
     if (role && identity != m_user.localIdentity())
-        stamp(identity, *role);
+        setRole(identity, *role);
     else if (role && *role != m_user.localRole() && (m_user.localRole() < 9 || *role >= m_user.localRole()))
         m_user.setRole(*role, defaultPermissionMask(*role)); // the next token brings the real ones
 }
 
-void RoomRoles::stamp(const QString &identity, int role)
+void RoomRoles::setRole(const QString &identity, int role)
 {
-    if (std::exchange(m_stamps[identity].role, role) != role)
+    if (std::exchange(m_known[identity].role, role) != role)
         Q_EMIT roleChanged(identity);
 }
 
@@ -45,7 +45,7 @@ int RoomRoles::participantRole(const QString &identity) const
         return 0;
     if (identity == m_user.localIdentity())
         return m_user.localRole();
-    return m_stamps.value(identity).role.value_or(0);
+    return m_known.value(identity).role.value_or(0);
 }
 
 bool RoomRoles::canRoleActOn(int actor, int target)

@@ -26,13 +26,13 @@ public:
     static bool canRoleActOn(int actor, int target);
 
     // Sets a role that the service has just given to another member, before his record tells it.
-    void stamp(const QString &identity, int role);
+    void setRole(const QString &identity, int role);
 
 Q_SIGNALS:
     void roleChanged(const QString &identity); // of another member
 
 private:
-    struct Stamp { // what the service has told of somebody's role
+    struct Known { // what the service has told of somebody's role
         std::optional<int> role;
         std::optional<int> inRecord; // as last read
     };
@@ -41,5 +41,5 @@ private:
 
     LocalUser &m_user;
     const ServiceRecords &m_records;
-    QHash<QString, Stamp> m_stamps;
+    QHash<QString, Known> m_known;
 };

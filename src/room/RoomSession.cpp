@@ -48,14 +48,14 @@ RoomSession::End RoomSession::end()
     // Also closed when entering has failed: the media engine may still complete it, and the user
     // would then appear in the room.
     if (m_connection.media()) {
-        const QString wayOut = m_floor.wayOut(); // gives back his place on the stage or in the queue
+        const QString leavingRequest = m_floor.leavingRequest();
         end.leave = {.join = m_localUser.join(),
                      .roomToken = m_connection.roomToken(),
                      .entryToken = m_connection.entryToken(),
                      .talkSeconds = m_floor.talkSeconds(),
                      .roomSeconds = m_connection.roomSeconds(),
                      .cameraSeconds = m_ownCamera.cameraSeconds(),
-                     .floorRelease = wayOut.isEmpty() ? QString() : addresses.floorActionUrl(wayOut),
+                     .floorRelease = leavingRequest.isEmpty() ? QString() : addresses.floorActionUrl(leavingRequest),
                      .exitReport = addresses.buildApiUrl("disconnect"),
                      .timeReport = addresses.buildApiUrl("update_user_stats")};
     }

@@ -28,7 +28,7 @@ Task<RoomTokenResult> RoomTokens::requestRoomToken(QString displayName, qint64 r
         {"app_version", ServiceApi::appVersion()},
         {"persistent_id", identity.hardwareId},
         {"app_uuid", identity.installationUuid},
-        {"platform", "windows"}, // the name by which the service knows this program, on any desktop
+        {"platform", ServiceApi::platform},
     };
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("generate_token"), body);
     co_return readRoomTokenReply(reply, m_texts);

@@ -44,8 +44,8 @@ Task<> AppSettingsService::loadCachedAppSettings()
 
 Task<> AppSettingsService::fetchAppSettings()
 {
-    // "windows" is the name by which the service knows this program, on any desktop.
-    const QString address = withQuery(m_api.addresses().fixedApiUrl("get_app_settings"), {{"platform", "windows"}});
+    const AddressPairs parameters{{"platform", ServiceApi::platform}};
+    const QString address = withQuery(m_api.addresses().fixedApiUrl("get_app_settings"), parameters);
     const ApiReply reply = co_await m_api.getJson(address);
     if (!reply.isSuccess())
         co_return;

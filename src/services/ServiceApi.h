@@ -61,6 +61,9 @@ public:
     // This program's version, without the number of the build.
     static QString appVersion();
 
+    // The name by which the service knows this program, on any desktop.
+    static constexpr QLatin1String platform{"windows"};
+
     static ApiReply decodeApiResponse(const HttpReply &reply);
 
 private:

@@ -1,6 +1,7 @@
 #include "ThisDevice.h"
 
 #include "base/Failure.h"
+#include "services/ServiceApi.h"
 
 #include <QCryptographicHash>
 #include <QUuid>
@@ -24,7 +25,7 @@ QJsonObject deviceInfoToJson(const DeviceSummary &summary)
         {"device_model", summary.model},
         {"device_brand", summary.brand},
         {"os_version", summary.osVersion},
-        {"platform", "windows"}, // the name by which the service knows this program, on any desktop
+        {"platform", ServiceApi::platform},
         {"is_rooted", false},
         {"is_emulator", false},
         {"is_real_device", true},

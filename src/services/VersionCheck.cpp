@@ -17,8 +17,7 @@ static VersionCheckResult readResult(const JsonRecord &reply, const QString &ins
 Task<VersionCheckResult> checkAppVersion(ServiceApi &api)
 {
     const QString installed = ServiceApi::appVersion();
-    // On Linux, too, this is the name by which the service knows the program.
-    const QJsonObject question{{"app_version", installed}, {"platform", "windows"}};
+    const QJsonObject question{{"app_version", installed}, {"platform", ServiceApi::platform}};
     const ApiReply reply =
         co_await api.postJson(api.addresses().fixedApiUrl("check_version"), question, std::chrono::seconds(8));
 

@@ -5,7 +5,7 @@
 //
 //     AppDialog {
 //         required property PermissionEditor editor
-//         onAboutToShow: editor.goWith(dialog)
+//         onAboutToShow: editor.setOwner(dialog)
 #pragma once
 
 #include "ui/Ui.h"
@@ -23,5 +23,5 @@ public:
                                               std::unique_ptr<DialogState> state);
 
     // From now on `dialog` owns it.
-    Q_INVOKABLE void goWith(QObject *dialog) { setParent(dialog); }
+    Q_INVOKABLE void setOwner(QObject *dialog) { setParent(dialog); }
 };

@@ -155,7 +155,7 @@ bool Pointer::eventFilter(QObject *object, QEvent *event)
     case QEvent::MouseButtonDblClick:
     case QEvent::MouseMove:
     case QEvent::TouchUpdate:
-        return m_kept != Qt::NoButton;
+        return m_withheld != Qt::NoButton;
     case QEvent::Wheel:
         // The popups' layer keeps the wheel from a popup that lies over another one. It is a filter of the window's, so
         // it isn't asked here.
@@ -187,20 +187,20 @@ bool Pointer::takePress(const QPointerEvent &press)
     const QPointF point = press.points().first().position();
     if (press.isSinglePointEvent() && static_cast<const QSinglePointEvent &>(press).buttons() != button)
         return false; // another button is down already
-    m_kept = Qt::NoButton;
+    m_withheld = Qt::NoButton;
     m_menuItem = nullptr;
     if (!counts(button, point, qint64(press.timestamp()))) {
-        m_kept = button;
+        m_withheld = button;
     } else if (button == Qt::RightButton) {
         m_menuItem = itemAt(*m_window.contentItem(), point, Qt::AllButtons);
         while (m_menuItem && !hasMenu(m_menuItem))
             m_menuItem = m_menuItem->parentItem();
         if (m_menuItem)
-            m_kept = button;
+            m_withheld = button;
     } else if (PointerPlace *place = m_aim.item ? PointerPlace::of(m_aim.item) : nullptr) {
         QMetaObject::invokeMethod(place, &PointerPlace::pressed, Qt::QueuedConnection);
     }
-    return m_kept != Qt::NoButton;
+    return m_withheld != Qt::NoButton;
 }
 
 bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
@@ -224,9 +224,9 @@ bool Pointer::counts(Qt::MouseButton button, const QPointF &point, qint64 time)
 
 bool Pointer::takeRelease(const QPointerEvent &release)
 {
-    if (m_kept == Qt::NoButton || buttonOf(release) != m_kept)
+    if (m_withheld == Qt::NoButton || buttonOf(release) != m_withheld)
         return false;
-    m_kept = Qt::NoButton;
+    m_withheld = Qt::NoButton;
     const QPointF point = release.points().isEmpty() ? QPointF() : release.points().first().position();
     if (QQuickItem *item = std::exchange(m_menuItem, nullptr); item && item->contains(item->mapFromScene(point)))
         askForMenu(item, point);

@@ -63,6 +63,6 @@ private:
 
     QQuickWindow &m_window;
     Aim m_aim;
-    Qt::MouseButton m_kept = Qt::NoButton; // its press was withheld from the views, so its release is, too
+    Qt::MouseButton m_withheld = Qt::NoButton; // its press was withheld from the views, so its release is, too
     QPointer<QQuickItem> m_menuItem; // the item on which the right button is down
 };

@@ -202,7 +202,7 @@ private Q_SLOTS:
         QCOMPARE(room.view("plain").role, 0);
         QVERIFY(!roles.isAdminIdentity("plain"));
 
-        room.room.session().roles().stamp("stamped", 3); // the user has changed it
+        room.room.session().roles().setRole("stamped", 3); // the user has changed it
         QVERIFY(roles.isAdminIdentity("stamped"));
         // His record was written again, but still has the old role.
         const auto write = [](const char *metadata) {
