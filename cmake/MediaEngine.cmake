@@ -1,5 +1,6 @@
-# The media engine is an ordinary shared library that comes in an npm package. On Linux it asks the program
-# that loads it for the napi_* functions of a JavaScript host, which it never calls.
+# The media engine is an ordinary shared library that comes in an npm package. On Linux it can only be loaded by a
+# program that has the napi_* functions of a JavaScript host, though it never calls them. So each program gets empty
+# ones.
 
 if(NOT TAVU_HOST_ONLY)
     set(package linux-x64-gnu)

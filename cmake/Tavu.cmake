@@ -1,16 +1,16 @@
-# How the folders of src/ become targets. Each links only what lies below it, so a wrong arrow doesn't build.
+# How the folders of src/ become targets. Each links only the folders that it may use, so a wrong include doesn't build.
 
 if(NOT TAVU_HOST_ONLY)
     find_package(Qt6 6.4 REQUIRED COMPONENTS Core Gui Network Qml Quick Svg Multimedia Test)
     if(TAVU_WEBVIEW)
         find_package(Qt6 REQUIRED COMPONENTS WebEngineQuick)
     endif()
-    # It also tells each test its folders, which none asks for and which make the same test another in each checkout.
+    # By default it compiles the paths of the checkout into each test. Then ccache couldn't use another checkout's results.
     set_target_properties(Qt6::Test PROPERTIES INTERFACE_COMPILE_DEFINITIONS QT_TESTLIB_LIB)
     set(QT_QML_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/qml)
     add_compile_definitions(QT_NO_CAST_TO_ASCII QT_NO_CAST_FROM_BYTEARRAY QT_NO_FOREACH QT_NO_KEYWORDS)
 
-    # Both are wrapped in a shell script. They run here, also when the program is built for another system.
+    # Shell scripts around qmlcachegen and moc make them faster (see there).
     if(NOT CMAKE_HOST_WIN32)
         if(CCACHE)
             get_target_property(QMLCACHEGEN Qt6::qmlcachegen IMPORTED_LOCATION)
@@ -29,7 +29,7 @@ if(NOT TAVU_HOST_ONLY)
         <QQmlEngine> <QRegularExpression> <QSet> <QStringList> <QTimer> <QUrl> <QVariantMap>
         <algorithm> <chrono> <coroutine> <functional> <memory> <optional> <ranges> <variant>)
     target_precompile_headers(precompiled PRIVATE ${headers})
-    # The compiler never writes it twice with the same bytes, so ccache is told what is in it.
+    # The precompiled header differs in some bytes each time that it is built. This file tells ccache when it is the same.
     get_target_property(qt Qt6::Core LOCATION)
     file(TIMESTAMP ${qt} built)
     file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.gch.sum
@@ -46,7 +46,7 @@ function(tavu_library name)
     target_precompile_headers(${name} REUSE_FROM precompiled)
 endfunction()
 
-# Two thirds of the work on a compiled view is what all of them include, so four are compiled together.
+# Most of the time for a compiled view goes into headers that all views include, so four views are compiled together.
 function(tavu_join_views name)
     get_target_property(sources ${name} SOURCES)
     list(FILTER sources INCLUDE REGEX "/qmlcache/.*_qml\\.cpp$")
@@ -74,7 +74,7 @@ function(tavu_qml_module name uri)
         set_target_properties(${name} PROPERTIES QT_QMLCACHEGEN_EXECUTABLE ${CMAKE_BINARY_DIR}/qmlcachegen)
     endif()
     if(TAVU_SANITIZE)
-        set(interpreted NO_CACHEGEN) # compiled views are half of the work there, and none of our code
+        set(interpreted NO_CACHEGEN) # compiling the views takes long, and no fault of ours can be in what is generated
     endif()
     qt_add_qml_module(${name}
         ${interpreted}
@@ -91,7 +91,7 @@ function(tavu_qml_module name uri)
     target_link_libraries(${name} PUBLIC Qt6::Quick ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM precompiled)
 
-    # What programs link that show these views, or those of a folder below.
+    # A program that shows these views links <name>_views. It brings the views of the linked folders, too.
     string(REPLACE "." "_" plugin ${uri}Plugin)
     file(CONFIGURE OUTPUT ${name}_views.cpp CONTENT
         "#include <QtQml/qqmlextensionplugin.h>\nQ_IMPORT_QML_PLUGIN(${plugin})\n")
@@ -114,9 +114,9 @@ function(tavu_qml_module name uri)
     endif()
 endfunction()
 
-# A test program of tests/<folder>: Qt Test, run by CTest without a screen, and with one thread for what it draws, as many
-# run at once. THROUGH names a program that starts it.
-# Its test class stands in the file by its own name. Alone and without looking into headers, moc is done at once.
+# A test program of tests/<folder>: Qt Test, run by CTest without a screen. It draws with one thread, as many tests run at
+# once. THROUGH names a program that starts it.
+# Its test class has to be in <name>.cpp: moc reads only that file, which is much faster than AUTOMOC.
 function(tavu_test name)
     cmake_parse_arguments(ARG "" "THROUGH" "SOURCES;LINKS" ${ARGN})
     set(moc ${CMAKE_CURRENT_BINARY_DIR}/${name}.moc)
@@ -130,9 +130,10 @@ function(tavu_test name)
     set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "QT_QPA_PLATFORM=offscreen;LP_NUM_THREADS=1;LC_ALL=C.UTF-8;QTEST_FUNCTION_TIMEOUT=900000")
 endfunction()
 
-# A test with the real media engine, in a network of its own. Where tools/prepare.sh has brought a LiveKit server it runs
-# a second time, with that one in place of the stand-in's own media server. OWN_SERVER: it needs what only that one has,
-# such as simulated people. SERIAL: sound is late where others want the processor.
+# A test with the real media engine, in a network of its own. Where tools/prepare.sh has brought a LiveKit server, the test
+# runs a second time, with LiveKit in place of the stand-in service's own media server.
+# OWN_SERVER: the test needs what only the stand-in has, such as simulated people, and doesn't run with LiveKit.
+# SERIAL: no other test runs beside it, as sound comes too late when the processor is busy.
 function(tavu_live_test name)
     cmake_parse_arguments(ARG "OWN_SERVER;SERIAL" "" "SOURCES;LINKS" ${ARGN})
     set(through ${PROJECT_SOURCE_DIR}/tests/media/with-network)

@@ -1,1 +1,1 @@
-// Carries the headers that are read once for all.
+// Empty: a target needs a source, and this one exists for its precompiled headers.

@@ -8,7 +8,7 @@ export function accounts(service) {
     service.keep('accounts', () =>
         people.accounts.map((account) => ({
             ...account,
-            // A copy, as the account's owner may change it.
+            // Copied, because the account's owner can change it.
             ...(account.registered && { registered: { ...account.registered } }),
             googleId: `1088${account.id}55137`,
             editKey: secret(12),
@@ -62,7 +62,7 @@ export function accounts(service) {
             google_id: googleId,
         })),
     }));
-    // Opens a session without the browser.
+    // Opens a session without a sign-in page.
     service.post(
         '/_control/sessions',
         { account: filled, seconds: optional(from(1)) },

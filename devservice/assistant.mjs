@@ -110,7 +110,7 @@ function assistantOf({ state }, room) {
     return rooms.get(room.room_number);
 }
 
-// The assistant's points run down while it is in the room.
+// The assistant uses up its points while it is in the room.
 const pointsOf = ({ points, since }) => Math.max(0, points - (since ? (Date.now() - since) / 60_000 : 0) * pointsPerMinute);
 
 const told = (own) => ({

@@ -1,5 +1,5 @@
-// The cameras of simulated members. They switch them on and off, answer those who want to watch, and ask to watch the
-// cameras of real people.
+// The cameras of simulated members. The members switch them on and off, answer those who want to watch, and ask to
+// watch the cameras of real people.
 import { readdirSync, readFileSync } from 'node:fs';
 import { newSid, sources } from './media/room.mjs';
 
@@ -29,7 +29,7 @@ class Camera {
         height: 240,
         mimeType: 'video/VP8',
         listeners: new Set(),
-        askForWholePicture() {}, // needless, as each picture is a whole one
+        askForWholePicture() {}, // each picture is a whole one anyway
     };
     #step = 0;
     #sequence = 0;
@@ -81,7 +81,7 @@ export function cameras(service) {
         if (filmed.length < most && able.length > 0 && random.chance(filmed.length === 0 ? 1 : 0.02))
             switchOn(gathering, random.of(able));
 
-        // One of them after the other asks to watch a real person's camera.
+        // The simulated members ask one after the other to watch a real person's camera.
         for (const { identity, client, tracks } of room.people.values()) {
             if (!client || ![...tracks.values()].some(({ source, muted }) => source === sources.camera && !muted)) continue;
             if (!random.chance(0.01)) continue;

@@ -4,12 +4,12 @@ import { answers, lines, members, reactions } from './contents/company.mjs';
 import { from } from './contract.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { soundTrack, sources } from './media/room.mjs';
-import { banOf } from './moderation.mjs';
+import { banOf, googleIdOf } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
 
 const beatMs = 300;
 const patienceMs = 60_000; // how long they stay after the last real person has left
-const greetingMs = 15_000; // how long after somebody has come they write to him
+const greetingMs = 15_000; // how long after his arrival somebody gets a first private message
 const firstStranger = 20_000; // the ids of strangers begin here; no member has one
 
 export function company(service) {
@@ -56,8 +56,8 @@ class Company {
 class Gathering {
     #away = [];
     #said = []; // what was lately said to all
-    #greeted = new Set();
-    #met = new Set(); // the clients that were greeted, by sid
+    #greeted = new Set(); // who has got a private message as a newcomer, by identity
+    #met = new Set(); // the clients that have been told who the members are, by sid
     #lastVisit = Date.now();
     #timer = setInterval(() => this.#beat(), beatMs).unref();
 
@@ -93,7 +93,7 @@ class Gathering {
         const metadata = {
             tp,
             user_id: member.userId,
-            google_id: `2099${member.userId}55137`,
+            google_id: googleIdOf(member.userId),
             display_name: name,
             is_guest,
             is_registered: Boolean(RT),
@@ -106,7 +106,7 @@ class Gathering {
         return person;
     }
 
-    // What they do without being asked. Each chance is that of one beat.
+    // What the simulated members do by themselves. Each `chance` is that of one beat.
     #beat() {
         const { random, room } = this;
         if (room.clients.length > 0) this.#lastVisit = Date.now();
@@ -170,13 +170,13 @@ class Gathering {
         }
     }
 
-    // He may come back, unless he was a stranger.
+    // Removes somebody, who may come back later unless he is a stranger.
     #sendAway({ identity, member }) {
         this.room.leave(identity);
         if (!member.isStranger) this.#away.push(member);
     }
 
-    // His client restarts, as some do to change how they treat sound. The others keep his place meanwhile.
+    // Plays a client that restarts, as some do to change how they treat sound. The others keep his place meanwhile.
     restart(person, { comesBack }) {
         const { identity, member } = person;
         if (member.isStranger) return;
@@ -195,14 +195,14 @@ class Gathering {
         });
     }
 
-    // They all tell a newcomer's client who they are, even if it doesn't ask.
+    // All simulated members tell a newcomer's client who they are, even if it doesn't ask.
     #meet(present) {
         const sids = [...this.room.people.values()].filter(({ client }) => client).map(({ sid }) => sid);
         if (sids.some((sid) => !this.#met.has(sid))) present.forEach((person) => this.#introduce(person));
         this.#met = new Set(sids);
     }
 
-    // One of them writes a private message to each newcomer.
+    // One of the simulated members writes a private message to each newcomer.
     #greet(present) {
         for (const { identity, joinedAt, client } of this.room.people.values()) {
             const isNew = !this.#greeted.has(identity) && Date.now() - joinedAt > greetingMs;
@@ -212,7 +212,7 @@ class Gathering {
         }
     }
 
-    // One of them speaks for about half a minute, then another.
+    // One simulated member speaks for about half a minute, then another one.
     #takeTurn(present) {
         const stage = this.stage();
         if (!stage) return;
@@ -281,7 +281,7 @@ class Gathering {
         this.send(person, profile, 'floor');
     }
 
-    // They all hear what a client says to everybody, and two of them react.
+    // Two of the simulated members react to what a client writes to everybody.
     #listen(message) {
         if (this.#said.some(({ messageId }) => messageId === message.messageId)) return;
         this.#remember(message);

@@ -1,4 +1,5 @@
-// What a call must be sent, field by field. A client that breaks it gets a 400 that says where.
+// Describes what clients must send with a call, field by field. A client that sends something else gets a 400 that
+// names the field.
 
 const type = (name, accepts) => ({ name, accepts, required: true });
 

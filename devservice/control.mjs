@@ -24,7 +24,7 @@ export function control(service) {
         service.requests.clear();
         return {};
     });
-    // What clients sent wrongly. When this list is empty at the end of a test, its client kept to the contract.
+    // Lists what clients sent against the contract (contract.mjs). Tests check at their end that it is empty.
     service.get('/_control/problems', {}, () => ({
         problems: service.requests
             .entries()

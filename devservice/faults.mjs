@@ -27,8 +27,7 @@ export class Faults {
         this.#ordered = [];
     }
 
-    // The fault for this request, if there is one. The oldest one with `times` is used up first. Without any, the
-    // latest fault applies.
+    // The fault for this request, if there is one: the oldest of those with `times`, else the latest of the others.
     take(endpoint) {
         const faults = this.#ordered.filter((each) => each.endpoint === endpoint || each.endpoint === '*');
         const fault = faults.find(({ left }) => left !== Infinity) ?? faults.at(-1);

@@ -14,7 +14,7 @@ const staffActions = {
 };
 const ownActions = ['status', 'request', 'cancel', 'release', 'complete_transition', 'cancel_transition'];
 const patienceMs = 15_000; // how long a speaker whose connection broke keeps his place
-const transitionMs = 120_000; // the same for one whose client restarts
+const transitionMs = 120_000; // how long a speaker whose client restarts keeps his place
 
 export function floor(service) {
     service.keep('floors', () => new Map());
@@ -38,7 +38,7 @@ export function floor(service) {
         return stage.stateFor(claims.sub);
     });
 
-    // Does what the room's staff can do.
+    // A switch for tests: does to the stage what the room's staff can do.
     service.post(
         '/_control/floor',
         { room_number: from(1), action: is(...Object.keys(staffActions)), identity: filled },
@@ -59,7 +59,7 @@ export function floor(service) {
 class Floor {
     speakers = [];
     queue = [];
-    #expected = new Map(); // those whose clients restart, and until when their places are kept
+    #expected = new Map(); // until when the places of people whose clients restart are kept, by identity
 
     constructor(service, number) {
         this.service = service;
@@ -95,8 +95,8 @@ class Floor {
         this.release(identity);
     }
 
-    // Some values are the room's own rules, such as `{maxTalkers: 2, talkTimeMember: 30}`. The switch `rooms` sets
-    // them.
+    // The state of the stage as it is sent to this member. `room.stage` can hold rules for the room, such as
+    // `{maxTalkers: 2, talkTimeMember: 30}`.
     stateFor(identity) {
         const rules = this.service.state.rooms.find(({ room_number }) => room_number === this.number)?.stage;
         const state = { shared: false, maxTalkers: 1, talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300 };

@@ -1,4 +1,4 @@
-// The page with the games: a small one, and one that is a hostile page.
+// The page with the games. It can lead to a hostile page, which tries to harm the program.
 import { readFileSync } from 'node:fs';
 import { like, optional, text } from './contract.mjs';
 import { languageOf, page } from './page-frame.mjs';
@@ -22,7 +22,7 @@ export function games(service) {
     service.get('/games/', { _t: optional(like('a time', /^\d{13}$/)) }, (_, request) => {
         const language = languageOf(request);
         const words = texts[language];
-        // Another name of this machine, so that the browser takes it for another site.
+        // The browser takes the service for another site when it is called by this name of the machine.
         const stranger = `http://localhost:${new URL(service.origin).port}/games/stranger`;
         const { tricks } = service.state.games;
         if (tricks) return redirect(`${stranger}#${tricks}`);

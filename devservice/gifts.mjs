@@ -77,7 +77,7 @@ export function gifts(service) {
         return answer;
     });
 
-    // Simulated members give gifts, too. Every fourth one is for a real person.
+    // Simulated members give gifts, too. Every fourth gift is for a real person.
     const give = (gathering) => {
         const { random, room, number, present } = gathering;
         if (!random.chance(0.006) || !isOnIn(number)) return;

@@ -16,7 +16,7 @@ export const mediaKey = process.env.TAVU_MEDIA_KEY ?? 'development';
 export const mediaSecret = process.env.TAVU_MEDIA_SECRET ?? secret();
 const tokenSeconds = 6 * 60 * 60;
 
-// The media server listens where the service does.
+// The media server has the service's own address.
 export const mediaAddress = ({ origin }) => origin.replace(/^http/, 'ws');
 
 const masterNames = ['master', 'ماستر'];
@@ -99,7 +99,7 @@ function refuseRoom(room, tp) {
         throw new Refusal('room_full', 'بلغت الغرفة الحد الأقصى');
 }
 
-// Refuses a name that the account may not use. Answers what is registered under it, if that is the account's own.
+// Refuses a name that the account may not use. Returns the registered name's record if it is the account's own.
 function refuseName(service, account, name) {
     const isOneOf = (names) => names.some((each) => sameName(each, name));
     if (isOneOf(masterNames) && !account.isMaster)
@@ -112,7 +112,7 @@ function refuseName(service, account, name) {
     throw new Refusal('reserved_registered_name', 'هذا الاسم مسجَّل لعضو آخر');
 }
 
-// A client that asks again for the same room gets the same identity, and so continues its stay.
+// A client that asks again for the same room gets the same identity, so the others see no new member.
 function identityOf({ state: { identities } }, account, room) {
     const place = `${account.id} ${room.room_number}`;
     if (!identities.has(place)) identities.set(place, `user_${account.id}_${identities.size + 1}`);

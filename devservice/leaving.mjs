@@ -1,10 +1,10 @@
-// What clients report when a stay in a room is over.
+// Clients report here that they have left a room.
 import { registeredName, signedIn } from './accounts.mjs';
 import { b64, decodeB64, filled, from, is, like, optional } from './contract.mjs';
 import { Refusal } from './replies.mjs';
 
 export function leaving(service) {
-    // The token tells which stay is over: there may be a newer one in the same room.
+    // The token tells which stay is over, as the user may already have entered the same room again.
     const left = {
         session_token: filled,
         room_number: like('a number as text', /^[1-9]\d*$/),

@@ -24,7 +24,7 @@ function stop() {
 process.on('SIGTERM', stop);
 process.on('SIGINT', stop);
 if (options['with-parent']) {
-    // A test that crashes still closes our standard input, so the service ends with it.
+    // The service ends when its standard input is closed. That happens even when the test that started it has crashed.
     process.stdin.on('close', stop);
     process.stdin.resume();
 }

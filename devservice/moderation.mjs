@@ -25,6 +25,7 @@ const promotions = {
     change_to: { admin: 0x2000, female_admin: 0x4000, blue_admin: 0x20000000, super_admin: 0x40000000 },
 };
 const kinds = ['chat', 'mic', 'camera', 'private'];
+const anyRight = ~0;
 const longestTimer = 2 ** 31 - 1;
 
 export function moderation(service) {
@@ -71,7 +72,7 @@ export function moderation(service) {
         if (action === 'remove') liftMutes(service, room_number, person, { what: known ?? mute_type, by: account });
         if (action === 'update') {
             known.type = mute_type;
-            stampMutes(service, room_number, known);
+            applyMutes(service, room_number, known);
             report(service, room_number, account, { action: 'mute', target: known, details: mute_type });
         }
         return { success: true };
@@ -114,7 +115,7 @@ export function moderation(service) {
     const warning = { ...inRoom, target_identity: filled, target_tp: from(0, 10), text: filled };
     service.post('/kit/send_warning.php', warning, (sent) => {
         const person = personOf(service, sent);
-        const { account } = staffFor(service, sent, person, ~0);
+        const { account } = staffFor(service, sent, person, anyRight);
         const words = sent.text.trim();
         if (words.length > 200) throw new Refusal('invalid_text', 'النص طويل');
         service.state.moderation.warnings.push({ from: account.key, to: person.userId, text: words });
@@ -129,7 +130,7 @@ export function moderation(service) {
     service.post('/_control/moderation/end', {}, () => {
         const { moderation } = service.state;
         for (const each of [...moderation.mutes, ...moderation.bans]) if (each.until) each.until = 1;
-        for (const mute of moderation.mutes) stampMutes(service, mute.room_number, mute);
+        for (const mute of moderation.mutes) applyMutes(service, mute.room_number, mute);
         return {};
     });
 }
@@ -138,8 +139,11 @@ const endOf = (minutes) => (minutes ? Date.now() + minutes * 60_000 : null); // 
 export const isOn = ({ until }) => !until || until > Date.now();
 const seconds = (until) => until && Math.ceil(until / 1000);
 const networkOf = (userId) => `10.0.${userId >> 8}.${userId & 255}`; // each account has a network address of its own
-// The same address as records show it.
-export const codeOf = (userId) => (0x0a000000 + userId).toString(16).toUpperCase().padStart(8, '0');
+// The code of that address in the records that staff see.
+export const ipCodeOf = (userId) => (0x0a000000 + userId).toString(16).toUpperCase().padStart(8, '0');
+
+// Simulated members have no account of the service, but the records name one for each.
+export const googleIdOf = (userId) => `2099${userId}55137`;
 
 export function roomNumbered({ state }, number) {
     const room = state.rooms.find(({ room_number }) => room_number === number);
@@ -163,14 +167,14 @@ export function addMute(service, room_number, person, { type, minutes, by }) {
     const { userId, identity, name, metadata } = person;
     const who = { room_number, userId, identity, name, googleId: metadata?.google_id };
     service.state.moderation.add('mutes', { ...who, type, until: endOf(minutes), by: by.name });
-    later(service.state.moderation, minutes, () => stampMutes(service, room_number, person));
-    stampMutes(service, room_number, person);
+    later(service.state.moderation, minutes, () => applyMutes(service, room_number, person));
+    applyMutes(service, room_number, person);
     report(service, room_number, by, { action: 'mute', target: who, details: type });
 }
 
 export function liftMutes(service, room_number, person, { what, by }) {
     removeMutes(service, room_number, person, what);
-    stampMutes(service, room_number, person);
+    applyMutes(service, room_number, person);
     report(service, room_number, by, { action: 'unmute', target: person, details: what.type ?? what });
 }
 
@@ -218,7 +222,7 @@ function later({ timers }, minutes, act) {
     timers.add(timer.unref());
 }
 
-// Nobody may act on somebody above him.
+// Nobody may act on somebody above him. Roles are numbered as in roles.mjs.
 function mayActOn(actor, target) {
     if (actor >= 9) return actor >= target;
     if (actor === 1) return target <= 1; // members may warn members
@@ -267,7 +271,8 @@ export function mutesOf({ state }, room, userId) {
     return { ...Object.fromEntries(flags), ...(all.length > 0 && { muted_by: all[0].by }) };
 }
 
-function stampMutes(service, room_number, { identity, userId }) {
+// Tells the media server what somebody may not do any more, and takes the microphone from him if that is part of it.
+function applyMutes(service, room_number, { identity, userId }) {
     const room = service.state.rooms.find((each) => each.room_number === room_number);
     service.state.media.room(room_number).change(identity, { metadata: mutesOf(service, room, userId) });
     const stage = service.state.floors.get(room_number);

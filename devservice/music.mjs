@@ -1,4 +1,4 @@
-// What the service plays in the rooms: a song of a member's own, and while nobody is on the stage, the songs of the room.
+// Plays songs in the rooms: one of a member's own songs, or the room's songs while nobody is on the stage.
 import { tune } from './drawing/humming.mjs';
 import { MusicBot } from './media/music-bot.mjs';
 import { toOpus } from './media/opus.mjs';
@@ -24,7 +24,7 @@ class Music {
     constructor(service, random) {
         this.service = service;
         this.random = random;
-        // Only with company, as tests don't expect music.
+        // Rooms have music only together with simulated members (`--company`), as tests don't expect any.
         if (service.hasCompany) this.#timer = setInterval(() => this.#look(), lookMs).unref();
     }
 
@@ -32,7 +32,7 @@ class Music {
         this.#files.set(song, bytes);
     }
 
-    // Fails when its file is no sound.
+    // Returns a promise that fails when the song's file is no sound.
     packetsOf(song) {
         if (!this.#packets.has(song)) {
             const bytes = this.#files.get(song);

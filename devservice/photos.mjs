@@ -21,7 +21,7 @@ export function photos(service) {
         return found ? new Reply(200, found.type, found.bytes) : html('No such photo', 404);
     });
 
-    // A file that no honest client would upload.
+    // Stores any bytes as a photo, for tests of files that no honest client would upload.
     service.post('/_control/photos', { bytes: filled }, ({ bytes }) => {
         const number = service.state.photos.push({ type: 'image/png', bytes: Buffer.from(bytes, 'base64') });
         return { address: `${service.origin}/photos/${number}` };

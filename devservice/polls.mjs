@@ -1,4 +1,5 @@
-// Polls are messages between members. The simulated ones vote, and a switch makes their staff start a poll.
+// Polls are messages between members, so the service has nothing to do with them. The simulated members vote, and tests
+// can make one of them start a poll.
 import { bool, int, optional } from './contract.mjs';
 import { questions } from './contents/polls.mjs';
 

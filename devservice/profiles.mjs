@@ -37,7 +37,7 @@ export function profiles(service) {
         const state = { people, comments: [], files: new Map(), last: 0 };
         for (const person of people) {
             const { told, counts, photos = [], comments = [], hasExpired = person.hasExpired } = details[person.registered.display_name] ?? {};
-            // The same object as the account's record, which room tokens are made from.
+            // Changes the account's own record, from which room tokens are made.
             Object.assign(person.registered, { ...empty, ...person.registered, ...told });
             person.counts = { VWS: 0, DUR: 0, TKT: 0, BND: 0, COUNT: 0, ...counts };
             person.created = Date.now() - 400 * day;

@@ -196,7 +196,7 @@ class Quiz {
         this.#timers.add(setTimeout(act, ms).unref());
     }
 
-    // Waits, but no longer than until goOn() is called.
+    // Waits until the time is over or goOn() is called.
     #pause(ms) {
         return new Promise((resolve) => {
             this.goOn = resolve;
@@ -245,7 +245,7 @@ class Quiz {
             this.#revealed.set(id, asked);
             this.say('question_results', { question_id: id, ...this.results(id) });
         };
-        // Then the next question is open already.
+        // By then the next question is already open.
         if (order.results === 'late') this.#later(2 * order.pause_ms + 3000, reveal);
         else if (order.results !== 'never') reveal();
         if (order.results === 'twice') this.#later(1000, reveal);
@@ -257,7 +257,7 @@ class Quiz {
         return true;
     }
 
-    // Answers his score, or nothing when the answer came too late.
+    // Returns the player's score, or nothing when his answer came too late.
     take({ google_id, display_name, question_id, answer, response_time_ms }) {
         if (!this.isOpen || question_id !== this.question.id) return undefined;
         const is_correct = answer === this.question.correct_answer;

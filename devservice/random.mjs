@@ -4,7 +4,7 @@ export class Random {
     #state;
 
     constructor(seed) {
-        // FNV-1a of the seed's characters.
+        // The FNV-1a hash of the seed.
         this.#state =
             [...String(seed)].reduce(
                 (hash, character) => Math.imul(hash ^ character.codePointAt(0), 16777619),
@@ -12,7 +12,7 @@ export class Random {
             ) >>> 0;
     }
 
-    // From 0 to below 1 (mulberry32).
+    // Returns a number from 0 to below 1 (mulberry32).
     next() {
         this.#state = (this.#state + 0x6d2b79f5) >>> 0;
         let mixed = this.#state;

@@ -4,7 +4,7 @@ import { signedIn } from './accounts.mjs';
 import { members } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { filled, from, is } from './contract.mjs';
-import { addMute, bits, codeOf, isOn, liftBan, liftMutes, roomNumbered, staffFor } from './moderation.mjs';
+import { addMute, bits, googleIdOf, ipCodeOf, isOn, liftBan, liftMutes, roomNumbered, staffFor } from './moderation.mjs';
 import { membersOf } from './members.mjs';
 import { Refusal } from './replies.mjs';
 import { settingsOf } from './room-settings.mjs';
@@ -178,8 +178,8 @@ function entry({ name, tp = 0, userId, googleId, is_guest, joinedAt, leftAt }) {
         id: userId,
         user_id: userId,
         display_name: name,
-        ip_code: codeOf(userId),
-        google_id: googleId ?? (is_guest ? unknown : `2099${userId}55137`),
+        ip_code: ipCodeOf(userId),
+        google_id: googleId ?? (is_guest ? unknown : googleIdOf(userId)),
         country: countries[userId % countries.length],
         entered_at: written(joinedAt),
         left_at: leftAt ? written(leftAt) : null,
@@ -194,8 +194,8 @@ const countries = ['السعودية', 'مصر', 'المغرب', 'الإمارا
 const banEntry = ({ id, userId, googleId, name, ban_type, until, by, createdAt }) => ({
     id,
     ...(ban_type === 'ip'
-        ? { ip_code: codeOf(userId), banned_name: name }
-        : { google_id: googleId ?? `2099${userId}55137`, display_name: name, user_id: userId }),
+        ? { ip_code: ipCodeOf(userId), banned_name: name }
+        : { google_id: googleId ?? googleIdOf(userId), display_name: name, user_id: userId }),
     country: countries[userId % countries.length],
     banned_by_name: by,
     created_at: written(createdAt),
@@ -216,7 +216,7 @@ const muteEntry = ({ id, userId, googleId, name, type, until, by, createdAt }) =
     expires_at: until && new Date(until).toISOString(),
 });
 
-// As the service writes times for people
+// A time as the service writes it in records
 function written(ms) {
     const local = new Date(ms - new Date(ms).getTimezoneOffset() * minute);
     return local.toISOString().slice(0, 19).replace('T', ' ');

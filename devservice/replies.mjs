@@ -50,7 +50,7 @@ const statusOfCode = {
     server_error: 500,
 };
 
-// Thrown by a call that says no. `more` may hold detail and expires_at.
+// Thrown to refuse a call. `more` is added to the reply, such as detail and expires_at.
 export class Refusal extends Error {
     constructor(code, message, more = {}) {
         super(message);

@@ -1,5 +1,5 @@
-// What clients sent, for tests to ask about. Of secrets only the length or the owner is kept, and of files the name and
-// size.
+// Notes what clients sent, so that tests can look at it. Secrets are replaced by their length or owner, and files by
+// their name and size.
 
 const secretKeys = new Set([
     'session_token',
@@ -22,7 +22,7 @@ export class RequestLog {
     #lastId = 0;
     #ownerOf;
 
-    // ownerOf gives the account that a session token belongs to, or nothing.
+    // `ownerOf` returns the account to which a session token belongs, or nothing.
     constructor(ownerOf) {
         this.#ownerOf = ownerOf;
     }

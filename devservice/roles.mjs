@@ -1,5 +1,5 @@
-// What somebody may do in a room. Only the service decides that. It tells it in three places: in his next room token,
-// in what the media server says of him, and at once in a message to the room.
+// What somebody may do in a room. Only the service decides that. It tells clients in three ways: in the next room
+// token, in the member's metadata on the media server, and at once in a message to the room.
 export const roles = {
     0: { role: 'Visitor', member_permissions: 0 },
     1: { role: 'Member', member_permissions: 0x3 },
@@ -17,7 +17,7 @@ export const roleIn = (room, account) => (account.isMaster ? 10 : (room.staff?.[
 export const rightsIn = (room, account) =>
     room.rights?.[account.key] ?? roles[roleIn(room, account)].member_permissions;
 
-// Also works for somebody who isn't in the room, who then has no identity.
+// Changes somebody's role, also while he isn't in the room and has no identity.
 export function changeRole({ state }, room_number, { identity, name, metadata }, tp, permissions) {
     const account = state.accounts.find(({ id }) => id === metadata.user_id);
     const room = state.rooms.find((each) => each.room_number === room_number);

@@ -84,7 +84,7 @@ export function roomSettings(service) {
     });
 }
 
-// As the dashboard has them
+// The settings as the dashboard shows them
 export function settingsOf(service, room) {
     const stage = { talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300, ...room.stage };
     const { admins, members } = membersOf(service, room.room_number);

@@ -39,9 +39,9 @@ export function rooms(service) {
     );
 }
 
-// What a room is unless something else is said. `picture`, `refusal`, `is_muted`, `chat_template`, `stage`
-// (see floor.mjs), `records` (see records.mjs) and `staff` (the role of an account, by its key) are ours; the rest is what
-// the list shows.
+// A room's usual values. The list doesn't show `picture`, `refusal`, `is_muted`, `chat_template`, `stage` (see
+// floor.mjs), `records` (see records.mjs) and `staff` (roles by the accounts' keys): they tell the service how to treat
+// the room.
 const plainRoom = {
     room_number: 0,
     room_name: '',
@@ -106,7 +106,7 @@ function summary(room, origin) {
     return { ...shown, room_image_url: pictureOf(room, origin) };
 }
 
-// The picture that its staff has chosen, or one that is drawn here.
+// The address of the picture that the room's staff has uploaded, else of a drawn one.
 export function pictureOf({ room_number, picture, own_picture }, origin) {
     if (own_picture) return `${origin}/room-images/${own_picture}.png`;
     return picture && `${origin}/room-images/${picture === 'fine' ? '' : `${picture}/`}${room_number}.png`;

@@ -1,4 +1,5 @@
-// The frame for all subjects: routes, state, checks, faults and the log.
+// The web server that all subjects (accounts, rooms, gifts, ...) share: it finds the function for a call, checks what
+// was sent, makes ordered faults, and keeps the log and the state.
 import { createServer } from 'node:http';
 import { complaints } from './contract.mjs';
 import { answerWithFault, Faults } from './faults.mjs';
@@ -40,7 +41,7 @@ import { userSongs } from './user-songs.mjs';
 import { voiceNotes } from './voice-notes.mjs';
 import { wheel } from './wheel.mjs';
 
-// A new subject gets a file of its own and a place in this list.
+// To add a subject, write a file for it and add its function here.
 const subjects = [
     settings,
     accounts,
@@ -91,7 +92,7 @@ export class Service {
     #log;
     #calls = [];
     #doors = new Map();
-    #open = new Set(); // sockets that have become websockets
+    #open = new Set(); // the open websockets
     #keepers = new Map();
     #server = createServer((request, response) => {
         this.#serve(request, response).catch((failure) => {
@@ -136,7 +137,8 @@ export class Service {
         await this.mediaServer?.stop();
     }
 
-    // Keeps a subject's state. `begin` makes it at the start and after each reset, and `end` closes what is open in it.
+    // Adds `state[name]`. `begin` makes its value at the start and after each reset; `end` closes what is open in the
+    // old one.
     keep(name, begin, end = () => {}) {
         this.#keepers.set(name, { begin, end });
     }
@@ -153,9 +155,9 @@ export class Service {
         for (const [name, { end }] of this.#keepers) if (this.state[name]) end(this.state[name]);
     }
 
-    // A call is named as in the API (get_rooms_list), or by its whole path when that begins with a slash.
-    // A regular expression stands for many paths; its groups are given to `answer` as `request.parts`.
-    // `fields` says what must be sent (contract.mjs), or is a function that tells it from what was sent.
+    // Adds a call. `name` is its name in the API (get_rooms_list), its whole path, or a regular expression for many
+    // paths, whose groups `answer` gets as `request.parts`. `fields` describes what must be sent (contract.mjs), or is
+    // a function that returns the description for what was sent.
     get(name, fields, answer) {
         this.#calls.push({ method: 'GET', name, fields, answer });
     }
@@ -164,12 +166,12 @@ export class Service {
         this.#calls.push({ method: 'POST', name, fields, answer });
     }
 
-    // A page's form, sent by a browser.
+    // The same for the form of a web page.
     form(name, fields, answer) {
         this.#calls.push({ method: 'POST', name, fields, answer, isForm: true });
     }
 
-    // A form with a file, which is given as {name, bytes}.
+    // The same for a form with a file, which `answer` gets as {name, bytes}.
     upload(name, fields, answer) {
         this.#calls.push({ method: 'POST', name, fields, answer, isUpload: true });
     }
@@ -326,7 +328,7 @@ async function parseUpload(incoming, bytes) {
     }
 }
 
-// `mediaServer` is the program of a real one.
+// `mediaServer` is the path of a LiveKit server, to use it in place of the service's own media server.
 export async function startService({ port = 0, mediaServer: program, ...options } = {}) {
     const { LiveKitServer } = program ? await import('./media/livekit-server.mjs') : {};
     const mediaServer = program && (await new LiveKitServer().start(program));

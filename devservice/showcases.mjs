@@ -65,7 +65,7 @@ export function showcases(service) {
         };
     };
 
-    // What is known of somebody: accounts have a name, members of rooms the one that they were seen with.
+    // Describes somebody: by his account, else by what the rooms and the earlier gifts tell of him.
     const personOf = (userId, identity) => {
         const account = service.state.accounts.find(({ id }) => id === userId);
         if (account) return { userId, name: account.name, type: account.registered?.RT, avatar: account.avatar };
@@ -168,7 +168,7 @@ export function showcases(service) {
         };
     });
 
-    // The newest first.
+    // What somebody gave, received and redeemed, the newest first.
     const movements = (id, category) => {
         const gifts = given()
             .filter(({ sender, receiver }) => sender.userId === id || receiver.userId === id)

@@ -98,7 +98,8 @@ function google(service) {
 }
 
 function apple(service) {
-    service.keep('knownToApple', () => new Set()); // accounts whose name and address were handed over before
+    // Accounts whose name and mail address were told before: Apple tells them only once.
+    service.keep('knownToApple', () => new Set());
 
     const callback = '/kit/apple_app_callback.php';
     const asked = {
@@ -163,7 +164,7 @@ function idToken(account, claims) {
     );
 }
 
-// The choice in the address or in a test's order. Nothing when a person is to choose.
+// Returns the choice that the address or a test has made, or nothing when a person has to choose on the page.
 function decided(service, query) {
     const wish = query.account || query.outcome ? query : service.state.orderedSignIns.shift();
     if (!wish) return {};
@@ -184,7 +185,7 @@ const texts = {
     },
 };
 
-// formFor gives the form that carries a choice: its method, action and fields.
+// `formFor` returns the form that sends a choice: its method, action and fields.
 function accountPage(service, request, formFor) {
     const language = languageOf(request);
     const { title, hint, refuse } = texts[language];

@@ -28,7 +28,7 @@ export function stickers(service) {
         stickers: listOf(session_token).map((each) => new URL(each, service.origin).href),
     }));
 
-    // Only who has a registered name may send pictures.
+    // Only members with a registered name may send pictures.
     const sendSticker = (gathering) => {
         const { origin, random, present } = gathering;
         const person = random.of(present);

@@ -14,7 +14,7 @@ export function supporters(service) {
     // With company there are earlier gifts, as the lists would be empty without any.
     service.keep('supporters', (random) => {
         if (service.hasCompany) service.state.gifts.ledger.push(...pastGifts(service, random));
-        return { visits: new WeakMap() }; // the latest in each gathering
+        return { visits: new WeakMap() }; // when a supporter last came or left, by gathering
     });
 
     // Everybody who gave something in this period, with the most generous one first.
@@ -54,7 +54,7 @@ export function supporters(service) {
             .map(({ userId, name, rank, period }) => ({ user_id: userId, display_name: name, rank, period, tier: Math.min(rank, 4) })),
     }));
 
-    // Every minute one of them comes or goes.
+    // Every minute one of the top supporters enters or leaves.
     const visit = (gathering) => {
         const known = new Set(honoured().map(({ userId }) => userId));
         service.state.supporters.visits.set(gathering, Date.now());

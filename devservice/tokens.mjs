@@ -11,7 +11,7 @@ export function sign(payload, key) {
     return `${text}.${signature(text, key).toString('base64url')}`;
 }
 
-// The payload of a token that we signed and that still holds, else null.
+// Returns the contents of a token if it was signed with this key and hasn't expired, else null.
 export function verify(token, key) {
     const [header, payload, given] = token.split('.');
     if (!given) return null;

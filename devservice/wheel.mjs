@@ -1,5 +1,5 @@
 // The lucky wheel: who may spin, when it appears, and what a spin brings; and the hint of a talk challenge. With
-// company both come by themselves, else a switch makes them come.
+// `--company` both appear by themselves, else only when a test orders them.
 import { signedIn } from './accounts.mjs';
 import { challenge, description } from './contents/wheel.mjs';
 import { bool, filled, from, int, optional } from './contract.mjs';

@@ -132,7 +132,7 @@ QString faceOnly(const QString &skin)
     return oval(skin, 128, 116, 43, 50);
 }
 
-QString headCloth(const QString &cloth, const QString &shade)
+QString headCloth(const QString &cloth, const QString &shade) // drawn behind the head and once more before it
 {
     return path(cloth, "M128 44C84 44 64 66 64 104C62 150 52 186 38 216C58 228 82 226 92 214C84 180 80 150 "
                        "84 122C90 88 166 88 172 122C176 150 172 180 164 214C174 226 198 228 218 216C204 186 "

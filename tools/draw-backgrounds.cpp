@@ -12,6 +12,7 @@ namespace {
 constexpr QSize size(1080, 1440);
 constexpr int shades = 12; // between paper and ink: few keep the files small
 constexpr int step = 120;  // from one motif to the next
+constexpr double rowHeight = step * 0.87; // so that the next row's motifs, which stand between these, are as far away
 
 // Line drawings in a square of 64
 const QString bubble =
@@ -93,13 +94,13 @@ QImage draw(const Background &background)
     painter.setRenderHint(QPainter::Antialiasing);
     const auto &motifs = background.motifs;
     int drawn = 0;
-    for (int row = 0; row * step * 0.87 < size.height() + step; ++row) {
+    for (int row = 0; row * rowHeight < size.height() + step; ++row) {
         for (int column = -1; column * step < size.width() + step; ++column, ++drawn) {
             const QString svg =
                 R"svg(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><g fill="none" stroke="#fff" stroke-width="1.9" stroke-linecap="round" stroke-linejoin="round">)svg" +
                 motifs[(column + 1 + row * 2) % motifs.size()] + "</g></svg>";
             painter.save();
-            painter.translate(column * step + row % 2 * step / 2, row * step * 0.87);
+            painter.translate(column * step + row % 2 * step / 2, row * rowHeight);
             painter.rotate(std::sin(drawn * 2.4) * 14);
             QSvgRenderer(svg.toUtf8()).render(&painter, QRectF(-26, -26, 52, 52));
             painter.restore();

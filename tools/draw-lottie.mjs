@@ -9,7 +9,8 @@ const dot = (x, y, size, colour) => oval(x, y, size, size, colour);
 const wave = (share) => Math.sin(2 * Math.PI * share);
 
 const drawings = {
-    // A gold medal that breathes. It takes its steps in the slow beat of the program (ui/Beat.h), 66 ms each.
+    // A gold medal that grows and shrinks a little. It takes its steps in the slow beat of the program (ui/Beat.h), 66
+    // ms each.
     first_place_badge: {
         figure: {
             move: (share) => ({ lift: 0, turn: 7 * wave(share), scale: 0.95 + 0.05 * wave(2 * share) }),

@@ -1,5 +1,5 @@
-// Finds flows that GCC 12 breaks: one that awaits in the condition of an `if` or a loop and has no variable of its own
-// ends at once without doing anything, and nobody is told. One that awaits within `a ? b : c` corrupts memory.
+// Finds coroutines that GCC 12 compiles wrongly. One with `co_await` in the condition of an `if` or a loop and without
+// any variable of its own ends at once, doing nothing. One with `co_await` within `a ? b : c` corrupts memory.
 //
 //     node tools/lint-flows.mjs FOLDERS...
 import {readdirSync, readFileSync} from 'node:fs'
@@ -9,7 +9,7 @@ const flowStart = /\bTask<[^;{}=]*\)\s*(?:const\s*)?\{|->\s*Task<[^;{}]*>\s*\{/g
 const variable = /(?:^|[;{}(])\s*(?:static |const |constexpr )*(?:auto|[A-Za-z_][\w:]*(?:<[^;{}]*>)?)[ &*]+(?:\w+|\[[\w, ]+\])\s*(?:=(?!=)|[;({]|:(?!:))/m
 const notATypeName = /\b(?:co_return|co_await|return|else|throw|case|delete|new|Q_EMIT)\b/g
 
-// What stands between the bracket at `start` and its partner.
+// Returns the text between the bracket at `start` and its partner.
 function enclosed(text, start) {
     const [open, close] = text[start] === '(' ? '()' : '{}'
     let depth = 0

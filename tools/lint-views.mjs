@@ -2,7 +2,7 @@
 //
 // Qt 6.4's qmllint takes every id outside of a delegate for unknown inside it, and knows neither 64-bit numbers, lists
 // of objects, our enumerations, Qt.callLater nor StandardKey. It also minds item["name"], which says that the type
-// isn't known. All that is fine and is left out here, so that what remains are mistakes.
+// isn't known. Its warnings about these are left out here, so that what remains are mistakes.
 import {spawnSync} from 'node:child_process'
 import {readFileSync} from 'node:fs'
 

@@ -1,8 +1,8 @@
 // Makes assets/sounds anew: node tools/make-sounds.mjs assets/sounds
 // Needs the MP3 encoder of Debian's package `lame`.
 //
-// Soft struck notes, such as a marimba's: short enough to be heard over people who talk, and the more often one comes,
-// the quieter it is. What goes up begins something, what goes down ends it.
+// Soft struck notes, such as a marimba's: short, so that they hardly disturb people who talk, and the more often one is
+// played, the quieter it is. Rising notes mean that something begins, falling ones that it ends.
 import { execFileSync } from 'node:child_process';
 import { writeFileSync } from 'node:fs';
 

@@ -1,4 +1,4 @@
-# What ./run and ./test share: bringing the machine to the point where the program can be built.
+# What ./run and ./test share: it installs what building the program needs, and builds it.
 
 # Debian's packages, by what needs them.
 packages_build=(
@@ -21,7 +21,7 @@ prepare() {
     local wanted=("${packages_build[@]}") missing=() package root=()
     [[ $1 != test ]] || wanted+=("${packages_test[@]}")
     for package in "${wanted[@]}"; do
-        # A node that came another way does as well.
+        # Node may also have been installed in another way than as a package.
         [[ $package =~ ^(nodejs|npm)$ ]] && command -v "${package/nodejs/node}" >/dev/null && continue
         dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null | grep -qx installed || missing+=("$package")
     done
@@ -39,7 +39,7 @@ prepare() {
     fi
 }
 
-# bring_livekit: a real media server for the tests, if there is the Go that builds it
+# bring_livekit: builds a real media server for the tests, if a new enough Go is installed
 bring_livekit() {
     local version=v1.13.3
     [[ ! -x build/livekit/server ]] || return 0

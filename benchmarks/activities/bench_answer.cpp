@@ -1,6 +1,7 @@
-// Prints what a long answer of the assistant costs that comes within twenty seconds, in many small pieces or in few; and the
-// longest stall of somebody who scrolls meanwhile. Drawing itself is told apart: without a graphics card it takes most of the
-// time. Then what the longest answer costs, while it comes and once it is there.
+// Prints how much work a long answer of the assistant makes when it arrives within twenty seconds, in many small pieces
+// or in a few, and for how long the window stands still at most while the user scrolls. The time for drawing is printed
+// on its own, as it is most of the time on a machine without a graphics card. At last it does the same with the longest
+// answer that the program shows.
 #include "AssistantStage.h"
 
 #include <QElapsedTimer>
@@ -24,7 +25,7 @@ QString longAnswer()
     return answer;
 }
 
-// `show` is called ten times a second.
+// Lets a long answer arrive within twenty seconds. `show` is called ten times a second.
 void grow(AssistantStage &stage, int pieces, const std::function<void()> &show)
 {
     const QString answer = longAnswer();

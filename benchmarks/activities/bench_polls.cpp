@@ -1,4 +1,4 @@
-// Prints what one vote costs in a poll in which 50, 500 and 5,000 members have voted, with what the open voting shows.
+// Prints how long the program takes for one vote when 50, 500 and 5,000 members have voted, while the dialog is open.
 #include "activities/Polls.h"
 #include "support/RoomWorld.h"
 

@@ -1,5 +1,5 @@
-// Opens the control panel on lists of 100 and of 10,000 entries, scrolls through them and searches the members. Prints what
-// an entry costs, how many cards were alive, and what fifty openings leave in memory.
+// Opens the control panel on lists of 100 and of 10,000 entries, scrolls through them and searches the members. Prints
+// the time for each entry, how many cards existed at once, and how much memory is left taken after fifty openings.
 #include "admin/AdminPanel.h"
 #include "admin/AdminPanelDoor.h"
 #include "admin/AdminWorld.h"
@@ -23,7 +23,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// The real ones, which tell what they show.
+// Real dialogs that also tell what they show.
 class SeenDialogs : public Dialogs
 {
 public:
@@ -84,7 +84,7 @@ struct Window : AdminWorld {
             QTest::qWait(10);
     }
 
-    // Those that can be seen, or lie just beyond.
+    // The items that exist: those in sight, and some just beyond.
     QList<QQuickItem *> items(const char *type) const
     {
         QList<QQuickItem *> all{view.contentItem()}, found;
@@ -125,7 +125,7 @@ double openingTime(Window &window, int count)
     return best;
 }
 
-// Of one letter that the user types, until what it finds is drawn
+// From one typed letter until its results are drawn
 double searchTime(Window &window, int count)
 {
     window.replies["get_admin_dashboard"] = dashboard(count);

@@ -1,5 +1,6 @@
-// Scrolls through 5,000 rooms with their pictures, from slowly to as fast as a flick goes, and prints the longest stall
-// and how many rows were alive. Drawing itself is told apart: without a graphics card it takes most of the time.
+// Scrolls through 5,000 rooms with their pictures, first slowly and then as fast as a flick. Prints for how long the
+// window stood still at most, and how many rows existed at once. The time for drawing is printed on its own, as it is
+// most of the time on a machine without a graphics card.
 #include "browse/RoomsWindow.h"
 
 #include <QBuffer>

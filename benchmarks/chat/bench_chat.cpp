@@ -1,4 +1,4 @@
-// Prints what happens to one message costs in a chat of 100, 1,000 and 10,000.
+// Prints how long the program takes for each thing that can happen to a message, in a chat of 100, 1,000 and 10,000.
 #include "base/Assets.h"
 #include "chat/ChatStage.h"
 #include "support/Places.h"
@@ -24,7 +24,7 @@ void fill(ChatWorld &chat, int length)
     chat.lastId = length;
 }
 
-// From its coming until it stands on the screen.
+// From the arrival of a message until it is on the screen.
 double measureDrawing(int length)
 {
     ChatStage stage;

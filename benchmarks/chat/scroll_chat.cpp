@@ -1,7 +1,8 @@
 // scroll_chat [--notes]
 //
-// Scrolls through 10,000 messages, or as many voice notes, from slowly to as fast as a flick goes, and prints the longest stall.
-// Drawing itself is told apart: without a graphics card it takes most of the time.
+// Scrolls through 10,000 messages, or as many voice notes, first slowly and then as fast as a flick. Prints for how
+// long the window stood still at most. The time for drawing is printed on its own, as it is most of the time on a
+// machine without a graphics card.
 #include "chat/ChatStage.h"
 #include "support/Places.h"
 

@@ -1,5 +1,6 @@
-// Opens the emoji panel and scrolls through all categories. Prints how long the panel takes to stand there, the frames,
-// and the memory that it all takes. Drawing itself is told apart: without a graphics card it takes most of the time.
+// Opens the emoji panel and scrolls through all categories. Prints how long it takes to open, how long its frames take,
+// and how much memory it needs. The time for drawing is printed on its own, as it is most of the time on a machine
+// without a graphics card.
 #include "base/Assets.h"
 #include "chat/ChatStage.h"
 #include "support/Places.h"
@@ -79,6 +80,6 @@ int main(int argc, char *argv[])
     }
     std::printf("a frame while scrolling: %.1f ms, of which %.1f are our own work; the longest %.0f\n", middle(whole),
                 middle(own), *std::ranges::max_element(own));
-    QTest::qWait(3000); // what only drawing needed is given back
+    QTest::qWait(3000); // until the memory that only the drawing needed is freed
     std::printf("memory: %.0f MB more than before\n", megabytes() - before);
 }

@@ -1,5 +1,5 @@
-// Prints what a chat message costs while a large gift covers the room, against one without it, and what a hundred gifts
-// leave in memory.
+// Prints how long the program takes for a chat message while a large gift covers the room and while none does, and how
+// much memory is left taken after a hundred gifts.
 #include "chat/ChatStage.h"
 #include "gifts/GiftPicker.h"
 #include "gifts/Gifts.h"
@@ -69,7 +69,7 @@ struct Stage : ChatStage {
         }
     }
 
-    // Until it stands on the screen; the middle of many.
+    // The time from a message's arrival until it is on the screen: the median of many.
     double messageCost()
     {
         QList<double> costs;

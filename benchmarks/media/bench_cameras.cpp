@@ -1,5 +1,5 @@
-// Prints what it costs to watch a camera, beside the media engine that only takes its pictures in, and what a hundred
-// times on and off leave behind.
+// Prints how much of the processor it takes to watch a camera, and how much of that the media engine takes alone. Then
+// it starts and stops watching a hundred times, and prints the memory and threads that are left.
 //
 // On a machine whose only network is the loopback interface: tests/media/with-network bench_cameras
 #include "platform/MediaRoom.h"
@@ -37,7 +37,7 @@ void passEventsUntil(const std::function<bool()> &condition)
         passEvents(20ms);
 }
 
-// Something that moves, so that there is something to send.
+// Draws a picture that differs from the last one, as an unchanged picture would hardly be sent.
 QVideoFrame draw(int step)
 {
     QVideoFrame picture(QVideoFrameFormat(size, QVideoFrameFormat::Format_YUV420P));
@@ -65,7 +65,7 @@ std::unique_ptr<MediaRoom> enter(MediaEngine &engine, const QUrl &address, const
     return room;
 }
 
-// Another program, whose camera is always on.
+// Runs as a process of its own: a member whose camera is always on.
 int film(const QUrl &address, const QString &token)
 {
     SystemClock clock;
@@ -105,7 +105,7 @@ public:
     std::atomic<int> seen = 0;
 };
 
-// In percent of one core.
+// How much of one core this process takes, in percent.
 double load(std::chrono::seconds time)
 {
     const auto used = std::clock();

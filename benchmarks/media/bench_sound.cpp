@@ -1,5 +1,5 @@
-// Prints what it costs to hear 1, 5 and 20 speakers, and how long a sound takes from one member's microphone
-// to the other's loudspeaker, beside the media engine without anything of ours.
+// Prints how much of the processor it takes to hear 1, 5 and 20 speakers, and how long a sound travels from one
+// member's microphone to the other's loudspeaker. Each is measured once more with the media engine alone ("bare").
 //
 // On a machine whose only network is the loopback interface: tests/media/with-network bench_sound
 #include "platform/MediaSound.h"
@@ -73,7 +73,7 @@ bool isLoud(const qint16 *samples, size_t count)
     return std::any_of(samples, samples + count, [](qint16 sample) { return std::abs(sample) > 200; });
 }
 
-// A click every half second, not in step with the packets, and when it is heard.
+// Plays a click every half second, not in step with the packets, and notes when it is heard.
 class Clicks
 {
 public:
@@ -113,7 +113,7 @@ QString tokenFor(DevService &service, int room, const QString &identity)
     return service.control("POST", "media/token", who)["token"].toString();
 }
 
-// The engine with our rooms, and without.
+// The engine as the program uses it, and alone.
 class Place
 {
 public:
@@ -126,7 +126,7 @@ public:
         return room;
     }
 
-    // Gives the user's handle.
+    // Returns the user's handle.
     quint64 enterBare(const QString &token, bool listens, MediaEngine::RoomEvents events)
     {
         const auto options = ProtoWriter().add(1, listens).add(8, false);
@@ -141,7 +141,7 @@ public:
         return self;
     }
 
-    // Gives what to speak into.
+    // Returns the handle of the track into which to speak.
     quint64 publishBare(const QString &token)
     {
         const quint64 self = enterBare(token, false, [](int, const ProtoReader &, EngineHandle) {});
@@ -174,7 +174,7 @@ private:
     const QUrl m_address;
 };
 
-// The least that a loudspeaker needs: the latest frame, each once.
+// Does the least that a loudspeaker needs: it takes each latest frame once.
 class BareEar : public EngineStream
 {
 public:
@@ -199,7 +199,7 @@ private:
 void measureDelay(const QUrl &address, DevService &service)
 {
     Clicks ours, bare;
-    Place place(address); // goes first, and with it what still arrives
+    Place place(address); // must be deleted before the clicks, as sound still arrives until then
     {
         const auto speaker = place.enter(tokenFor(service, 1, "speaker"));
         const auto listener = place.enter(tokenFor(service, 1, "listener"));
@@ -235,7 +235,7 @@ void measureDelay(const QUrl &address, DevService &service)
     bare.print("The same, by the engine alone");
 }
 
-// Another program: members who talk without end.
+// Runs as a process of its own: members who talk without end.
 int talk(const QUrl &address, const QStringList &tokens)
 {
     Place place(address);

@@ -1,5 +1,6 @@
-// Opens the photos of a profile, 30 and 300 of them, and then the profiles of a hundred people. Prints what that takes, how
-// many photos were alive, and what the people leave in memory. At last it makes a large photo ready to be sent.
+// Opens the photos of a profile, 30 and 300 of them, and then the profiles of a hundred people. Prints how long that
+// takes, how many photos existed at once, and how much memory is left taken afterwards. At last it measures how long a
+// large photo takes to be made ready for sending.
 #include "base/Assets.h"
 #include "profile/ProfileParts.h"
 #include "support/Places.h"

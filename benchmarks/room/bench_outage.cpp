@@ -1,4 +1,5 @@
-// How long it takes two members to be back in their room when the network was away, over the real media engine.
+// Prints how long it takes until two members are back in their room after the network was away, with the real media
+// engine.
 //
 //     tests/media/with-network build/dev/bin/bench_outage silent 27
 //
@@ -18,7 +19,7 @@ static bool run(const QString &command)
     return QProcess::execute("/bin/sh", {"-c", command}) == 0;
 }
 
-// Also for what this machine sends to itself.
+// Makes the network refuse everything, also what this machine sends to itself.
 static constexpr auto unplug =
     "ip rule add pref 5 unreachable && ip rule add pref 10 lookup local && ip rule del pref 0";
 
@@ -76,6 +77,6 @@ int main(int argc, char **argv)
     while (!(isBack(layla) && isBack(omar)) && !isOver() && clock.elapsed() - returned < std::chrono::minutes(2))
         wait(clock.sleep(std::chrono::milliseconds(100)));
     tell("both", isBack(layla) && isBack(omar) ? "back" : "gone");
-    wait(clock.sleep(std::chrono::seconds(20))); // whether they stay
+    wait(clock.sleep(std::chrono::seconds(20))); // to see whether they stay connected
     return 0;
 }

@@ -1,4 +1,4 @@
-// Prints what one event costs in a room of 50, 500 and 5,000 members of whom 20 talk.
+// Prints how long the program takes for each kind of event in a room of 50, 500 and 5,000 members, of whom 20 talk.
 #include "base/Assets.h"
 #include "support/Places.h"
 #include "support/RoomWorld.h"
@@ -88,7 +88,7 @@ Costs measure(int members)
         time(costs.message, [&] { media.receive(message, "chat", next.identity); });
     }
 
-    // A connection that was lost for good, and another in its place.
+    // The connection is lost for good, and the program enters the room anew.
     media.becomeReconnecting();
     media.becomeDisconnected(MediaRoom::ConnectionLost);
     world.clock.advance(std::chrono::seconds(8));

@@ -1,11 +1,12 @@
 #!/usr/bin/env node
-// Starts Tavu as a user would and prints how soon it is there, and what it takes from the computer afterwards:
+// Starts Tavu as a user would. Prints how soon it can be used, and how much of the processor and memory it takes
+// afterwards:
 //
 //     benchmarks/start/measure.mjs [--build build/release] [--starts 7] [--seconds 10]
 //
-// Give it two builds (--build A --build B) to compare them: they take turns, so both have the same load beside them.
-// Wants Xvfb, xfwm4, xdotool, wmctrl and display (imagemagick). It has a desktop, settings and a stand-in service of its
-// own, and nobody's key ring.
+// Give it two builds (--build A --build B) to compare them: they take turns, so both have the same load beside them. It
+// needs Xvfb, xfwm4, xdotool, wmctrl and display (imagemagick). It brings its own desktop, settings and stand-in
+// service, and never touches the user's key ring.
 //
 // Memory is counted twice: with the program's share of the libraries, which is smaller the more other programs use them,
 // and what it has for itself.
@@ -64,11 +65,11 @@ async function end(child) {
     await wait(500); // until its window is gone from the screen
 }
 
-// The desktop's picture lies in a file, so that looking at it takes nobody's time.
+// The X server writes the screen into a file. Reading that file takes no time from the program, as a screenshot would.
 async function startDesktop() {
     const screen = begin('Xvfb', ['-displayfd', '3', '-fbdir', home, '-screen', '0', `${width}x${height}x24`], { stdio: ['ignore', 'ignore', 'ignore', 'pipe'] });
     environment.DISPLAY = `:${await firstLine(screen.stdio[3])}`;
-    // The window manager wants a bus of its own. Both end with the screen.
+    // The window manager needs a message bus of its own. Both end when the X server ends.
     spawn('dbus-run-session', ['xfwm4', '--compositor=off'], { env: { ...environment, DBUS_SESSION_BUS_ADDRESS: '' }, stdio: 'ignore' }).unref();
     await wait(2000);
 }
@@ -80,14 +81,14 @@ async function startService(...args) {
     return service;
 }
 
-// Every eighth point of every eighth line.
+// Only every eighth point of every eighth line is looked at.
 const step = 8;
 const line = Buffer.alloc(width * 4);
 const screenFile = () => openSync(join(home, 'Xvfb_screen0'), 'r');
 function look(file) {
     const head = Buffer.alloc(100);
     readSync(file, head, 0, 100, 0);
-    const begins = head.readUInt32BE(0) + head.readUInt32BE(76) * 12; // behind its head and colours
+    const begins = head.readUInt32BE(0) + head.readUInt32BE(76) * 12; // the points follow the file's header and its colours
     const points = new Uint32Array((width / step) * (height / step));
     for (let y = 0, at = 0; y < height; y += step) {
         readSync(file, line, 0, line.length, begins + y * line.length);
@@ -98,7 +99,7 @@ function look(file) {
 
 const difference = (a, b) => a.reduce((count, point, at) => count + (point !== b[at]), 0) / a.length;
 
-// Whether there is something in the middle of the window, and not just its ground.
+// Whether the middle of the window shows anything but its background.
 function hasContent(points) {
     const row = width / step;
     const colours = new Set();
@@ -156,7 +157,7 @@ async function measure(name, app) {
 async function measureAll(place, app) {
     const window = run('xdotool', 'search', '--onlyvisible', '--name', '^Tavu$').trim().split('\n').at(-1);
     await measure(`${place}, in front`, app);
-    // Another program's window, once small beside ours, once over all of it.
+    // Another program's window is opened beside ours, and then over all of it.
     for (const [how, size] of [['beside another program', '200x100'], ['covered', `${width}x${height}`]]) {
         const other = begin('display', ['-title', 'other', '-size', size, 'xc:gray']);
         run('xdotool', 'search', '--sync', '--onlyvisible', '--name', '^other$', 'windowactivate');
@@ -181,11 +182,12 @@ async function enterRoom(build) {
     await wait(2000);
     run('xdotool', 'type', 'Layla');
     run('xdotool', 'key', 'Return');
-    await wait(10_000); // hints and greetings
+    await wait(10_000); // until hints and greetings have disappeared
     return app;
 }
 
-writeFileSync(join(home, 'xdg-open'), '#!/bin/sh\ncurl -sL "$1&account=layla" >/dev/null\n'); // the browser, with its user
+// This script stands for the browser, and signs in as Layla.
+writeFileSync(join(home, 'xdg-open'), '#!/bin/sh\ncurl -sL "$1&account=layla" >/dev/null\n');
 chmodSync(join(home, 'xdg-open'), 0o755);
 Object.assign(environment, { TAVU_APP_KEY: 'development-key-of-32-characters', TAVU_GOOGLE_CLIENT_ID: 'development', TAVU_APPLE_CLIENT_ID: 'development' });
 mkdirSync(join(environment.XDG_CONFIG_HOME, 'tavu'));
@@ -194,7 +196,8 @@ writeFileSync(join(environment.XDG_CONFIG_HOME, 'tavu/settings.json'), JSON.stri
 await startDesktop();
 let service = await startService();
 const starts = new Map(options.build.map((build) => [build, []]));
-for (const build of starts.keys()) await end((await start(build)).app); // the first of all is not what users feel
+// The very first start reads everything from the disk, so it isn't counted.
+for (const build of starts.keys()) await end((await start(build)).app);
 for (let count = 0; count < Number(options.starts); ++count) {
     for (const [build, done] of starts) {
         done.push(await start(build));

@@ -1,5 +1,5 @@
-// Prints what the program keeps of each sheet that was opened and closed: once, and ten times. Wants a screen.
-// bench_closing [DOOR] does it with one of them.
+// Prints how much memory the program keeps after a sheet was opened and closed once, and after ten times. Needs a screen.
+// bench_closing [DOOR] tries only the sheet behind that door.
 #include "app/WalkFixture.h"
 #include "platform/FreeMemory.h"
 
@@ -23,14 +23,13 @@ double megabytes()
         if (line.startsWith("Pss_Anon:"))
             return line.simplified().split(' ').value(1).toDouble() / 1024;
     }
-    std::fflush(stdout);
-    std::_Exit(0); // frees nothing, so that a heap profiler sees what is kept
+    qFatal("the system doesn't tell how much memory the program has");
 }
 
 double atRest(Walk &walk)
 {
-    QTest::qWait(2000); // what was closed is gone
-    walk.clock.advance(21s); // the program tidies up
+    QTest::qWait(2000); // until what was closed is deleted
+    walk.clock.advance(21s); // the program gives freed memory back after a while
     QTest::qWait(1000);
     return megabytes();
 }

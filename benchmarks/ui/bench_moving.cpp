@@ -1,4 +1,4 @@
-// Prints what rows with a moving picture cost: one, and twenty with the same one.
+// Prints how much of the processor rows with a moving picture take: one row, and twenty with the same picture.
 #include "support/Platform.h"
 #include "ui/Pictures.h"
 
@@ -31,7 +31,7 @@ QByteArray lottie()
     return R"({"v":"5.5.7","fr":30,"ip":0,"op":60,"w":400,"h":400,"assets":[],"layers":[)" + layers + "]}";
 }
 
-// The processor's share, in percent of one core, when it has gone on for a while.
+// How much of a core the program needs while the pictures move, in percent.
 double measure(int rows)
 {
     QQuickView view;

@@ -1,4 +1,5 @@
-// A small painter. Shapes are signed distances: below zero inside, measured in the canvas's height.
+// Draws shapes. A shape is a function that gives a point's distance from the shape's edge, negative inside. One unit is
+// the canvas's height.
 import { encodePng } from './png.mjs';
 
 export class Canvas {
@@ -12,8 +13,8 @@ export class Canvas {
         this.#pixels = new Float32Array(width * height * 4);
     }
 
-    // paint: a colour, or a function that gives the colour of a place. The shape's edge is smoothed; `blur`
-    // softens it further.
+    // `paint` is a colour, or a function that gives the colour of a point. The shape's edge is smoothed; `blur` softens
+    // it further.
     fill(shape, paint, { opacity = 1, blur = 0 } = {}) {
         const edge = Math.max(1 / this.#height, blur);
         const plain = typeof paint === 'string' ? colour(paint) : null;
@@ -29,7 +30,7 @@ export class Canvas {
                         Math.min(1, 0.5 - distance / edge) * opacity,
                     );
                 else
-                    // Skips half of that distance, which can't touch the shape either.
+                    // The shape is still far away, so the next points can't touch it.
                     column += Math.floor(((distance - edge / 2) * this.#height) / 2);
             }
         }
@@ -48,7 +49,7 @@ export class Canvas {
         return encodePng(this.#width, this.#height, this.pixels());
     }
 
-    // 8 bits for red, green, blue and opacity.
+    // The picture with 8 bits for red, green, blue and opacity.
     pixels() {
         const bytes = Buffer.alloc(this.#pixels.length);
         for (let at = 0; at < bytes.length; at += 4) {
@@ -69,7 +70,7 @@ export const colour = (text) => text.match(/[0-9a-f]{2}/gi).map((part) => parseI
 
 export const mixed = (one, other, share) => one.map((part, index) => part + (other[index] - part) * share);
 
-// From `first` at the point (x1, y1) to `second` at (x2, y2).
+// A paint that changes from `first` at the point (x1, y1) to `second` at (x2, y2).
 export function gradient(first, second, [x1, y1, x2, y2] = [0, 0, 1, 1]) {
     const [start, end] = [colour(first), colour(second)];
     const [dx, dy] = [x2 - x1, y2 - y1];

@@ -13,7 +13,7 @@ mkdirSync(folder, { recursive: true });
 for (const number of people) {
     for (const [step, shift] of sway.entries()) {
         const crop = `320x240+${10 + Math.round(shift / 2)}+${36 + shift}`;
-        // Lossy, without transparency: then the file holds one picture as a camera sends it.
+        // Only a lossy WebP file without transparency holds its picture in the form in which a camera sends it (VP8).
         const options = ['-resize', '340x340', '-crop', crop, '+repage', '-alpha', 'off', '-quality', '60'];
         execFileSync('convert', ['png:-', ...options, `${folder}${number}-${step + 1}.webp`], { input: portrait(number) });
     }

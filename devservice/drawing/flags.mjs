@@ -24,7 +24,7 @@ const black = '#000000';
 // A part of a flag paints itself on the canvas.
 const paint = (shape, colour) => (canvas) => canvas.fill(shape, colour);
 const field = (colour) => paint(everywhere, colour);
-// Each strip reaches to the far end and is covered by the next one, so that no gap shows between them.
+// Each strip reaches to the flag's far end and is partly covered by the next one, so that no gap shows between them.
 const strips = (colours, strip) => (canvas) =>
     colours.forEach((colour, index) => canvas.fill(strip(index / colours.length), colour));
 const rows = (...colours) => strips(colours, (from) => box(-1, from || -1, 3, 2));
@@ -358,7 +358,7 @@ const flags = {
 
 export const countries = Object.keys(flags);
 
-// Pixels wide; null for a country without a flag here.
+// Draws a flag that is `pixels` wide. Returns null for a country without a flag here.
 export function flag(country, pixels) {
     const parts = flags[country];
     if (!parts) return null;

@@ -1,13 +1,14 @@
 // Writes a moving GIF file: each frame holds 8 bits for red, green, blue and opacity, as for a PNG.
 
-// Six steps for each colour. The last entry of the palette is transparent.
+// The palette has six steps each for red, green and blue. Entry 216 is transparent.
 const steps = [0, 51, 102, 153, 204, 255];
 const clear = 216;
 export const palette = Buffer.alloc(256 * 3);
 for (let colour = 0; colour < clear; ++colour)
     palette.set([steps[Math.floor(colour / 36)], steps[Math.floor(colour / 6) % 6], steps[colour % 6]], colour * 3);
 
-export function colours(pixels) {
+// Finds each pixel's place in the palette.
+export function indicesOf(pixels) {
     const step = (value) => Math.round(value / 51);
     return Uint8Array.from({ length: pixels.length / 4 }, (_, pixel) => {
         const [red, green, blue, opacity] = pixels.subarray(pixel * 4, pixel * 4 + 4);
@@ -71,7 +72,7 @@ export function encodeGif(width, height, frames, msPerFrame) {
         forever,
         ...frames.flatMap((pixels) => [
             Buffer.from([0x21, 0xf9, 4, 0x09, ...short(msPerFrame / 10), clear, 0, 0x2c, 0, 0, 0, 0, ...size, 0]),
-            packed(colours(pixels)),
+            packed(indicesOf(pixels)),
         ]),
         Buffer.from([0x3b]),
     ]);

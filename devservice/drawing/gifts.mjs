@@ -1,4 +1,4 @@
-// The gifts' figures, in a place of 1 × 1. One description serves pictures, moving pictures and Lottie files.
+// The drawings of the gifts, in a square of 1 × 1. One description serves pictures, moving pictures and Lottie files.
 import { box, Canvas, circle, ellipse, star, triangle, turned } from './canvas.mjs';
 import { encodeGif } from './gif.mjs';
 import { encodeLottie } from './lottie.mjs';
@@ -14,7 +14,7 @@ const dot = (x, y, size, colour) => oval(x, y, size, size, colour);
 const burst = (x, y, radius, colour, more) => ({ shape: 'star', x, y, radius, colour, ...more });
 const corner = (colour, ...corners) => ({ shape: 'triangle', colour, corners });
 
-// How far a figure has moved after this share of its round.
+// How far a drawing has moved to one side (-1 to 1) after this share of its round.
 const wave = (share) => Math.sin(2 * Math.PI * share);
 const movement = (more) => (share) => ({ lift: 0, turn: 0, scale: 1, ...more(share) });
 const sways = movement((share) => ({ turn: 8 * wave(share) }));

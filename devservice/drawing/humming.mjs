@@ -9,7 +9,7 @@ const box = (name, ...parts) => {
     return Buffer.concat([u32(content.length + 8), Buffer.from(name), content]);
 };
 
-// The louder a sample is, the less exactly it is stored.
+// Encodes one sample. Quiet samples are stored more exactly than loud ones.
 function muLaw(sample) {
     const level = Math.min(Math.abs(sample) * 32635, 32635) + 132;
     const exponent = Math.floor(Math.log2(level)) - 7;
@@ -44,7 +44,7 @@ function wrap(samples) {
     return Buffer.concat([file(file(0).length + 8), box('mdat', samples)]);
 }
 
-// Some notes up and down the scale, each with a soft beginning and end. As samples from -1 to 1.
+// Makes a tune of some notes up and down the scale, as samples from -1 to 1.
 export function tune(random, { rate, notes }) {
     const scale = [0, 2, 4, 7, 9, 12];
     const samples = [];

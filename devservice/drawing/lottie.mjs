@@ -1,14 +1,14 @@
 // Writes a moving drawing in the Lottie format, from the figures that drawing/gifts.mjs knows.
 import { colour } from './canvas.mjs';
 
-const side = 400; // a figure's place of 1 × 1
+const side = 400; // the size of the drawing's square, in the file's units
 const steps = 8; // keys in one round of a movement
 
 const fixed = (value) => ({ a: 0, k: value });
 const linear = { i: { x: [1], y: [1] }, o: { x: [0], y: [0] } };
 
-// The keys of a movement with `rounds` rounds between the first and the last frame. `value(share)` gives the value at a
-// key.
+// Describes a movement by its key frames. It is repeated `rounds` times; `value(share)` gives the value after this
+// share of a round.
 function keyed(frames, value, rounds = 1) {
     const last = steps * rounds;
     const keys = Array.from({ length: last + 1 }, (_, key) => ({
@@ -54,7 +54,7 @@ function group(part) {
     return { ty: 'gr', it: [outlines[part.shape](part), { ty: 'fl', c: fixed([red, green, blue, 1]), o: fixed(100), r: 1 }, turn] };
 }
 
-// Layers and shapes stand with the uppermost first.
+// In a Lottie file the uppermost layer and shape come first.
 const layer = (index, frames, parts, transform) => ({
     ty: 4,
     ind: index + 1,
@@ -66,7 +66,8 @@ const layer = (index, frames, parts, transform) => ({
     shapes: parts.map(group).reverse(),
 });
 
-// The figure moves `rounds` times in `seconds`, at `rate` pictures a second. With `sparks`, stars rise around it.
+// The drawing repeats its movement `rounds` times in `seconds`, at `rate` pictures a second. With `sparks`, stars rise
+// around it.
 export function encodeLottie({ parts, move }, { seconds, rounds = 1, sparks = 0, rate = 30 }) {
     const frames = Math.round(seconds * rate);
     const figure = layer(0, frames, parts, {

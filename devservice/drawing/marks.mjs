@@ -34,7 +34,7 @@ export function defaultRoom() {
     return canvas.png();
 }
 
-// Stands alone on a light or dark tile, or small over a darkened picture.
+// A lock for closed rooms. Its white edge makes it visible on a light or dark tile, and over a picture.
 export function lock(first, second) {
     const body = box(0.2, 0.44, 0.8, 0.86, 0.09);
     const bow = without(outline(box(0.31, 0.14, 0.69, 0.8, 0.19), 0.1), box(0, 0.5, 1, 1));

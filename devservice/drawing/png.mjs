@@ -29,7 +29,7 @@ export function encodePng(width, height, pixels) {
     header.writeUInt32BE(height, 4);
     header.set([8, 6], 8);
 
-    // Each line stands as its difference from the line above, which packs gradients well.
+    // Each line is stored as its difference from the line above, which makes gradients small.
     const stride = width * 4;
     const lines = Buffer.alloc(height * (stride + 1));
     for (let row = 0; row < height; ++row) {

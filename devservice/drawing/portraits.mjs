@@ -41,7 +41,7 @@ export function portrait(number) {
     const cloth = random.of(clothes);
     const canvas = new Canvas(256, 256).fill(everywhere, gradient(...random.of(backgrounds)));
 
-    // What lies behind the head, the body, and the neck.
+    // First the hair or cloth behind the head, then the body and the neck.
     if (kind === 'long')
         canvas.fill(union(ellipse(0.5, 0.42, 0.225, 0.25), box(0.275, 0.42, 0.725, 0.76, 0.12)), hair);
     if (kind === 'ghutra')

@@ -8,13 +8,14 @@ const coins = [
     ['#FDE68A', '#D97706'],
     ['#A5F3FC', '#7C3AED'],
 ];
-// Of bans: none is the best.
+// For bans the order is reversed: the best coin means that there was none.
 const warnings = [
     ['#FCA5A5', '#B91C1C'],
     ['#FED7AA', '#EA580C'],
     ['#BBF7D0', '#15803D'],
 ];
 
+// By the beginning of the file's name: views, presence in rooms, time on the stage, bans
 const signs = {
     vi: union(outline(common(circle(0.5, 0.66, 0.28), circle(0.5, 0.26, 0.28)), 0.05), circle(0.5, 0.46, 0.07)),
     av: union(outline(circle(0.5, 0.46, 0.19), 0.05), line(0.5, 0.46, 0.5, 0.35, 0.05), line(0.5, 0.46, 0.58, 0.5, 0.05)),

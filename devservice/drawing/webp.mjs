@@ -1,7 +1,7 @@
 // Writes a moving WebP file: each frame holds 8 bits for red, green, blue and opacity, as for a PNG.
-import { colours, palette } from './gif.mjs';
+import { indicesOf, palette } from './gif.mjs';
 
-// Bits, the lowest first.
+// Collects single bits into bytes, the lowest bit first.
 class Bits {
     #bytes = [];
     #bits = 0;
@@ -41,7 +41,7 @@ class Bits {
     }
 }
 
-const lengths = 24; // what the alphabet for green has more
+const lengths = 24; // the format's alphabet for green has so many more values
 
 function packed(width, height, pixels) {
     const bits = new Bits();
@@ -69,7 +69,7 @@ function packed(width, height, pixels) {
     bits.put(0, 3);
     bits.flatTable(lengths);
     for (let part = 0; part < 4; ++part) bits.emptyTable();
-    for (const index of colours(pixels)) bits.code(index);
+    for (const index of indicesOf(pixels)) bits.code(index);
     return bits.end();
 }
 

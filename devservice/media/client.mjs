@@ -21,7 +21,7 @@ export class Client {
     #lastSequence = 0;
     #tracks = new Map(); // his own tracks, by the id that he gave them
     #incoming = new Incoming({
-        onMessage: (bytes, reliable) => this.#take(() => this.#deliver(bytes, reliable)),
+        onMessage: (bytes, reliable) => this.#handle(() => this.#deliver(bytes, reliable)),
         onStop: (id) => this.#unpublish(id),
         onFailure: () => this.#giveUp(),
     });
@@ -52,7 +52,7 @@ export class Client {
         }
     }
 
-    // The websocket was broken and is back. Everything else has gone on.
+    // Continues with a new websocket after the old one broke. The peer connections have never stopped.
     resume(socket) {
         this.#socket.terminate();
         this.#listen(socket);
@@ -70,12 +70,12 @@ export class Client {
         this.#socket.terminate();
     }
 
-    // Makes the client connect anew, with the token it has.
+    // Makes the client enter the room anew with the same token.
     restart() {
         this.tell('leave', { action: actions.reconnect });
     }
 
-    // Ends the websocket, too: without messages and sound it is of no use.
+    // Called when a peer connection has failed. The client then has to enter the room anew.
     #giveUp() {
         this.isResumable = false;
         this.restart();
@@ -118,10 +118,10 @@ export class Client {
         this.#socket = socket;
         socket.on('close', () => {
             if (socket !== this.#socket || this.#isOver) return;
-            this.#patience = setTimeout(() => this.#go(reasons.connectionLost), patienceMs);
+            this.#patience = setTimeout(() => this.#remove(reasons.connectionLost), patienceMs);
         });
         socket.on('message', (bytes) =>
-            this.#take(() => {
+            this.#handle(() => {
                 const { message } = SignalRequest.fromBinary(bytes);
                 return this.#requests[message.case]?.(message.value);
             }),
@@ -129,7 +129,7 @@ export class Client {
     }
 
     // A message that is wrong or comes too late is ignored, and ends nothing else.
-    async #take(act) {
+    async #handle(act) {
         try {
             await act();
         } catch (failure) {
@@ -167,19 +167,19 @@ export class Client {
         },
         subscriptionPermission: ({ allParticipants, trackPermissions }) =>
             this.#room.permit(this.#person, allParticipants ? null : trackPermissions),
-        // Refused: only the service may change what it says of a member.
+        // Always refused: only the service may change a member's metadata.
         updateMetadata: ({ requestId }) =>
             this.tell('requestResponse', { requestId, reason: notAllowed, message: 'not allowed' }),
-        leave: () => this.#go(reasons.left),
+        leave: () => this.#remove(reasons.left),
     };
 
     // Removes the member, unless another program has taken his place meanwhile.
-    #go(reason) {
+    #remove(reason) {
         const { identity } = this.#person;
         if (this.#room.people.get(identity) === this.#person) this.#room.leave(identity, reason);
     }
 
-    // Somebody who may not publish gets no answer at all, as on a real server.
+    // A request from somebody who may not publish gets no answer at all, as on a real server.
     #publish({ cid, name, type, source, muted, width, height }) {
         if (!this.#person.canPublish) return;
         const mimeType = type === 0 ? 'audio/opus' : 'video/VP8';
@@ -259,7 +259,7 @@ export class Client {
         this.#forwards.delete(sid);
     }
 
-    // The server adds the sender's identity, whatever the message claims.
+    // The server sets the sender's identity itself, whatever the message claims.
     #deliver(bytes, reliable) {
         const packet = DataPacket.fromBinary(bytes);
         this.#lastSequence = Math.max(this.#lastSequence, packet.sequence);

@@ -26,7 +26,7 @@ export class LiveKitRoom {
         return [...this.people.values()].map(({ client }) => client);
     }
 
-    // Connects somebody's websocket to the server. Answers the refusal, if there is one.
+    // Connects somebody's websocket to the server. Returns the refusal, if there is one.
     async connect(claims, query, headers, accept) {
         await this.#server.isSettled; // a room that is being closed lets nobody in
         const goesOn = query.reconnect === '1';
@@ -142,7 +142,7 @@ export class LiveKitRoom {
     }
 }
 
-// Between a member's program and the server.
+// Passes messages between a member's program and the server.
 class Tunnel {
     isResumable = true;
     #outer;

@@ -55,7 +55,8 @@ export class LiveKitServer {
         return new LiveKitRoom(this, name);
     }
 
-    // Makes one call at a time, as some change the same thing. A member who has just left is no failure.
+    // Makes one call at a time, as some of them change the same thing. A call about a member who has just left counts
+    // as successful.
     call(name, request) {
         this.#latestCall = this.#latestCall.then(async () => {
             const video = { roomAdmin: true, roomCreate: true, room: request.room };
@@ -96,7 +97,7 @@ async function freePort() {
     return port;
 }
 
-// An address of this machine other than the loopback one, where clients look for no server.
+// An address of this machine other than the loopback one, as clients never try that to reach a media server.
 function ownAddress() {
     const addresses = Object.values(networkInterfaces()).flat();
     const found = addresses.find(({ internal, family }) => !internal && family === 'IPv4');

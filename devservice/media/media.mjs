@@ -40,7 +40,7 @@ export function media(service) {
         const room = service.state.media.room(Number(claims.video.room));
         if (server) return room.connect(claims, query, headers, accept);
         if (query.reconnect === '1') {
-            // He may have come in anew meanwhile. Then this belongs to his earlier stay.
+            // If he has entered anew meanwhile, this websocket belongs to his earlier stay.
             const person = room.people.get(claims.sub);
             const present = person?.sid === query.sid ? person.client : null;
             if (!present?.isResumable) return new Reply(404, 'text/plain', 'there is nothing to go on with');
@@ -54,7 +54,7 @@ export function media(service) {
         client.start(socket, room.enter({ ...asPerson(claims), client }));
         return null;
     });
-    // Called by a client that was refused. It shows the text of this answer as the error.
+    // A client that was refused calls this to learn why, and shows the text as the error.
     service.get('/rtc/validate', null, (_, { headers }) =>
         admitted(headers.authorization) ? new Reply(200, 'text/plain', 'success') : refusal,
     );
@@ -64,7 +64,7 @@ export function media(service) {
 
 const refusal = new Reply(401, 'text/plain', 'invalid token');
 
-// The contents of the room token that a client shows; nothing when the token isn't ours.
+// Returns the contents of a client's room token, or nothing when the service didn't make it.
 export function admitted(shown = '') {
     const claims = verify(shown.replace(/^Bearer /, ''), mediaSecret);
     return claims?.iss === mediaKey && claims.video?.roomJoin ? claims : null;

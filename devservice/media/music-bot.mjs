@@ -2,7 +2,7 @@
 import { packetMs } from './opus.mjs';
 import { soundTrack } from './room.mjs';
 
-const ticks = packetMs * 48; // of the track's clock
+const ticks = packetMs * 48; // how far the track's clock advances with each packet
 
 export class MusicBot {
     #room;
@@ -10,7 +10,7 @@ export class MusicBot {
     #track;
     #song = null;
     #timer;
-    #next = 0; // packet of the song
+    #next = 0; // number of the song's next packet
     #sent = 0;
     #due = 0; // when the next one goes out
 

@@ -1,4 +1,4 @@
-// Turns a song into what a microphone's track carries: Opus packets of 20 ms. It works on a thread of its own, so that
+// Turns a sound into Opus packets of 20 ms, as a microphone's track has them. It works on a thread of its own, so that
 // the service can answer others meanwhile.
 import { isMainThread, parentPort, Worker, workerData } from 'node:worker_threads';
 
@@ -6,7 +6,7 @@ export const packetMs = 20;
 const rate = 48_000;
 const length = (rate * packetMs) / 1000;
 
-// Of a file's bytes, or of samples from -1 to 1. Throws when it is no sound.
+// Takes a file's bytes, or samples from -1 to 1. Throws when the file is no sound.
 export function toOpus({ bytes, samples, sampleRate }) {
     return new Promise((resolve, reject) => {
         const worker = new Worker(new URL(import.meta.url), { workerData: { bytes, samples, sampleRate } });

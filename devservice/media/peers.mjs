@@ -80,7 +80,7 @@ export class Incoming {
         const sent = new Set();
         for (const transceiver of this.#connection.getTransceivers()) {
             const { receiver, offerDirection } = transceiver;
-            // Else the library gives the place to another track while this one is silent.
+            // Without this line, the library would give the place to another track while this one is silent.
             transceiver.usedForSender = true;
             if (!['recvonly', 'sendrecv'].includes(offerDirection)) continue;
             sent.add(receiver.remoteTrackId);
@@ -144,7 +144,7 @@ export class Outgoing {
         else send();
     }
 
-    // Answers a function that sends the track's packets. A track that was sent before gets its old place.
+    // Returns a function that sends the track's packets. A track that was sent before gets its old place.
     add({ type, sid }, publisher, onWholePictureWanted) {
         const known = this.#places.get(sid);
         const transceiver = known ?? this.#connection.addTransceiver(type === 0 ? 'audio' : 'video');
@@ -185,7 +185,7 @@ export class Outgoing {
             .catch((failure) => this.#isClosed || console.error(failure));
     }
 
-    // For a client that may have missed the last offer.
+    // Sends the last offer again to a client that may have missed it.
     repeatOffer() {
         if (this.#connection.signalingState === 'have-local-offer')
             this.offer(withSilentPlaces(this.#connection.localDescription.sdp));

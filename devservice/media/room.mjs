@@ -74,7 +74,7 @@ export class Room {
             level: 0, // how loud he spoke since that was last told, from 0 to 1
         };
         apply(this.#decided.get(identity), person);
-        if (client) this.#spread(person);
+        if (client) this.#tellInTime(person);
         else this.#tellAbout(person); // simulated members speak at once, so the others must know them first
         this.people.set(identity, person);
         if (client) {
@@ -92,16 +92,16 @@ export class Room {
         person.client?.end(reason);
         this.onLeave(identity);
         for (const { client } of this.people.values()) client?.forget(person);
-        this.#spread(person, { state: gone, disconnectReason: reason });
-        if (this.clients.length === 0) this.#rest();
+        this.#tellInTime(person, { state: gone, disconnectReason: reason });
+        if (this.clients.length === 0) this.#stopTimers();
     }
 
     close(reason = reasons.roomClosed) {
         for (const identity of [...this.people.keys()]) this.leave(identity, reason);
-        this.#rest();
+        this.#stopTimers();
     }
 
-    #rest() {
+    #stopTimers() {
         clearInterval(this.#speakersTimer);
         clearInterval(this.#newsTimer);
         this.#speakersTimer = this.#newsTimer = undefined;
@@ -159,7 +159,7 @@ export class Room {
         this.#tellAbout(person);
     }
 
-    // Tells his own program, too.
+    // The same by the service's order, which the member's own program has to be told.
     muteByService(person, track, muted) {
         this.mute(person, track, muted);
         person.client?.tell('mute', { sid: track.sid, muted });
@@ -191,13 +191,13 @@ export class Room {
     }
 
     // Tells the others about a member: at once when he has published something or came in anew in his own place, and
-    // later for silent members, together with all other news. Whatever these send earlier comes from somebody whom the
-    // others' programs don't know.
-    #spread(person, more) {
+    // later for silent members, together with all other news, as a real server does. What a silent member sends before
+    // that comes from somebody whom the others' programs don't know yet.
+    #tellInTime(person, more) {
         const isNewStay = this.#news.has(person.identity) && this.#news.get(person.identity).sid !== person.sid;
         this.#news.set(person.identity, { ...describe(person), ...more });
         if (person.hasPublished) this.#tellNews([person.identity]);
-        else if (isNewStay) queueMicrotask(() => this.#tellNews([person.identity])); // to him, too, once he is in
+        else if (isNewStay) queueMicrotask(() => this.#tellNews([person.identity])); // when he has entered, so that he is told, too
     }
 
     #tellNews(identities = [...this.#news.keys()]) {

@@ -51,7 +51,7 @@ export function switches(service) {
         (room, { message, topic, to }) => room.say(message, { topic, to }),
     );
 
-    // What the service stamps him with.
+    // What the service can change about a member.
     const stamp = { name: optional(text), metadata: optional(object), can_publish: optional(bool) };
     inRoom('change', { identity: filled, ...stamp }, (room, { identity, name, metadata, can_publish }) =>
         room.change(identity, {
@@ -63,7 +63,7 @@ export function switches(service) {
     toMember('role', { tp: is(...Object.keys(roles).map(Number)) }, (room, person, { tp }) =>
         changeRole(service, Number(room.name), person, tp),
     );
-    // Breaks his connection. He continues it at once, unless he has to connect anew.
+    // Breaks a member's connection. With `resumable` his program can continue it, else it has to connect anew.
     toMember('cut', { resumable: optional(bool) }, (_, { client }, { resumable = true }) =>
         client.cut(resumable),
     );

@@ -51,7 +51,7 @@ const device = {
     platform: 'windows',
 };
 
-// Asks for room tokens as somebody who is signed in.
+// Signs in, and returns a function that asks for room tokens.
 export async function joinAs(client, account) {
     const session_token = await client.session(account);
     return (room_number, name = '') =>

@@ -29,7 +29,7 @@ class Member {
         }
     }
 
-    // What the next update tells about this person.
+    // Returns what the next update tells about this person.
     async hearOf(identity) {
         for (;;) {
             const { participants } = await this.hear('update');

@@ -4,7 +4,7 @@ import { test } from 'node:test';
 import { inflateSync } from 'node:zlib';
 import { startClient } from './client.mjs';
 
-// Width and height, after a look whether the file is whole.
+// Checks that the file is whole, and returns the picture's width and height.
 async function sizeOf(client, address) {
     const reply = await client.fetch(address);
     assert.equal(reply.status, 200, address);

@@ -2,7 +2,8 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { polls } from '../polls.mjs';
 
-// A room without a network: everybody gets a message at once, and what was planned for later happens in order.
+// The room has no network: everybody gets a message at once, and what was planned for later happens at once and in
+// order.
 test('simulated members vote, and the one who asked tells the tally', async () => {
     const habits = [];
     const service = { habits, state: {}, keep: (name, begin) => (service.state[name] = begin()), post: (_, __, answer) => (service.order = answer) };

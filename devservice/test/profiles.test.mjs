@@ -24,7 +24,8 @@ test('what the owner saves is what others see, and what the room is told', async
     assert.equal((await profileOf(client, 'ليلى')).MOD, before.MOD);
 });
 
-test('a photo comes and goes with the key, a comment with its writer or the owner of the photo', async (t) => {
+// ALK is the key that only the owner of a profile is given.
+test('the key lets its owner add and delete photos, and comments are deleted by their writer or with the key', async (t) => {
     const client = await startClient(t);
     const { ALK, google_id } = await profileOf(client, 'ليلى');
     const add = async (bytes) => {

@@ -30,7 +30,7 @@ const appleAddress = (client, more) =>
         ...more,
     })}`;
 
-// Where the browser is sent, and with what.
+// Returns the address to which the reply sends the browser, with its query.
 async function sentTo(reply) {
     const address = new URL((await reply).headers.get('location'));
     return { to: address.origin, ...Object.fromEntries(address.searchParams) };

@@ -83,7 +83,7 @@ test('the program says where it listens and ends with its parent', async () => {
     assert.deepEqual(await once(service, 'exit'), [0, null]);
 });
 
-test('a program stays signed in when the service starts anew, elsewhere if it must', async (t) => {
+test('a program stays signed in when the service starts anew, also at another port', async (t) => {
     const first = await startClient(t);
     const session_token = await first.session('layla');
     const second = await startClient(t, { port: Number(new URL(first.origin).port) });
