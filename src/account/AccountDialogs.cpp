@@ -54,7 +54,7 @@ Task<> AccountDialogs::showDeleteAccountConfirm()
                                   Notices::Failure);
 }
 
-// The service does it later; until then the user stays signed in.
+// The service deletes the account some time later. Until then the user stays signed in.
 Task<ChangeResult> AccountDialogs::deleteAccount()
 {
     const QString token = co_await m_auth.sessionStore().readSessionToken();
@@ -67,7 +67,7 @@ Task<ChangeResult> AccountDialogs::deleteAccount()
         .body = encodeJson(QJsonObject{{"session_token", token}, {"app", "tavu"}}),
     };
     Change change;
-    change.tries = 2; // who asks again is told that it is due already
+    change.tries = 2; // a second request only learns that the first has arrived
     change.send = [&]() -> Task<ApiReply> {
         try {
             const HttpReply reply = co_await m_api.sendOnce(request);

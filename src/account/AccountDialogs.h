@@ -1,5 +1,5 @@
-// What a signed-in user does with his account: see it on the service's site, sign out, delete it. It opens the doors
-// "my_account" and "sign_out".
+// What a signed-in user does with his account: he opens its page on the service's site, signs out, or deletes it. It
+// offers the doors "my_account" and "sign_out".
 #pragma once
 
 #include "account/AuthService.h"
@@ -10,7 +10,7 @@
 class AccountDialogs
 {
 public:
-    // `resetRoom` ends whatever still ties the program to a room; it comes before each sign-out.
+    // `resetRoom` leaves the room, and is called before each sign-out.
     AccountDialogs(const Ui &ui, AuthService &auth, ServiceApi &api, ExternalLinks &links,
                    std::function<Task<>()> resetRoom);
 

@@ -10,8 +10,8 @@ AppleSignIn::AppleSignIn(const ServiceAddresses &addresses, const Translations &
 
 QString AppleSignIn::authorizationAddress(const QString &, const QString &secret) const
 {
-    // The state is read by the service's page, which doesn't hand it on. The nonce comes back in the token: by it the
-    // answer is known as one to this attempt.
+    // The service's page reads the state, to know which program to send the browser to. What proves that an answer
+    // belongs to this attempt is the nonce, which comes back in the token.
     return withQuery(m_origin + "/auth/authorize", {{"client_id", m_clientId},
                                                     {"redirect_uri", m_addresses.fixedKitUrl("apple_app_callback")},
                                                     {"response_type", "code id_token"},
@@ -21,12 +21,13 @@ QString AppleSignIn::authorizationAddress(const QString &, const QString &secret
                                                     {"nonce", secret}});
 }
 
-Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &server, QString secret, Rumour rumour)
+Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &server, QString secret,
+                                                             OnUnprovenRefusal onRefusal)
 {
-    const LoopbackServer::Expectation isOurs = [this, secret, rumour](const LoopbackServer::Visit &each) {
+    const LoopbackServer::Expectation isOurs = [this, secret, onRefusal](const LoopbackServer::Visit &each) {
         const QString idToken = each.value("id_token");
         if (idToken.isEmpty())
-            hearRefusal(each, rumour);
+            answerRefusal(each, onRefusal);
         return !idToken.isEmpty() && decodeJwtPayload(idToken).value("nonce") == QJsonValue(secret);
     };
     const auto visit = co_await server.visit(isOurs);
@@ -48,17 +49,17 @@ Task<IdentityProvider::Authorization> AppleSignIn::authorize(LoopbackServer &ser
 
 // A refusal comes without the secret of this attempt, so any page in the browser could have sent it. The user is told,
 // but the attempt goes on waiting.
-void AppleSignIn::hearRefusal(const LoopbackServer::Visit &visit, const Rumour &rumour) const
+void AppleSignIn::answerRefusal(const LoopbackServer::Visit &visit, const OnUnprovenRefusal &onRefusal) const
 {
     if (visit.value("error") == "user_cancelled_authorize") {
         visit.answer(signInResultPage("تم إلغاء تسجيل الدخول", false));
-        rumour({});
+        onRefusal({});
     } else if (visit.has("error")) {
         visit.answer(signInResultPage("فشل تسجيل الدخول مع Apple", true));
-        rumour(signInError(m_texts, "apple"));
+        onRefusal(signInError(m_texts, "apple"));
     } else {
         visit.answer(signInResultPage("لم يتم استلام رمز Apple", true));
-        rumour(signInError(m_texts, "apple_no_token"));
+        onRefusal(signInError(m_texts, "apple_no_token"));
     }
 }
 

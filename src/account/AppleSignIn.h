@@ -11,12 +11,12 @@ public:
     AppleSignIn(const ServiceAddresses &addresses, const Translations &texts, QString origin, QString clientId);
 
     QString name() const override { return "apple"; }
-    QList<quint16> ports() const override { return {8082}; } // the service's page knows no other
+    QList<quint16> ports() const override { return {8082}; } // the service's page sends the browser to this port only
     QString authorizationAddress(const QString &returnAddress, const QString &secret) const override;
-    Task<Authorization> authorize(LoopbackServer &server, QString secret, Rumour rumour) override;
+    Task<Authorization> authorize(LoopbackServer &server, QString secret, OnUnprovenRefusal onRefusal) override;
 
 private:
-    void hearRefusal(const LoopbackServer::Visit &visit, const Rumour &rumour) const;
+    void answerRefusal(const LoopbackServer::Visit &visit, const OnUnprovenRefusal &onRefusal) const;
 
     const ServiceAddresses &m_addresses;
     const Translations &m_texts;
@@ -24,5 +24,5 @@ private:
     const QString m_clientId;
 };
 
-// Empty when the token can't be read.
+// Returns an empty text when the token can't be read.
 QString appleUserIdFromToken(const QString &idToken);

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Says why a sign-in failed.
+// Tells why a sign-in failed.
 Rectangle {
     id: banner
 

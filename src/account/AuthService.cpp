@@ -16,7 +16,8 @@ Task<> AuthService::initializeAuth()
             Q_EMIT changed();
             m_initialized.set();
         });
-        // Goes on when the 15 seconds have passed: a locked key ring waits until the user has typed his password.
+        // This goes on after the 15 seconds for which the start waits: a locked key ring answers only when the user has
+        // typed his password.
         m_restoring.run([this]() -> Task<> {
             co_await restore(8, {});
             m_patience.reset();

@@ -1,4 +1,4 @@
-// Whether somebody is signed in, who it is, and the ways in and out.
+// Knows whether somebody is signed in and who it is, and signs him in and out.
 #pragma once
 
 #include "base/AppWide.h"
@@ -33,27 +33,29 @@ public:
     Task<> initializeAuth();
     Task<> restoreSession();
 
-    // Runs one attempt, which ends any other that still waits. Answers whether the user is now signed in.
+    // Runs one attempt to sign in, and cancels any earlier one. Returns whether the user is now signed in.
     Task<bool> signIn(Task<SignInResult> attempt);
     void cancelPendingSignIn();
 
-    // For an attempt that has probably failed: shows this and the ways to sign in, while the attempt still goes on.
+    // Called when the running attempt has probably failed. The user is shown this message and can try again, but the
+    // attempt still goes on.
     void offerAnotherTry(const QString &message);
     Q_INVOKABLE void clearAuthError();
 
-    // Keeps the session of a new sign-in until the program ends and, where there is a key ring, for the next starts.
+    // Stores the session of a new sign-in for the next starts, too. Without a key ring it lasts only until the program
+    // ends.
     void keepSession(const QString &token, qint64 expiresAt, const StoredAccount &account);
 
-    // When it fails, `lastError` says why and the user is still signed in.
+    // When this fails, `lastError` tells why, and the user is still signed in.
     Task<> signOutUser();
 
 Q_SIGNALS:
     void changed();
-    void signedIn(); // somebody came in: by a new sign-in, or by a session that was still stored
+    void signedIn(); // by a new sign-in, or by a stored session
     void signedOut();
-    void attemptEnded(); // well or not; the user may still be in his browser
-    void sessionNotKept(); // no key ring has taken it
-    void sessionLockedAway(); // at the start: the user keeps the key ring locked that holds it
+    void attemptEnded(); // successfully or not; the user may still be looking at his browser
+    void sessionNotKept(); // the session couldn't be stored, so it ends with the program
+    void sessionLockedAway(); // at the start: a session is stored, but the user hasn't unlocked his key ring
 
 private:
     Task<> restore(int tries, std::optional<Clock::Duration> limit);
@@ -69,7 +71,7 @@ private:
     bool m_isStarted = false;
     Eventual<> m_initialized;
     Clock::Timer m_patience; // how long the start waits for the key ring
-    Eventual<bool> m_answer; // of the attempt that runs
+    Eventual<bool> m_answer; // the result of the running attempt
     Scope m_attempt;
     Scope m_keeping;
     Turns m_signingOut;

@@ -19,7 +19,7 @@ QString GoogleSignIn::authorizationAddress(const QString &returnAddress, const Q
                                                       {"state", secret}});
 }
 
-Task<IdentityProvider::Authorization> GoogleSignIn::authorize(LoopbackServer &server, QString secret, Rumour)
+Task<IdentityProvider::Authorization> GoogleSignIn::authorize(LoopbackServer &server, QString secret, OnUnprovenRefusal)
 {
     const LoopbackServer::Expectation isOurs = [secret](const auto &each) { return each.value("state") == secret; };
     const auto visit = co_await server.visit(isOurs);
@@ -46,7 +46,7 @@ Task<IdentityProvider::Authorization> GoogleSignIn::exchangeGoogleCode(QString c
     try {
         const HttpReply reply = co_await m_api.sendOnce(request, std::chrono::minutes(5));
         if (reply.status != 200) {
-            // The status helps support; the sentence above it is for the user.
+            // The user is shown a sentence, and below it the reply's status for the support.
             const Failure failure{.kind = reply.status < 500 ? Failure::Other : Failure::Unavailable};
             const QVariantMap values{{"status", reply.status}};
             const QString detail = signInError(m_texts, "exchange_status", values);

@@ -12,7 +12,7 @@ public:
     QString name() const override { return "google"; }
     QList<quint16> ports() const override { return {8080, 8081, 8082, 8083}; }
     QString authorizationAddress(const QString &returnAddress, const QString &secret) const override;
-    Task<Authorization> authorize(LoopbackServer &server, QString secret, Rumour rumour) override;
+    Task<Authorization> authorize(LoopbackServer &server, QString secret, OnUnprovenRefusal onRefusal) override;
 
 private:
     Task<Authorization> exchangeGoogleCode(QString code, QString returnAddress);

@@ -2,11 +2,11 @@ import QtQuick
 import Tavu.Account
 import Tavu.Ui
 
-// For a guest who reaches what only members have.
+// Tells a guest that he needs an account for what he wants to do.
 PromptDialog {
     id: prompt
 
-    required property string textKey // what he wanted to do
+    required property string textKey // the key of the text that names it
 
     title: Tr.t("guest_prompt.title")
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// From guest to registered.
+// Two badges with an arrow between them: a guest becomes a registered member.
 Row {
     id: badges
 

@@ -12,11 +12,13 @@ public:
     struct Authorization {
         QJsonObject credentials = {};
         QString message = {}; // the sentence to show; empty when the user said no
-        std::optional<LoopbackServer::Visit> browser = {}; // it still waits for a page that tells how the sign-in ended
+        // The browser's request, which must still be answered with a page that tells how the sign-in ended
+        std::optional<LoopbackServer::Visit> browser = {};
     };
 
-    // Called for a refusal that any page may have sent, with the sentence to show; empty when there is none.
-    using Rumour = std::function<void(const QString &message)>;
+    // Called when the browser brings a refusal that doesn't prove that it comes from the company: any page can send one.
+    // The message is the sentence to show, if any.
+    using OnUnprovenRefusal = std::function<void(const QString &message)>;
 
     IdentityProvider() = default;
     Q_DISABLE_COPY_MOVE(IdentityProvider)
@@ -25,9 +27,10 @@ public:
     virtual QString name() const = 0; // as the service calls it
     virtual QList<quint16> ports() const = 0;
 
-    // The page to open. Its answer brings `secret` back, so that no other page can pretend to answer this attempt.
+    // The address of the page that the browser has to open. The company sends `secret` back with its answer, so that no
+    // other page can pretend to answer this attempt.
     virtual QString authorizationAddress(const QString &returnAddress, const QString &secret) const = 0;
 
     // Waits for the browser, answers it, and reads what it brings.
-    virtual Task<Authorization> authorize(LoopbackServer &server, QString secret, Rumour rumour) = 0;
+    virtual Task<Authorization> authorize(LoopbackServer &server, QString secret, OnUnprovenRefusal onRefusal) = 0;
 };

@@ -4,10 +4,10 @@
 
 namespace {
 
-constexpr int longestRequest = 32 * 1024; // an ID token travels in the address
+constexpr int longestRequest = 32 * 1024; // the address contains an ID token, which is long
 constexpr int mostConnections = 16;
 
-// The query of a request for "/"; nothing when it asks for anything else.
+// Returns the query of a request for "/", and nothing for a request for another page.
 std::optional<QUrlQuery> readRequest(const QByteArray &request)
 {
     static const QRegularExpression firstLine("^GET /(?:\\?(\\S*))? HTTP/1\\.[01]\r\n");
@@ -17,7 +17,7 @@ std::optional<QUrlQuery> readRequest(const QByteArray &request)
     return QUrlQuery(found.captured(1).replace(u'+', "%20"));
 }
 
-// Closes the connection when what was written has arrived.
+// Closes the connection once everything that was written has been sent.
 void letGo(QTcpSocket *browser)
 {
     QObject::connect(browser, &QTcpSocket::disconnected, browser, &QObject::deleteLater);
@@ -64,7 +64,7 @@ QTcpServer *LoopbackServer::listenAt(const QHostAddress &host, quint16 port)
     m_servers << server;
     QObject::connect(server, &QTcpServer::newConnection, server, [this, server] {
         while (QTcpSocket *browser = server->nextPendingConnection()) {
-            // Browsers open connections ahead, and not all are used.
+            // Browsers open connections that they never use. When there are too many, the oldest is closed.
             const auto open = server->findChildren<QTcpSocket *>();
             if (open.size() > mostConnections)
                 open.first()->abort();
@@ -114,6 +114,6 @@ void LoopbackServer::close()
             browser->disconnect();
             browser->abort();
         }
-        server->deleteLater(); // this may run inside a signal of it
+        server->deleteLater(); // deleted later, as this may have been called by one of its signals
     }
 }

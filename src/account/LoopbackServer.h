@@ -1,4 +1,5 @@
-// A web server for one visit, reached from this computer only. The browser comes back to it from a sign-in page.
+// A small web server to which the browser returns from a sign-in page. Only this computer can reach it, and it closes
+// after one visit.
 #pragma once
 
 #include "base/Task.h"
@@ -10,13 +11,13 @@
 class LoopbackServer
 {
 public:
-    // The browser asking for the page, with what its address brought along.
+    // One request of the browser, with the values in its address.
     class Visit
     {
     public:
         Visit(QUrlQuery query, QTcpSocket *browser);
 
-        // Empty when absent.
+        // Returns an empty text for a missing value.
         QString value(const QString &name) const { return m_query.queryItemValue(name, QUrl::FullyDecoded); }
         bool has(const QString &name) const { return m_query.hasQueryItem(name); }
 
@@ -32,7 +33,7 @@ public:
     Q_DISABLE_COPY_MOVE(LoopbackServer)
     ~LoopbackServer() { close(); }
 
-    // Takes the first port that is free; false when none is.
+    // Takes the first port that is free. Returns false when none is.
     bool listen(const QList<quint16> &ports);
     QString address() const { return QString("http://localhost:%1/").arg(m_port); }
 
@@ -42,7 +43,7 @@ public:
 private:
     QTcpServer *listenAt(const QHostAddress &host, quint16 port);
     void read(QTcpSocket *browser);
-    void close(); // at once, with all connections
+    void close(); // closes all connections immediately
 
     QList<QTcpServer *> m_servers; // one for IPv4, one for IPv6: a browser may take either for "localhost"
     quint16 m_port = 0;

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A card in a prompt: a mark at the reading side, a text beside it.
+// A card in a prompt: a picture or icon where the line begins, and a text beside it.
 GradientBox {
     id: card
 

@@ -3,15 +3,15 @@ import Tavu.Account
 import Tavu.Services
 import Tavu.Ui
 
-// The ways to sign in, and how the last try went.
+// The buttons to sign in, and above them why the last try failed.
 Column {
     id: choice
 
     required property color color
     property bool canDismissError: false
-    property bool leaving: false // the dialog is closing: nothing changes in it any more
+    property bool leaving: false // the dialog is closing, so nothing in it may change any more
     property bool busy
-    property bool hasTried: false // else `lastError` is about an earlier prompt
+    property bool hasTried: false // until then, `lastError` belongs to an earlier prompt
 
     spacing: 14
 

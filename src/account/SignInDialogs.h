@@ -1,4 +1,4 @@
-// The two prompts to sign in, and what their buttons do. It opens the doors
+// The two prompts to sign in, and what their buttons do. It offers the doors
 //     "sign_in"        no values
 //     "guest_sign_in"  feature: a GuestSignInFeature's name ("sendGift"); accent: the colour of the room, if in one
 #pragma once
@@ -21,10 +21,10 @@ public:
     Task<bool> ensureSignedIn(std::optional<RoomSummary> target = {}) override;
     Task<bool> showSignInPrompt(std::optional<RoomSummary> target = {}) override;
 
-    // Tells a guest what he would need an account for. Answers whether he has signed in with one.
+    // Tells a guest what he needs an account for. Returns whether he has signed in with one.
     Task<bool> showGuestSignInPrompt(GuestSignInFeature feature, QColor accent = {});
 
-    // The prompts' buttons
+    // Called by the prompts' buttons
     Q_INVOKABLE void startGoogleSignIn() { m_signingIn.restart(signIn(m_signIn.startGoogleSignIn())); }
     Q_INVOKABLE void startAppleSignIn() { m_signingIn.restart(signIn(m_signIn.startAppleSignIn())); }
 

@@ -1,4 +1,4 @@
-// Why a sign-in failed, in the user's language.
+// Sentences that tell the user why a sign-in failed.
 #pragma once
 
 #include "base/Failure.h"

@@ -1,4 +1,5 @@
-// What the way into a room asks of sign-in. Each tells which room the user is about to enter.
+// The sign-in as it is needed by the way into a room. `target` is the room that the user wants to enter; the prompt
+// shows it.
 #pragma once
 
 #include "base/Task.h"
@@ -11,9 +12,9 @@ class SignInPrompts
 public:
     virtual ~SignInPrompts() = default;
 
-    // Whether somebody is signed in, at the latest after the prompt.
+    // Asks the user to sign in unless he is signed in already. Returns whether he is signed in then.
     virtual Task<bool> ensureSignedIn(std::optional<RoomSummary> target = {}) = 0;
 
-    // The same for somebody who is to sign in as somebody else: always asks.
+    // Always asks, for a user who has to sign in with another account.
     virtual Task<bool> showSignInPrompt(std::optional<RoomSummary> target = {}) = 0;
 };

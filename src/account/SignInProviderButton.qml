@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A large button with a round mark, which its contents draw.
+// A large button to sign in with one company. Its children are drawn in the circle above its text.
 Pressable {
     id: button
 

@@ -3,7 +3,7 @@ import Tavu.Account
 import Tavu.Browse
 import Tavu.Ui
 
-// The room that waits behind the sign-in.
+// The room that the user will enter after signing in.
 PromptCard {
     id: row
 

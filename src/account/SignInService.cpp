@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr auto patience = std::chrono::minutes(5); // with the user, who is in his browser
+constexpr auto patience = std::chrono::minutes(5); // how long the user may take in his browser
 
 QString randomSecret()
 {
@@ -18,7 +18,7 @@ QString randomSecret()
     return QString::fromLatin1(bytes.toBase64(QByteArray::Base64UrlEncoding | QByteArray::OmitTrailingEquals));
 }
 
-// What the service has to say is meant for the user. What a broken connection or page says is not.
+// Returns the service's own sentence if it sent one. The text of a broken connection or of an error page isn't shown.
 QString refusalText(const Translations &texts, const ApiReply &reply)
 {
     static const QStringList unanswered = {"network_error", "parse_error", "endpoint_not_found", "server_unavailable"};
@@ -65,8 +65,8 @@ Task<IdentityProvider::Authorization> SignInService::authorize(IdentityProvider 
     const QString secret = randomSecret();
     Scope waiting;
     waiting.run([&]() -> Task<> {
-        const auto rumour = [this](const QString &message) { m_auth.offerAnotherTry(message); };
-        const auto authorization = co_await provider.authorize(server, secret, rumour);
+        const auto onRefusal = [this](const QString &message) { m_auth.offerAnotherTry(message); };
+        const auto authorization = co_await provider.authorize(server, secret, onRefusal);
         outcome.set(authorization);
     });
     if (!m_launcher.open(QUrl(provider.authorizationAddress(server.address(), secret)), thereIsNoBrowser))
@@ -76,8 +76,8 @@ Task<IdentityProvider::Authorization> SignInService::authorize(IdentityProvider 
 
 Task<SignInResult> SignInService::login(QJsonObject credentials, QString providerName)
 {
-    // The service recognises this computer by these numbers, so the user gets time to unlock the key ring that holds
-    // them.
+    // The service recognises this computer by these numbers. They may lie in a locked key ring, so the user gets time
+    // to unlock it.
     const DeviceSummary device = co_await m_device.loadDeviceSummary(std::chrono::minutes(1));
     QJsonObject body = deviceInfoToJson(device);
     body.insert("device_info", "Kestrel/windows/" + device.osVersion);

@@ -14,7 +14,7 @@ public:
     SignInService(Clock &clock, ServiceApi &api, UrlLauncher &launcher, ThisDevice &device, AuthService &auth,
                   const Translations &texts, const ServiceSettings &settings);
 
-    // Each ends any attempt that still waits, and answers whether the user is signed in.
+    // Each cancels an earlier attempt that is still waiting, and returns whether the user is signed in.
     Task<bool> startGoogleSignIn() { return m_auth.signIn(signIn(m_google)); }
     Task<bool> startAppleSignIn() { return m_auth.signIn(signIn(m_apple)); }
 

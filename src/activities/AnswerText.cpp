@@ -54,7 +54,7 @@ void AnswerText::show()
     update();
 }
 
-// Measuring needs a layout of its own. An answer that grows and already fills the width can't get narrower,
+// Measuring is slow, as it lays out the whole text. An answer that grows and already fills the width can't get narrower,
 // so it isn't measured again.
 void AnswerText::measure(QTextDocument &answer)
 {

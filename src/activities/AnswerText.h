@@ -13,7 +13,7 @@ class AnswerText : public QQuickItem
 {
     Q_OBJECT
     QML_ELEMENT
-    Q_PROPERTY(QQuickItem *field MEMBER m_field NOTIFY changed REQUIRED) // with rich text
+    Q_PROPERTY(QQuickItem *field MEMBER m_field NOTIFY changed REQUIRED) // a TextEdit for rich text
     Q_PROPERTY(QString text MEMBER m_text NOTIFY changed REQUIRED)
     Q_PROPERTY(QFont font MEMBER m_font NOTIFY changed)
     Q_PROPERTY(QColor color MEMBER m_color NOTIFY changed)
@@ -27,8 +27,8 @@ public:
 
     double neededWidth() const { return m_neededWidth; }
 
-    // To be called as soon as the field is complete: lists need the row's height then, and before that the field
-    // would delete the text again.
+    // The view calls it in the field's `Component.onCompleted`. Any earlier, and the field would delete the text again;
+    // any later, and a list would have placed its rows without the text's height.
     Q_INVOKABLE void begin();
 
 Q_SIGNALS:

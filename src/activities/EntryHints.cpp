@@ -46,7 +46,8 @@ EntryHints::EntryHints(const Ui &ui, ServiceApi &api, RoomController &room)
     : m_ui(ui), m_api(api),
       m_parts(room, [this](RoomSession &session) { return makeParts(session); }, [this] { Q_EMIT roomChanged(); })
 {
-    ui.openers.offerLayer(12, QUrl("qrc:/qt/qml/Tavu/Activities/EntryHintStack.qml"));
+    constexpr int order = 12; // see RoomScreen.qml
+    ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Activities/EntryHintStack.qml"));
 }
 
 std::unique_ptr<EntryHints::Parts> EntryHints::makeParts(RoomSession &session)

@@ -6,7 +6,8 @@ Games::Games(const Ui &ui, RoomController &room, const ServiceAddresses &address
              bool hasWebView)
     : m_ui(ui), m_addresses(addresses), m_links(links), m_hasWebView(hasWebView)
 {
-    ui.openers.offerLayer(6, QUrl("qrc:/qt/qml/Tavu/Activities/GamesLayer.qml"));
+    constexpr int order = 6; // see RoomScreen.qml
+    ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Activities/GamesLayer.qml"));
     ui.openers.offer("games", {.icon = "sports-esports", .color = 0x3B82F6, .text = "room.drawer.games_short"},
                      [this](const QVariantMap &) { open(); });
     connect(&room, &RoomController::sessionChanged, this, &Games::closeGamesPanel);

@@ -45,14 +45,14 @@ Task<> LuckyWheel::autoShowLuckyWheel(RoomSession &session)
     m_hints.scheduleLuckyWheelHint(status->autoShowAfter, status->isGuest);
     co_await m_ui.clock.sleep(status->autoShowAfter);
     m_hints.luckyWheel()->dismissEntryHint(); // the time that it tells has come
-    const bool isCalled = co_await m_ui.waitUntilFree("casino", m_ui.text("lucky_wheel.is_here"));
+    const bool isExpected = co_await m_ui.waitUntilFree("casino", m_ui.text("lucky_wheel.is_here"));
     if (!session.connection().isConnected())
         co_return;
     status = co_await fetchLuckyWheelStatus(session);
     if (!status || !status->showsItself())
         co_return;
     m_status = *status;
-    co_await openLuckyWheelDialog(isCalled);
+    co_await openLuckyWheelDialog(isExpected);
 }
 
 // Returns nothing when the service doesn't answer.
@@ -68,9 +68,9 @@ Task<std::optional<LuckyWheelStatus>> LuckyWheel::fetchLuckyWheelStatus(RoomSess
     co_return LuckyWheelStatus(reply.json);
 }
 
-Task<> LuckyWheel::openLuckyWheelDialog(bool isCalled)
+Task<> LuckyWheel::openLuckyWheelDialog(bool isExpected)
 {
-    const QVariantMap values{{"focus", isCalled}};
+    const QVariantMap values{{"focus", isExpected}};
     m_mayHaveSpun = false;
     show(Idle);
     const bool wantsToSignIn = co_await m_ui.dialogs.confirm("LuckyWheelPanel", values);

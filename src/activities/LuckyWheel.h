@@ -44,7 +44,7 @@ private:
     Task<std::optional<LuckyWheelStatus>> fetchLuckyWheelStatus(RoomSession &session,
                                                                 Clock::Duration limit = ServiceApi::defaultLimit,
                                                                 int tries = ServiceApi::defaultTries);
-    Task<> openLuckyWheelDialog(bool isCalled); // by the user; else it leaves him the keyboard
+    Task<> openLuckyWheelDialog(bool isExpected); // a dialog that the user doesn't expect leaves him the keyboard
     Task<> spinLuckyWheel(RoomSession &session);
     Task<bool> maySpinAgain(RoomSession &session, Clock::Duration limit);
     void sendLuckyWheelWin(RoomSession &session);

@@ -10,7 +10,7 @@ ColumnLayout {
 
     required property T.Popup popup // where it is shown
     required property RoomPoll poll
-    required property bool isOpen
+    required property bool isOpen // the dialog shows this; the options come in one by one when it does
     readonly property var options: poll.options
     readonly property int seconds: poll.remainingSeconds
 

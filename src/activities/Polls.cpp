@@ -10,16 +10,16 @@ Polls::Polls(const Ui &ui, SoundEffectsPlayer &sounds, RoomController &room)
                                   [this] { Q_EMIT roomChanged(); })
 {
     // Only staff can start a poll: the other programs ignore polls from anybody else.
-    const auto mayAsk = [this](const QVariantMap &) {
+    const auto mayStart = [this](const QVariantMap &) {
         const LocalUser &user = *m_room.localUser();
         return m_room.session().roles().isAdminIdentity(user.localIdentity()) &&
                user.hasPermissionBit(Permission::CanSendPoll);
     };
     ui.openers.offer("new_poll",
-                     {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayAsk},
+                     {.icon = "poll", .color = 0x43A047, .text = "room.admin_tools.new_poll", .isOpen = mayStart},
                      [this](const QVariantMap &) { openPollDialog(); });
     // People who can only vote use this door to return to a poll whose dialog they have closed.
-    const auto mayVote = [this, mayAsk](const QVariantMap &) { return poll()->isActive() && !mayAsk({}); };
+    const auto mayVote = [this, mayStart](const QVariantMap &) { return poll()->isActive() && !mayStart({}); };
     ui.openers.offer("running_poll",
                      {.icon = "poll", .color = 0x43A047, .text = "room.menu.running_poll", .isOpen = mayVote},
                      [this](const QVariantMap &) { openPollDialog(); });
@@ -42,7 +42,7 @@ void Polls::openPollDialog()
     if (poll()->isActive())
         m_parts->voting.restart(showVoting(true));
     else
-        m_parts->asking.restart(startPollFromDialog());
+        m_parts->starting.restart(startPollFromDialog());
 }
 
 bool Polls::isPollDraftValid(const QString &question, const QStringList &options)
@@ -82,10 +82,10 @@ Task<> Polls::startPollFromDialog()
 
 Task<> Polls::showVoting(bool isOpenedByHand)
 {
-    bool isCalled = isOpenedByHand || poll()->isOwn();
-    if (!isCalled)
-        isCalled = co_await m_ui.waitUntilFree("poll", m_ui.text("poll.is_here"));
-    const QVariantMap values{{"isOpenedByHand", isOpenedByHand}, {"focus", isCalled}};
+    bool isExpected = isOpenedByHand || poll()->isOwn();
+    if (!isExpected)
+        isExpected = co_await m_ui.waitUntilFree("poll", m_ui.text("poll.is_here"));
+    const QVariantMap values{{"isOpenedByHand", isOpenedByHand}, {"focus", isExpected}};
     m_parts->isVotingOpen = true;
     const auto closed = qScopeGuard([parts = &*m_parts] { parts->isVotingOpen = false; });
     co_await m_ui.dialogs.showAppDialog("PollVotingView", values);

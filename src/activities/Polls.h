@@ -31,7 +31,7 @@ private:
 
         RoomPoll poll;
         bool isVotingOpen = false;
-        Scope asking;
+        Scope starting;
         Scope voting;
         Scope showingResults;
     };
@@ -40,7 +40,7 @@ private:
     void openPollDialog();
     Task<> startPollFromDialog();
     Task<> showVoting(bool isOpenedByHand);
-    Task<> showResults(bool isExpected); // else they wait until he is free
+    Task<> showResults(bool isExpected); // results that the user doesn't expect wait until he is free
 
     const Ui m_ui;
     RoomController &m_room;

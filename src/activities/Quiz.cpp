@@ -7,7 +7,8 @@ Quiz::Quiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSess
           [&, ui](RoomSession &session) { return std::make_unique<Parts>(ui, sounds, api, sessionStore, session); },
           [this] { Q_EMIT roomChanged(); })
 {
-    ui.openers.offerLayer(8, QUrl("qrc:/qt/qml/Tavu/Activities/QuizLayer.qml"));
+    constexpr int order = 8; // see RoomScreen.qml
+    ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Activities/QuizLayer.qml"));
     ui.openers.offer("competitions",
                      {.icon = "emoji-events",
                       .color = 0xFFA000,

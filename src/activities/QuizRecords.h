@@ -81,7 +81,7 @@ QuestionResults readQuestionResults(const JsonRecord &record);
 QList<CompetitionLeaderboardRow> readCompetitionLeaderboard(const QJsonValue &rows);
 
 int readLenientInt(const QJsonValue &value);   // 0 for anything that isn't a number
-QString readAnswerLetter(const QString &text); // empty for what is none
+QString readAnswerLetter(const QString &text); // empty when the text is no answer
 
 // "en" and "fr" stay as they are; everything else becomes "ar".
 QString normalizeQuestionLanguage(const QString &language);

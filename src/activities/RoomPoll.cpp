@@ -13,7 +13,7 @@ RoomPoll::RoomPoll(const Ui &ui, SoundEffectsPlayer &sounds, RoomSession &sessio
     messages.on("poll_create", [this](const RoomMessage &message) { handlePollCreate(message); });
     messages.on("poll_vote", [this](const RoomMessage &message) { applyPollVote(message); });
     messages.on("poll_close", [this](const RoomMessage &message) { handlePollClose(message); });
-    messages.on("poll_results", [this](const RoomMessage &message) { handlePollMessage(message); });
+    messages.on("poll_results", [this](const RoomMessage &message) { handlePollResults(message); });
 }
 
 QVariantList RoomPoll::options() const
@@ -92,6 +92,7 @@ Task<> RoomPoll::runOut()
         co_await m_ui.clock.sleep(left % 1s > 0ms ? left % 1s : 1s);
         Q_EMIT changed();
     }
+    // Staff close the poll, too, in case that its creator has left.
     const bool isStaff = m_session.roles().isAdminIdentity(m_session.localUser().localIdentity());
     if (!m_poll.isClosed && (isOwn() || isStaff))
         sendClose();
@@ -143,7 +144,7 @@ void RoomPoll::handlePollClose(const RoomMessage &message)
 
 // Votes may arrive after the end of the poll, or get lost, so the creator's count is valid for everybody. People who
 // have missed the poll see its results, too. Results of another poll never end the running one.
-void RoomPoll::handlePollMessage(const RoomMessage &message)
+void RoomPoll::handlePollResults(const RoomMessage &message)
 {
     if (!message.content.value("poll").isObject())
         return;
@@ -160,7 +161,7 @@ void RoomPoll::handlePollMessage(const RoomMessage &message)
             return;
         poll.creatorIdentity = message.sender;
         poll.creatorName = m_session.names().participantDisplayLabel(message.sender, message.senderName);
-        poll.isAnonymous = true;
+        poll.isAnonymous = true; // hides the voters' names, which the message could make up
         m_poll = poll;
         m_ownVotes.clear();
     }

@@ -58,7 +58,7 @@ private:
     void handlePollCreate(const RoomMessage &message);
     void applyPollVote(const RoomMessage &message);
     void handlePollClose(const RoomMessage &message);
-    void handlePollMessage(const RoomMessage &message);
+    void handlePollResults(const RoomMessage &message);
 
     void begin(const Poll &poll);
     Task<> runOut();

@@ -16,7 +16,7 @@ public:
     explicit ActionReports(const PanelNeeds &needs);
 
     CardRows *rows() { return &m_reports; }
-    bool mayDelete() const { return m_needs.room.localUser()->localRole() >= 10; }
+    bool mayDelete() const { return m_needs.room.localUser()->localRole() >= roles::master; }
     Q_INVOKABLE void deleteAllReports() { m_needs.actions->deleteAllReports(); }
 
     QString reportAsText(const AdminActionReport &report) const;

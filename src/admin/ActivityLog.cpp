@@ -14,7 +14,7 @@ static QString timeOfDayText(const QString &time)
 // can call himself something.
 static bool isProtectedLogTarget(RoomSession &session, const ActivityLogEntry &entry)
 {
-    return entry.role >= 10 || isOwnAccount(session, entry.userId, entry.googleId);
+    return entry.role >= roles::master || isOwnAccount(session, entry.userId, entry.googleId);
 }
 
 ActivityLog::ActivityLog(const PanelNeeds &needs)
@@ -77,6 +77,7 @@ Task<> ActivityLog::showDetails(ActivityLogEntry entry)
                          .ip = ui.text("admin.ban_ip_label"),
                          .ipHint = ui.text("admin.ban_ip_subtitle", {{"ip", entry.ipCode}})};
     const CardContent who = card(entry);
+    // The sheet offers no ban for an empty user.
     const OnlineUser user = isProtectedLogTarget(m_needs.room.session(), entry) ? OnlineUser() : entry;
     const auto kind = co_await chooseBan(ui, who, user, texts);
     if (kind)

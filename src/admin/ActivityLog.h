@@ -31,7 +31,7 @@ public:
     qint64 total() const { return m_pages.total(); }
     int page() const { return m_pages.page(); }
     int pageCount() const { return int((total() + activityLogPageSize - 1) / activityLogPageSize); }
-    bool mayClear() const { return m_needs.room.localUser()->localRole() >= 9; }
+    bool mayClear() const { return m_needs.room.localUser()->localRole() >= roles::root; }
 
     Q_INVOKABLE void loadActivityLogPage(int number) { m_pages.loadPage(number); }
     Q_INVOKABLE void retry() { m_pages.loadPage(m_wantedPage); }

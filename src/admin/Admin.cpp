@@ -47,7 +47,7 @@ void Admin::offerUnmute()
     const auto isMuted = [this](const QVariantMap &who) {
         const MuteStatus mutes = m_room.mutes()->of(identityOf(who));
         const auto kinds = MuteStatus::kindsNamed(who["type"].toString());
-        return m_room.localUser()->localRole() == 9 &&
+        return m_room.localUser()->localRole() == roles::root &&
                std::any_of(kinds.begin(), kinds.end(), [&](const auto &kind) { return (mutes.*kind.mute).isOn; });
     };
     m_ui.openers.offer(

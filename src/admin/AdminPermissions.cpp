@@ -58,7 +58,8 @@ AdminPermissions maskAdminPermissions(AdminPermissions permissions, Permissions 
 
 AdminPermissions applyRolePermissionMask(const LocalUser &user, const AdminPermissions &permissions)
 {
-    return user.localRole() >= 10 ? permissions : maskAdminPermissions(permissions, user.memberPermissions());
+    return user.localRole() >= roles::master ? permissions
+                                             : maskAdminPermissions(permissions, user.memberPermissions());
 }
 
 bool canManageParticipants(const LocalUser &user)

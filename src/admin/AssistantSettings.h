@@ -31,9 +31,9 @@ class AssistantSettings : public QObject
     // One of `voices`; empty when the chosen one isn't among them
     Q_PROPERTY(QVariantMap voice READ voice NOTIFY changed)
 
-    Q_PROPERTY(QVariantList styles READ styles CONSTANT)       // each {id, text, hint, icon}
-    Q_PROPERTY(QVariantList voices READ voices NOTIFY
-                   loaded)  // each {voiceId, number, gender, dialect, line, picture, isFemale}
+    Q_PROPERTY(QVariantList styles READ styles CONSTANT) // each {id, text, hint, icon}
+    // Each {voiceId, number, gender, dialect, line, picture, isFemale}
+    Q_PROPERTY(QVariantList voices READ voices NOTIFY loaded)
 
 public:
     explicit AssistantSettings(const PanelNeeds &needs);

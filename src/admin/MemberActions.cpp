@@ -105,7 +105,7 @@ Task<Outcome> MemberActions::giveRole(ModerationTarget target, int role, QVarian
 
     m_session.roles().setRole(target.identity, role);
     const QVariantMap told{{"admin", m_session.localUser().displayName()},
-                           {"action", m_ui.text(role < 2 ? "error.action_assign" : "error.action_add")},
+                           {"action", m_ui.text(role < roles::admin ? "error.action_assign" : "error.action_add")},
                            {"target", target.name},
                            {"role", roleLabel(m_ui.texts, role)}};
     m_session.staffNotices().broadcastAdminAlert(m_ui.text("error.member_role_changed", told));

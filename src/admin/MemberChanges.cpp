@@ -21,25 +21,25 @@ struct RoleChange {
     const char *id;
     bool AdminPermissions::*needs;
     int role;
-    bool isForStaff; // offered for staff; otherwise for plain members
+    bool isForStaff; // offered for staff; otherwise for members and visitors
 };
 const QList<RoleChange> roleChanges{
-    {"promote_to_admin", &AdminPermissions::canAddAsAdmin, 2, false},
-    {"promote_to_female_admin", &AdminPermissions::canAddAsFemaleAdmin, 3, false},
-    {"promote_to_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin, 4, false},
-    {"promote_to_supervisor_green", &AdminPermissions::canAddAsSuperAdmin, 5, false},
-    {"demote_to_member", &AdminPermissions::canDemoteToMember, 1, true},
-    {"change_to_admin", &AdminPermissions::canChangeToAdmin, 2, true},
-    {"change_to_female_admin", &AdminPermissions::canChangeToFemaleAdmin, 3, true},
-    {"change_to_supervisor_blue", &AdminPermissions::canChangeToBlueAdmin, 4, true},
-    {"change_to_supervisor_green", &AdminPermissions::canChangeToSuperAdmin, 5, true},
+    {"promote_to_admin", &AdminPermissions::canAddAsAdmin, roles::admin, false},
+    {"promote_to_female_admin", &AdminPermissions::canAddAsFemaleAdmin, roles::femaleAdmin, false},
+    {"promote_to_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin, roles::blueSupervisor, false},
+    {"promote_to_supervisor_green", &AdminPermissions::canAddAsSuperAdmin, roles::greenSupervisor, false},
+    {"demote_to_member", &AdminPermissions::canDemoteToMember, roles::member, true},
+    {"change_to_admin", &AdminPermissions::canChangeToAdmin, roles::admin, true},
+    {"change_to_female_admin", &AdminPermissions::canChangeToFemaleAdmin, roles::femaleAdmin, true},
+    {"change_to_supervisor_blue", &AdminPermissions::canChangeToBlueAdmin, roles::blueSupervisor, true},
+    {"change_to_supervisor_green", &AdminPermissions::canChangeToSuperAdmin, roles::greenSupervisor, true},
 };
 
 } // namespace
 
 bool MemberChanges::mayAdd() const
 {
-    return m_session.localUser().localRole() >= 10 || m_session.localUser().hasPermissionBit(addAnybody);
+    return m_session.localUser().localRole() >= roles::master || m_session.localUser().hasPermissionBit(addAnybody);
 }
 
 bool MemberChanges::mayGiveRoles(const AdminPermissions &permissions) const
@@ -54,7 +54,7 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
                                     bool canSwitchLogin) const
 {
     const LocalUser &user = m_session.localUser();
-    const bool isMaster = user.localRole() >= 10;
+    const bool isMaster = user.localRole() >= roles::master;
     const bool hasRights = permissions != AdminPermissions();
     QVariantList entries;
     const auto add = [&](bool isAllowed, const char *id, const char *icon, const QColor &color) {
@@ -62,16 +62,18 @@ QVariantList MemberChanges::entries(const RoomMember &member, const AdminPermiss
             entries << QVariantMap{
                 {"id", id}, {"icon", icon}, {"iconColor", color}, {"text", m_ui.text(QLatin1String("admin.") + id)}};
     };
-    add(canSwitchLogin && member.role >= 1 && member.role <= 5, "switch_login_button", "swap-horiz", 0xD4A017);
+    const bool isStaff = member.role >= roles::admin && member.role <= roles::root;
+    const bool hasLogin = member.role >= roles::member && member.role <= roles::greenSupervisor;
+    add(canSwitchLogin && hasLogin, "switch_login_button", "swap-horiz", 0xD4A017);
     for (const RoleChange &change : roleChanges) {
-        const bool isFitting =
-            change.isForStaff ? member.role >= 2 && member.role <= 9 && member.role != change.role : member.role < 2;
-        add(permissions.*change.needs && isFitting, change.id, change.role == 1 ? "remove-moderator" : "shield",
-            change.role == 1 ? Theme::warningColor() : Theme::roleColor(change.role));
+        const bool isFitting = change.isForStaff ? isStaff && member.role != change.role : member.role <= roles::member;
+        add(permissions.*change.needs && isFitting, change.id,
+            change.role == roles::member ? "remove-moderator" : "shield",
+            change.role == roles::member ? Theme::warningColor() : Theme::roleColor(change.role));
     }
     const bool mayRemove = hasRights && (isMaster || user.hasPermissionBit(CanKick));
     const bool mayGiveRights = (hasRights || canSwitchLogin) && (isMaster || user.hasPermissionBit(giveStaffRoles));
-    add(mayGiveRights && member.role >= 2 && member.role <= 9, "edit_permissions", "tune", 0x667EEA);
+    add(mayGiveRights && isStaff, "edit_permissions", "tune", 0x667EEA);
     add(mayRemove && member.isActive, "disable_member", "person-off", Theme::warningColor());
     add(hasRights && mayGiveRoles(permissions) && !member.isActive, "enable_member", "how-to-reg",
         Theme::successColor());
@@ -277,7 +279,7 @@ Task<> MemberChanges::openAddMemberSheet()
     const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), 0);
     auto member =
         std::make_unique<NewMember>(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
-    if (member->role() < 1) {
+    if (member->role() < roles::member) {
         m_ui.notices.showSnackBar(m_ui.text("admin.no_add_permission"), Notices::Failure);
         co_return;
     }

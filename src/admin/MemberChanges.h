@@ -30,7 +30,7 @@ private:
     Task<> openAddMemberSheet();
     Task<> askAndSwitchLogin(std::optional<RoomMember> member);
 
-    // 0 when the user gave none
+    // Returns 0 when the user gave no number.
     Task<qint64> askForUserId(QString title, QString label, QString button, QString missing);
     Task<Outcome> update(RoomMember member, int role, Permissions permissions, bool isSigned);
     Task<Outcome> savePermissions(RoomMember member, Permissions before, Permissions wanted);

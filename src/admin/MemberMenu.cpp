@@ -166,29 +166,30 @@ QList<MemberMenu::Entry> MemberMenu::roleActions() const
         const char *id;
         bool AdminPermissions::*needs;
         int role;
-        int from, to; // for people whose role is within these two, except those who already have `role`
+        bool isForStaff; // offered for staff; otherwise for members and visitors
         const char *icon;
     };
     using Can = AdminPermissions;
     static const QList<Change> changes{
-        {"add_member", &Can::canAddAsMember, 1, 0, 1, "person-add"},
-        {"add_admin", &Can::canAddAsAdmin, 2, 0, 1, "shield"},
-        {"add_female_admin", &Can::canAddAsFemaleAdmin, 3, 0, 1, "shield"},
-        {"add_blue_admin", &Can::canAddAsBlueAdmin, 4, 0, 1, "local-police"},
-        {"add_super_admin", &Can::canAddAsSuperAdmin, 5, 0, 1, "local-police"},
-        {"demote_member", &Can::canDemoteToMember, 1, 2, 9, "remove-moderator"},
-        {"change_admin", &Can::canChangeToAdmin, 2, 2, 9, "shield"},
-        {"change_female_admin", &Can::canChangeToFemaleAdmin, 3, 2, 9, "shield"},
-        {"change_blue_admin", &Can::canChangeToBlueAdmin, 4, 2, 9, "local-police"},
-        {"change_super_admin", &Can::canChangeToSuperAdmin, 5, 2, 9, "local-police"},
+        {"add_member", &Can::canAddAsMember, roles::member, false, "person-add"},
+        {"add_admin", &Can::canAddAsAdmin, roles::admin, false, "shield"},
+        {"add_female_admin", &Can::canAddAsFemaleAdmin, roles::femaleAdmin, false, "shield"},
+        {"add_blue_admin", &Can::canAddAsBlueAdmin, roles::blueSupervisor, false, "local-police"},
+        {"add_super_admin", &Can::canAddAsSuperAdmin, roles::greenSupervisor, false, "local-police"},
+        {"demote_member", &Can::canDemoteToMember, roles::member, true, "remove-moderator"},
+        {"change_admin", &Can::canChangeToAdmin, roles::admin, true, "shield"},
+        {"change_female_admin", &Can::canChangeToFemaleAdmin, roles::femaleAdmin, true, "shield"},
+        {"change_blue_admin", &Can::canChangeToBlueAdmin, roles::blueSupervisor, true, "local-police"},
+        {"change_super_admin", &Can::canChangeToSuperAdmin, roles::greenSupervisor, true, "local-police"},
     };
     const int present = m_target.role;
+    const bool isStaff = present >= roles::admin && present <= roles::root;
     QList<Entry> actions;
     for (const Change &change : changes) {
         // A member can be added as a member again, which renews his entry on the list.
-        const bool isOther = present != change.role || present < 2;
-        const QColor color = change.role > 1 ? Theme::roleColor(change.role) : present > 1 ? orange : green;
-        if (m_permissions.*change.needs && present >= change.from && present <= change.to && isOther) {
+        const bool isFitting = change.isForStaff ? isStaff && present != change.role : present <= roles::member;
+        const QColor color = change.role > roles::member ? Theme::roleColor(change.role) : isStaff ? orange : green;
+        if (m_permissions.*change.needs && isFitting) {
             actions << Entry{change.id, change.icon, color, QString("participants.admin.") + change.id,
                              [this, role = change.role] { m_members.changeParticipantRole(m_target, role); }};
         }

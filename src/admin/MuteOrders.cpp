@@ -2,7 +2,7 @@
 
 #include "base/Times.h"
 
-static void show(RoomSession &session, const QString &identity, MuteType type, const Mute &mute)
+static void setInThisProgram(RoomSession &session, const QString &identity, MuteType type, const Mute &mute)
 {
     const auto kinds = MuteStatus::kindsNamed(memberName(type));
     if (identity == session.localUser().localIdentity())
@@ -14,13 +14,14 @@ static void show(RoomSession &session, const QString &identity, MuteType type, c
 void orderMute(RoomSession &session, const QString &identity, MuteType type, const QJsonObject &span)
 {
     session.commands().sendFloorControl("MUTE_" + memberName(type).toUpper(), identity, span);
-    show(session, identity, type, {.isOn = true, .expiresAt = tryParseDateTime(span["expires_at"].toString())});
+    setInThisProgram(session, identity, type,
+                     {.isOn = true, .expiresAt = tryParseDateTime(span["expires_at"].toString())});
 }
 
 void orderUnmute(RoomSession &session, const QString &identity, MuteType type)
 {
     session.commands().sendFloorControl("UNMUTE_" + memberName(type).toUpper(), identity);
-    show(session, identity, type, {});
+    setInThisProgram(session, identity, type, {});
 }
 
 // The service and this program may compute slightly different ends for the same mute.
@@ -31,7 +32,7 @@ static bool isSame(const Mute &one, const Mute &other)
            (!end.isValid() || std::abs(end.secsTo(otherEnd)) < 60);
 }
 
-void orderWhatHolds(RoomSession &session, const QString &identity, const MuteStatus &now, MuteType lifted)
+void orderMutesInForce(RoomSession &session, const QString &identity, const MuteStatus &now, MuteType lifted)
 {
     const MuteStatus known = session.mutes().of(identity);
     const auto liftedKinds = MuteStatus::kindsNamed(memberName(lifted));

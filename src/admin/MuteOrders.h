@@ -8,5 +8,5 @@
 void orderMute(RoomSession &session, const QString &identity, MuteType type, const QJsonObject &span = {});
 void orderUnmute(RoomSession &session, const QString &identity, MuteType type);
 
-// After a mute of the kind `lifted` was lifted or changed: tells the room which mutes of this person are in force now.
-void orderWhatHolds(RoomSession &session, const QString &identity, const MuteStatus &now, MuteType lifted);
+// Tells the room which mutes of somebody are in force now, after one of the kind `lifted` was lifted or changed.
+void orderMutesInForce(RoomSession &session, const QString &identity, const MuteStatus &now, MuteType lifted);

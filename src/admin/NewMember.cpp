@@ -81,7 +81,7 @@ Task<> NewMember::submit(QString name, qint64 userId)
     QJsonObject more{{"target_user_id", QString::number(userId)}, {"tp", m_role}};
     if (!m_actor.isEmpty())
         more.insert("actor_display_name", encodeB64Text(m_actor));
-    if (m_role > 1)
+    if (m_role > roles::member)
         more.insert("permissions", newMemberPermissions().toInt());
     const auto before = co_await accountsNamed(name);
     Change change;

@@ -24,7 +24,8 @@ bool OnlineUsers::mayBan(const OnlineUser &user) const
 {
     const bool isReal = user.userId > 0 || noPlaceholderId(user.googleId) || noPlaceholderId(user.ipCode);
     const bool isHimself = isOwnAccount(m_needs.room.session(), user.userId, user.googleId);
-    return isReal && !isHimself && m_needs.room.localUser()->localRole() == 9 && user.role != 9 && user.role != 10;
+    return isReal && !isHimself && m_needs.room.localUser()->localRole() == roles::root && user.role != roles::root &&
+           user.role != roles::master;
 }
 
 CardContent OnlineUsers::card(const OnlineUser &user) const

@@ -175,7 +175,7 @@ Task<> PanelActions::orderMutes(MuteRecord before, ChangeResult result, QList<Mu
     const MuteStatus now = muteStatusOf(*mutes, before.userId, before.googleId, m_ui.clock.now());
     const QStringList identities = identitiesOf(m_session, before.userId, before.googleId);
     for (const QString &identity : identities)
-        orderWhatHolds(m_session, identity, now, before.type);
+        orderMutesInForce(m_session, identity, now, before.type);
 }
 
 // Records

@@ -55,7 +55,7 @@ static const QList<PermissionGroup> &allGroups()
 // Supervisors can be given only some of the rights. A right that comes with another one is not offered on its own.
 static bool isForRole(Permission bit, int role)
 {
-    if (role == 5 && bit == CanAccessDashboard)
+    if (role == roles::greenSupervisor && bit == CanAccessDashboard)
         return false;
     return normalizePermissionMask(role, bit).testFlag(bit);
 }

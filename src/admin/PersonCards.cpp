@@ -6,8 +6,8 @@
 CardContent personCard(const Translations &texts, const OnlineUser &user)
 {
     const QColor color = Theme::roleColor(user.role);
-    CardContent card{.name = user.displayName, .nameColor = user.role > 1 ? color : QColor()};
-    if (user.role > 0)
+    CardContent card{.name = user.displayName, .nameColor = user.role > roles::member ? color : QColor()};
+    if (user.role > roles::visitor)
         card.addBadge(roleLabel(texts, user.role), color);
     card.addFact("public", user.country);
     return card;

@@ -1,4 +1,4 @@
-// The names of the roles. RoomRoles explains the codes, and Theme::roleColor gives their colours.
+// The names of the roles (see base/Roles.h). Theme::roleColor gives their colours.
 #pragma once
 
 #include "base/Translations.h"

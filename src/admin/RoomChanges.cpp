@@ -74,7 +74,7 @@ Task<Outcome> RoomChanges::mergeAndSave(QJsonObject loaded, QJsonObject wanted, 
     QJsonObject question = co_await mergeAndAsk(m_ui, form, namesOfSettings);
     if (!m_room.roomIsPremium())
         question.remove("description");
-    if (m_session.localUser().localRole() < 10)
+    if (m_session.localUser().localRole() < roles::master)
         question.remove("switch_login_enabled");
 
     Change change;

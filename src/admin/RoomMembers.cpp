@@ -72,13 +72,14 @@ QVariantList RoomMembers::filters() const
         const char *text;
         QColor color;
     };
-    static const QList<Filter> all{{All, "admin.filter_all", 0x667EEA},
-                                   {1, "admin.role_member", Theme::roleColor(1)},
-                                   {2, "admin.role_admin", Theme::roleColor(2)},
-                                   {3, "admin.role_female_admin", Theme::roleColor(3)},
-                                   {5, "admin.role_supervisor_green", Theme::roleColor(5)},
-                                   {4, "admin.role_supervisor_blue", Theme::roleColor(4)},
-                                   {Inactive, "admin.filter_inactive", 0x64748B}};
+    static const QList<Filter> all{
+        {All, "admin.filter_all", 0x667EEA},
+        {roles::member, "admin.role_member", Theme::roleColor(roles::member)},
+        {roles::admin, "admin.role_admin", Theme::roleColor(roles::admin)},
+        {roles::femaleAdmin, "admin.role_female_admin", Theme::roleColor(roles::femaleAdmin)},
+        {roles::greenSupervisor, "admin.role_supervisor_green", Theme::roleColor(roles::greenSupervisor)},
+        {roles::blueSupervisor, "admin.role_supervisor_blue", Theme::roleColor(roles::blueSupervisor)},
+        {Inactive, "admin.filter_inactive", 0x64748B}};
     QVariantList shown;
     for (const Filter &each : all) {
         const auto count = std::count_if(m_members.begin(), m_members.end(),
@@ -102,7 +103,7 @@ QString RoomMembers::emptyText() const
 CardContent RoomMembers::card(const RoomMember &member) const
 {
     const Ui &ui = m_needs.ui;
-    const bool isStaff = member.role > 1;
+    const bool isStaff = member.role > roles::member;
     const QColor color = member.isActive ? Theme::roleColor(member.role) : 0x9E9E9E;
     CardContent card{.accent = color, .name = member.displayName, .opens = true};
     if (isStaff || !member.isActive)
@@ -137,7 +138,7 @@ Task<> RoomMembers::openMemberActions(RoomMember member)
     if (now == m_members.cend())
         co_return; // he is no longer on the list
     member = now->member;
-    const bool canSwitchLogin = m_isSwitchOpen && user.localRole() >= 9;
+    const bool canSwitchLogin = m_isSwitchOpen && user.localRole() >= roles::root;
     const QVariantList entries = m_needs.actions->members().entries(member, permissions, canSwitchLogin);
     if (entries.isEmpty()) {
         ui.refuse("admin.no_db_permissions");

@@ -29,7 +29,7 @@ public:
     QVariantList filters() const;
     QString emptyText() const;
     bool mayAdd() const { return m_needs.actions->members().mayAdd(); }
-    bool maySwitchOwnLogin() const { return m_isSwitchOpen && m_needs.room.localUser()->localRole() >= 10; }
+    bool maySwitchOwnLogin() const { return m_isSwitchOpen && m_needs.room.localUser()->localRole() >= roles::master; }
 
     void setQuery(const QString &query);
     void setFilter(int filter);
@@ -49,10 +49,10 @@ private:
     Task<> openMemberActions(RoomMember member);
 
     const PanelNeeds m_needs;
-    QList<Listed> m_members; // as shown
+    QList<Listed> m_members; // all of them, in the order in which they are shown
     CardList<RoomMember> m_shown;
     QString m_query;
     int m_filter = All;
-    bool m_isSwitchOpen = false;
+    bool m_isSwitchOpen = false; // the service lets staff move logins to other accounts
     Scope m_opening;
 };

@@ -28,7 +28,7 @@ public:
     QString roomImageUrl;
 
     bool sharedTalkEnabled = true;
-    int voiceMessageMode = 0;
+    int voiceMessageMode = 0; // not used here, but saved as it was
     int cameraMode = 0; // who may use a camera: 0 everybody, 1 members, 2 staff
     bool roomLocked = false;
     QString lockMessage;

@@ -157,6 +157,8 @@ void RoomSettingsForm::enterTalkTime(int row, const QString &text)
     Q_EMIT changed();
 }
 
+// Saving
+
 void RoomSettingsForm::save()
 {
     const RoomLook *look = find(m_looks, m_settings.chatTemplate);

@@ -19,8 +19,7 @@ class RoomSettingsForm : public QObject
     Q_PROPERTY(QString selectedTemplateName READ selectedTemplateName NOTIFY changed)
     Q_PROPERTY(QVariantList talkTimes READ talkTimes CONSTANT) // each {text, color}
 
-    // Other rooms have no description and no picture of their own.
-    Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed)
+    Q_PROPERTY(bool isPremium READ isPremium NOTIFY changed) // only premium rooms have a description and a picture
     Q_PROPERTY(bool isMaster READ isMaster NOTIFY changed)
     Q_PROPERTY(bool isSaving READ isSaving NOTIFY changed)
     Q_PROPERTY(bool isUploading READ isUploading NOTIFY changed)
@@ -30,14 +29,14 @@ public:
     explicit RoomSettingsForm(const PanelNeeds &needs);
 
     bool isKnown() const { return m_isKnown; }
-    bool isLoading() const { return m_errorText.isEmpty(); }
+    bool isLoading() const { return !m_isKnown && m_errorText.isEmpty(); }
     const QString &errorText() const { return m_errorText; }
     bool hasChanged() const { return !isSaving() && m_settings != m_loaded; }
     QVariantList looks() const;
     QString selectedTemplateName() const;
     QVariantList talkTimes() const;
     bool isPremium() const { return m_needs.room.roomIsPremium(); }
-    bool isMaster() const { return m_needs.room.localUser()->localRole() >= 10; }
+    bool isMaster() const { return m_needs.room.localUser()->localRole() >= roles::master; }
     bool isSaving() const { return m_needs.changes->isSaving(); }
     bool isUploading() const { return m_needs.changes->isUploading(); }
     const QUrl &pickedImage() const { return m_needs.changes->pickedImage(); }

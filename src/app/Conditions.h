@@ -15,7 +15,7 @@ class Conditions : public QObject, public AppWide<Conditions>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(bool hasWebView READ hasWebView CONSTANT) // else the pages open in the browser
+    Q_PROPERTY(bool hasWebView READ hasWebView CONSTANT) // without one the pages open in the browser
 
 public:
     Conditions(const ServiceAddresses &addresses, const Translations &translations, ExternalLinks &links,
@@ -23,7 +23,7 @@ public:
 
     static bool hasWebView();
 
-    // The address of the terms: in this language, or without one in the interface's.
+    // The address of the terms in this language; without a language, in the interface's.
     Q_INVOKABLE QUrl address(const QString &language = {}) const;
 
     // Opens the terms as a page above the present one.

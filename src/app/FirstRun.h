@@ -31,7 +31,7 @@ public:
 
     // Both remember the choice and open the home screen.
     Q_INVOKABLE void continueFromLanguageScreen();
-    Q_INVOKABLE void acceptTerms(); // on the page that asks for the terms only
+    Q_INVOKABLE void acceptTerms(); // for the page that asks for nothing but the terms
 
 Q_SIGNALS:
     void changed();

@@ -18,7 +18,7 @@ ForcedUpdate::ForcedUpdate(const LaunchGate &gate, const Translations &translati
 QString ForcedUpdate::description() const
 {
     const QString message = m_gate.updateRequirement().updateMessage.trimmed();
-    return message.isEmpty() ? localizedOr("update.default_description") : message;
+    return message.isEmpty() ? ownText("update.default_description") : message;
 }
 
 QString ForcedUpdate::currentVersion() const
@@ -31,7 +31,7 @@ QString ForcedUpdate::minVersion() const
     return m_gate.updateRequirement().minVersion;
 }
 
-QString ForcedUpdate::localizedOr(const QString &key) const
+QString ForcedUpdate::ownText(const QString &key) const
 {
     struct Texts {
         QString ar, en, fr;
@@ -58,8 +58,9 @@ QString ForcedUpdate::localizedOr(const QString &key) const
 
 void ForcedUpdate::openUpdateLink()
 {
-    // If the service's address can't be opened, its download page is, so that the user isn't stuck here.
+    // If the address that the service names can't be opened, the download page is tried, as the user can do nothing
+    // else here.
     if (!m_links.openIfLaunchable(m_gate.updateRequirement().updateUrl) &&
         !m_links.openIfLaunchable(m_addresses.downloadPage()))
-        m_notices.showSnackBar(localizedOr("update.open_failed"));
+        m_notices.showSnackBar(ownText("update.open_failed"));
 }

@@ -1,4 +1,4 @@
-// The texts of the screen that stops a version which is too old.
+// The texts of the screen that tells that this version is too old to be used.
 #pragma once
 
 #include "base/AppWide.h"
@@ -15,7 +15,8 @@ class ForcedUpdate : public QObject, public AppWide<ForcedUpdate>
     QML_ELEMENT
     QML_SINGLETON
     Q_PROPERTY(QString description READ description NOTIFY changed)
-    Q_PROPERTY(QString currentVersion READ currentVersion NOTIFY changed) // may be empty, like the next one
+    // Both are empty when the service doesn't tell them.
+    Q_PROPERTY(QString currentVersion READ currentVersion NOTIFY changed)
     Q_PROPERTY(QString minVersion READ minVersion NOTIFY changed)
 
 public:
@@ -26,8 +27,9 @@ public:
     QString currentVersion() const;
     QString minVersion() const;
 
-    // One of this screen's texts. It is there even when the files with the texts are missing.
-    Q_INVOKABLE QString localizedOr(const QString &key) const;
+    // One of this screen's texts. It is built in for an installation that has lost its text files, as only the update can
+    // bring them back.
+    Q_INVOKABLE QString ownText(const QString &key) const;
 
     Q_INVOKABLE void openUpdateLink();
 

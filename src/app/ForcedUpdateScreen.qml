@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.App
 import Tavu.Ui
 
-// This version may not be used any more. There is no way past this screen.
+// This version may not be used any more. The user can only update.
 Rectangle {
     color: Theme.themePageBackgroundColor
 
@@ -40,7 +40,7 @@ Rectangle {
             }
             AppText {
                 width: parent.width
-                text: ForcedUpdate.localizedOr("update.title")
+                text: ForcedUpdate.ownText("update.title")
                 font.pixelSize: 24
                 font.weight: Font.Bold
                 horizontalAlignment: Text.AlignHCenter
@@ -67,7 +67,7 @@ Rectangle {
                     width: parent.width
 
                     VersionRow {
-                        label: ForcedUpdate.localizedOr("update.current_version_label")
+                        label: ForcedUpdate.ownText("update.current_version_label")
                         version: ForcedUpdate.currentVersion
                         color: "#E53935"
                     }
@@ -77,7 +77,7 @@ Rectangle {
                         color: Theme.themedBorderColor
                     }
                     VersionRow {
-                        label: ForcedUpdate.localizedOr("update.required_version_label")
+                        label: ForcedUpdate.ownText("update.required_version_label")
                         version: ForcedUpdate.minVersion
                         color: "#43A047"
                     }
@@ -96,7 +96,7 @@ Rectangle {
         radius: 14
         look: Theme.titleMedium
         icon.name: "file-download"
-        text: ForcedUpdate.localizedOr("update.button")
+        text: ForcedUpdate.ownText("update.button")
         onClicked: ForcedUpdate.openUpdateLink()
     }
 

@@ -137,7 +137,7 @@ Page {
                         width: parent.width
                         spacing: 8
                         opacity: FirstRun.selectedLanguage ? 1 : 0
-                        visible: FirstRun.selectedLanguage !== "" // at once: who is quick comes to them with the next Tab
+                        visible: FirstRun.selectedLanguage !== "" // immediately, for the next Tab
                         Behavior on opacity { NumberAnimation { duration: 280 } }
 
                         AppCheckBox {

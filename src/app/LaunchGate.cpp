@@ -41,8 +41,8 @@ Task<> LaunchGate::launch()
 {
     if (m_steps.tryRejoinPendingRoom) {
         try {
-            // An answer that comes too late is ignored: going back into the room then would throw the user out of what
-            // he has begun.
+            // An answer that comes later is ignored: by then the user is doing something else, which a return to the
+            // room would interrupt.
             m_audioTransitionLaunch = co_await within(m_clock, 10s, m_steps.tryRejoinPendingRoom(), false);
         } catch (const std::exception &) {
         }
@@ -72,14 +72,15 @@ Task<> LaunchGate::runStartupSequence()
     m_isPrepared = m_isOpen = true;
     Q_EMIT changed();
 
-    // The first page has changed since it was made. That is drawn while the splash picture still covers it.
+    // The first page has changed since it was made. One more frame draws the change while the splash picture still
+    // covers it.
     co_await m_steps.nextFrame();
     co_await m_steps.nextFrame();
     m_splashDismissed = true;
     Q_EMIT changed();
 }
 
-// Making the first page takes a while, so the window is shown before. Some systems need a second frame for that.
+// Making the first page takes a while, so the window is shown first. Some systems show it only with the second frame.
 Task<> LaunchGate::prepareFirstPage()
 {
     co_await m_steps.nextFrame();

@@ -12,7 +12,7 @@
 class Navigator;
 class Preferences;
 
-// The steps of the start. Each is a function of the part that does it.
+// The steps of the start. Each is done by the part of the program to which it belongs.
 struct LaunchSteps {
     std::function<Task<VersionCheckResult>()> checkAppVersion;
     std::function<Task<>()> initChatSettings;
@@ -22,7 +22,7 @@ struct LaunchSteps {
     std::function<Task<>()> prefetchRoomList;
     std::function<Task<>()> nextFrame;
 
-    // Answers whether this start leads back into a room. When it isn't set, no start does.
+    // Returns whether this start leads the user back into a room.
     std::function<Task<bool>()> tryRejoinPendingRoom = {};
 };
 
@@ -47,11 +47,14 @@ public:
     // Shows only the request to update from now on.
     void requireUpdate(VersionCheckResult result);
 
-    // For the page `/splash`: checks the version again and goes on to the home screen.
+    // Called by the page `/splash`: checks the version again and opens the home screen.
     Q_INVOKABLE void checkFromSplashRoute();
 
     Content content() const;
-    bool isOpen() const { return m_isOpen; } // before, nobody sees or uses the first page, and it asks nothing
+    bool isOpen() const
+    {
+        return m_isOpen;
+    } // until then the splash picture covers the first page, which must not ask the user anything
     bool isSplashVisible() const { return !m_updateRequirement.updateRequired && !m_splashDismissed; }
 
     // The page that the application opens with.

@@ -19,7 +19,7 @@ Rectangle {
         id: content
 
         anchors.fill: parent
-        visible: LaunchGate.open || LaunchGate.content === LaunchGate.ForcedUpdate // so that nobody clicks on it before
+        visible: LaunchGate.open || LaunchGate.content === LaunchGate.ForcedUpdate // a covered page takes no clicks
         source: {
             switch (LaunchGate.content) {
             case LaunchGate.Application: return "AppRoot.qml"

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.App
 import Tavu.Ui
 
-// Checks once more whether this version may go on, then gives way to the home screen.
+// Checks once more whether this version may still be used, and then opens the home screen.
 SplashImage {
     Component.onCompleted: LaunchGate.checkFromSplashRoute()
 }

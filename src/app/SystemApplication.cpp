@@ -14,11 +14,11 @@
 #include <cstdlib>
 
 #ifdef Q_OS_WIN
-#define WIN32_LEAN_AND_MEAN // the whole header has an ApplicationType, too
+#define WIN32_LEAN_AND_MEAN // without this, <windows.h> defines another ApplicationType
 #include <windows.h>
 #endif
 
-// Qt's own messages contain addresses that it opens, and those of a sign-in carry secrets.
+// Qt writes the addresses that it opens into the log, and the query of a sign-in's address contains secrets.
 static void keepQueriesOutOfTheLog()
 {
     static QtMessageHandler write = nullptr;
@@ -37,8 +37,8 @@ const ApplicationType SystemApplication::type = {
             QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts);
             QQuickWindow::setGraphicsApi(QSGRendererInterface::OpenGL);
 #endif
-            // Small pictures share one texture, for which Qt would take 8 MB. Those that find no place in it get their
-            // own.
+            // Qt puts small pictures into one texture, which would take 8 MB. In a smaller one some pictures find no
+            // place; they get their own.
             qputenv("QSG_ATLAS_WIDTH", "1024");
             qputenv("QSG_ATLAS_HEIGHT", "512");
             QCoreApplication::setApplicationName("tavu");
@@ -77,7 +77,8 @@ void SystemApplication::endProcess()
     m_preferences.flush();
     std::fflush(nullptr);
 #ifdef Q_OS_WIN
-    // On Windows, _Exit still runs the libraries' clean-up, after their threads were killed. That could wait for ever.
+    // On Windows, _Exit kills all threads and then still runs the libraries' clean-up, which could wait for those
+    // threads for ever.
     TerminateProcess(GetCurrentProcess(), EXIT_SUCCESS);
 #endif
     std::_Exit(EXIT_SUCCESS);

@@ -1,4 +1,4 @@
-// The program on the system's own components.
+// The program as users start it, with the system's own components. Tests make TavuApplication with others.
 #pragma once
 
 #include "TavuApplication.h"

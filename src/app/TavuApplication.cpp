@@ -40,7 +40,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
                      &GuestRoomReturn::rejoinRoomAfterGuestSignIn);
     QObject::connect(&m_roomListTabs, &RoomListTabs::roomChosen, &m_roomEntry, &RoomEntry::joinRoomFromList);
     QObject::connect(&m_roomEntry, &RoomEntry::aboutToConnect, &m_roomDirectory, &RoomDirectory::saveRoomListSnapshot);
-    QObject::connect(&m_roomLink, &RoomLink::otherRoomWanted, &m_roomExit, &RoomExit::confirmLeaveRoom);
+    QObject::connect(&m_roomLink, &RoomLink::arrivedInRoom, &m_roomExit, &RoomExit::confirmLeaveRoom);
     QObject::connect(&m_roomExit, &RoomExit::stays, &m_deepLinks, &DeepLinkService::clearPendingRoom);
     m_clock.onCorrected = [this](Clock::Duration ahead) {
         m_preferences.write(serviceAheadKey, qint64(ahead.count()));
@@ -51,10 +51,10 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     m_dialogs.hasToAnswer = [this] { return m_quiz.player()->panel() == QuizDisplay::OpenQuestion; };
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());
-    m_homeStart.hold();
+    m_homeStart.holdBack();
     QObject::connect(&m_launchGate, &LaunchGate::changed, &m_homeStart, [this] {
         if (m_launchGate.isOpen())
-            m_homeStart.release();
+            m_homeStart.letGo();
     });
     m_launchGate.beginLaunch();
 
@@ -78,6 +78,7 @@ void TavuApplication::chooseLocale()
 
 void TavuApplication::addRoutes()
 {
+    // The home screen's route is called "/login", as users sign in there. Signed-in users see the same screen.
     m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/HomeScreen/HomeScreen.qml"));
     m_navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/RoomScreen/RoomScreen.qml"));
     m_navigator.addRoute("/audio-transition", QUrl("qrc:/qt/qml/Tavu/Entry/AudioTransitionResumeScreen.qml"));
@@ -118,37 +119,34 @@ void TavuApplication::watchWindow()
         m_notices.setWindowActive(state == Qt::ApplicationActive);
         if (state != Qt::ApplicationActive)
             return;
-        lookAtRooms();
-        m_homeStart.welcomeBack();
+        watchRoomsInSight();
+        m_homeStart.onWindowActivated();
     });
-    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { lookAtRooms(); });
+    QObject::connect(&m_navigator, &Navigator::routeChanged, &m_roomDirectory, [this] { watchRoomsInSight(); });
     // Showcases show sent gifts, so they are out of date when the wallet has changed.
     QObject::connect(&m_giftWallet, &GiftWallet::changed, &m_room, [this] { m_giftShowcases.clearCache(); });
     QObject::connect(&m_room, &RoomController::sessionChanged, &m_giftWallet, [this] { m_giftShowcases.clearCache(); });
-    // Some parts of the screens outside rooms are shown only when the service has gifts. So its answer is needed there,
-    // too.
+    // The home screen has entries that are shown only when the service has gifts, so the catalog is needed there, too.
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_giftCatalog, [this] {
         if (m_navigator.route() == "/login")
             m_flows.run(m_giftCatalog.fetchGiftCatalog());
     });
     QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
         setWindowMinimized(visibility == QWindow::Minimized);
-        isCovered(m_view); // watches it from now on
+        isCovered(m_view); // the first call begins to watch whether other windows cover it
     });
     const auto tidyUpSoon = [this] { m_tidying.restart([this] { return tidyUp(); }); };
     QObject::connect(&m_view, &QQuickWindow::activeFocusItemChanged, &m_room, tidyUpSoon);
-    QObject::connect(&m_carets, &Carets::rested, &m_room, tidyUpSoon); // the emoji leave the focus where it is
+    QObject::connect(&m_carets, &Carets::rested, &m_room, tidyUpSoon); // closing the emoji doesn't move the focus
     tidyUpSoon(); // the start has freed memory, too
     QObject::connect(&m_chat, &Chat::unseenCountChanged, &m_chat,
-                     [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
-    QObject::connect(&m_gifts, &Gifts::luxuryGiftReceived, &m_chat,
                      [this] { m_taskbarBadge.updateTaskbarBadge(m_chat.unseenCount()); });
 }
 
 void TavuApplication::watchSignIn()
 {
-    // Asked as soon as somebody signs in, because entering a room needs the answer, and a slow key ring must not delay
-    // that.
+    // The device's identity is read as soon as somebody signs in. Entering a room needs it, and the key ring that holds
+    // it may be slow.
     QObject::connect(&m_auth, &AuthService::signedIn, &m_auth, [this] {
         m_flows.run([this]() -> Task<> { co_await m_device.waitForDeviceIdentity(); });
         m_giftSending.resumePayments();
@@ -172,7 +170,7 @@ void TavuApplication::watchSignIn()
                      [this] { m_notices.showSnackBar(m_translations.text("error.no_browser")); });
 }
 
-// Told only once: the user can't change it, and need not read it at each start.
+// The user is told this only once, as he can't change it.
 void TavuApplication::tellThatTheSessionEnds()
 {
     const QString told = "session_end_told_v1";
@@ -182,7 +180,7 @@ void TavuApplication::tellThatTheSessionEnds()
     m_notices.showSnackBar(m_translations.text("login.signin.not_kept"), {}, std::chrono::seconds(12));
 }
 
-// When the settings can't be read, as when the file belongs to another user, the program must start all the same.
+// The program must start even when the settings can't be read, for instance because the file belongs to another user.
 Task<> TavuApplication::goWithoutLostSettings()
 {
     Preferences *found = co_await awaitPreferences(m_clock, m_preferences);
@@ -199,7 +197,7 @@ void TavuApplication::tellOfSettings(const QString &text)
 }
 
 // The list of rooms is kept up to date while it is in sight, and refreshed when the user comes back to it.
-void TavuApplication::lookAtRooms()
+void TavuApplication::watchRoomsInSight()
 {
     m_roomDirectory.setShown(m_navigator.route() == "/login" && !m_isMinimized);
 }
@@ -207,7 +205,7 @@ void TavuApplication::lookAtRooms()
 void TavuApplication::setWindowMinimized(bool minimized)
 {
     m_isMinimized = minimized;
-    lookAtRooms();
+    watchRoomsInSight();
     if (minimized)
         m_room.enterBackground();
     else
@@ -235,9 +233,8 @@ Task<> TavuApplication::nextFrame()
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
 }
 
-// Called a while after a sheet, a page or the emoji have closed, which is noticed by the keyboard's focus and by the
-// user's pauses. The C library keeps the memory that they have freed, and returns it to the system only when it is told
-// to.
+// Gives freed memory back to the system, which the C library does only when it is told to. That is worth it after a sheet,
+// a page or the emoji have closed, so it is begun whenever the keyboard's focus moves or the user stops writing.
 Task<> TavuApplication::tidyUp()
 {
     co_await m_clock.sleep(10s);

@@ -98,7 +98,7 @@ private:
     void tellThatTheSessionEnds();
     Task<> goWithoutLostSettings();
     void tellOfSettings(const QString &text);
-    void lookAtRooms();
+    void watchRoomsInSight();
     LaunchSteps launchSteps();
     Task<> tidyUp();
     Task<> nextFrame();

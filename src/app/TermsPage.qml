@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.App
 import Tavu.Ui
 
-// The terms, as a page above the one that asks for them.
+// The terms as a page of their own, opened from the page that asks the user to accept them.
 Page {
     id: page
 

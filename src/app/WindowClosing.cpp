@@ -20,9 +20,9 @@ void WindowClosing::onWindowCloseRequested()
 {
     if (!m_room.isInRoom() || !m_dialogs.host())
         return m_window.endProcess();
-    if (!m_flows.isRunning()) // the question is still open
+    if (!m_flows.isRunning()) // a second click while the question is open changes nothing
         m_flows.run(askToLeaveRoom());
-    m_window.bringToFront(); // else a user who has minimised the window would not see the question
+    m_window.bringToFront(); // the question must be seen, even when the window was minimised
 }
 
 Task<> WindowClosing::askToLeaveRoom()

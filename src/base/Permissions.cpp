@@ -9,18 +9,18 @@ static constexpr Permissions ofSupervisors = CanSendMessage | CanSendPoll | CanC
 Permissions defaultPermissionMask(int role)
 {
     switch (role) {
-    case 1:
+    case roles::member:
         return CanSendMessage | CanSendPoll;
-    case 2:
-    case 3:
+    case roles::admin:
+    case roles::femaleAdmin:
         return ofSupervisors | CanAccessDashboard | CanDashboardInfo | CanDashboardMembers | CanDashboardOnline |
                CanDashboardActivityLog;
-    case 4:
+    case roles::blueSupervisor:
         return ofSupervisors;
-    case 5:
+    case roles::greenSupervisor:
         return ofSupervisors | CanAccessDashboard | CanDashboardActivityLog;
-    case 9:
-    case 10:
+    case roles::root:
+    case roles::master:
         return all;
     default:
         return {};
@@ -29,9 +29,9 @@ Permissions defaultPermissionMask(int role)
 
 Permissions normalizePermissionMask(int role, Permissions mask)
 {
-    if (role == 4)
+    if (role == roles::blueSupervisor)
         return mask & ofSupervisors;
-    if (role != 5)
+    if (role != roles::greenSupervisor)
         return mask;
     // Who reads the activity log has to open the dashboard for it.
     const Permissions log =

@@ -1,6 +1,8 @@
 // What somebody may do in a room: one bit for each right, as the service stores them.
 #pragma once
 
+#include "base/Roles.h"
+
 #include <QFlags>
 #include <QJsonValue>
 
@@ -44,7 +46,7 @@ enum class Permission {
 Q_DECLARE_FLAGS(Permissions, Permission)
 Q_DECLARE_OPERATORS_FOR_FLAGS(Permissions)
 
-// For role codes see RoomRoles.
+// What a role (see Roles.h) brings.
 Permissions defaultPermissionMask(int role);
 
 // The mask without the rights that nobody of that role may have.

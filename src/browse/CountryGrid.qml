@@ -3,7 +3,7 @@ import QtQuick.Templates as T
 import Tavu.Browse
 import Tavu.Ui
 
-// The picker: wide cards, or three small tiles side by side where the window is narrow.
+// The countries to choose from: on wide cards, or in a narrow window on small tiles, three in a row.
 GridView {
     id: grid
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// In a tile's corner: how many people are in the country's rooms.
+// The number of people in a country's rooms, in the corner of its tile.
 GradientBox {
     id: badge
 

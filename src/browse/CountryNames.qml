@@ -4,7 +4,7 @@ import Tavu.Browse
 import Tavu.Ui
 
 QtObject {
-    // In the interface's language; the code itself for a country that has no name here.
+    // The country's name in the interface's language, or its code when it has none.
     function of(code: string): string {
         if (code === "" || code === RoomListTabs.allCountries)
             return Tr.t("rooms.country_picker.clear")

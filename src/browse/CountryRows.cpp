@@ -26,7 +26,7 @@ void CountryRows::update(const RoomListFigures &figures)
     }
 }
 
-// Moves or adds one country to this row. The rows before it are in their places already.
+// Moves the country to this row, or inserts it there. The rows before it already have their places.
 void CountryRows::put(int row, const Country &country)
 {
     const auto present = std::find_if(m_countries.begin() + row, m_countries.end(),

@@ -2,12 +2,12 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// A country where the window is narrow. The tiles come in one after the other.
+// A country in a narrow window. The tiles appear one after the other.
 Pressable {
     id: tile
 
     required property int index
-    required property bool isLate // shown at once, as the user is scrolling to it
+    required property bool isLate // appears without animation, as the user scrolls to it
     required property string code // empty for all countries
     required property int roomCount
     required property int onlineCount

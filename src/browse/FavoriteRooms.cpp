@@ -25,7 +25,7 @@ void FavoriteRooms::loadFavoriteRooms()
 void FavoriteRooms::toggleFavoriteRoom(qint64 roomNumber)
 {
     if (!m_preferences.isAvailable())
-        return; // the stored list can't be read, and writing would replace it
+        return; // the stored list can't be read, so writing would lose it
     QStringList stored = m_preferences.texts(key).value_or(QStringList());
     const auto isThis = [roomNumber](const QString &text) { return readWholeNumber(text) == roomNumber; };
     if (stored.removeIf(isThis) == 0)

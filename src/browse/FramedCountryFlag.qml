@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// A flag like a small printed card. Without a code it stands for all countries.
+// A country's flag in a white frame. Without a code it shows the service's picture for rooms, and stands for all
+// countries.
 Rectangle {
     id: frame
 

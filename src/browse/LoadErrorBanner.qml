@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Tells above a list of rooms why it could not be loaded anew.
+// Stands above a list of rooms that is out of date, and tells why it couldn't be loaded anew.
 Rectangle {
     id: banner
 

@@ -34,7 +34,7 @@ qsizetype placeAmong(const ListedRooms &rooms, RoomOrder order, const ListedRoom
 qsizetype nextPlace(const ListedRooms &rooms, RoomOrder order, qsizetype row, const ListedRoom &next)
 {
     const qsizetype place = placeAmong(rooms, order, next);
-    return place > row ? place - 1 : place; // counted without the room's present row
+    return place > row ? place - 1 : place; // the room itself leaves its present row, so later places move up by one
 }
 
 ListedRooms LoadedRooms::some(const std::function<bool(const ListedRoom &)> &filter, RoomOrder order) const

@@ -1,6 +1,6 @@
-// The rooms that are known, one for each number. The list is loaded in runs, page after page. Until a run is over,
-// rooms that it has not brought yet stay as the run before left them. Rooms are kept in the order in which lists show
-// them, so that a list of some of them needs no sorting.
+// All rooms that the program knows. The service's list is loaded in runs, page after page. A run replaces each room
+// that it brings; the others are removed only when it is complete. The rooms are kept sorted, so that a list of some of
+// them needs no sorting.
 #pragma once
 
 #include "browse/RoomSummary.h"
@@ -10,29 +10,29 @@
 
 #include <functional>
 
-// A room as the list holds it. It never changes: a new object replaces it. What lists sort and filter by comes first,
-// so that going over thousands of rooms touches little memory.
+// One room. It never changes: a new object replaces it. The values for sorting and filtering come first, so that going
+// through thousands of rooms reads little memory.
 struct ListedRoom : QSharedData {
     int run = 0; // the latest run that brought it; `place` is where it stood in that run
     int place = 0;
-    QString searchName; // its name as normalizeSearchText gives it
-    QString countries;  // ",SA,AE,"
+    QString searchName; // its name as normalizeSearchText() returns it
+    QString countries; // ",SA,AE,"
     RoomSummary summary;
 };
 using ListedRoomPointer = QExplicitlySharedDataPointer<const ListedRoom>;
 using ListedRooms = QList<ListedRoomPointer>;
 
 enum class RoomOrder {
-    AsListed,   // the newest run first, and in it as the service lists them
-    Liveliest,  // premium rooms first, then by people online
+    AsListed, // as the service lists them, those of the latest run first
+    Liveliest, // premium rooms first, then by people online
 };
 bool comesBefore(RoomOrder order, const ListedRoom &one, const ListedRoom &other);
 
 void sort(ListedRooms &rooms, RoomOrder order);
 
-// The row of the room among these; for one that isn't there, the row where it belongs.
+// The room's row in this list, or the row where it has to be inserted.
 qsizetype placeAmong(const ListedRooms &rooms, RoomOrder order, const ListedRoom &room);
-// The row where the room that stands at `row` belongs when it has become `next`.
+// The row to which the room at `row` has to move when `next` replaces it.
 qsizetype nextPlace(const ListedRooms &rooms, RoomOrder order, qsizetype row, const ListedRoom &next);
 
 class LoadedRooms : public QObject
@@ -50,7 +50,7 @@ public:
     ListedRooms some(const std::function<bool(const ListedRoom &)> &filter, RoomOrder order) const;
 
     void beginRun();
-    qsizetype take(const QList<RoomSummary> &page); // answers how many of them this run hadn't brought before
+    qsizetype take(const QList<RoomSummary> &page); // returns how many of them this run hadn't brought before
     void endRun(); // the list is complete: rooms that the run didn't bring are removed
     void clear();
 

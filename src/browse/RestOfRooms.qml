@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Shown below a list that isn't complete: says so, and offers to load the rest.
+// Stands below an incomplete list, and offers to load the other rooms.
 Column {
     spacing: 4
 

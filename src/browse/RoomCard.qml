@@ -3,7 +3,7 @@ import Tavu.Browse
 import Tavu.Services
 import Tavu.Ui
 
-// One room of a list.
+// One room in a list.
 Pressable {
     id: card
 
@@ -47,7 +47,7 @@ Pressable {
             anchors.fill: parent
             active: card.styled
             sourceComponent: GradientBox {
-                // The room's own colour begins under the name, whose colour was chosen to go with it.
+                // Behind the name the card has the room's own colour, as the name's colour was chosen for that.
                 colors: [card.accent, Theme.blend(card.accent, "#FFFFFF", 0.5)]
                 direction: card.mirrored ? GradientBox.CounterDiagonal : GradientBox.Diagonal
                 radius: card.radius

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 static const QString cacheKey = "room_list_cache_v2";
 static const QString olderCacheKey = "room_list_cache_v1"; // only read
 
-static constexpr Clock::Duration waitWhenRateLimited = 30s; // as the user is told
+static constexpr Clock::Duration waitWhenRateLimited = 30s; // the user is told the same time
 
 static QString cacheText(ListedRooms rooms, RoomListCache cache)
 {
@@ -98,7 +98,7 @@ void RoomDirectory::startRefresh(Refresh how, Clock::Duration pause)
     m_startsOver = how == Reset;
     m_isPausing = pause > 0s;
     if (m_startsOver || m_isPausing)
-        m_loadErrorKind.clear(); // otherwise the old error is shown until there is an answer
+        m_loadErrorKind.clear(); // else the old error would be shown until the service answers
     if (m_firstPage.isSet())
         m_firstPage = {};
     startLoading(true, pause);
@@ -152,9 +152,9 @@ Task<> RoomDirectory::load(bool fromFirstPage, Clock::Duration pause)
             Q_EMIT changed();
             co_await m_clock.sleep(m_hasToWait ? waitWhenRateLimited : untilNextTry);
             m_hasToWait = false;
-            // The user has read by then that the service can't be reached.
+            // By then the user is told that the service can't be reached, so the pauses may get longer.
             untilNextTry = std::min<Clock::Duration>(2 * untilNextTry, 10s);
-            co_await m_shown; // nobody is helped by tries while the list isn't shown
+            co_await m_shown; // while the list isn't shown, nobody needs it
             continue;
         }
         m_isLoadingMore = true;
@@ -212,7 +212,7 @@ bool RoomDirectory::loadCachedRoomList()
     try {
         cache = readRoomListCache(decodeJson(text.toUtf8()).toObject());
     } catch (const FailureError &) {
-        return false; // damaged: the list comes from the service
+        return false; // a damaged record is ignored, and the list comes from the service
     }
     m_rooms.beginRun();
     m_rooms.take(cache.rooms);
@@ -237,7 +237,7 @@ RoomListCache RoomDirectory::cache() const
     };
 }
 
-// Writing thousands of rooms takes long enough to be felt while the user scrolls, so another thread does it.
+// Writing thousands of rooms would interrupt the user's scrolling, so another thread does it.
 void RoomDirectory::saveRoomListSnapshot()
 {
     if (m_rooms.isEmpty())

@@ -1,6 +1,6 @@
-// Knows the service's rooms and keeps them up to date. Each refresh loads the first page and then all
-// others. A load that fails is repeated after longer and longer pauses while the list is shown. Nothing
-// else here depends on views.
+// Knows the service's rooms and keeps them up to date. Each refresh loads the first page and then all others. A load
+// that fails is repeated after longer and longer pauses while the list is shown. Apart from that, it doesn't depend on
+// views.
 #pragma once
 
 #include "base/PagedList.h"
@@ -17,7 +17,7 @@ class RoomDirectory : public QObject
 
 public:
     enum Refresh {
-        IfOld, // unless it is being loaded already
+        IfOld, // does nothing while the list is being loaded
         Force, // the known rooms are shown until they are replaced
         Reset, // views show nothing until the first page is there
     };
@@ -26,31 +26,35 @@ public:
     ~RoomDirectory() override; // keeps the list for the next start
 
     LoadedRooms &rooms() { return m_rooms; }
-    const RoomListFigures &figures() const { return m_figures; } // the latest page's
-    const QString &loadErrorKind() const { return m_loadErrorKind; } // of the last refresh; empty when it succeeded
+    const RoomListFigures &figures() const { return m_figures; } // as the latest page told them
+    const QString &loadErrorKind() const
+    {
+        return m_loadErrorKind;
+    } // why the latest refresh failed; empty when it didn't
     void dismissLoadError();
 
-    bool isLoading() const; // nothing can be shown until the first page comes
+    bool isLoading() const; // no room is known yet, and the first page is on its way
     bool isSlow() const { return m_isSlow && !m_firstPage.isSet(); } // the service hasn't answered for a while
     bool isLoadingMore() const { return m_isLoadingMore; } // rooms may still arrive
     bool isIncomplete() const; // a page failed, so some rooms aren't known
-    bool isPausing() const { return m_isPausing; }         // the service has asked for a while without requests
+    bool isPausing() const { return m_isPausing; } // the service has asked the program to send no requests for a while
 
-    // At the program's start: reads the stored list, then the first page. Waits for that page, but not for long.
+    // Called at the program's start: reads the stored list, and then loads the first page. It waits for that page only
+    // for a short time.
     Task<> prefetchRoomList();
 
-    // Ends a refresh that still runs, and its further pages.
+    // Loads the list anew. A refresh that is still running is cancelled.
     void refreshRoomsList(Refresh how = IfOld);
     void retryRoomsAfterRateLimit();
 
-    // Whether the list is in sight. When it comes back into sight, it is refreshed.
+    // Tells whether the list is in sight. It is refreshed when it comes back into sight.
     void setShown(bool shown);
 
     // Loads the pages that are missing. Does nothing while something is loaded, or while the service wants a pause.
     void loadMoreRooms();
     bool hasToWait() const { return m_hasToWait; }
 
-    // Returns when there are rooms to look at. Throws FailureError when they can't be loaded.
+    // Waits until some rooms are known. Throws FailureError when none can be loaded.
     Task<> ensureRooms();
 
     // How far the user has scrolled, stored with the list.
@@ -58,9 +62,9 @@ public:
     void setScrollOffset(double offset) { m_scrollOffset = offset; }
     void setSelectedCountry(const QString &code) { m_selectedCountry = code; }
     void saveRoomListSnapshot();
-    void saveBeforeEnd(); // the same, but returns only when the list is stored
+    void saveBeforeEnd(); // waits until the list is stored
 
-    // Adds what the list knows to a room of which only little is known, such as one from a link.
+    // Completes a room of which only a part is known, such as the number in a link, with what the list tells of it.
     RoomSummary enrichRoomFromCache(RoomSummary given) const;
 
 Q_SIGNALS:
@@ -96,6 +100,6 @@ private:
     bool m_hasToWait = false;
     Eventual<std::optional<Failure>> m_firstPage; // of the present refresh: set when the first page has come, or failed
     Eventual<> m_shown; // set while the list is in sight
-    Clock::Timer m_patience; // ends when the service is to be called slow
+    Clock::Timer m_patience; // when it ends, the service counts as slow
     Scope m_loading;
 };

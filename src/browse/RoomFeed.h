@@ -1,4 +1,4 @@
-// The one way to the service's list of rooms.
+// Asks the service for its list of rooms. Nothing else does.
 #pragma once
 
 #include "browse/RoomListPage.h"
@@ -12,7 +12,7 @@ public:
 
     RoomFeed(Clock &clock, ServiceApi &api) : m_clock(clock), m_api(api) {}
 
-    // Throws FailureError; `errorReasonKey` tells its kind.
+    // Throws a FailureError, whose kind `errorReasonKey` tells.
     Task<RoomListPage> fetchRoomsListPage(int page, int limit = pageSize, QString search = QString());
 
 private:

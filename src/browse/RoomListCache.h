@@ -1,4 +1,4 @@
-// The rooms list as it is kept on this computer, so that the next start can show it at once.
+// The list of rooms as it is stored on this computer, so that the next start can show it immediately.
 #pragma once
 
 #include "browse/RoomListPage.h"
@@ -8,10 +8,10 @@
 struct RoomListCache {
     QList<RoomSummary> rooms;
     double scrollOffset = 0;
-    int currentPage = 1; // the last one that the rooms cover
+    int currentPage = 1; // the last page whose rooms are stored
     bool hasMore = true;
     RoomListFigures figures;
-    QString selectedCountry; // empty without one
+    QString selectedCountry; // empty when none is selected
     std::optional<qint64> lastLoadedAt = {}; // ms since 1970
 };
 

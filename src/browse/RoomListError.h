@@ -1,4 +1,4 @@
-// Why the rooms list could not be loaded, as its panels tell it.
+// Tells the user why the list of rooms couldn't be loaded.
 #pragma once
 
 #include <QObject>
@@ -13,11 +13,11 @@ struct RoomListError {
     Q_PROPERTY(bool isRateLimited MEMBER isRateLimited)
 
 public:
-    QString titleKey; // texts by key
+    QString titleKey; // keys of texts
     QString hintKey;
     QString icon;
-    bool isRateLimited = false; // another try has to wait
-    bool isKnown = false;       // else the error is shown in place of the rooms, even if some are known
+    bool isRateLimited = false; // the user has to wait before he tries again
+    bool isKnown = false;       // an unknown error is shown in place of the rooms, even when some are known
 
     bool operator==(const RoomListError &) const = default;
 };

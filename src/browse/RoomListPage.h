@@ -24,7 +24,7 @@ struct RoomListPage {
     RoomListFigures figures = {};
 };
 
-// These throw FailureError when a value has an unexpected type, in a single room too.
+// Both throw FailureError when any value, also in a single room, has an unexpected type.
 RoomListPage readRoomListPage(const QJsonObject &json);
 QList<RoomSummary> readRooms(const QJsonValue &json);
 CountryFigures readCountryFigures(const QJsonObject &json, const QString &key);

@@ -1,4 +1,4 @@
-// The numbers above the rooms list.
+// The totals above the list of rooms.
 #pragma once
 
 #include <QObject>

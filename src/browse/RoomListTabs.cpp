@@ -137,7 +137,7 @@ RoomListStats RoomListTabs::roomsDirectoryStats() const
         if (const auto room = m_directory.rooms().find(roomNumber))
             stats.favoriteOnline += room->summary.onlineCount;
     }
-    if (stats.premiumRooms < 1) { // the service doesn't count them in every answer
+    if (stats.premiumRooms < 1) { // not every answer of the service tells their number
         stats.premiumRooms = m_premium.rows()->count();
         stats.premiumOnline = m_premium.rows()->onlineCount();
     }

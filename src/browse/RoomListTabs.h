@@ -1,4 +1,5 @@
-// What the home screen shows of the rooms: three lists side by side, one of them for a single country, or the search.
+// The rooms on the home screen: three lists side by side, one of which shows a single country, or the search in their
+// place.
 #pragma once
 
 #include "base/AppWide.h"
@@ -47,7 +48,7 @@ public:
     Q_INVOKABLE void selectRoomListSegment(Tavu::RoomListSegment segment);
     bool canSwipeSegments() const;
 
-    // Empty while the picker is shown; else `allCountries` or a country's code.
+    // A country's code or `allCountries`; empty while the user is choosing.
     const QString &selectedCountry() const { return m_selectedCountry; }
     static QString allCountriesCode() { return allCountries; }
     Q_INVOKABLE void chooseCountry(const QString &code);
@@ -64,14 +65,14 @@ public:
 
     Q_INVOKABLE void toggleFavoriteRoom(const RoomSummary &room) { m_favorites.toggleFavoriteRoom(room.roomNumber); }
 
-    // Leaves the search, or the country. False when there was nothing to leave.
+    // Leaves the search or the country. Returns false when neither is open.
     Q_INVOKABLE bool handleRoomsListBack();
 
     RoomListStats roomsDirectoryStats() const;
     Q_INVOKABLE static QString formatCompactCount(int count); // 999, 1.0k, 12.3k
     bool isPausing() const { return m_directory.isPausing(); }
     bool isSlow() const { return m_directory.isSlow(); }
-    // How far the user has scrolled. That of the first list is stored, as the next start shows that list.
+    // How far the user has scrolled. For the first list this is stored, because the next start shows that list.
     double scrollOffset() const { return isFirst() ? m_directory.scrollOffset() : m_scrollOffset; }
     void setScrollOffset(double offset);
     QList<SegmentPage *> pages() { return {&m_premium, &m_countriesPage, &m_favoritesPage}; }
@@ -83,8 +84,8 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void movedToTop(); // the list in sight has other rooms now, and begins at its top
-    void roomChosen(const RoomSummary &room); // the user wants to go there
+    void movedToTop(); // the shown list has other rooms now, so it has to begin at its top
+    void roomChosen(const RoomSummary &room); // the user wants to enter this room
 
 private:
     bool isFirst() const { return m_segment == RoomListSegment::Premium; }

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// The rooms list: its three pages with their switcher, or the search in their place.
+// The three lists of rooms with the tabs above them, or the search in their place.
 Item {
     id: view
 

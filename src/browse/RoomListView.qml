@@ -3,16 +3,16 @@ import QtQuick.Templates as T
 import Tavu.Browse
 import Tavu.Ui
 
-// The cards of some rooms. Only those near the window's sight exist.
+// A list of rooms. Only the cards in sight and near it exist.
 GridView {
     id: list
 
     property alias rooms: still.source
-    property bool isIncomplete: false // the service may know more rooms of this kind
+    property bool isIncomplete: false // there may be more rooms of this kind that aren't loaded
     readonly property real offset: contentY - originY + topMargin
     readonly property int columns: RoomsGrid.columns(width)
 
-    // Scrolls there when the rows have their places, so that a list doesn't always begin at its top.
+    // Restores the list's scroll position, once its rows have been laid out.
     function showOffset(wanted: real) {
         forceLayout()
         contentY = originY - topMargin + Math.max(0, Math.min(wanted, contentHeight + topMargin + bottomMargin - height))

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// How many people are in a room now.
+// The number of people in a room.
 Rectangle {
     id: badge
 

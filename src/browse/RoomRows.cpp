@@ -116,7 +116,7 @@ void RoomRows::replace(qsizetype row, const ListedRoomPointer &room)
 void RoomRows::onFavoriteToggled(qint64 roomNumber)
 {
     if (const auto room = m_rooms.find(roomNumber))
-        update(room, room); // the filter may give another answer for it now
+        update(room, room); // the room is the same, but the filter may judge it otherwise now
     const auto row = std::find_if(m_rows.begin(), m_rows.end(),
                                   [roomNumber](const auto &shown) { return shown->summary.roomNumber == roomNumber; });
     if (row != m_rows.end()) {

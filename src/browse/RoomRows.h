@@ -25,7 +25,7 @@ public:
     RoomRows(LoadedRooms &rooms, FavoriteRooms &favorites, QObject *parent = nullptr);
 
     void show(Filter filter, RoomOrder order = RoomOrder::Liveliest);
-    void showOnly(const QList<RoomSummary> &rooms); // these as they are, whether or not they are known
+    void showOnly(const QList<RoomSummary> &rooms); // exactly these rooms, also unknown ones
 
     int count() const { return int(m_rows.size()); }
     const RoomSummary &at(int row) const { return m_rows[row]->summary; }

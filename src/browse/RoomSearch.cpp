@@ -29,7 +29,7 @@ RoomSearch::Body RoomSearch::body() const
         return Results;
     if (m_hasFailed)
         return Failed;
-    // Names are searched among the known rooms. More of them are being loaded, so the result isn't final.
+    // A name is searched among the known rooms. While more rooms are being loaded, it may still be found.
     if (m_isOverKnownRooms && m_directory.isLoadingMore())
         return Searching;
     return isIncomplete() ? Incomplete : NoResults;
@@ -131,8 +131,8 @@ Task<> RoomSearch::findRooms(QString query)
         m_results.show(matches);
     } else {
         RoomListPage page = co_await m_feed.fetchRoomsListPage(1, RoomFeed::searchSize, query);
-        // The service also finds longer numbers that contain this one. The room of exactly this number comes first, as
-        // a link means that one.
+        // The service also finds longer numbers that contain this one. The room with exactly this number comes first,
+        // as that is the one that a link means.
         std::stable_partition(page.rooms.begin(), page.rooms.end(),
                               [&](const RoomSummary &room) { return QString::number(room.roomNumber) == query; });
         m_results.showOnly(page.rooms);

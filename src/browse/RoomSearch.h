@@ -28,11 +28,15 @@ public:
     bool isOpen() const { return m_isOpen; }
     const QString &query() const { return m_query; } // the text that the results belong to
     Body body() const;
-    const QString &errorKey() const { return m_errorKey; } // a text to show above the results
-    bool isIncomplete() const; // rooms of that name may still be missing
+    const QString &errorKey() const
+    {
+        return m_errorKey;
+    } // the key of an error's text, which is shown above the results
+    bool isIncomplete() const; // rooms with that name may not be loaded yet
     RoomRows *results() { return &m_results; }
 
-    // Opens the search and searches for this text. An empty text, while the search is open, only focuses the field.
+    // Opens the search and searches for this text. When the search is already open, an empty text only moves the
+    // keyboard into the field.
     Q_INVOKABLE void applyRoomSearchQuery(const QString &query = {});
     Q_INVOKABLE void closeRoomSearch();
 
@@ -42,7 +46,7 @@ public:
 Q_SIGNALS:
     void changed();
     void focusWanted();
-    void textGiven(const QString &text); // the field is to show this text
+    void textGiven(const QString &text); // the view has to put this text into the field
 
 private:
     void startRoomSearch(const QString &query);

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Shown in place of the lists while the user searches.
+// The search for rooms. It stands in place of the lists while the user searches.
 Item {
     id: view
 

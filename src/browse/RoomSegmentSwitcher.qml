@@ -2,7 +2,8 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Premium rooms at the right, all in the middle, favourites at the left, in every language.
+// The tabs above the lists. In every language the premium rooms are at the right, all rooms in the middle, and the
+// favourites at the left.
 Item {
     id: switcher
 
@@ -14,7 +15,7 @@ Item {
         {label: "favorites", color: "#EAB308", rooms: stats.favoriteRooms, online: stats.favoriteOnline}
     ]
     readonly property real tabWidth: width / 3
-    property real place: current // where the highlight is, counted in tabs
+    property real place: current // the highlight's position; 1 is the second tab
 
     Behavior on place {
         NumberAnimation {

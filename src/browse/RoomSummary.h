@@ -26,7 +26,7 @@ public:
     qint64 roomNumber = 0;
     QString roomName = {};
     QString description = {};
-    QString roomImageUrl = {}; // null when the room has none, like the colours and the country
+    QString roomImageUrl = {}; // null when the room has no picture; the same holds for the colours and the country
     bool isLocked = false;
     qint64 maxParticipants = 50;
     QString ownerName = {};
@@ -36,16 +36,17 @@ public:
     QString countryCode = {}; // may be several, with commas between them
     qint64 onlineCount = 0;
 
-    // For sentences: the room's name, or its number when it has no name.
+    // The room's name, or its number when it has no name.
     QString roomDisplayName() const { return roomName.isEmpty() ? QString::number(roomNumber) : roomName; }
     bool isPremium() const { return premium == 1; }
 
-    // A premium room may have colours of its own, for its card and what stands on it; else these are invalid.
+    // The colours of a premium room's card and of the text on it. They are invalid when the room has no colours of its
+    // own.
     QColor roomPremiumColor() const { return isPremium() ? parseHexColor(premiumColor) : QColor(); }
     QColor roomPremiumTextColor() const;
     bool isPremiumStyled() const { return roomPremiumColor().isValid(); }
 
-    // The second line of its card; empty without one.
+    // The second line on the room's card; empty when there is none.
     QString cardDescription() const;
 
     bool operator==(const RoomSummary &) const = default;

@@ -2,14 +2,14 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// A room's picture, or an icon in its place. A lock marks a room that nobody may enter.
+// A room's picture, or an icon in its place. A closed room has a lock on it.
 Item {
     id: thumbnail
 
     required property roomSummary room
     property real radius: 12
     property real lockSize: 24
-    property color color: Theme.themeTextColor // of the icon that is left when no picture can be had
+    property color color: Theme.themeTextColor // of the icon that is shown when no picture can be loaded
     readonly property string lock: room.isPremiumStyled ? RoomPictures.lockedPremiumRoom : RoomPictures.lockedRoom
     readonly property bool isOwn: own.status === Picture.Ready || own.status === Picture.Loading
 

@@ -1,7 +1,7 @@
 pragma Singleton
 import QtQuick
 
-// Where the cards of rooms and countries stand: beside each other where the window is wide, as many as can be read.
+// The places for the cards of rooms and countries. A wide window has several columns.
 QtObject {
     readonly property real margin: 20
     readonly property real gap: 12
@@ -21,7 +21,7 @@ QtObject {
         return margin + column * (cardWidth(width) + gap) - column * Math.floor(width / columns(width))
     }
 
-    // The space on both sides of what is above all cards. That part never gets wider than the limit here.
+    // The margin at both sides of the bars above the cards, which are never wider than 800.
     function side(width: real): real {
         return Math.max(margin, Math.floor((width - 800) / 2))
     }

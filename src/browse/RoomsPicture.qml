@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// The service's sign for rooms, small.
+// The service's small picture that stands for rooms.
 Item {
     id: view
 

@@ -2,7 +2,7 @@
 
 #include <QList>
 
-// The letter that stands for all spellings of this one; 0 for a sign that is left out.
+// Returns one letter for all variants of it, such as the forms of alef, and 0 for a sign that doesn't count.
 static char32_t plainLetter(char32_t letter)
 {
     switch (letter) {

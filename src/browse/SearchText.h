@@ -1,12 +1,12 @@
-// Matching names as people type them: Arabic letters that are written in several ways count as one.
+// Compares names as people type them: letters that many people mix up, such as the forms of alef, count as the same.
 #pragma once
 
 #include <QString>
 
-// The text as it is compared: only letters and digits, in lower case, without marks.
+// Returns only the letters and digits of a text, in lower case and without marks, for comparisons.
 QString normalizeSearchText(const QString &text);
 
-// `comparable` is a name that normalizeSearchText has been through. A text without letters matches nothing.
+// Both texts must come from normalizeSearchText(). An empty query matches nothing.
 inline bool roomNameMatches(const QString &comparable, const QString &normalizedQuery)
 {
     return !normalizedQuery.isEmpty() && comparable.contains(normalizedQuery);

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// Rooms, and people in them.
+// The numbers of rooms and of people in them.
 Rectangle {
     id: counts
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Slides below the chosen tab.
+// The coloured ground of the chosen tab. It slides when the user chooses another one.
 Item {
     id: highlight
 

@@ -1,4 +1,4 @@
-// One of the rooms list's pages: its rooms, or what is shown in their place.
+// One of the three lists of rooms: its rows, or what is shown in their place.
 #pragma once
 
 #include "browse/RoomRows.h"
@@ -21,8 +21,9 @@ public:
         NoRooms,
         NoRoomsForCountry,
         NoFavorites,
+        // No such room is known, but not all rooms are loaded
         Incomplete
-    }; // no room yet, but not all rooms are loaded
+    };
     Q_ENUM(Body)
 
     SegmentPage(LoadedRooms &rooms, FavoriteRooms &favorites) : m_rows(rooms, favorites) {}

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
-// One page of the rooms list. When its content changes, the new one fades in.
+// One of the three lists of rooms. When something else has to be shown in its place, that fades in.
 Item {
     id: view
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Browse
 
-// The three pages side by side, the first at the right in every language. A page that is out of sight has no rows.
+// The three lists side by side, the first at the right in every language. A list that is out of sight has no rows.
 Item {
     id: pager
 
@@ -9,7 +9,7 @@ Item {
         RoomListTabs.premiumPage, RoomListTabs.countriesPage, RoomListTabs.favoritesPage
     ]
     readonly property int current: RoomListTabs.segment
-    property real place: 0 // where the visible part is, counted in pages
+    property real place: 0 // which list is in sight; between two whole numbers the user sees parts of two
 
     function showCurrent() {
         settle.to = current

@@ -1,7 +1,8 @@
 pragma Singleton
 import QtQuick
 
-// A tapped room's picture flies from its card into the dialog that asks who enters.
+// When a room is tapped, its picture moves from the card into the dialog that opens. The card stores its place here,
+// and the dialog begins the movement there.
 QtObject {
     property real roomNumber: 0
     property rect start // in the window

@@ -147,7 +147,7 @@ bool Conversations::ensureMayOpen(const QString &peer) const
         m_needs.refuse("error.private_chat_muted");
         return false;
     }
-    if (user.privateChatMembersOnly() && user.localRole() < 1) {
+    if (user.privateChatMembersOnly() && user.localRole() < roles::member) {
         m_needs.refuse("error.private_chat_members_only");
         return false;
     }

@@ -10,10 +10,10 @@ class OutgoingChat : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("")
     Q_PROPERTY(Input input READ input NOTIFY inputChanged)
-    Q_PROPERTY(
-        QString muteRemaining READ muteRemaining NOTIFY inputChanged) // "3 hours left"; empty for a mute without an end
-    Q_PROPERTY(
-        QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged) // the message that the user is answering
+    // "3 hours left"; empty for a mute without an end
+    Q_PROPERTY(QString muteRemaining READ muteRemaining NOTIFY inputChanged)
+    // The message that the user is answering
+    Q_PROPERTY(QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged)
 
 public:
     // What the view shows: the message field (Open), or the reason why the user can't write.

@@ -11,7 +11,7 @@ Flow {
     required property real maximumWidth
     required property bool atRight
 
-    width: Math.min(maximumWidth, chips.count * 60)
+    width: Math.min(maximumWidth, chips.count * 60) // a chip has at most 60
     spacing: 4
     layoutDirection: atRight ? Qt.RightToLeft : Qt.LeftToRight
 

@@ -26,6 +26,7 @@ const QList<Pattern> &patterns()
         {QRegularExpression("^(.+?)\\s+(انضم للغرفة|غادر الغرفة|joined the room|left the room|a rejoint le salon|"
                             "a quitté le salon)$"),
          {true, false}},
+        // Any other sentence that ends in a colon and a name
         {QRegularExpression("^([^:：\\n]*[:：])\\s*(\\S.{0,79})$"), {false, true}},
     };
     return patterns;

@@ -29,7 +29,8 @@ StickerFile prepareStickerImage(const CopiedPicture &picture)
     if (picture.type == "image/gif")
         return asItIs;
     QImage image = decode(picture);
-    const bool isSmall = std::max(image.width(), image.height()) <= smallSide; // true, too, when its size can't be read
+    // A picture without a readable size counts as small
+    const bool isSmall = std::max(image.width(), image.height()) <= smallSide;
     if (isSmall && !picture.bytes.isEmpty())
         return asItIs;
     if (!isSmall) {

@@ -57,12 +57,12 @@ Task<bool> VoiceNotes::publish(VoiceNote note, ChatMessage row)
     }
     try {
         for (qsizetype place = 0; place < total; ++place) {
-            if (place == 1) {
+            if (place == 1) { // only the first piece describes the note
                 for (const char *key : {"priv", "dur", "sender", "ts", "to", "toLbl"})
                     piece.remove(QLatin1String(key));
             }
             if (place > 0)
-                co_await m_needs.clock.sleep(50ms);
+                co_await m_needs.clock.sleep(50ms); // lets other messages go between the pieces
             piece.insert("idx", place);
             piece.insert("data", text.mid(place * pieceLength, pieceLength));
             co_await m_outbox.send(piece, to);
@@ -77,7 +77,8 @@ Task<bool> VoiceNotes::publish(VoiceNote note, ChatMessage row)
 
 void VoiceNotes::receiveVoiceMessageChunk(const RoomMessage &piece)
 {
-    if (m_incoming.isUnwanted(piece.sender, false))
+    constexpr bool isPrivate = false; // only the first piece tells it, so the whole note is checked again
+    if (m_incoming.isUnwanted(piece.sender, isPrivate))
         return;
     if (const auto whole = m_pieces.take(piece))
         receiveVoiceMessage(whole->first, whole->text);

@@ -60,7 +60,7 @@ Row {
         }
         Row {
             anchors.centerIn: parent
-            // The anchor is mirrored by itself.
+            // The offset has to be mirrored here; the anchor itself is mirrored by Qt.
             anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction
             spacing: 26
 

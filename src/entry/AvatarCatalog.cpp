@@ -24,7 +24,7 @@ Task<QStringList> AvatarCatalog::fetchAvatarCatalog(bool force)
             m_api.addresses().addAvatarServers(m_references);
         }
     } catch (const FailureError &) {
-        // The last known list is kept.
+        // The known list stays.
     }
     co_return m_references;
 }

@@ -1,4 +1,5 @@
-// The avatars that anybody may take, as the service lists them: addresses and built-in references.
+// The avatars that the service offers to everybody. Each is an address, or the name of a picture that comes with the
+// program.
 #pragma once
 
 #include "services/ServiceApi.h"
@@ -11,10 +12,11 @@ class AvatarCatalog
 public:
     AvatarCatalog(Clock &clock, ServiceApi &api, Pictures &pictures);
 
-    // The list is kept for five minutes. When it can't be fetched, the last known one is given, or none.
+    // Asks the service unless the known list is younger than five minutes. When the service doesn't answer, the result
+    // is the known list, which may be empty.
     Task<QStringList> fetchAvatarCatalog(bool force = false);
 
-    // Fetches the list and also the shown pictures anew. Empty when the list can't be fetched.
+    // Loads the list and the shown pictures anew. Returns an empty list when the service doesn't answer.
     Task<QStringList> refreshAvatarCatalog(QStringList shownReferences);
 
 private:

@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Entry
 import Tavu.Ui
 
-// Answers the avatar that was picked.
+// Lets the user choose an avatar, which is the dialog's result.
 AppDialog {
     id: dialog
 
@@ -49,7 +49,7 @@ AppDialog {
     Loader {
         Layout.alignment: Qt.AlignHCenter
         Layout.minimumHeight: 120
-        active: !dialog.profile.isRefreshing // every picture is drawn afresh
+        active: !dialog.profile.isRefreshing // recreates the grid, so that it shows the new pictures
         sourceComponent: AvatarPickerGrid {
             avatars: dialog.profile.avatars
             selected: dialog.profile.avatar

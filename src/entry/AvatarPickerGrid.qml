@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// Avatars to pick from, four in a row. It is as high as its rows, or as `maximumHeight`, and then scrolls.
+// The avatars, four in a row. The grid is as high as its rows, but never higher than `maximumHeight`; then it scrolls.
 GridView {
     id: grid
 

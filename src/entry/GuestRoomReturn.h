@@ -20,7 +20,7 @@ public:
     // The guest has just signed in: he leaves his room and comes back.
     void rejoinRoomAfterGuestSignIn();
 
-    // Enters the room that waits, if there is one and the user is signed in with an account. Answers whether its
+    // Enters the stored room, if there is one and the user is signed in with an account. Returns whether the room's
     // screen is open.
     Task<bool> enterPendingGuestRoom();
 

@@ -92,7 +92,8 @@ QString banDescription(const JoinFailure &failure, const Clock &clock, const Tra
     return reasons.join(u'\n');
 }
 
-// For failures without a text of ours: what the service says, unless that is only the key of a text.
+// The service's own text, for failures for which the program has none. It is left out when it is only the key of a
+// text.
 QString friendlyJoinErrorText(const JoinFailure &failure)
 {
     for (const QString &text : {failure.extraLines, failure.detail, failure.message.trimmed()}) {

@@ -10,7 +10,7 @@ struct JoinFailure {
     QString message; // the whole text, as it came
     QString code;
     QString detail;     // what follows the code on the first line
-    QString extraLines; // the service's notes, from the second line on
+    QString extraLines; // the rest of the text, with notes of the service
     QDateTime restrictionEndsAt;
 };
 
@@ -27,16 +27,16 @@ public:
     QString title;
     QString subtitle;
     QString icon;
-    QColor accentColor; // invalid: the theme's
+    QColor accentColor; // when invalid, the theme's colour is used
 };
 
-// "room_full: The room is full", and the service's notes below it.
+// Reads a text such as "room_full: The room is full", which may have more lines.
 JoinFailure parseJoinFailure(const QString &text);
 
-// Without an "error." before it, in lower case.
+// Returns the code in lower case and without a leading "error.".
 QString normalizeErrorCode(const QString &code);
 
-// The failure's own code, else the first known one that its text mentions.
+// Returns the failure's code, or the first known code that its text contains.
 QString knownJoinErrorCode(const JoinFailure &failure);
 
 bool isBanText(const QString &text);

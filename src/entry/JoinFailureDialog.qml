@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Entry
 import Tavu.Ui
 
-// Why a room could not be entered.
+// Tells the user why he couldn't enter a room.
 AppDialog {
     id: dialog
 

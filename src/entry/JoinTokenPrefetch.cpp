@@ -23,9 +23,9 @@ Task<> JoinTokenPrefetch::prefetch(qint64 roomNumber)
 {
     co_await m_auth.initializeAuth();
     if (!m_auth.isSignedIn())
-        co_return; // a locked key ring would ask for its password each time
-    const QString name = normalizeDisplayName(m_profiles.lastIdentity().name);
+        co_return; // the next line would make a locked key ring ask for its password each time
     const QString sessionToken = co_await m_auth.sessionStore().readSessionToken();
+    const QString name = normalizeDisplayName(m_profiles.lastIdentity().name);
     if (!name.isEmpty() && !sessionToken.isEmpty())
         co_await m_tokens.prefetchJoinToken(name, roomNumber, sessionToken);
 }

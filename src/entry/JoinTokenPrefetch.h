@@ -1,4 +1,4 @@
-// Fetches the token of the room that stands first in the list, so that going in takes less time.
+// Asks for the token of the first room in the list before the user taps it, so that he can enter faster.
 #pragma once
 
 #include "account/AuthService.h"

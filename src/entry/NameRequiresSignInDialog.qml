@@ -2,7 +2,8 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// The chosen name belongs to an account: sign in (true), or take another name (false).
+// Tells the user that the chosen name belongs to an account. Its result is true when he wants to sign in, and false
+// when he wants to choose another name.
 AppDialog {
     id: dialog
 

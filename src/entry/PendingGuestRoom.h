@@ -1,5 +1,5 @@
-// The room that a guest was in when he signed in with an account: he is to enter it again as himself. It is kept for
-// two hours, also when the program ends meanwhile.
+// Stores the room that a guest was in when he signed in with an account, as he has to enter it again under that
+// account. The record is valid for two hours, also in the next run of the program.
 #pragma once
 
 #include "browse/RoomSummary.h"
@@ -10,7 +10,8 @@ struct PendingGuestRoomEntry {
     QString displayName;
     QString avatarUrl;
     qint64 savedAtMs = 0;
-    qint64 accountId = 0; // the one that he signed in with; nobody else enters under his name. 0: not known
+    // The account that he signed in with, as nobody else may enter under his name; 0 when it isn't known
+    qint64 accountId = 0;
 };
 
 class PendingGuestRoom
@@ -19,7 +20,7 @@ public:
     PendingGuestRoom(Clock &clock, Preferences &preferences) : m_clock(clock), m_preferences(preferences) {}
 
     void writePendingGuestRoomEntry(const PendingGuestRoomEntry &entry);
-    std::optional<PendingGuestRoomEntry> readPendingGuestRoomEntry(); // what can't be used is removed
+    std::optional<PendingGuestRoomEntry> readPendingGuestRoomEntry(); // deletes a record that is too old or unreadable
     void clearPendingGuestRoomEntry();
 
 private:

@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 static const QString key = QStringLiteral("pending_room_rejoin_v1");
 static const QString restartKey = QStringLiteral("audio_transition_restart_v1");
-// As in the enumeration
+// In the order of the enumeration
 static const QStringList reasons{"musicMode", "voiceMode", "settings", "background", "guestSignIn"};
 
 QJsonObject pendingRoomRejoinToJson(const PendingRoomRejoin &record)
@@ -52,7 +52,7 @@ void PendingRejoin::writePendingRoomRejoin(const PendingRoomRejoin &record)
 {
     const QByteArray text = encodeJson(pendingRoomRejoinToJson(record));
     m_preferences.write(key, QString::fromUtf8(text));
-    writeWholeFile(m_path, text, forItsUserAlone); // when this fails, the copy among the settings is read
+    writeWholeFile(m_path, text, forItsUserAlone); // this may fail, as there is a copy among the settings
 }
 
 std::optional<PendingRoomRejoin> PendingRejoin::readPendingRoomRejoin()
@@ -61,7 +61,7 @@ std::optional<PendingRoomRejoin> PendingRejoin::readPendingRoomRejoin()
     std::optional<PendingRoomRejoin> record;
     if (file.open(QFile::ReadOnly))
         record = parsePendingRoomRejoin(file.readAll());
-    file.close(); // it may be deleted below, which an open file prevents
+    file.close(); // an open file couldn't be deleted below
     if (!record)
         record = parsePendingRoomRejoin(m_preferences.text(key).value_or(QString()).toUtf8());
     if (!record)

@@ -1,8 +1,8 @@
-// The room that the user is put back into when the program starts again, because it broke off while he was there or
-// restarted to change how it treats sound.
+// Stores the room to which the next start has to bring the user back: because the program crashed there, or because it
+// restarts to change how it treats sound.
 //
-// The record lies in a file of the program's own. Its copy among the settings is read when the file can't be. Neither
-// holds a secret. A record is deleted when it is used, and when it turns out to be too old or unreadable.
+// The record is stored in a file, and a copy among the settings in case that the file can't be read. Neither contains a
+// secret. A record is deleted when it is used, too old or unreadable.
 #pragma once
 
 #include "base/Enumerations.h"
@@ -10,12 +10,12 @@
 #include "entry/SavedProfiles.h"
 
 struct PendingRoomRejoin {
-    qint64 accountId = 0; // whose it is: nobody else is put into a room under his name
+    qint64 accountId = 0; // the user's account, as nobody else may enter a room under his name
     RoomSummary room = {};
     SavedProfile as = {};
     qint64 savedAtMs = 0;
     PendingRoomRejoinReason reason = PendingRoomRejoinReason::Settings;
-    bool restoreMic = false;       // he was on the stage, and his microphone opens again
+    bool restoreMic = false; // he was on the stage, so his microphone has to be opened again
     bool silentTransition = false; // the others aren't told that he was away; see SoundRestart.h
 };
 
@@ -33,7 +33,8 @@ public:
     std::optional<PendingRoomRejoin> readPendingRoomRejoin();
     void clearPendingRoomRejoin();
 
-    // Whether the program ended at that time to start again. The marks that tell it are deleted with the record.
+    // Whether the program ended at that time in order to restart. A file and a setting tell that; both are deleted with
+    // the record.
     bool isAudioRestartFor(qint64 savedAtMs) const;
 
 private:

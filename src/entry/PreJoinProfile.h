@@ -34,7 +34,7 @@ public:
     const QString &avatar() const { return m_avatar; }
     QString defaultAvatar() const { return m_profiles.defaultAvatarAddress(); }
     QVariantList savedProfiles() const;
-    QStringList avatars() const; // to pick from; never empty
+    QStringList avatars() const; // the avatars to choose from; never empty
     bool isRefreshing() const { return m_isRefreshing; }
     const QString &notice() const { return m_notice; }
     NoticeKind noticeKind() const { return m_noticeKind; }
@@ -42,7 +42,7 @@ public:
     void setName(const QString &name);
     void setAvatar(const QString &avatar);
 
-    // The profile to enter with. Nothing when the name isn't valid; then a notice says why.
+    // Returns the profile with which to enter, or nothing when the name isn't valid; then the user is told why.
     Q_INVOKABLE QVariant joinWithProfile();
 
     Q_INVOKABLE void saveProfileFromDialog();
@@ -53,7 +53,7 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void nameWanted(); // the field for the name shall take the keyboard
+    void nameWanted(); // the view has to move the keyboard into the name's field
 
 private:
     std::optional<QString> validName();

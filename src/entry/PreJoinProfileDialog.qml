@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Entry
 import Tavu.Ui
 
-// Asks under which name and avatar a room is to be entered. Answers them.
+// Asks the user for the name and avatar with which he wants to enter a room. Its result is the profile.
 AppDialog {
     id: dialog
 
@@ -101,7 +101,7 @@ AppDialog {
             text: dialog.profile.name
             onTextEdited: {
                 dialog.profile.name = text
-                text = Qt.binding(() => dialog.profile.name)
+                text = Qt.binding(() => dialog.profile.name) // typing has ended the binding above
             }
             onAccepted: dialog.join()
 

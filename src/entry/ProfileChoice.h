@@ -1,4 +1,4 @@
-// Asks under which name and avatar a room is to be entered.
+// Asks the user for the name and avatar with which he wants to enter a room.
 #pragma once
 
 #include "entry/PreJoinProfile.h"
@@ -10,7 +10,7 @@ class ProfileChoice
 public:
     ProfileChoice(const Ui &ui, SecureSessionStore &sessionStore, SavedProfiles &profiles, AvatarCatalog &catalog);
 
-    // Nothing when the user changed his mind.
+    // Returns nothing when the user cancels.
     Task<std::optional<SavedProfile>> showPreJoinDialog(RoomSummary room);
 
 private:

@@ -1,5 +1,5 @@
-// Tells what is going on while a flow waits. It closes when the flow leaves the block that holds it. The user gets a
-// button to cancel only for what he hasn't asked for.
+// Tells the user what he is waiting for. The dialog is open as long as this object exists. It has a button to cancel
+// only for what the user hasn't asked for.
 #pragma once
 
 #include "ui/Dialogs.h"

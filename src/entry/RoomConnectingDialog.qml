@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Stands over the screen while a room is being entered.
+// Covers the screen while a room is being entered.
 AppDialog {
     id: dialog
 

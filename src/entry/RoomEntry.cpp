@@ -38,7 +38,8 @@ void RoomEntry::joinSupportRoom()
 
 Task<> RoomEntry::askAndJoin(RoomSummary room, QString progressText)
 {
-    bool isSignedIn = co_await m_sessionStore.waitForValidSession(1, std::chrono::seconds(1));
+    constexpr int tries = 1;
+    bool isSignedIn = co_await m_sessionStore.waitForValidSession(tries, std::chrono::seconds(1));
     if (!isSignedIn)
         isSignedIn = co_await m_signIn.ensureSignedIn(room);
     if (!isSignedIn)
@@ -70,7 +71,7 @@ Task<bool> RoomEntry::joinRoomWithName(SavedProfile as, RoomSummary room, QStrin
     co_return false;
 }
 
-// After a refusal: the profile to try again with, or nothing when the user gives up.
+// Tells the user that he was refused. Returns the profile with which to try again, or nothing when he gives up.
 Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, RoomSummary room)
 {
     const QString code = knownJoinErrorCode(currentJoinFailure(m_room, m_ui.texts));
@@ -112,7 +113,7 @@ Task<> RoomEntry::showJoinFailure()
     co_await m_ui.dialogs.showAppDialog("JoinFailureDialog", values);
 }
 
-// Without a page to show it on, the room is left again: the user would be heard in it without knowing.
+// When the room's screen can't be opened, the room is left again, as others could hear the user without his knowing.
 Task<bool> RoomEntry::openRoomScreen()
 {
     if (m_ui.navigator.depth() == 0) {

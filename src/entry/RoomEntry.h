@@ -1,5 +1,5 @@
-// The way into a room, the same from everywhere: who enters is asked, the room is joined, and its screen opens or
-// the user is told why not.
+// Lets the user enter a room, from wherever he chose it: asks for his name and avatar, connects to the room, and opens
+// its screen or tells why he can't enter.
 #pragma once
 
 #include "account/SignInPrompts.h"
@@ -19,20 +19,20 @@ public:
     RoomEntry(const Ui &ui, SecureSessionStore &sessionStore, RoomController &room, ProfileChoice &profileChoice,
               SignInPrompts &signIn, QObject *parent = nullptr);
 
-    // A room's card was tapped. While one room is being entered, another tap does nothing.
+    // Called when a room's card was tapped. Does nothing while another room is being entered.
     Q_INVOKABLE void joinRoomFromList(const RoomSummary &room);
     void joinSupportRoom();
 
-    // For ways in that know the profile already. Answers whether the room's screen is open. `progressText` is shown
-    // meanwhile; there the user can cancel if he hasn't asked to enter.
+    // Enters without asking for name and avatar. Returns whether the room's screen is open. `progressText` is shown
+    // meanwhile, with a button to cancel if `canCancel` is true.
     Task<bool> joinRoomWithName(SavedProfile as, RoomSummary room, QString progressText, bool canCancel = false);
 
-    bool isEntering() const { return m_entering.isRunning(); } // somebody has chosen a room
+    bool isEntering() const { return m_entering.isRunning(); } // also while the user is still choosing his name
 
     Task<> showJoinFailure();
 
 Q_SIGNALS:
-    void aboutToConnect(); // the list of rooms can still store where it stands
+    void aboutToConnect(); // the list of rooms stores its state at this moment
 
 private:
     Task<> askAndJoin(RoomSummary room, QString progressText);

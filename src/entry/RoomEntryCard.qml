@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.Browse
 import Tavu.Ui
 
-// The room that is to be entered.
+// The room that the user is about to enter.
 GradientBox {
     id: card
 
@@ -13,7 +13,7 @@ GradientBox {
     readonly property color titleColor: isPremium ? room.roomPremiumTextColor : Theme.themeTextColor
     readonly property color quietColor: isPremium ? Theme.tint(titleColor, 0.75) : Theme.secondaryTextColor
 
-    // The picture flies here from the card that was tapped.
+    // Moves the picture here from the card that was tapped.
     function receiveThumbnail() {
         if (ThumbnailFlight.roomNumber !== room.roomNumber)
             return
@@ -24,12 +24,12 @@ GradientBox {
         flight.restart()
     }
 
-    // When the layout has given everything its place.
+    // Runs when everything has been laid out.
     Timer { interval: 0; running: true; onTriggered: card.receiveThumbnail() }
 
     implicitHeight: row.implicitHeight + 24
     radius: 14
-    direction: Tr.rightToLeft ? GradientBox.CounterDiagonal : GradientBox.Diagonal // the name stands on the darker end
+    direction: Tr.rightToLeft ? GradientBox.CounterDiagonal : GradientBox.Diagonal // the name is on the darker end
     colors: isPremium ? [accentColor, Theme.blend(accentColor, "#FFFFFF", 0.5)] : [Theme.mutedSurfaceColor]
 
     RowLayout {

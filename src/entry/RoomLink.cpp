@@ -1,16 +1,16 @@
 #include "RoomLink.h"
 
-RoomLink::RoomLink(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room, RoomReturn &ownRoom,
-                   RoomSearch &search)
-    : m_ui(ui), m_auth(auth), m_links(links), m_room(room), m_ownRoom(ownRoom), m_search(search)
+RoomLink::RoomLink(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room,
+                   RoomReturn &roomReturn, RoomSearch &search)
+    : m_ui(ui), m_auth(auth), m_links(links), m_room(room), m_roomReturn(roomReturn), m_search(search)
 {
     connect(&links, &DeepLinkService::roomNumberArrived, this, [this](qint64 number) {
         if (number == m_room.roomNumber())
             m_links.clearPendingRoom(); // the user is there already
         else if (m_ui.navigator.holds("/room"))
-            Q_EMIT otherRoomWanted();
+            Q_EMIT arrivedInRoom();
         else
-            Q_EMIT arrived();
+            Q_EMIT arrivedOutside();
     });
 }
 
@@ -20,7 +20,7 @@ void RoomLink::tryOpenPendingRoom()
     if (!number || m_ui.navigator.route() != "/login")
         return;
     m_links.clearPendingRoom();
-    m_ownRoom.dropBackgroundRejoin(); // the room where the program broke off; the user has just chosen another
+    m_roomReturn.dropBackgroundRejoin(); // he has just chosen another room than the one where the program broke off
     // Open dialogs may be about another room. They stay while the user is in his browser to sign in, as he comes back
     // to them.
     if (m_room.connectionState() == RoomConnectionState::Disconnected && !m_auth.isBusy())

@@ -1,5 +1,6 @@
-// Leads the user to the room of a link that he has opened. Who is in another room is asked first whether he leaves it. At
-// home the room is looked for in the list, where a tap enters it; on any other page the link waits until he comes home.
+// Shows the user the room of a link that he has opened. On the home screen it searches for the room, which he can then
+// enter with a tap. On any other page the link waits until the home screen opens. A user who is in another room is
+// first asked whether he wants to leave it.
 #pragma once
 
 #include "browse/RoomSearch.h"
@@ -11,23 +12,23 @@ class RoomLink : public QObject
     Q_OBJECT
 
 public:
-    RoomLink(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room, RoomReturn &ownRoom,
+    RoomLink(const Ui &ui, AuthService &auth, DeepLinkService &links, RoomController &room, RoomReturn &roomReturn,
              RoomSearch &search);
 
-    // Takes the link that the program was started with, if nobody has yet.
+    // Handles the link with which the program was started, unless that has already happened.
     void takeFirst() { m_links.start(); }
     bool isWaiting() const { return m_links.pendingRoomNumber().has_value(); }
     void tryOpenPendingRoom();
 
 Q_SIGNALS:
-    void otherRoomWanted(); // the user is in a room
-    void arrived(); // he is in none
+    void arrivedInRoom(); // a link has come while the user is in another room
+    void arrivedOutside(); // a link has come while he is in none
 
 private:
     const Ui &m_ui;
     AuthService &m_auth;
     DeepLinkService &m_links;
     RoomController &m_room;
-    RoomReturn &m_ownRoom;
+    RoomReturn &m_roomReturn;
     RoomSearch &m_search;
 };

@@ -63,7 +63,8 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
     m_pending.clearPendingRoomRejoin();
     const bool isHis = m_auth.currentAccount() && m_auth.currentAccount()->id == record->accountId;
     const bool isElsewhere = m_entry.isEntering() || m_room.connectionState() != RoomConnectionState::Disconnected;
-    const bool isOurs = progress.contains(record->reason) && !record->silentTransition; // else SoundRestart's
+    // Other records belong to SoundRestart
+    const bool isOurs = progress.contains(record->reason) && !record->silentTransition;
     if (!isHis || isElsewhere || !isOurs)
         co_return false;
     const QString text = m_ui.text(progress[record->reason], {{"roomName", record->room.roomDisplayName()}});

@@ -1,5 +1,6 @@
-// Brings the user back into his room when the program broke off there: it crashed, was killed, or went down with the
-// computer. Only when its window was minimised: who saw the room vanish can decide himself whether he goes back.
+// Brings the user back into his room when the program ended there unexpectedly, for instance because it crashed or the
+// computer was switched off. It does so only if the window was minimised. A user who saw the room disappear can decide
+// himself whether he wants to go back.
 #pragma once
 
 #include "account/AuthService.h"
@@ -15,10 +16,10 @@ public:
     RoomReturn(const Ui &ui, AuthService &auth, RoomController &room, RoomEntry &entry, PendingRejoin &pending,
                QObject *parent = nullptr);
 
-    // Enters that room as a listener, if the signed-in user was in it. Answers whether the room's screen is open.
+    // Enters that room as a listener, if the signed-in user was in it. Returns whether the room's screen is open.
     Task<bool> resumePendingRejoinOnHome();
 
-    // The user wants to go elsewhere.
+    // Called when the user has chosen another room.
     void dropBackgroundRejoin() { m_pending.clearPendingRoomRejoin(); }
 
     void wentToBackground() override;
@@ -34,5 +35,6 @@ private:
     RoomEntry &m_entry;
     PendingRejoin &m_pending;
     bool m_isInBackground = false;
-    std::optional<bool> m_isKept; // without a value the stored record, if any, is still that of the last run
+    // Empty until this run has stored or deleted the record; before that it is the last run's
+    std::optional<bool> m_isKept;
 };

@@ -4,7 +4,8 @@ import QtQuick.Templates as T
 import Tavu.Entry
 import Tavu.Ui
 
-// The saved names. Answers {profile} for the one to enter with, {profile, remove} for one to delete.
+// The user's saved names. Its result is {profile} when he has chosen one, and {profile, remove} when he wants to delete
+// one.
 AppDialog {
     id: dialog
 

@@ -14,7 +14,7 @@ QString write(const SavedProfile &profile)
     return profile.name + u'|' + profile.avatar;
 }
 
-// An entry is the name and the avatar with a "|" between them. Names may hold a "|" as well.
+// An entry is a name and an avatar with a "|" between them. The name can contain a "|", too.
 std::optional<SavedProfile> read(const QString &entry)
 {
     static const QRegularExpression avatar("^(https?://.*|a?[0-9]+)$");

@@ -1,4 +1,4 @@
-// The names and avatars under which the user enters rooms, as he keeps them on this computer.
+// The names and avatars that the user has saved for entering rooms. They are stored on this computer.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -27,14 +27,14 @@ public:
     QString defaultAvatarAddress() const { return m_addresses.defaultAvatar(); }
 
     QList<SavedProfile> loadSavedProfiles(); // the oldest first
-    SavedProfile lastIdentity();             // the one with which the user last entered, or which he chose since
+    SavedProfile lastIdentity();             // the profile with which he last entered, or that he has chosen since
     void storeLastIdentity(const SavedProfile &profile);
-    // Whose the last identity is: the account's id, or 0 for a guest. Another account's is forgotten, as one click would
-    // let somebody enter under it. A guest's goes on to the account that he signs in with.
+    // Tells who uses the program: an account's number, or 0 for a guest. The last identity of another account is
+    // forgotten, else one click would let him enter under somebody else's name. A guest's identity stays when he signs
+    // in.
     void setOwner(qint64 account);
 
-    // Each changes only this profile in the stored list. False when the list can't be
-    // reached.
+    // Both change only this profile in the stored list. They return false when the list can't be read.
     bool upsertSavedProfile(const SavedProfile &profile);
     bool deleteSavedProfile(const SavedProfile &profile);
 

@@ -4,7 +4,7 @@
 
 using namespace std::chrono_literals;
 
-// The credential for the place on the stage that the user had before the restart.
+// The secret with which the user gets back the place on the stage that he had before the restart.
 static const QString floorTokenKey = QStringLiteral("pre_restart_floor_token");
 
 SoundRestart::SoundRestart(const Ui &ui, ServiceApi &api, SecureStorage &keyRing, ThisDevice &device, AuthService &auth,
@@ -46,7 +46,7 @@ Task<> SoundRestart::resume()
     appendRejoinTraceLine("=== AudioTransitionResumeScreen init ===");
     const bool isBack = co_await within(m_ui.clock, 50s, comeBack(), false);
     if (!isBack)
-        m_room.leaveRoom(); // the attempt that took too long may still be running
+        m_room.leaveRoom(); // an attempt that took too long may still be connecting
     m_ui.navigator.restart("/login");
     if (isBack) {
         m_ui.navigator.push("/room");
@@ -64,7 +64,7 @@ Task<bool> SoundRestart::comeBack()
     const auto begin = m_ui.clock.elapsed();
     co_await m_auth.initializeAuth();
     if (!m_auth.isSignedIn())
-        co_await m_auth.restoreSession(); // the key ring may be slow
+        co_await m_auth.restoreSession(); // the first attempt may have come before the key ring answered
     const auto &account = m_auth.currentAccount();
     if (!m_auth.isSignedIn() || !account || account->id != m_record.accountId) {
         appendRejoinTraceLine("session not ready (hasValidSession=false)");
@@ -140,7 +140,7 @@ Task<QString> SoundRestart::takeFloorToken()
     }
 }
 
-// A file that has grown too long is cut to its latest half.
+// When the file has become too long, its older half is deleted.
 void SoundRestart::appendRejoinTraceLine(const QString &text) const
 {
     constexpr qint64 longest = 256 * 1024;

@@ -1,7 +1,7 @@
-// The second half of a restart that changes how the program treats sound. It brings the user back into his room and to
-// his place on the stage, and the others hardly notice (room/AudioTransitions.h).
+// Finishes a restart of the program that changed how it treats sound: brings the user back into his room and to his
+// place on the stage. The other members hardly notice it (see room/AudioTransitions.h).
 //
-// This program treats all sound alike and never begins such a restart. It finishes one whose record it finds.
+// This version of the program never begins such a restart. It only finishes one that an older version has begun.
 #pragma once
 
 #include "account/AuthService.h"
@@ -13,19 +13,20 @@ class SoundRestart : public QObject, public AppWide<SoundRestart>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(Tavu::AudioTransitionMode mode READ mode CONSTANT) // known before the page opens
+    Q_PROPERTY(Tavu::AudioTransitionMode mode READ mode CONSTANT) // set before the page opens
 
 public:
     SoundRestart(const Ui &ui, ServiceApi &api, SecureStorage &keyRing, ThisDevice &device, AuthService &auth,
                  RoomController &room, PendingRejoin &pending, const QString &folder, QObject *parent = nullptr);
 
-    // At the start: whether the page "/audio-transition" is to open. The record is deleted, so a return that fails
-    // isn't tried again.
+    // Called at the program's start. Returns whether the page "/audio-transition" has to open. The record is deleted,
+    // so a failed return isn't tried again.
     Task<bool> tryRejoinPendingRoomOnLaunch();
 
     AudioTransitionMode mode() const;
 
-    // Does what that page is there for. It ends in the room or, after 50 seconds at most, on the home screen.
+    // Brings the user back while that page is open. Then the room's screen opens, or after 50 seconds at most the home
+    // screen.
     Q_INVOKABLE void resumePendingRoomRejoin();
 
 private:
@@ -45,7 +46,7 @@ private:
     AuthService &m_auth;
     RoomController &m_room;
     PendingRejoin &m_pending;
-    const QString m_tracePath; // a log for support: it tells why somebody didn't come back into his room
+    const QString m_tracePath; // a log for the support, which tells why somebody wasn't brought back into his room
     PendingRoomRejoin m_record;
     Scope m_resuming;
 };

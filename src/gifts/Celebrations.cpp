@@ -54,8 +54,6 @@ void Celebrations::skip()
 
 void Celebrations::enqueue(const GiftEvent &event)
 {
-    if (event.isLarge && event.isForUser)
-        Q_EMIT luxuryGiftReceived();
     const auto isOfSame = [&event](const Coming &other) { return senderOf(other.event) == senderOf(event); };
     const bool isOn = m_catalog.isEnabled() && !m_catalog.isExcluded(m_session.localUser().join().roomNumber);
     const auto waiting = std::ranges::count_if(m_waiting, isOfSame) + std::ranges::count_if(m_late, isOfSame);
@@ -112,9 +110,9 @@ void Celebrations::putOff(Coming gift)
 Task<> Celebrations::waitForTurns()
 {
     while (!m_late.isEmpty()) {
-        const bool isCalled = co_await m_ui.waitUntilFree("card-giftcard", m_ui.text("gifts.is_here"));
+        const bool isExpected = co_await m_ui.waitUntilFree("card-giftcard", m_ui.text("gifts.is_here"));
         Coming gift = m_late.takeFirst();
-        gift.isExpected = isCalled;
+        gift.isExpected = isExpected;
         begin(gift);
     }
 }

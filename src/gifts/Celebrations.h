@@ -69,12 +69,11 @@ public:
 
 Q_SIGNALS:
     void changed();
-    void luxuryGiftReceived(); // the user received it
 
 private:
     struct Coming {
         GiftEvent event;
-        bool isExpected = false; // he gave it himself, or has called it
+        bool isExpected = false; // the user gave it himself, or has clicked the card that told of it
         bool isWritten = false; // into the chat
     };
 
@@ -96,7 +95,7 @@ private:
     RoomSession &m_session;
 
     QList<Coming> m_waiting;
-    QList<Coming> m_late; // until he is free
+    QList<Coming> m_late; // large gifts that wait until the user is free
     bool m_isSuspended = false;
 
     GiftCelebrationPhase m_phase = Nothing;

@@ -53,7 +53,6 @@ struct GiftEvent {
     QString senderName = {};
     QString receiverIdentity = {}; // empty when the service didn't name him
     QString receiverName = {};
-    bool isForUser = false;
 
     bool operator==(const GiftEvent &) const = default;
 };

@@ -38,8 +38,6 @@ void GiftEvents::take(GiftEvent event)
     }
     if (const auto gift = m_catalog.findGiftById(event.giftId))
         event.isLarge = gift->isLarge();
-    event.isForUser =
-        !event.receiverIdentity.isEmpty() && event.receiverIdentity == m_session.localUser().localIdentity();
     Q_EMIT arrived(event);
 }
 

@@ -9,7 +9,7 @@ Item {
     id: row
 
     required property chatMessage message
-    readonly property bool isLarge: message.systemMessageType === "gift_sent"
+    readonly property bool isLarge: message.systemMessageType === "gift_sent" // others are "gift_sent_small"
     readonly property bool isDark: Theme.isDarkTheme
     readonly property real fontSize: UserSettings.fontSize
     readonly property var look: {
@@ -103,7 +103,8 @@ Item {
 
             readonly property real most: parent.width - mark.width - 2 * spacing // for both names
 
-            // As wide as what can be seen of it: a name of two lines fills neither. A short one leaves its place to the other.
+            // Each name may take half of the room, and what a shorter one leaves free. The item is only as wide as the
+            // longest line, so that the arrow stands close to a name of two lines, too.
             component Name: Item {
                 required property Item other
                 property alias text: label.text

@@ -20,7 +20,7 @@ public:
     bool areGiftsEnabledInRoom(qint64 roomNumber) const;
     QString unavailableKey(qint64 roomNumber) const;
 
-    // Neither function throws. When a request fails, the known values stay.
+    // These two never throw. When a request fails, the known values stay.
     Task<> refreshGiftWallet();
     Task<> refreshGiftCatalogAndWallet();
 

@@ -28,12 +28,12 @@ Gifts::Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet 
           [this, ui, &pictures, &catalog, &wallet](RoomSession &session) {
               auto parts = std::make_unique<Parts>(ui, pictures, catalog, wallet, session);
               parts->celebrations.setSuspended(m_isInBackground);
-              connect(&parts->celebrations, &Celebrations::luxuryGiftReceived, this, &Gifts::luxuryGiftReceived);
               return parts;
           },
           [this] { Q_EMIT roomChanged(); })
 {
-    ui.openers.offerLayer(13, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml"));
+    constexpr int order = 13; // see RoomScreen.qml
+    ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml"));
     for (const char *kind : {"gift_sent", "gift_sent_small"})
         ui.openers.offerRow(kind, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftSentRow.qml"));
     connect(&sending, &GiftSending::paid, this, [this](const GiftEvent &event) { m_parts->events.give(event); });

@@ -28,7 +28,6 @@ public:
 
 Q_SIGNALS:
     void roomChanged();
-    void luxuryGiftReceived(); // the user received it
 
 private:
     struct Parts {

@@ -41,7 +41,7 @@ Rectangle {
         spacing: 8
 
         Rectangle {
-            anchors.left: parent.left // where the price begins
+            anchors.left: parent.left // in line with the price below
             width: size.implicitWidth + 16
             height: 20
             radius: 10

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Who is signed in.
+// The name of the signed-in user. A click opens his account.
 Pressable {
     id: button
 

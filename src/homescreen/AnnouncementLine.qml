@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Services
 import Tavu.Ui
 
-// What the service has to say to everybody: one line, or nothing.
+// The service's announcement to all users in one line. Hidden when there is none.
 Rectangle {
     id: line
 

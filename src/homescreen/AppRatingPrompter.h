@@ -1,5 +1,5 @@
-// Asks how the user likes the program: first three days after he saw the home screen for the first time, then every
-// seven days, until he has opened the program's page from there.
+// Asks the user to rate the program: for the first time three days after he first saw the home screen, then every seven
+// days until he has opened the page for ratings.
 #pragma once
 
 #include "platform/Preferences.h"
@@ -13,7 +13,8 @@ class AppRatingPrompter
 public:
     AppRatingPrompter(const Ui &ui, Preferences &preferences, ExternalLinks &links, const ServiceAddresses &addresses);
 
-    // The user has come to the home screen, or back to the window. He isn't asked in a room or beside a dialog.
+    // Called when the home screen opens and when the window becomes active. The user isn't asked in a room or while a
+    // dialog is open.
     void maybeShowAppRatingPrompt();
 
 private:

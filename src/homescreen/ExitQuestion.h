@@ -1,4 +1,4 @@
-// Asks before the program ends, when the user goes back and there is nothing left to go back to.
+// When the user goes back on the first page, asks whether he wants to end the program.
 #pragma once
 
 #include "base/AppWide.h"

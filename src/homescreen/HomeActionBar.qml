@@ -3,7 +3,7 @@ import Tavu.Browse
 import Tavu.HomeScreen
 import Tavu.Ui
 
-// The round buttons at the foot of the home screen, on the same sides in every language.
+// The round buttons at the bottom of the home screen. They keep their places in every language.
 Item {
     id: bar
 

@@ -1,4 +1,5 @@
-// The home screen's options menu. Each entry opens the door of the same name, and is left out while that is closed.
+// The home screen's options menu. Each entry opens the door of the same name, and is left out while that door is
+// closed.
 #pragma once
 
 #include "base/AppWide.h"
@@ -13,8 +14,8 @@ class HomeMenu : public QObject, public AppWide<HomeMenu>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(bool offersSignIn READ offersSignIn NOTIFY changed) // the header has a button for it
-    Q_PROPERTY(QString accountName READ accountName NOTIFY changed) // of who is signed in; empty without anybody
+    Q_PROPERTY(bool offersSignIn READ offersSignIn NOTIFY changed) // with a button in the header
+    Q_PROPERTY(QString accountName READ accountName NOTIFY changed) // empty when nobody is signed in
 
 public:
     HomeMenu(const Ui &ui, const AuthService &auth, QObject *parent = nullptr);
@@ -22,7 +23,7 @@ public:
     bool offersSignIn() const;
     QString accountName() const;
 
-    // As they are now, as EntryMenu shows them.
+    // The present entries, as EntryMenu shows them.
     Q_INVOKABLE QVariantList entries() const;
 
 Q_SIGNALS:

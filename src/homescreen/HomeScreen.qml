@@ -5,7 +5,8 @@ import Tavu.HomeScreen
 import Tavu.Services
 import Tavu.Ui
 
-// The rooms between the program's menu and, below, what the service announces and the round buttons.
+// The home screen: the header with the menu, the rooms, the service's announcement, and at the bottom the round
+// buttons.
 Page {
     id: screen
 

@@ -1,9 +1,9 @@
 #include "HomeStart.h"
 
 HomeStart::HomeStart(const Ui &ui, AuthService &auth, RoomController &room, RoomLink &link, GuestRoomReturn &guestRoom,
-                     RoomReturn &ownRoom, AvatarCatalog &catalog, AppSettingsService &settings,
+                     RoomReturn &roomReturn, AvatarCatalog &catalog, AppSettingsService &settings,
                      AppRatingPrompter &rating)
-    : m_ui(ui), m_room(room), m_link(link), m_guestRoom(guestRoom), m_ownRoom(ownRoom), m_catalog(catalog),
+    : m_ui(ui), m_room(room), m_link(link), m_guestRoom(guestRoom), m_roomReturn(roomReturn), m_catalog(catalog),
       m_settings(settings), m_rating(rating)
 {
     connect(&ui.navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
@@ -11,10 +11,11 @@ HomeStart::HomeStart(const Ui &ui, AuthService &auth, RoomController &room, Room
         if (isHome() && !m_opening.isRunning())
             m_opening.run(openWaitingRoom());
     });
-    connect(&link, &RoomLink::arrived, this, &HomeStart::followLink);
+    connect(&link, &RoomLink::arrivedOutside, this, &HomeStart::followLink);
 }
 
-// The program may be bringing the user back to his old room, which he doesn't want any more.
+// The program may just be bringing the user back into his old room. A new link means that he doesn't want that any
+// more.
 void HomeStart::followLink()
 {
     if (m_opening.isRunning() && m_room.connectionState() != RoomConnectionState::Disconnected) {
@@ -29,21 +30,21 @@ void HomeStart::onHomeOpened()
 {
     if (!isHome())
         return;
-    m_link.takeFirst(); // takes the link that the program was started with, if the start led into a room first
+    m_link.takeFirst(); // the link with which the program was started, in case that the start led into a room first
     m_warming.restart(m_settings.fetchAppSettings()); // the service may have something new to announce
-    // So that the choice of an avatar opens at once later.
+    // Loaded now so that the dialog with the avatars opens without delay later.
     m_warming.run([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
     if (!m_opening.isRunning())
         m_opening.run(openWaitingRoom());
 }
 
-void HomeStart::release()
+void HomeStart::letGo()
 {
-    if (std::exchange(m_isHeld, false))
+    if (std::exchange(m_isHeldBack, false))
         onHomeOpened();
 }
 
-void HomeStart::welcomeBack()
+void HomeStart::onWindowActivated()
 {
     if (isHome() && !m_opening.isRunning())
         m_rating.maybeShowAppRatingPrompt();
@@ -55,7 +56,7 @@ Task<> HomeStart::openWaitingRoom()
         co_return;
     bool isInside = co_await m_guestRoom.enterPendingGuestRoom();
     if (!isInside && !m_link.isWaiting())
-        isInside = co_await m_ownRoom.resumePendingRejoinOnHome();
+        isInside = co_await m_roomReturn.resumePendingRejoinOnHome();
     if (isInside)
         co_return;
     m_link.tryOpenPendingRoom();

@@ -1,5 +1,6 @@
-// What happens when the home screen opens. It brings the user to the room that waits for him: the one that he was in as a
-// guest, that in which the program broke off, or one from a link. And it asks the service what is new.
+// Does what has to happen when the home screen opens. It brings the user to a room that he wants to return to: the one
+// that he was in as a guest, or the one in which the program ended unexpectedly; or to the room of a link. It also asks
+// the service for its announcement.
 #pragma once
 
 #include "entry/GuestRoomReturn.h"
@@ -14,16 +15,16 @@ class HomeStart : public QObject
 
 public:
     HomeStart(const Ui &ui, AuthService &auth, RoomController &room, RoomLink &link, GuestRoomReturn &guestRoom,
-              RoomReturn &ownRoom, AvatarCatalog &catalog, AppSettingsService &settings, AppRatingPrompter &rating);
+              RoomReturn &roomReturn, AvatarCatalog &catalog, AppSettingsService &settings, AppRatingPrompter &rating);
 
     // While the splash picture covers the home screen, nothing may happen there yet.
-    void hold() { m_isHeld = true; }
-    void release();
+    void holdBack() { m_isHeldBack = true; }
+    void letGo();
 
-    void welcomeBack(); // the user has come back to the window
+    void onWindowActivated();
 
 private:
-    bool isHome() const { return !m_isHeld && m_ui.navigator.route() == "/login"; }
+    bool isHome() const { return !m_isHeldBack && m_ui.navigator.route() == "/login"; }
     void followLink();
     void onHomeOpened();
     Task<> openWaitingRoom();
@@ -32,11 +33,11 @@ private:
     RoomController &m_room;
     RoomLink &m_link;
     GuestRoomReturn &m_guestRoom;
-    RoomReturn &m_ownRoom;
+    RoomReturn &m_roomReturn;
     AvatarCatalog &m_catalog;
     AppSettingsService &m_settings;
     AppRatingPrompter &m_rating;
-    bool m_isHeld = false;
+    bool m_isHeldBack = false;
     Scope m_opening;
     Scope m_warming;
 };

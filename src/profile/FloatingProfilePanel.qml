@@ -56,7 +56,7 @@ AppPopup {
             anchors.fill: parent
             active: panel.openPhoto !== null
             focus: active
-            Keys.onEscapePressed: panel.openPhoto = null // here, as what the contents leave of this key closes the panel
+            Keys.onEscapePressed: panel.openPhoto = null // without this the key would close the whole panel
             sourceComponent: PhotoCommentsView {
                 photo: panel.openPhoto
                 comments: panel.profile.comments(photo.id)

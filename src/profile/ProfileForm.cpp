@@ -108,7 +108,7 @@ QJsonObject ProfileForm::content() const
 {
     QJsonObject content = loaded();
     for (auto entered = m_entered.begin(); entered != m_entered.end(); ++entered)
-        content[entered.key()] = codeOf(entered.key(), entered->trimmed());
+        content[entered.key()] = valueOf(entered.key(), entered->trimmed());
     return content;
 }
 
@@ -133,7 +133,7 @@ QString ProfileForm::text(const QString &code) const
 }
 
 // The user reads and writes his gender as a word of his language; the service knows it by a letter.
-QString ProfileForm::codeOf(const QString &code, const QString &text) const
+QString ProfileForm::valueOf(const QString &code, const QString &text) const
 {
     if (code != genderCode)
         return text;
@@ -188,6 +188,7 @@ QVariantList ProfileForm::accountFacts() const
                                                : date;
         facts << QVariantMap{{"label", m_texts.text(label)}, {"value", value}, {"color", color}};
     };
+    // Older records have the dates under other names.
     addDate("profile.info.created_at", {"created_at", "FDT"}, {});
     addDate("profile.info.renewed_at", {"updated_at", "EXP"}, 0xFFA000);
     return facts;

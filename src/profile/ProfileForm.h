@@ -26,13 +26,13 @@ public:
 
     // Starts anew with the profile as the service has it.
     void load(const QJsonObject &profile);
-    // The fields as the service had them when the user last loaded or saved them, and with his changes
-    QJsonObject loaded() const { return fieldsOf(m_profile); }
-    QJsonObject content() const;
+    QJsonObject loaded() const { return fieldsOf(m_profile); } // as the service had them at the last loading or saving
+    QJsonObject content() const; // the same with the user's changes
     static QJsonObject fieldsOf(const QJsonObject &profile);
 
-    // Sets what counts as saved, and so what counts as a change. Call it with an empty object when saving has failed.
+    // Sets what `hasChanged` compares with. After a failed save that is an empty object, so that he can save again.
     void setSaved(const QJsonObject &content);
+    // Notes that the service has these values now. What the user has entered stays.
     void setLoaded(const QJsonObject &content);
     bool hasChanged() const { return content() != m_saved; }
 
@@ -46,15 +46,16 @@ public:
 
     QVariantList accountFacts() const;
 
-    // "P" for a premium account, whose name can have a pattern behind it.
+    // "P" for a premium account, whose name can have a pattern behind it, or "R". A profile that doesn't tell it has the
+    // type that the room knows.
     QString accountType(const QString &inRoom) const;
 
 Q_SIGNALS:
-    void changed();
-    void entered();
+    void changed(); // the fields have to show other values
+    void entered(); // the user has entered something, or it was saved
 
 private:
-    QString codeOf(const QString &code, const QString &text) const;
+    QString valueOf(const QString &code, const QString &text) const;
 
     const Translations &m_texts;
     QJsonObject m_profile;

@@ -24,7 +24,8 @@ Task<> SoftCover::load()
     if (m_address.isEmpty())
         co_return;
     const PictureWish wish{.address = m_address, .size = {24, 15}};
-    const QImage small = co_await Pictures::present().load(wish, 1);
+    constexpr int retries = 1;
+    const QImage small = co_await Pictures::present().load(wish, retries);
     if (small.isNull())
         co_return;
     m_image = small.scaled(small.size() * 4, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);

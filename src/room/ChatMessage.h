@@ -73,7 +73,7 @@ public:
 
     // For messages of members
     QString senderIdentity = {};
-    int senderTp = 0;         // his role, see RoomRoles
+    int senderTp = 0;         // his role, see base/Roles.h
     bool senderMuted = false; // the sender had switched off the room's sound
     bool isLocal = false;     // the user has written it
     bool isSticker = false;

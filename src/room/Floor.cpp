@@ -43,7 +43,9 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
 
 int Floor::talkTimeFor(int role) const
 {
-    return role < 1 ? m_state.talkTimeVisitor : role == 1 ? m_state.talkTimeMember : m_state.talkTimeAdmin;
+    return role < roles::member    ? m_state.talkTimeVisitor
+           : role == roles::member ? m_state.talkTimeMember
+                                   : m_state.talkTimeAdmin;
 }
 
 bool Floor::micEnabled() const

@@ -30,7 +30,7 @@ public:
     int localRole() const { return m_grant.roleCode; }
     Permissions memberPermissions() const { return m_grant.memberPermissions; }
     bool hasPermissionBit(Permissions any) const { return memberPermissions().testAnyFlags(any); }
-    bool hasStaffAccess() const { return m_isFloorAdmin || localRole() >= 2; }
+    bool hasStaffAccess() const { return m_isFloorAdmin || localRole() >= roles::admin; }
     void setRole(int role, Permissions permissions); // when the service has changed them
     void setFloorAdmin(bool is);                     // the stage can have administrators who aren't staff
 

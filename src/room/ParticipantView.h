@@ -36,7 +36,7 @@ public:
     QString avatarUrl = {};
     bool micLive = false; // he is on the stage and heard; for the user himself: he should be heard
     QString status = {};
-    int role = 0;         // see RoomRoles
+    int role = 0;         // see base/Roles.h
     bool micOpen = false; // stays true while he pauses it himself
     bool cameraOn = false;
     bool chatMuted = false; // staff have muted this and the next three

@@ -29,7 +29,7 @@ void RoomRoles::readRecord(const MediaParticipant &participant)
     m_known[identity].inRecord = role;
     if (role && identity != m_user.localIdentity())
         setRole(identity, *role);
-    else if (role && *role != m_user.localRole() && (m_user.localRole() < 9 || *role >= m_user.localRole()))
+    else if (role && *role != m_user.localRole() && (m_user.localRole() < roles::root || *role >= m_user.localRole()))
         m_user.setRole(*role, defaultPermissionMask(*role)); // the next token brings the real ones
 }
 
@@ -51,15 +51,16 @@ int RoomRoles::participantRole(const QString &identity) const
 bool RoomRoles::canRoleActOn(int actor, int target)
 {
     switch (actor) {
-    case 1:
-        return target == 0 || target == 1;
-    case 2:
-    case 3:
-    case 4:
-        return target == 0 || target == 1 || target == 4 || target == 5;
-    case 5:
-        return target == 0 || target == 1 || target == 5;
+    case roles::member:
+        return target == roles::visitor || target == roles::member;
+    case roles::admin:
+    case roles::femaleAdmin:
+    case roles::blueSupervisor:
+        return target == roles::visitor || target == roles::member || target == roles::blueSupervisor ||
+               target == roles::greenSupervisor;
+    case roles::greenSupervisor:
+        return target == roles::visitor || target == roles::member || target == roles::greenSupervisor;
     default:
-        return actor == 9 || actor == 10;
+        return actor == roles::root || actor == roles::master;
     }
 }

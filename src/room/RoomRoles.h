@@ -3,8 +3,6 @@
 // Rights only come from the service: from the room token for the user himself, and from the participant's
 // record for everybody else (ServiceRecord::role). What members say about themselves gives them no
 // rights, and neither does a name.
-//
-// Codes: 0 visitor, 1 member, 2 admin, 3 female admin, 4 blue supervisor, 5 green supervisor, 9 root, 10 master.
 #pragma once
 
 #include "base/Permissions.h"

@@ -62,7 +62,7 @@ void StaffNotices::broadcastAdminAlert(const QString &text)
 {
     if (!m_connection.isConnected())
         return;
-    if (m_user.localRole() >= 2)
+    if (m_user.localRole() >= roles::admin)
         m_chatLog.addSystemChatMessage(text, "admin_alert");
     QStringList staff;
     for (const MediaParticipant *other : m_connection.others()) {

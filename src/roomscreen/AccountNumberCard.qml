@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The number by which others find the user's account, and the way to the account's own page.
+// The number by which others find the user's account. A click opens the account's page.
 Item {
     id: card
 

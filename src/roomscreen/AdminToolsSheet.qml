@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// What the room's staff can start. Answers the tool's id.
+// The tools of the room's staff. Its result is the id of the chosen tool.
 BottomSheet {
     id: sheet
 

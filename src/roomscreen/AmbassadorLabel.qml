@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Marks who may sell the service's points.
+// Marks somebody who may sell the service's points.
 Rectangle {
     implicitWidth: label.width + 12
     implicitHeight: 16

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// How many things wait for the user. Hidden when there are none.
+// A number on a button, such as that of unread messages. Hidden when it is 0.
 Rectangle {
     id: badge
 

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The title of a folded group of entries. A click shows them.
+// The title of a group of entries that are hidden until the user clicks on it.
 Pressable {
     id: header
 

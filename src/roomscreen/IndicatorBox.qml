@@ -1,14 +1,14 @@
 import QtQuick
 import Tavu.Ui
 
-// One of the small signs at the end of a person's row.
+// A small icon at the end of a person's row.
 Rectangle {
     id: box
 
     required property string icon
     required property color accent
     property real iconSize: 14
-    property string text // tells what it means
+    property string text // its meaning, for the tip and for screen readers
 
     implicitWidth: iconSize + 8
     implicitHeight: iconSize + 8

@@ -8,7 +8,7 @@ MainArea::MainArea(Chat &chat, Assistant &assistant) : m_chat(chat), m_assistant
     followAssistant();
 }
 
-// The parts of a room are new with each stay, and each begins with the chat.
+// Each stay in a room has a new chat, which is shown first.
 void MainArea::followChat()
 {
     connect(m_chat.conversations(), &Conversations::openChanged, this, &MainArea::readPeer);
@@ -41,7 +41,7 @@ void MainArea::show(Content content)
 {
     if (content == m_content)
         return;
-    m_content = content; // first, as those that close report it
+    m_content = content; // set first, because closing the others calls this function again
     if (content != PrivateChat)
         m_chat.conversations()->closePrivateChat();
     if (content != WithAssistant)

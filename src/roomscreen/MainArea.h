@@ -1,5 +1,5 @@
-// What the room's main area shows: the people, the chat with all, one private chat, or the talk with the assistant. One
-// of them closes the others, because what comes into an open chat counts as read.
+// What the room's main area shows: the people, the public chat, one private chat, or the conversation with the
+// assistant. Opening one closes the others, because new messages in an open chat count as read.
 #pragma once
 
 #include "activities/Assistant.h"
@@ -20,12 +20,13 @@ public:
 
     Content content() const { return m_content; }
 
-    // A private chat and the assistant are opened elsewhere; this class follows.
+    // There are no functions for a private chat and the assistant: they are opened elsewhere, and this class notices
+    // it.
     Q_INVOKABLE void showPeople() { show(People); }
-    Q_INVOKABLE void showChat(); // a private chat that is open stays open
+    Q_INVOKABLE void showChat(); // shows an open private chat, else the public one
     Q_INVOKABLE void toggleChat() { show(m_content == People ? RoomChat : People); }
 
-    // Goes one step back. False when the next step would leave the room.
+    // Goes one step back. Returns false when that would leave the room.
     Q_INVOKABLE bool goBack();
 
 Q_SIGNALS:

@@ -4,12 +4,12 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// The state of somebody's microphone. It takes no room for somebody without one.
+// The state of somebody's microphone. Hidden while he has none.
 T.Control {
     id: indicator
 
     required property participantView participant
-    required property color ground // behind an open microphone
+    required property color ground // the colour behind an open microphone
     readonly property int sign: ParticipantLook.micSign(participant)
     readonly property var look: {
         switch (sign) {

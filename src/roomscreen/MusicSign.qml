@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Says that the room's own music plays.
+// Tells that the room's own music is playing.
 Row {
     id: sign
 

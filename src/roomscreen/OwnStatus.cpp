@@ -5,8 +5,8 @@
 namespace {
 
 struct Preset {
-    QString name; // as it is sent; empty for online
-    QString key;  // of its text
+    QString name; // the name that is sent to the others; empty for "online"
+    QString key;  // the key of its text
     QString icon;
     QColor color;
 };

@@ -1,4 +1,4 @@
-// What the user tells the others about himself while he is in a room, such as "away" or "busy".
+// The status that the user shows the others in the room, such as "away" or "busy".
 #pragma once
 
 #include "base/AppWide.h"
@@ -14,7 +14,7 @@ class OwnStatus : public QObject, public AppWide<OwnStatus>
 public:
     OwnStatus(const Ui &ui, RoomController &room);
 
-    // The icon for a status. Other programs may send one that isn't known here.
+    // The icon for a status, also for one of another program that isn't known here.
     Q_INVOKABLE static QString icon(const QString &status);
     Q_INVOKABLE static QColor color(const QString &status);
 

@@ -3,7 +3,7 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// Somebody's picture at the head of his row. It glows while he can be heard.
+// Somebody's picture in his row. It glows while he can be heard.
 Loader {
     id: avatar
 

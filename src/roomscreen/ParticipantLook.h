@@ -1,4 +1,4 @@
-// What a person's row in the list tells of him.
+// Decides what a person's row in the list shows.
 #pragma once
 
 #include "room/ParticipantView.h"
@@ -15,15 +15,16 @@ public:
     enum MicSign { NoMic, MicInTransition, MicStuck, MicLive, MicOpen, MicPaused };
     Q_ENUM(MicSign)
 
-    // Who is alone on the stage stays highlighted between two sentences, as long as he can be heard.
+    // A person who speaks alone stays highlighted during short silences. Among several speakers only those who can be
+    // heard are.
     Q_INVOKABLE static bool isHighlighted(const ParticipantView &participant, bool severalSpeakers);
 
     Q_INVOKABLE static MicSign micSign(const ParticipantView &participant);
 
-    // Only for staff. For all others it is invalid, and their names have the colour of any text.
+    // A colour for staff. It is invalid for all others, whose names have the usual colour of texts.
     Q_INVOKABLE static QColor nameColor(const ParticipantView &participant);
     Q_INVOKABLE static bool isNameBold(const ParticipantView &participant);
 
-    // The ground of the letter that is shown when somebody has no picture.
+    // The colour behind the letter that is shown when somebody has no picture.
     Q_INVOKABLE static QColor avatarFill(const ParticipantView &participant);
 };

@@ -3,7 +3,8 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// One person of the room: who he is, and what he does right now. It is laid out from left to right in every language.
+// The row of one person in the room: his name and picture, and what he is doing. It is laid out from left to right in
+// every language.
 Item {
     id: tile
 
@@ -159,7 +160,7 @@ Item {
 
             Pressable {
                 anchors.fill: parent
-                anchors.margins: -6 // the sign is small
+                anchors.margins: -6 // makes the small icon easier to hit
                 focusPolicy: Qt.NoFocus // the person's menu offers the same
                 text: Tr.t("participants.quick.camera")
                 onClicked: Openers.open("member_camera", {identity: tile.participant.identity, name: tile.participant.name})

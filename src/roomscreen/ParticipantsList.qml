@@ -5,7 +5,7 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// Everybody in the room: first who speaks, then who waits for the microphone, then all others.
+// The people in the room: first those who speak, then those who wait for the microphone, then all others.
 ArrowKeyScroller {
     id: people
 
@@ -67,7 +67,7 @@ ArrowKeyScroller {
             }
         }
 
-        // Done later: before the list is drawn it scrolls back by itself when rows are added.
+        // Called a little later, because until it has been drawn the list changes its position whenever rows are added.
         Component.onCompleted: Qt.callLater(showFirst)
         Connections {
             target: RoomController.participants

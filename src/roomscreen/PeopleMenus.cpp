@@ -5,9 +5,9 @@
 
 struct PeopleMenus::Section {
     QString key; // of its title, if it has one
-    bool isList; // with an entry in each row; else they stand side by side
+    bool isList; // each entry has a row of its own; otherwise they stand side by side
     QList<MenuAction> actions;
-    QString icon = {}; // with one it is folded until the user wants to see it
+    QString icon = {}; // a section with an icon is folded until the user clicks on it
     QColor color = {};
 };
 
@@ -37,7 +37,8 @@ void PeopleMenus::open(const Anchor &anchor, const ParticipantView &participant)
                                        : showMemberPanel(anchor, participant, false));
 }
 
-// Opened from the chat, where the message's own menu has the other entries. So this panel has only those for staff.
+// This panel is opened from a message's menu in the chat. That menu has the usual entries, so the panel only has those
+// for staff.
 void PeopleMenus::offerStaffPanel()
 {
     const auto find = [this](const QVariantMap &who) {

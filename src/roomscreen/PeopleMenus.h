@@ -1,4 +1,4 @@
-// The panel that opens beside somebody in the people's list: what the user can do with him, or with himself.
+// The panel that opens when the user clicks on somebody in the list of people, with what he can do there.
 #pragma once
 
 #include "admin/Admin.h"
@@ -53,7 +53,7 @@ private:
     MessageActions &m_messages;
     const Admin &m_admin;
 
-    std::function<QList<Section>()> m_list; // makes the sections of the open panel; empty while none is open
+    std::function<QList<Section>()> m_list; // makes the open panel's sections; empty while no panel is open
     QVariantList m_sections;
     QHash<QString, std::function<void()>> m_actions; // by id, also vanished ones: one may vanish while it is clicked
     Scope m_open;

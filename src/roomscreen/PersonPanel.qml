@@ -2,14 +2,15 @@ import QtQuick
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// What can be done with somebody. Answers the id of the chosen action.
+// The panel with what the user can do with somebody. Its result is the id of the chosen entry.
 FloatingPanel {
     id: panel
 
     property string unfolded // the title of the one section that the user has opened
 
     Repeater {
-        // The number only: with the list itself, each change would make all entries anew and lose the keyboard's place.
+        // Only the number of sections, because with the list as model each change would create all entries anew, and
+        // the keyboard would lose its place.
         model: PeopleMenus.sections.length
 
         Column {
@@ -84,7 +85,7 @@ FloatingPanel {
             Component {
                 id: tiles
 
-                // Two side by side when there are more than three, and always in what unfolds.
+                // More than three entries, and those of a section that unfolds, stand two in a row.
                 Column {
                     id: grid
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Chat
 import Tavu.Ui
 
-// A private conversation: with whom, what was said last, and how much of it is new.
+// One private conversation: the other member, the latest message, and the number of unread ones.
 Pressable {
     id: row
 

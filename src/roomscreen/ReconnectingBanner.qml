@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Room
 import Tavu.Ui
 
-// Says that the connection is broken and is being taken up again.
+// Tells that the connection is broken and that the program is trying to restore it.
 Rectangle {
     id: banner
 

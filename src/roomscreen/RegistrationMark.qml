@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// That somebody has an account of the better kinds.
+// Marks somebody who has a registered name.
 Rectangle {
     id: mark
 

@@ -5,11 +5,12 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// The bar above the room: what the user can open at its right, the stage in the middle, the room's sound at its left.
+// The bar above the room. At the right it has buttons for the drawer and the menu, in the middle it shows who speaks,
+// and at the left is the switch for the room's sound.
 Rectangle {
     id: bar
 
-    required property bool showsOne // of the chat and the people
+    required property bool showsOne // only the chat or only the people are shown, so there is a button for the other
     readonly property bool isChatShown: MainArea.content !== MainArea.People
     readonly property roomTheme theme: RoomController.chatTemplate.effectiveRoomTheme
 

@@ -5,7 +5,7 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// Comes in from the right with the user's private conversations, and ways to the room's features.
+// A panel that slides in from the right, with the user's private conversations and buttons for the room's features.
 T.Drawer {
     id: drawer
 

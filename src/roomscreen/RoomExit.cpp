@@ -23,8 +23,8 @@ void RoomExit::confirmLeaveRoom()
 void RoomExit::onRoomChanged()
 {
     const bool wasInRoom = std::exchange(m_wasInRoom, m_room.isInRoom());
-    if (!wasInRoom && m_wasInRoom && m_ui.notices.text() == m_lastWords)
-        m_ui.notices.hide(); // the notice that he was out is wrong now
+    if (!wasInRoom && m_wasInRoom && m_ui.notices.text() == m_exitNotice)
+        m_ui.notices.hide(); // the user is back in the room, so the notice is no longer true
     if (m_room.connectionState() != RoomConnectionState::Disconnected || !m_ui.navigator.holds("/room") ||
         m_telling.isRunning())
         return;
@@ -34,11 +34,11 @@ void RoomExit::onRoomChanged()
         m_telling.run(tellRemoval());
         return;
     }
-    // When a join failed, whoever began it tells the user.
+    // A failed join is told elsewhere: by the part of the program that began it.
     if (wasInRoom && !m_room.errorText().isEmpty()) {
-        m_lastWords = m_room.errorText();
-        m_ui.notices.showSnackBar(m_lastWords, Notices::Warning,
-                                  std::chrono::seconds(10)); // long, as he may be looking away
+        m_exitNotice = m_room.errorText();
+        // It stays long, as the user may not be looking at the window.
+        m_ui.notices.showSnackBar(m_exitNotice, Notices::Warning, std::chrono::seconds(10));
         m_room.setErrorText({});
     }
 }

@@ -1,4 +1,4 @@
-// The ways out of the room's screen: by the user's wish, or because his stay has ended.
+// Closes the room's screen: because the user wants to leave, or because he was removed or lost the connection.
 #pragma once
 
 #include "base/AppWide.h"
@@ -29,7 +29,7 @@ private:
     const Ui &m_ui;
     RoomController &m_room;
     bool m_wasInRoom = false;
-    QString m_lastWords; // the notice that told why the user was out of the room
+    QString m_exitNotice; // the last notice that told why the user was out of the room
     Scope m_asking;
     Scope m_telling;
 };

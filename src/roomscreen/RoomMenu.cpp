@@ -124,7 +124,7 @@ QVariantList RoomMenu::shortcuts() const
         QColor from;
         QColor to;
         bool isWanted = true;
-        QString tipKey = {}; // of the tip on its small button in the drawer's bar, if it has one
+        QString tipKey = {}; // the key of the tip on its button in the drawer's bar; empty when it has no button there
     };
     const UserSettings &settings = m_needs.settings;
     const QList<Shortcut> all{
@@ -134,7 +134,7 @@ QVariantList RoomMenu::shortcuts() const
         {"gift_showcase", "showcase_short", 0xF48FB1, 0xE91E63},
         {"room_status", "status_short", 0x43A047, 0x2E7D32},
     };
-    // Opening it only tells a guest that he needs an account, so the drawer stays open.
+    // These only tell a guest that he needs an account, so the drawer stays open.
     const auto staysHere = [this](const QString &door) {
         return door == "assistant" && m_room.localUser()->isGuestAccount();
     };

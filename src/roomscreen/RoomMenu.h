@@ -1,4 +1,4 @@
-// What the user can do in the room, beside talking: its menu, the tools of its staff, and the drawer's shortcuts.
+// The room's menu, the tools of its staff, and the drawer's buttons for features.
 //
 // An entry that belongs to another feature opens the door of the same name. It is left out while that door is closed.
 #pragma once
@@ -18,11 +18,12 @@ public:
     RoomMenu(const ChatNeeds &needs, RoomController &room, Chat &chat, MessageActions &messageActions,
              const AuthService &auth, const ServiceAddresses &addresses, ExternalLinks &links);
 
-    // As they are now, as EntryMenu shows them. The screen itself answers "toggle_chat" and "disconnect".
+    // The menu's present entries, as EntryMenu shows them. The screen itself handles "toggle_chat" and "disconnect".
     Q_INVOKABLE QVariantList buildRoomMenuEntries(bool isChatShown) const;
     Q_INVOKABLE void onRoomMenuSelected(const QString &id);
 
-    // The features that the drawer leads to: `door`, `text`, `icon`, `colors`, and `tip` if its bar leads there, too.
+    // The features that can be opened from the drawer, each {door, text, icon, colors}. Those with a button in the
+    // drawer's bar also have a `tip`.
     Q_INVOKABLE QVariantList shortcuts() const;
 
     // The number by which others find the user's account; "—" when he has none.

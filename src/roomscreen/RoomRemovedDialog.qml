@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Why the user was sent out of the room.
+// Tells the user why he was removed from the room.
 AppDialog {
     id: dialog
 

@@ -8,7 +8,7 @@ import Tavu.RoomScreen
 import Tavu.Services
 import Tavu.Ui
 
-// The room that the user is in. It stands the same way round in every language:
+// The room that the user is in. It has the same order in every language:
 //
 //     people (384 wide, or what the chat leaves)   |   chat
 //
@@ -22,7 +22,7 @@ Page {
     readonly property bool areBothShown: isChatShown && width >= 720
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property color titleBarColor: look.appBarColor
-    // Else the user is out, and the screen is about to close.
+    // When this becomes false, the user has left the room and the screen is about to close.
     readonly property bool isInside: RoomController.roomNumber > 0
     readonly property string peer: Chat.conversations.open.peerIdentity
     readonly property bool isWithAssistant: MainArea.content === MainArea.WithAssistant
@@ -150,7 +150,7 @@ Page {
 
                 anchors.fill: parent
                 content: !page.isChatShown ? people : page.assistant ? page.assistant.messages : chat.messages
-                isOverChat: chat.visible && page.peer === "" // a private talk is nobody else's place
+                isOverChat: chat.visible && page.peer === "" // other features show nothing over a private chat
                 topMargin: banner.height + page.headHeight
                 composerHeight: page.noticeMargin
                 z: Openers.layerOrder(modelData)

@@ -1,11 +1,11 @@
 import QtQuick
 import Tavu.Ui
 
-// Leads from the drawer to a feature of the room.
+// A button in the drawer that opens a feature of the room.
 Pressable {
     id: card
 
-    required property var colors // of its ground, from corner to corner
+    required property var colors // the colours of its background, from corner to corner
 
     implicitHeight: 76
     radius: 14

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Room
 import Tavu.Ui
 
-// The room's name, and how many are in it.
+// The room's name, and how many people are in it.
 Rectangle {
     id: header
 
@@ -11,7 +11,7 @@ Rectangle {
     readonly property color barColor: look.participantsBarColor
     readonly property color textColor: look.participantsBarTextColor
 
-    implicitHeight: 59 // as the bars that can stand beside it
+    implicitHeight: 59 // the same height as the bars beside it
     gradient: Gradient {
         GradientStop { position: 0; color: header.barColor }
         GradientStop { position: 1; color: Theme.tint(header.barColor, 0.8) }

@@ -3,7 +3,7 @@ import Tavu.Room
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// Who speaks, and for how long he still may; or that several do.
+// Shows who speaks and for how long he still may, or how many people speak together.
 Row {
     id: strip
 

@@ -13,7 +13,7 @@ StageBar::StageBar(RoomController &room, const Translations &texts, QObject *par
     follow();
 }
 
-// Connects to the parts of the present room: each stay has new ones.
+// Connects to the parts of the present room, as each stay has new ones.
 void StageBar::follow()
 {
     connect(m_room.speakingTime(), &SpeakingTime::changed, this, &StageBar::changed);

@@ -1,4 +1,4 @@
-// What the room's bar tells of the stage, and its switch for the room's sound.
+// What the bar above the room shows of the stage, and its switch for the room's sound.
 #pragma once
 
 #include "base/AppWide.h"
@@ -23,9 +23,9 @@ class StageBar : public QObject, public AppWide<StageBar>
 public:
     StageBar(RoomController &room, const Translations &texts, QObject *parent = nullptr);
 
-    QString text() const;     // who speaks, or how many; empty when nobody does
-    bool isTurn() const;      // it is one person's turn
-    bool isHeard() const;     // and he hasn't paused, nor is the user's connection broken
+    QString text() const;     // the speaker's name, or how many speak; empty when nobody does
+    bool isTurn() const;      // one person has a turn with a time of his own
+    bool isHeard() const;     // that person hasn't paused, and the user's connection isn't broken
     QString timeLeft() const; // "01:15"; empty without a limit
     QColor timeColor() const;
 

@@ -3,7 +3,7 @@ import QtQuick.Layouts
 import Tavu.RoomScreen
 import Tavu.Ui
 
-// Answers the name of the chosen status, which is empty for online.
+// Lets the user choose his status. Its result is the status's name, which is empty for "online".
 AppDialog {
     id: dialog
 

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Room
 import Tavu.Ui
 
-// Tells for a moment that several may speak now, or only one.
+// Appears for a moment when the staff have changed whether several people may speak together.
 Item {
     id: banner
 

@@ -1,5 +1,7 @@
 #include "Theme.h"
 
+#include "base/Roles.h"
+
 #include "base/Colors.h"
 #include "services/UserSettings.h"
 
@@ -20,11 +22,15 @@ QString Theme::fontFamily() const
 
 QColor Theme::roleColor(int role)
 {
-    if (role <= 0)
+    if (role <= roles::visitor)
         return QColor::fromRgb(0x9E9E9E);
-    if (role >= 10)
+    if (role >= roles::master)
         return QColor::fromRgb(0xFFA000);
-    static const QHash<int, QRgb> staff = {{2, 0xF44336}, {3, 0xFF00FB}, {4, 0x2196F3}, {5, 0x4CAF50}, {9, 0xFF9800}};
+    static const QHash<int, QRgb> staff = {{roles::admin, 0xF44336},
+                                           {roles::femaleAdmin, 0xFF00FB},
+                                           {roles::blueSupervisor, 0x2196F3},
+                                           {roles::greenSupervisor, 0x4CAF50},
+                                           {roles::root, 0xFF9800}};
     return QColor::fromRgb(staff.value(role, 0x2196F3));
 }
 

@@ -251,7 +251,7 @@ private Q_SLOTS:
             const bool isAnswered = QTest::qWaitFor([&] {
                 const bool isTold = program.notices.isVisible();
                 if (!isTold)
-                    program.clock.advance(500ms); // it is asked again
+                    program.clock.advance(500ms); // the service is asked again after a pause
                 return isTold;
             });
             return isAsked && isAnswered ? program.notices.text() : QString();

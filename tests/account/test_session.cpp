@@ -1,4 +1,4 @@
-// A session from one run to the next, with key rings that are slow, closed or missing.
+// The stored session from one run of the program to the next, with key rings that are slow, locked or missing.
 #include "account/AuthService.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
@@ -67,7 +67,7 @@ private Q_SLOTS:
         QCOMPARE(wait(program.store.loadSavedGoogleAccount()), layla);
     }
 
-    void endsWhole()
+    void signsOutWhollyOrNotAtAll()
     {
         Program program(*this);
         program.store.saveSession("token", now() + 60, layla);
@@ -113,7 +113,7 @@ private Q_SLOTS:
         first.store.saveSession("token", now() + 60, layla);
         const QJsonObject saved = m_preferences.values;
         first.store.saveSession("newer", now() + 90, layla);
-        m_preferences.values = saved; // the disk was full
+        m_preferences.values = saved; // as if the disk had been full, so that the newer settings weren't saved
         QCOMPARE(wait(Program(*this).store.readSessionToken()), "newer");
     }
 
@@ -177,7 +177,7 @@ private Q_SLOTS:
         QCOMPARE(program.auth.lastError(), QString());
     }
 
-    void goesOnWithWhoeverComesWhileAnotherLeaves()
+    void keepsWhoSignsInWhileAnotherIsSignedOut()
     {
         Program program(*this);
         program.store.saveSession("token", now() + 60, layla);

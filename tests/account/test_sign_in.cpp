@@ -1,4 +1,4 @@
-// Signing in as the user does it: out to the browser, which the test plays, and back.
+// Signing in as the user does it: he is sent to the browser, which the test plays, and comes back.
 #include "base/Assets.h"
 #include "support/Browser.h"
 #include "support/DevService.h"
@@ -25,11 +25,11 @@ struct Program : SignInWorld<ScriptedLauncher> {
         });
     }
 
-    QList<std::optional<bool>> answers; // of each attempt, when it has ended
+    QList<std::optional<bool>> answers; // the results of all attempts; empty while one is running
     Scope flows;
 };
 
-// Opens the address as a browser does. Answers the last page's text; empty when nobody answers.
+// Opens the address as a browser does. Returns the text of the last page, which is empty when there was no answer.
 QString browse(QUrl address, const QString &choice = {})
 {
     if (!choice.isEmpty())
@@ -65,8 +65,8 @@ private Q_SLOTS:
     void appleTellsTheNameOnce();
     void saysWhatFailed_data();
     void saysWhatFailed();
-    void nobodyEndsAnApplesSignInByARumour_data();
-    void nobodyEndsAnApplesSignInByARumour();
+    void goesOnAfterAnUnprovenRefusal_data();
+    void goesOnAfterAnUnprovenRefusal();
     void thePageSaysWhatTheServiceSaid();
     void strangersAreIgnored_data();
     void strangersAreIgnored();
@@ -186,7 +186,7 @@ void TestSignIn::saysWhatFailed()
     QVERIFY(!program.auth.isBusy());
 }
 
-void TestSignIn::nobodyEndsAnApplesSignInByARumour_data()
+void TestSignIn::goesOnAfterAnUnprovenRefusal_data()
 {
     QTest::addColumn<QString>("outcome");
     QTest::addColumn<QString>("text");
@@ -195,8 +195,8 @@ void TestSignIn::nobodyEndsAnApplesSignInByARumour_data()
     QTest::newRow("no token") << "outcome=no_token" << "فشل الحصول على Apple ID Token";
 }
 
-// A refusal doesn't prove where it comes from, and any web page can call this port.
-void TestSignIn::nobodyEndsAnApplesSignInByARumour()
+// Any web page can call this port with a refusal. So the user is told of it, but the sign-in goes on.
+void TestSignIn::goesOnAfterAnUnprovenRefusal()
 {
     QFETCH(QString, outcome);
     QFETCH(QString, text);
@@ -204,7 +204,7 @@ void TestSignIn::nobodyEndsAnApplesSignInByARumour()
     Program program(m_service.origin());
     program.start(Apple);
     const QUrl page = program.launcher.opened.last();
-    QVERIFY(browse(page, outcome).contains("</html>")); // whoever it was reads what became of it
+    QVERIFY(browse(page, outcome).contains("</html>")); // the browser is shown a page in any case
     QVERIFY(!program.auth.isBusy()); // the buttons to sign in are there again
     QCOMPARE(program.auth.lastError(), text);
 
@@ -237,7 +237,7 @@ void TestSignIn::strangersAreIgnored_data()
         << Apple << "http://localhost:PORT/?id_token=a.eyJub25jZSI6IngifQ.c";
 }
 
-// Other visitors of the port change nothing: the user can still come back, until the time is over.
+// Requests that don't belong to this attempt are ignored. The user can still come back until the time is over.
 void TestSignIn::strangersAreIgnored()
 {
     QFETCH(Provider, provider);
@@ -337,7 +337,7 @@ void TestSignIn::portsAndBrowserMayBeMissing()
     QCOMPARE(program.auth.lastError(), "تعذر فتح المتصفح. تأكد من وجود متصفح افتراضي على جهازك.");
     QVERIFY(isFree(8082));
 
-    // The system can open addresses, but it turns out later that it finds no browser.
+    // The system accepts the address, and reports only later that there is no browser.
     program.launcher.working = true;
     program.start(Google);
     QCOMPARE(program.answers.last(), std::nullopt);

@@ -1,4 +1,4 @@
-// The talk with the assistant on a screen.
+// A window with the user's conversation with the assistant.
 #pragma once
 
 #include "AssistantWorld.h"
@@ -31,7 +31,7 @@ struct AssistantStage : AssistantWorld {
     }
 
     QQuickItem *list() const { return view.rootObject()->property("messages").value<QQuickItem *>(); }
-    // Where the words of the latest answer are shown
+    // The item that shows the text of the latest answer
     QQuickItem *latestAnswer() const
     {
         QQuickItem *latest = nullptr;

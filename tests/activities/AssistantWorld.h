@@ -17,7 +17,7 @@ struct AssistantWorld : RoomWorld {
     AssistantChat &chat() { return *assistant.chat(); }
     ScriptedStream &stream() { return *http.streams->last(); }
 
-    // The rows of the talk: "> a member's question", "the assistant's answer".
+    // The conversation's rows, such as "> a question" and "an answer".
     QStringList talk()
     {
         QStringList turns;

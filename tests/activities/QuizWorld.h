@@ -8,8 +8,10 @@
 struct QuizWorld : RoomWorld {
     explicit QuizWorld(std::chrono::seconds clockIsFast = {}) : ahead(clockIsFast)
     {
-        replies["generate_token"] = {
-            {"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", 0x2000000}};
+        replies["generate_token"] = {{"token", "a.b.c"},
+                                     {"identity", "user_7_77"},
+                                     {"tp", roles::admin},
+                                     {"member_permissions", int(Permission::CanDashboardChallenges)}};
         replies["last_results"] = {{"success", true}};
         serveQuestion(0);
         const auto answer = http.answer;
@@ -23,7 +25,7 @@ struct QuizWorld : RoomWorld {
     }
 
     qint64 serviceTime() const { return clock.msSinceEpoch() - std::chrono::milliseconds(ahead).count(); }
-    // Sends a message, some time after the last one.
+    // Sends a message, a second after the last one.
     void tell(const QString &type, QJsonObject message = {})
     {
         clock.advance(std::chrono::seconds(1));
@@ -53,7 +55,7 @@ struct QuizWorld : RoomWorld {
                 {"time_limit", 30},      {"end_time", ends.value(id)},
                 {"question_number", id}, {"total_questions", 3}};
     }
-    // Sets the question that the service answers when it is asked. 0: there is none.
+    // Sets the question with which the service answers. 0 means that there is none.
     void serveQuestion(qint64 id, const QJsonObject &more = {})
     {
         QJsonObject open = question(id);
@@ -63,7 +65,7 @@ struct QuizWorld : RoomWorld {
     }
     void open(qint64 id)
     {
-        ends[id] = serviceTime() + 31'000; // one passes before the message
+        ends[id] = serviceTime() + 31'000; // `tell` lets a second pass before its message
         replies["get_results"] = {{"success", true}};
         serveQuestion(id);
         tell("question_broadcast");

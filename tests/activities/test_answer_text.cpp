@@ -1,4 +1,4 @@
-// How the assistant's markdown is mended and read.
+// How the program repairs the assistant's markdown, and turns it into formatted text.
 #include "activities/AnswerMarkdown.h"
 #include "activities/AnswerStyle.h"
 
@@ -77,7 +77,8 @@ private Q_SLOTS:
         QCOMPARE(looks, "i i b b");
     }
 
-    // In an Arabic answer all stands from right to left, but an English sentence in it keeps its order, and code its side.
+    // An Arabic answer runs from right to left, but an English sentence in it keeps its order, and code begins at the
+    // left.
     void standsWhereItIsRead()
     {
         const auto directions = [](const QString &markdown) {
@@ -109,7 +110,8 @@ private Q_SLOTS:
         QCOMPARE(firstRow("||ب|ت|\n|---|---|---|\n|1|2|3|"), (QStringList{"ت", "ب", ""}));
     }
 
-    // "2. text" for an item, "    text" for what else stands in the list, "text" for the rest
+    // The expected lines: "2. text" is an item of a list, "    text" another paragraph in the list, and "text" a
+    // paragraph outside.
     void countsOn_data()
     {
         QTest::addColumn<QString>("markdown");

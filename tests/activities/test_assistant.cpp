@@ -1,4 +1,4 @@
-// What becomes of a question to the room's assistant, however the answer comes.
+// The user asks the room's assistant, whose answer may come in pieces, be cut off, or not come at all.
 #include "AssistantWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -81,7 +81,7 @@ private Q_SLOTS:
         QVERIFY(!world.stream().isWanted);
     }
 
-    // Also when nothing begins to come.
+    // These requests fail before the answer begins.
     void tellsWhyThereIsNoAnswer()
     {
         AssistantWorld world;
@@ -103,6 +103,7 @@ private Q_SLOTS:
         QVERIFY(!world.chat().isSending());
     }
 
+    // The service wants the first ten turns of the talk with each question.
     void sendsTheFirstTurnsAlong()
     {
         AssistantWorld world;
@@ -153,7 +154,7 @@ private Q_SLOTS:
         world.stream().write(say("new"));
         QCOMPARE(world.talk().mid(1), (QStringList{"> one", "first half", "> two", "new"}));
 
-        // With the talk closed, no timer may run for an answer that can't come any more.
+        // While the conversation is closed, no timer may still wait for its answer.
         world.assistant.setAssistantChatOpen(false);
         world.openers.open("assistant");
         world.chat().submitAssistantMessage("three");

@@ -1,4 +1,4 @@
-// The talk with the assistant, as people use it with the mouse.
+// The conversation with the assistant, used with the mouse.
 #include "AssistantStage.h"
 #include "support/Wait.h"
 
@@ -32,7 +32,7 @@ private:
         return text;
     }
 
-    // The middle of that word in the latest answer, in the window's coordinates.
+    // Returns the middle of that word in the latest answer, in the window's coordinates.
     static QPoint place(const AssistantStage &stage, const QString &word)
     {
         QQuickItem *field = stage.latestAnswer();
@@ -46,7 +46,7 @@ private:
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    // Also a text that never grows
+    // An answer that arrives in one piece never grows, but must be shown all the same.
     void showsEachMessage()
     {
         AssistantStage stage;
@@ -94,7 +94,7 @@ private Q_SLOTS:
         QTest::keySequence(&stage.view, QKeySequence::Copy);
         QVERIFY(QGuiApplication::clipboard()->text().contains("bold words and more"));
 
-        // An address that stands alone among Arabic is still one.
+        // An address alone in its paragraph is a link in an Arabic answer, too.
         answer(stage, "هذا هو العنوان المطلوب في الغرفة\n\nhttps://tavu.example", "هذا");
         stage.latestAnswer()->forceActiveFocus();
         QMetaObject::invokeMethod(stage.latestAnswer(), "selectAll");
@@ -114,7 +114,7 @@ private Q_SLOTS:
         QCOMPARE(stage.http.body()["message"], "x[1:3]");
     }
 
-    // Whoever reads further up stays there while an answer grows; whoever is at its end follows it.
+    // While an answer grows, the list follows it, unless the user has scrolled up to read there.
     void keepsThePlace()
     {
         AssistantStage stage;

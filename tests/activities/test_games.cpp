@@ -1,4 +1,4 @@
-// The games' panel, without its page: in which form it is there, and where pages may lead.
+// The games' panel without its web page: its sizes, and which addresses its pages may open.
 #include "activities/Games.h"
 #include "base/Assets.h"
 #include "support/Browser.h"

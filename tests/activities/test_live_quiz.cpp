@@ -13,7 +13,7 @@ struct Player : LivePerson {
     QuizPlayer &own() { return *quiz.player(); }
     const QuizState &state() { return quiz.quiz().state(); }
     QString winner() { return own().winners().value(0).value<CompetitionLeaderboardRow>().displayName; }
-    // Both people know it, and the service has accepted his answer.
+    // The service has accepted his answer.
     bool hasAnswered(const QString &letter) { return state().myAnswer == letter && state().chosenAnswer.isEmpty(); }
 
     Quiz quiz{ui, sounds, api, session, room};
@@ -94,7 +94,7 @@ private Q_SLOTS:
         QCOMPARE(service.problems(), QJsonArray());
     }
 
-    // Each question's results come when the next one is open.
+    // With "late", the results of a question come only when the next question is already open.
     void simulatedMembersPlay()
     {
         if (DevService::isOnLiveKit())

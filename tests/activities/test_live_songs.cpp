@@ -35,7 +35,7 @@ struct Listener : LivePerson {
         return true;
     }
 
-    // Listens for a third of a second.
+    // Returns what can be heard in a third of a second.
     Sound hears()
     {
         constexpr int frames = 33;

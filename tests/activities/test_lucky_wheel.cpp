@@ -1,4 +1,5 @@
-// The lucky wheel: when it comes, what a spin costs and brings, and what the room hears of it. The hints on entering.
+// The lucky wheel: when it opens, what a spin brings, and what the room is told. Also the hints for somebody who has
+// just entered.
 #include "activities/LuckyWheel.h"
 #include "activities/WheelPainters.h"
 #include "base/Assets.h"
@@ -72,7 +73,7 @@ private Q_SLOTS:
     void interruptsNobody_data()
     {
         QTest::addColumn<bool>("isCalled");
-        QTest::addColumn<bool>("isOffered"); // still, when he has time
+        QTest::addColumn<bool>("isOffered"); // whether the wheel is still offered when the user is free
         QTest::addColumn<bool>("comes");
         QTest::newRow("free") << false << true << true;
         QTest::newRow("called") << true << true << true;
@@ -99,7 +100,8 @@ private Q_SLOTS:
         QFETCH(const bool, comes);
         QCOMPARE(world.dialogs.shown, comes ? QStringList{"LuckyWheelPanel"} : QStringList());
         if (comes)
-            QCOMPARE(world.dialogs.latest["focus"], isCalled); // he may be about to write
+            // A wheel that he hasn't called must leave him the keyboard
+            QCOMPARE(world.dialogs.latest["focus"], isCalled);
     }
 
     void waitsForADayAtMost()
@@ -119,7 +121,7 @@ private Q_SLOTS:
         world.wheel.spin();
         world.wheel.spin();
         QCOMPARE(world.wheel.phase(), LuckyWheel::Turning);
-        QCOMPARE(world.sent("lucky_wheel_win").size(), 0); // first he sees it himself
+        QCOMPARE(world.sent("lucky_wheel_win").size(), 0); // the room is told only after the user has seen the result
         world.clock.advance(6s);
         QCOMPARE(world.wheel.phase(), LuckyWheel::Won);
         world.spin();
@@ -154,8 +156,8 @@ private Q_SLOTS:
         QTest::newRow("only a code") << 409 << QByteArray(R"({"error": "closed"})") << "lucky_wheel.no_spin_now";
         QTest::newRow("signed out") << 401 << QByteArray(R"({"error": "invalid_session"})") << "rooms.session_expired";
         QTest::newRow("too often") << 429 << QByteArray(R"({"error": "rate_limited"})") << "error.rate_limited";
-        QTest::newRow("somebody's page") << 403 << QByteArray("<html>")
-                                         << "lucky_wheel.no_spin_left"; // the answer to a look
+        // What the service says when it is asked for the state
+        QTest::newRow("somebody's page") << 403 << QByteArray("<html>") << "lucky_wheel.no_spin_left";
     }
     void tellsWhyHeMayNotSpin()
     {
@@ -224,10 +226,11 @@ private Q_SLOTS:
         QCOMPARE(world.lines().size(), before);
         win(12.7, "user_2_77");
         QCOMPARE(world.lines().mid(before), QStringList{"12"});
-        QCOMPARE(world.room.chatLog()->chatMessages().constLast().senderLabel, "Ali"); // whatever he says
+        // The row has the name of the sender, and not the one in the message.
+        QCOMPARE(world.room.chatLog()->chatMessages().constLast().senderLabel, "Ali");
         for (int i = 0; i < 5; ++i)
             win(100, "user_2_77");
-        QCOMPARE(world.lines().size(), before + 2); // of three messages in half a minute
+        QCOMPARE(world.lines().size(), before + 2); // the third message within half a minute is dropped
     }
 
     void drawsAWheelWithoutSegments()
@@ -259,7 +262,8 @@ private Q_SLOTS:
         QVERIFY(!hint.isShown());
     }
 
-    // It keeps its time until somebody can see it, and tells how long the wheel still takes then.
+    // A hint doesn't disappear before the user could see it. Its text always tells how many minutes are left until the
+    // wheel opens.
     void keepsAHintUntilItIsSeen()
     {
         WheelWorld world({{"can_spin", true}, {"room_auto_show_minutes", 5}});

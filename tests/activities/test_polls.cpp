@@ -1,4 +1,4 @@
-// Polls in a room: the test is the others.
+// Polls in a room. The test plays the other members.
 #include "activities/Polls.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -98,7 +98,7 @@ private Q_SLOTS:
         PollWorld world(role, permissions);
         QTEST(world.openers.offers("new_poll"), "mayAsk");
         QVERIFY(!world.openers.offers("running_poll"));
-        world.ask("a"); // whoever can only vote comes back to it by another door
+        world.ask("a"); // members who can only vote return to the poll through another door
         QCOMPARE(world.openers.offers("running_poll"), !world.openers.offers("new_poll"));
     }
 
@@ -138,7 +138,7 @@ private Q_SLOTS:
         world.vote(ali, 3);
         world.vote(ali, -1);
         world.vote(ali, 1, "other");
-        world.vote(layla, 1); // an echo
+        world.vote(layla, 1); // the user's own vote comes back
         QCOMPARE(world.tally(), (QList{0, 0, 1}));
         QVERIFY(!world.poll().isTallyShown());
         world.poll().choose(1);
@@ -219,7 +219,7 @@ private Q_SLOTS:
     void endsWithoutItsCreator()
     {
         PollWorld world;
-        world.ask("a", {{"createdAt", world.clock.msSinceEpoch() - 60'000}}); // his clock is slow
+        world.ask("a", {{"createdAt", world.clock.msSinceEpoch() - 60'000}}); // by the creator's clock, which is slow
         QCOMPARE(world.poll().remainingSeconds(), 30);
         world.vote(ali, 0);
         world.media().removeParticipant(omar);
@@ -244,7 +244,8 @@ private Q_SLOTS:
         world.start();
         QVERIFY(wasTold("poll.not_sent"));
         QVERIFY(!world.poll().isActive());
-        QCOMPARE(world.dialogs.open, QStringList{"NewPollDialog"}); // again, as it was written
+        // The form opens again with what the user has written
+        QCOMPARE(world.dialogs.open, QStringList{"NewPollDialog"});
         QCOMPARE(world.dialogs.latest["draft"].toMap()["question"], " Tea? ");
 
         world.media().failure.reset();

@@ -86,7 +86,7 @@ private Q_SLOTS:
         QCOMPARE(nameOf(open.panel), nameOf(panel));
         state.panelExpanded = false;
         QCOMPARE(nameOf(state.display(1000).panel),
-                 nameOf(panel == GetReady ? GetReady : NoPanel)); // that one can't be closed
+                 nameOf(panel == GetReady ? GetReady : NoPanel)); // the countdown can't be closed
         QCOMPARE(nameOf(state.display(1000).button), nameOf(whenClosed));
     }
 
@@ -95,7 +95,7 @@ private Q_SLOTS:
         QuizWorld world;
         const int timers = world.clock.timers();
         world.start();
-        QCOMPARE(world.http.body()["google_id"], "g7"); // takes part by himself
+        QCOMPARE(world.http.body()["google_id"], "g7"); // the program takes part without a click
         SHOWS(world, NoPanel, NoButton);
         world.tell("question_countdown");
         SHOWS(world, GetReady, NoButton);
@@ -110,15 +110,16 @@ private Q_SLOTS:
         world.replies["submit_answer"] = {{"success", true}, {"total_score", 10}};
         world.clock.advance(10s);
         world.own().submitCompetitionAnswer("B");
-        QVERIFY(qAbs(world.http.body()["response_time_ms"].toInt() - 10'000) <
-                1000); // the service tells its time by the second
-        QCOMPARE(world.own().score(), 0); // or he could try until he is right
+        // The program knows the service's time to the second only
+        QVERIFY(qAbs(world.http.body()["response_time_ms"].toInt() - 10'000) < 1000);
+        // A new score would tell him whether he is right, and he could change his answer
+        QCOMPARE(world.own().score(), 0);
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToQuestion);
         QCOMPARE(world.own().remainingSeconds(), 20);
 
         world.replies["get_results"] = world.results(1);
-        world.clock.advance(21s); // no message comes
+        world.clock.advance(21s); // the message about it is lost
         SHOWS(world, NoPanel, ToResults);
         QCOMPARE(world.own().score(), 10);
         world.own().openCompetitionPanel();
@@ -134,19 +135,19 @@ private Q_SLOTS:
         world.own().openCompetitionPanel();
         QCOMPARE(world.winner(), "Ali");
         world.clock.advance(1s);
-        QVERIFY(world.clock.timers() <= timers); // none goes on for it
+        QVERIFY(world.clock.timers() <= timers); // no timer is left over from the quiz
     }
 
     // The same quiz each time, but one message comes twice, late, or not at all.
     void messagesInAnyOrder_data()
     {
         QTest::addColumn<int>("which");
-        QTest::addColumn<int>("comesAgainAfter"); // so many others
+        QTest::addColumn<int>("comesAgainAfter"); // the message comes a second time after so many others
         QTest::addColumn<bool>("comesInTime");
         for (int which = 0; which < 10; ++which) {
             for (int again : {0, 1, 2, 4, 99}) {
                 if (again == 2 && (which == 2 || which == 5))
-                    continue; // behind the results a countdown is that of the next question
+                    continue; // after the results, a countdown belongs to the next question
                 QTest::addRow("%d again after %d", which, again) << which << again << true;
                 if (again > 0)
                     QTest::addRow("%d late by %d", which, again) << which << again << false;
@@ -207,7 +208,7 @@ private Q_SLOTS:
         world.own().closeCompetitionPanel();
         world.media().becomeReconnecting();
         world.media().becomeReconnected();
-        SHOWS(world, NoPanel, NoButton); // he has seen them
+        SHOWS(world, NoPanel, NoButton); // he has already looked at the results
     }
 
     void itsHostEndsAQuestion()
@@ -219,7 +220,7 @@ private Q_SLOTS:
         SHOWS(world, OpenQuestion, NoButton);
         world.ends[1] = world.serviceTime();
         world.serveQuestion(1);
-        world.tell("question_results"); // they aren't there yet
+        world.tell("question_results"); // the service doesn't have the results yet
         SHOWS(world, NoPanel, NoButton);
         world.reveal(1);
         SHOWS(world, NoPanel, ToResults);
@@ -309,7 +310,7 @@ private Q_SLOTS:
         SHOWS(world, NoPanel, NoButton);
     }
 
-    // When the service doesn't answer, that doesn't mean that there is no quiz.
+    // A missing answer must not be taken for "there is no quiz".
     void theServiceIsAway()
     {
         QuizWorld world;
@@ -321,7 +322,7 @@ private Q_SLOTS:
         world.clock.advance(10s);
         SHOWS(world, OpenQuestion, NoButton);
 
-        // The end was missed; the latest results are still those of the quiz before.
+        // The program has missed the quiz's end, and the service still has the results of the quiz before.
         world.isServiceAway = false;
         world.serveQuiz(0);
         world.replies["last_results"] = {
@@ -365,7 +366,7 @@ private Q_SLOTS:
         SHOWS(world, OfferToRejoin, NoButton);
         world.reveal(2);
         world.open(3);
-        SHOWS(world, NoPanel, ToRejoin); // the offer doesn't come by itself
+        SHOWS(world, NoPanel, ToRejoin); // only its button is shown
         world.own().openCompetitionPanel();
         world.replies["join"] = {{"success", false}};
         world.own().rejoinCompetition();

@@ -1,5 +1,5 @@
-// A member and host of a quiz whose answers from the service get lost. The stand-in service is the peer, and in the end the
-// screen, its words and the service agree.
+// A quiz's player and its host while answers of the service get lost. In the end, what the user sees and reads must
+// agree with what the stand-in service has stored.
 #include "activities/Quiz.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -62,7 +62,7 @@ struct Player : ServedWorld {
 struct Deed {
     const char *name;
     const char *call;
-    const char *failure; // what is said when it isn't done; null when nothing is
+    const char *failure; // the text that the user reads when it isn't done; null when he reads nothing
     std::function<void(Player &)> act;
     std::function<bool(Player &)> served;
     std::function<bool(Player &)> shown;

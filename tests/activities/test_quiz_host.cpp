@@ -153,7 +153,7 @@ private Q_SLOTS:
         world.replies["question_status"] = {{"success", false}};
         world.serveQuestion(0);
         world.manage(world.record({{"id", 6}}));
-        QVERIFY(!world.host().isQuestionActive()); // that was in the quiz before
+        QVERIFY(!world.host().isQuestionActive()); // the open question belonged to the quiz before
     }
 
     void isAskedOnceAndGoesByTheQuiz()

@@ -44,7 +44,7 @@ struct SongWorld : RoomWorld {
 
     OwnSong &own() { return *library.ownSong(); }
     void choose(int row) { library.rows()->choose(row, "play"); }
-    QJsonObject asked(const QString &call) // the latest
+    QJsonObject asked(const QString &call) // the body of the latest request
     {
         QJsonObject body;
         for (const HttpRequest &request : std::as_const(http.requests)) {
@@ -111,7 +111,7 @@ private Q_SLOTS:
         QVERIFY(!world.own().isPlaying());
         QVERIFY(!world.calls.contains("stop_user_song"));
 
-        world.replies["play_user_song"].insert("duration_seconds", 0); // nobody knows how long it is
+        world.replies["play_user_song"].insert("duration_seconds", 0); // the service doesn't know the song's length
         world.choose(0);
         world.own().seekRoomSong(600'000);
         world.clock.advance(10s);
@@ -268,7 +268,7 @@ private Q_SLOTS:
         world.replies["get_user_songs"] = reply;
         world.library.reload();
         QTEST(world.library.errorText(), "text");
-        QCOMPARE(world.library.rows()->count(), 2); // those that were there
+        QCOMPARE(world.library.rows()->count(), 2); // the known songs stay
     }
 
     void uploadsAndDeletes()
@@ -290,7 +290,7 @@ private Q_SLOTS:
         QVERIFY(world.http.requests.last().body.contains("Yalla\r\n"));
         QCOMPARE(world.library.files(), "3 / 3");
         QCOMPARE(world.library.storage(), "3.0 MB");
-        world.library.addSong(); // there is no room for it
+        world.library.addSong(); // he already has as many songs as he may
         QCOMPARE(world.calls.count("upload_user_song"), 1);
 
         world.choose(2);
@@ -366,7 +366,7 @@ private Q_SLOTS:
         QVERIFY(world.music.isPlaying());
         QVERIFY(!world.calls.contains("get_room_music_status"));
 
-        // While it plays it needs no timer.
+        // While the room's music plays, no timer may run.
         world.clock.advance(1min);
         const int timers = world.clock.timers();
         world.media().removeParticipant("music_bot_1");

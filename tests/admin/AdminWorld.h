@@ -1,4 +1,4 @@
-// A room with the user as one of its staff, for tests: the test is the service.
+// A room in which the user belongs to the staff. The test plays the service.
 #pragma once
 
 #include "admin/Admin.h"
@@ -44,7 +44,7 @@ struct AdminWorld : RoomWorld {
         media().sent.clear();
     }
 
-    // What Ali's menu offers now.
+    // The entries that the menu offers now.
     static QStringList offered(const MemberMenu &menu)
     {
         QStringList ids;
@@ -68,7 +68,7 @@ struct AdminWorld : RoomWorld {
         throw std::runtime_error("the menu doesn't offer " + id.toStdString());
     }
 
-    // The commands that were sent to the room, in short.
+    // The commands that were sent to the room, each as a short text.
     QStringList told()
     {
         QStringList messages;

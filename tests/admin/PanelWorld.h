@@ -1,4 +1,4 @@
-// The control panel of a room, opened by somebody of its staff: the test is the service.
+// The control panel of a room, opened by somebody of its staff. The test plays the service.
 #pragma once
 
 #include "AdminWorld.h"

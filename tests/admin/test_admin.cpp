@@ -1,4 +1,4 @@
-// What staff may do to somebody, what goes out when they do it, and what they are told of it.
+// What staff may do to somebody, what is sent when they do it, and what they are told.
 #include "AdminWorld.h"
 #include "admin/ConnectionInfo.h"
 #include "base/Assets.h"
@@ -129,7 +129,8 @@ private Q_SLOTS:
         QFETCH(bool, waits);
         QFETCH(int, maxTalkers);
         QFETCH(int, rights);
-        AdminWorld world({{"tp", 2}, {"member_permissions", rights | 0x8}}); // and to look
+        // The user also has the right to see how somebody is connected.
+        AdminWorld world({{"tp", 2}, {"member_permissions", rights | 0x8}});
         FloorState state;
         state.speakers = speakers;
         state.queue = waits ? QStringList{ali} : QStringList();
@@ -237,13 +238,13 @@ private Q_SLOTS:
             QCOMPARE(message.contains("duration_minutes"), minutes != "0");
         const QString told = command["expires_at"].toString();
         QCOMPARE(told.isEmpty(), minutes == "0");
-        QVERIFY(told.isEmpty() || told.endsWith(u'Z')); // others are in other time zones
+        QVERIFY(told.isEmpty() || told.endsWith(u'Z')); // times are sent in UTC
         QCOMPARE(QDateTime::fromString(told, Qt::ISODate), minutes == "0" ? QDateTime() : end);
         if (action == "mute_all")
             QVERIFY(world.room.mutes()->of(ali).privateChat.isOn);
     }
 
-    // In his own menu
+    // The doors for the entries in the user's own menu
     void opensDoorsForTheUserHimself_data()
     {
         QTest::addColumn<int>("role");

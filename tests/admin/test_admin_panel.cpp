@@ -114,7 +114,7 @@ private Q_SLOTS:
             QCOMPARE(section->errorText(), world.texts.text("admin.load_failed"));
         }
 
-        // The answer to the later question counts, even if the earlier one's comes last.
+        // The answer to the later request counts, even if the answer to the earlier one comes last.
         world.isServiceAway = false;
         const Eventual<> late;
         world.http.arrival = late;
@@ -175,7 +175,7 @@ private Q_SLOTS:
     void tellsTheRoomWhichMutesHold_data()
     {
         QTest::addColumn<QString>("entry");
-        QTest::addColumn<QString>("type"); // that the user chooses
+        QTest::addColumn<QString>("type"); // the new kind of mute, which the user chooses
         QTest::addColumn<QString>("others");
         QTest::addColumn<QString>("told");
         const QString chat = R"({"id": 2, "user_id": 2, "mute_type": "chat"})";
@@ -242,7 +242,8 @@ private Q_SLOTS:
         PanelWorld world({{"tp", 9}}, json(users));
         world.panel->open("online");
         QVERIFY(world.card(world.rows(), 0).opens);
-        QVERIFY(!world.card(world.rows(), 1).opens); // there is nothing to ban
+        // Neither his account nor his network is known, so he can't be banned
+        QVERIFY(!world.card(world.rows(), 1).opens);
         world.dialogs.answers["RecordSheet"] = {"ip", "ip"};
         world.dialogs.answers["ConfirmDialog"] = {true, true};
         world.replies["ban_user.php"] = {{"success", false}, {"error", "forbidden"}};

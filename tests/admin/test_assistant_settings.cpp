@@ -1,4 +1,4 @@
-// How staff set the room's assistant, and let it in.
+// Staff change the settings of the room's assistant, and switch it on and off.
 #include "PanelWorld.h"
 #include "admin/AssistantSettings.h"
 #include "base/Assets.h"

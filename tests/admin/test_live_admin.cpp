@@ -59,7 +59,9 @@ private Q_SLOTS:
 
         floor.requestOrToggleFloor();
         const auto isOpen = [&floor] {
-            if (floor.micState() == Floor::Closed) // the staff's word came later than the service's: he presses again
+            if (floor.micState() ==
+                Floor::
+                    Closed) // the staff's command came later than the new state of the stage, so he has to press again
                 floor.requestOrToggleFloor();
             return floor.isMicOpen();
         };
@@ -72,14 +74,15 @@ private Q_SLOTS:
         QTRY_VERIFY(!floor.isMicOpen());
         QTRY_VERIFY(!isHeard());
 
-        // The mute still applies when he comes again, and ends in time.
+        // The mute is still in force when he enters again, and ends when its time is over.
         wait(m_member->room.leaveRoom());
         QVERIFY(m_member->enter("Camille"));
         const Mute mute = m_member->room.mutes()->own().mic;
         QVERIFY(mute.isOn && std::abs(m_member->clock.now().secsTo(mute.expiresAt) - 300) < 60);
         m_service.control("POST", "moderation/end");
         wait(m_member->room.leaveRoom());
-        QVERIFY(m_member->enter("Camille")); // by the clock of the staff it still lasts, but the service knows better
+        // By the staff's clock he would still be muted, but the service has ended it
+        QVERIFY(m_member->enter("Camille"));
         QVERIFY(!m_member->room.mutes()->localMicMuted());
         QTRY_VERIFY(m_staff->room.participants()->find(m_member->identity()));
         QVERIFY(!m_staff->room.mutes()->of(m_member->identity()).isAny());

@@ -63,7 +63,7 @@ struct StaffMember : ServedWorld {
         return rows.data(rows.index(row, 0), CardRows::Card).value<CardContent>();
     }
 
-    // On the card of that name, or the first one.
+    // Chooses an entry in the menu of the card with that name; without a name, of the first card.
     void choose(const QString &tab, const QString &entry, const QString &name = {})
     {
         open(tab);

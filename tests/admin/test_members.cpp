@@ -1,4 +1,4 @@
-// What staff may do with the room's members in the control panel, which rights they can give, and what goes out.
+// What staff may do with the room's members in the control panel, which rights they can give, and what is sent.
 #include "PanelWorld.h"
 #include "admin/NewMember.h"
 #include "admin/PermissionEditor.h"
@@ -76,7 +76,7 @@ private Q_SLOTS:
             for (const QVariant &entry : group.toMap()["entries"].toList())
                 offered |= entry.toMap()["bit"].toInt();
         }
-        // Who reads the log opens the panel for it, so that is no choice of its own.
+        // The right to read the log contains the right to open the panel, which is therefore not offered on its own.
         QCOMPARE(offered | (role == 5 ? 0x8000 : 0), all);
         editor.toggleAll();
         QCOMPARE(editor.mask(), 0);
@@ -245,7 +245,7 @@ private Q_SLOTS:
     // Two staff members edit his rights at the same time. What one takes away must not come back when the other saves.
     void savesOnlyOnesOwnChangesOfRights_data()
     {
-        QTest::addColumn<int>("role"); // that he has by then
+        QTest::addColumn<int>("role"); // the role that somebody else has given him meanwhile
         QTest::addColumn<int>("sent");
         QTest::newRow("other rights were changed") << 2 << 0x8 + 0x20;
         QTest::newRow("his rank was taken away") << 1 << -1;

@@ -64,7 +64,7 @@ struct RoomPanelWorld : PanelWorld {
         replies[call] = {{"success", false}, {"error", "refused"}, {"message", "No way"}};
     }
 
-    // The latest upload to that call, with its parts as they were sent.
+    // The first upload to that call, with its parts as they were sent.
     QByteArray uploaded(const QString &call) const
     {
         for (const HttpRequest &request : http.requests) {
@@ -85,7 +85,8 @@ private Q_SLOTS:
     void readsSettings_data()
     {
         QTest::addColumn<QByteArray>("settings");
-        QTest::addColumn<QString>("read"); // seconds of visitors, camera mode, look, lock; or nothing
+        // The talk time of visitors, the camera mode, the look and the lock; empty when the settings can't be read
+        QTest::addColumn<QString>("read");
         const auto row = [](const QByteArray &settings, const QString &read) {
             QTest::newRow(settings.constData()) << settings << read;
         };
@@ -117,7 +118,7 @@ private Q_SLOTS:
 
     void countsDays_data()
     {
-        QTest::addColumn<int>("place"); // of the card
+        QTest::addColumn<int>("place"); // the card's place in the list
         QTest::addColumn<double>("days"); // from now
         QTest::addColumn<QString>("badge");
         QTest::addColumn<QColor>("color");
@@ -210,7 +211,7 @@ private Q_SLOTS:
         if (wantsHisOwn)
             QVERIFY(
                 world.dialogs.latest["text"].toString().contains(world.texts.text("admin.settings_welcome_message")));
-        QVERIFY(settings().roomLocked); // and he sees it
+        QVERIFY(settings().roomLocked); // he sees what the other one has saved
         QCOMPARE(settings().welcomeMessage, sent["welcome_message"].toString());
     }
 
@@ -302,7 +303,7 @@ private Q_SLOTS:
         QVERIFY(form.isKnown());
 
         world.setOnService(R"({"camera_mode": 1})");
-        form.save(); // and the panel loads anew
+        form.save(); // the panel loads its records anew after a save
         world.panel->open("");
         QCOMPARE(world.openSettings().property("settings").value<RoomSettings>().cameraMode, 1);
     }
@@ -347,7 +348,7 @@ private Q_SLOTS:
         const bool isDone = outcome == "admin.settings_image_uploaded";
         QCOMPARE(form.property("settings").value<RoomSettings>().roomImageUrl,
                  isDone ? "https://tavu.example/new.png" : "");
-        QVERIFY(form.pickedImage().isEmpty()); // what is seen is the room's
+        QVERIFY(form.pickedImage().isEmpty()); // the room's own picture is shown again
         QCOMPARE(world.uploaded("upload_room_image").isEmpty(), file == "text.png");
         if (!outcome.isEmpty())
             QCOMPARE(world.notices.text(), outcome.contains('.') ? world.texts.text(outcome) : outcome);
@@ -421,7 +422,7 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.latest["text"], "song.final");
         QVERIFY(world.uploaded("upload_room_song").isEmpty());
 
-        world.replies["upload_room_song"] = {{"success", true}}; // without the song it isn't there
+        world.replies["upload_room_song"] = {{"success", true}}; // but it doesn't name the song
         for (const char *outcome : {"admin.songs.upload_failed", "admin.songs.uploaded"}) {
             tab.addSong();
             QVERIFY(tab.isUploading());

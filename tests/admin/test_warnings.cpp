@@ -1,4 +1,4 @@
-// A warning: who may write one, what of it goes out, and what its writer is told.
+// Warnings: who may write one, what is sent, and what its writer is told.
 #include "AdminWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -13,7 +13,7 @@ struct Writer : AdminWorld {
         openers.open("warn_member", {{"identity", ali}});
     }
 
-    // Sends the warning, or cancels it. Answers the key of the notice that its writer gets.
+    // Sends the warning. Returns "sent", or the key of the error that its writer reads.
     QString send(const QString &text = "Please be kind")
     {
         bool isSent = false;
@@ -120,7 +120,7 @@ private Q_SLOTS:
         };
         for (int i = 0; i < 3; ++i)
             QCOMPARE(warn(ali), "sent");
-        QCOMPARE(warn(ali), "rate_limited"); // his program would drop it
+        QCOMPARE(warn(ali), "rate_limited"); // his program would drop a fourth one
         for (int i = 3; i < 5; ++i)
             QCOMPARE(warn(omar), "sent");
         QCOMPARE(warn(omar), "rate_limited");

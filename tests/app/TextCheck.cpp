@@ -23,7 +23,7 @@ void TextCheck::look(const QQuickItem &item, QRectF sight) const
         return;
     const QRectF place = item.mapRectToScene(item.boundingRect());
     if (item.inherits("QQuickFlickable") && item.property("contentWidth").toDouble() > item.width() + 1)
-        return; // it scrolls sideways
+        return; // texts that scroll sideways may be cut off
     if (item.clip())
         sight &= place;
     if (sight.isEmpty())
@@ -43,7 +43,7 @@ void TextCheck::read(const QQuickItem &text, QRectF place, const QRectF &sight) 
     place.adjust(side == Qt::AlignLeft ? 0 : side == Qt::AlignRight ? rest : rest / 2, 0, 0, 0);
     place.setWidth(width);
     if (place.bottom() < sight.top() || place.top() > sight.bottom())
-        return; // to be scrolled to
+        return; // the user can scroll to this text
     if (text.property("truncated").toBool())
         tell("cut short", text);
     if (place.left() < sight.left() - 1 || place.right() > sight.right() + 1)

@@ -19,7 +19,7 @@ bool isOpaque(const QQuickItem *item)
     return true;
 }
 
-// In the order in which they are painted: the last one found lies on top.
+// Searches in the order in which items are painted, so the last one that fits lies on top.
 QQuickItem *findIn(QQuickItem &item, const QString &text, bool alsoFading = false)
 {
     if (!item.isVisible())
@@ -39,7 +39,7 @@ bool isOverlay(const QQuickItem *item)
     return item->inherits("QQuickOverlay");
 }
 
-// Dialogs and menus, and the shades below them.
+// Returns the open dialogs and menus, and the dark layers below them.
 QList<QQuickItem *> visiblePopups(const QQuickItem &window)
 {
     const QList<QQuickItem *> layers = window.childItems();
@@ -76,7 +76,7 @@ QPointF middleOf(const QQuickItem *item)
     return item->mapToScene({item->width() / 2, item->height() / 2});
 }
 
-// Pages take no taps while one moves over the other.
+// Whether the item's page is still moving. Such a page takes no clicks.
 bool isOnMovingPage(const QQuickItem *item)
 {
     while (item && !item->inherits("QQuickStackView"))
@@ -235,7 +235,8 @@ void Walk::turnWheel(const QPointF &place, int notches)
 {
     QWheelEvent turn(place, m_view->mapToGlobal(place), {}, {0, -120 * notches}, Qt::NoButton, Qt::NoModifier,
                      Qt::NoScrollPhase, false);
-    turn.setTimestamp(QDeadlineTimer::current().deadline()); // lists take no second turn of the same moment
+    // Lists ignore a second turn of the wheel with the same time
+    turn.setTimestamp(QDeadlineTimer::current().deadline());
     QCoreApplication::sendEvent(m_view.get(), &turn);
 }
 
@@ -300,7 +301,8 @@ void Walk::clickAt(const QPointF &place, int times)
         return drawn >= 2;
     };
     waitUntil(isDrawn, "the next pictures");
-    QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval - 100; // it lets no two clicks be one
+    // By default, Qt Test sends clicks too far apart for a double click.
+    QTest::lastMouseTimestamp -= QTest::mouseDoubleClickInterval - 100;
     QTest::mouseClick(m_view.get(), Qt::LeftButton, {}, place.toPoint());
 }
 
@@ -349,6 +351,6 @@ void Walk::save(const QString &name)
     if (folder.isEmpty())
         return;
     const QString row = QTest::currentDataTag();
-    QTest::qWait(400); // what still moves comes to rest
+    QTest::qWait(400); // until all movements have ended
     m_view->grabWindow().save(folder + u'/' + name + (row.isEmpty() ? QString() : u'-' + row) + ".png");
 }

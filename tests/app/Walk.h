@@ -1,4 +1,4 @@
-// The whole program in a test, used as a person does: by what is on the screen.
+// Runs the whole program in a test, which uses it as a person does: by what is on the screen.
 //
 //     DevService service;
 //     Walk walk(service);
@@ -7,7 +7,7 @@
 //     walk.click("العربية");
 //     walk.click(walk.text("lang.continue"));
 //
-// Its clock stands still until the test turns it. Ending and starting again keeps what the program has stored.
+// Its clock stands still until the test advances it. After end() and start() the program finds what it has stored.
 #pragma once
 
 #include "app/TavuApplication.h"
@@ -23,7 +23,7 @@
 #include <QQuickView>
 #include <QTemporaryDir>
 
-// How somebody has set the program.
+// The settings that change how the program looks.
 struct Look {
     QString locale = "en";
     bool isDark = false;
@@ -36,17 +36,17 @@ public:
     explicit Walk(DevService &service) : m_service(service) {}
     ~Walk() { end(); }
 
-    // Called before start(), to be somebody who has already seen the first screens.
+    // Called before start(): stores the settings of somebody who has already seen the first screens.
     void beHereBefore(const Look &look = {});
     qint64 beSignedIn(const Look &look = {}, const QString &account = "layla"); // answers its number
 
     void start(const QStringList &arguments = {});
     qint64 startSignedIn(const Look &look = {}, const QString &account = "layla"); // up to the first screen
-    void end(); // at once, as when the process is killed
-    int timesInFront() const { return m_timesInFront; } // how often the program has brought its window there
+    void end(); // ends the program at once, as when its process is killed
+    int timesInFront() const { return m_timesInFront; } // how often the program has brought its window to the front
     bool hasEnded() const { return m_hasEnded; } // by itself
-    void openLink(const QString &link); // as a further start hands it over
-    void closeWindow(); // asks, as its close button does
+    void openLink(const QString &link); // as when the user opens a link while the program is running
+    void closeWindow(); // as when the user clicks its close button
     void endSession();  // the user logs out of his computer
     void minimize(bool minimized = true) { m_application->setWindowMinimized(minimized); }
 
@@ -55,8 +55,9 @@ public:
 
     // The topmost visible item with that text: what it shows, or what a screen reader says.
     QQuickItem *find(const QString &text) const;
-    void see(const QString &text); // waits for it
-    void seeInTime(const QString &text); // turns the clock until it comes, and no further, as it may go again by itself
+    void see(const QString &text); // waits until this text is on the screen
+    // Advances the clock until this text is on the screen, and not further, as it may disappear by itself
+    void seeInTime(const QString &text);
     void seeNoMore(const QString &text); // waits until it is gone
     // Many people double-click everything, so half of all walks do, too: those in Arabic, and all if TAVU_DOUBLE_CLICKS is
     // set. They end where the others do.
@@ -66,13 +67,13 @@ public:
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
     void enterRoom(const QString &name = "ليلى"); // from the list of rooms
-    void enterRoomAndOpenOmarsMenu(); // he has an account, and comes in later
+    void enterRoomAndOpenOmarsMenu(); // Omar has an account, and enters after the user
     void save(const QString &name); // a picture, to look at: into the folder TAVU_PICTURES, if that is set
 
     // One of the program's texts, in the language that it shows.
     QString text(const QString &key, const QVariantMap &values = {}) const;
 
-    ManualClock clock{QDateTime::currentMSecsSinceEpoch()}; // the service has the real one
+    ManualClock clock{QDateTime::currentMSecsSinceEpoch()}; // the service has the real time
     MemoryPreferences preferences;
     MemoryStorage secureStorage;
     NetworkHttpClient http;

@@ -6,7 +6,7 @@ void WalkFixture::initMain()
 {
     if (qEnvironmentVariable("QT_QPA_PLATFORM") == "offscreen")
         QQuickWindow::setGraphicsApi(QSGRendererInterface::Software);
-    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts); // without it, the first web page is a crash
+    QCoreApplication::setAttribute(Qt::AA_ShareOpenGLContexts); // without this, the first web page crashes the program
     QCoreApplication::setApplicationVersion(TAVU_VERSION);
 }
 

@@ -1,4 +1,4 @@
-// What the tests that walk through the whole program share.
+// The base of all tests that use the whole program (see Walk.h).
 #pragma once
 
 #include "Walk.h"
@@ -8,14 +8,14 @@ class WalkFixture : public QObject
     Q_OBJECT
 
 public:
-    static void initMain(); // Qt Test calls it first of all
+    static void initMain(); // called by Qt Test before anything else
 
 protected:
     explicit WalkFixture(const QStringList &serviceOptions = {}) : m_service(serviceOptions) {}
 
     static void addLooks(); // rows of a table: QFETCH(Look, look)
     static void addLargeAndSmall(); // the same, with one of them in a small window
-    static void addSizes(); // the same with small windows and French, where a view may get too narrow
+    static void addSizes(); // the same with small windows and in French, whose texts need most space
 
     DevService m_service;
 

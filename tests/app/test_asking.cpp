@@ -1,4 +1,4 @@
-// Somebody of the staff asks the room, and a member votes, as they do it on the screen.
+// Somebody of the staff starts a poll, and a member votes, as they do it on the screen.
 #include "WalkFixture.h"
 
 #include <QTest>
@@ -87,7 +87,7 @@ private Q_SLOTS:
         }
         walk.see("50%");
         walk.save("chosen");
-        walk.clock.advance(71s); // he sends no results
+        walk.clock.advance(71s); // the poll's creator sends no results
         walk.see(walk.text("poll.results_title"));
         walk.see("50%");
         walk.press(Qt::Key_Space);

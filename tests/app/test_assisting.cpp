@@ -27,7 +27,7 @@ private:
         walk.see(walk.text("ai.message_hint"));
     }
 
-    // Words come by themselves; that they are shown takes the clock.
+    // The answer arrives by itself, but it is shown only when the clock advances.
     static void ask(Walk &walk, const QString &question)
     {
         walk.type(question);
@@ -84,7 +84,7 @@ private Q_SLOTS:
         QCOMPARE(QGuiApplication::clipboard()->text(), question);
     }
 
-    // Whatever becomes of the answer, he can ask again. None makes the program fetch something.
+    // After each kind of answer the user can ask again. No answer can make the program load anything.
     void copesWithAllAnswers()
     {
         Walk walk(m_service);
@@ -135,7 +135,7 @@ private Q_SLOTS:
         walk.see(walk.text("guest_prompt.subtitle_ai"));
     }
 
-    // There is one place for it, the chat and private conversations.
+    // The assistant, the chat and a private conversation have the same place, so opening one closes the others.
     void givesWay()
     {
         Walk walk(m_service);

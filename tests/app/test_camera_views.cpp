@@ -28,7 +28,7 @@ private Q_SLOTS:
             media.receive({{"type", type}, {"approved", true}}, "chat", who);
         };
 
-        // His own
+        // The user's own camera
         walk.mediaDevices.plug(MediaDevice::VideoInput,
                                {{"front", "", MediaDevice::Front}, {"back", "", MediaDevice::Back}});
         walk.click(walk.text("chat.input.more"));
@@ -40,7 +40,7 @@ private Q_SLOTS:
         walk.click(walk.text("room.camera.flip_tooltip"));
         walk.waitUntil([&] { return walk.mediaDevices.cameras.last() == "back"; }, "the other camera");
 
-        // Who wants to watch
+        // People who want to watch it
         for (const QString &who : {omar, sara, maximilian})
             say(who, "camera_view_request");
         const QString label = " " + walk.text("room.camera.request_label");
@@ -49,7 +49,7 @@ private Q_SLOTS:
         walk.click("3" + label);
         walk.see(walk.text("room.camera.requests_title"));
         walk.save("camera-requests");
-        walk.click(walk.text("room.camera.deny_tooltip"), 2); // the last one, and not the next, too
+        walk.click(walk.text("room.camera.deny_tooltip"), 2); // a double click refuses only one of them
         walk.see(walk.text("room.camera.request_denied", {{"name", "Maximilian Featherstonehaugh"}}));
         walk.click(walk.text("room.camera.auto_accept"));
         walk.see(walk.text("room.camera.auto_accept_active"));
@@ -64,7 +64,7 @@ private Q_SLOTS:
         walk.press(Qt::Key_Escape);
         walk.seeNoMore(walk.text("room.camera.watching"));
 
-        // Those of others
+        // Other people's cameras
         for (const auto &[who, name, wall] :
              {std::tuple(omar, QString("Omar"), QColor(0xFFCC80)), std::tuple(sara, QString("سارة"), QColor(0x9FA8DA)),
               std::tuple(maximilian, QString("Maximilian Featherstonehaugh"), QColor(0xF48FB1))}) {
@@ -77,7 +77,7 @@ private Q_SLOTS:
         walk.see(walk.text("room.camera.stop_tooltip"));
         Q_EMIT walk.mediaDevices.cameraPictured(personBefore(0x80CBC4));
         walk.save("camera-windows");
-        walk.click(walk.text("room.camera.larger_tooltip")); // of the one on top
+        walk.click(walk.text("room.camera.larger_tooltip")); // the topmost camera
         walk.see(walk.text("room.camera.smaller_tooltip"));
         walk.click(walk.text("room.camera.fill_tooltip"));
         walk.see(walk.text("room.camera.window_tooltip"));

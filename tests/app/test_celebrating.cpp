@@ -9,7 +9,7 @@ class CelebratingTest : public WalkFixture
 {
     Q_OBJECT
 
-    // Things move by the clock, and pictures are drawn meanwhile.
+    // Advances the clock in small steps, so that animations run and pictures are drawn meanwhile.
     static void pass(Walk &walk, Clock::Duration time)
     {
         for (; time > 0ms; time -= 33ms) {

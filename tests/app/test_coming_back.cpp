@@ -1,5 +1,5 @@
-// What a start finds that the last one has left: a room, or the second half of a restart. And what the user is asked who
-// comes back again and again.
+// What a start does with the records of the last run: it brings the user back into a room, or finishes a restart. Also,
+// when users are asked to rate the program.
 #include "WalkFixture.h"
 
 #include <QTest>
@@ -23,7 +23,7 @@ private Q_SLOTS:
         walk.end();
         walk.start();
         walk.clock.advance(1s);
-        walk.click("ديوان القصيد"); // at home: he saw the room go
+        walk.click("ديوان القصيد"); // the home screen opens, as he saw the room disappear
         walk.see("ليلى"); // the name that he had
         walk.press(Qt::Key_Return);
         walk.see(walk.text("room.menu.tooltip"));

@@ -85,7 +85,7 @@ private Q_SLOTS:
         missing.setLocale("ar");
         const LaunchGate gate(m_clock, m_preferences, m_navigator, {});
         const ForcedUpdate screen(gate, missing, m_addresses, m_links, m_notices);
-        QCOMPARE(screen.localizedOr("update.button"), "تحديث الآن");
+        QCOMPARE(screen.ownText("update.button"), "تحديث الآن");
         assets::setFolder(places::assets());
     }
 

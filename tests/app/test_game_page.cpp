@@ -1,4 +1,4 @@
-// The games beside the chat in the real web view, and what a page that is nobody's friend gets out of them.
+// The games beside the chat in the real web view, and what a hostile page can do there.
 #include "WalkFixture.h"
 #include "activities/Games.h"
 
@@ -20,7 +20,7 @@ public:
     }
 
 private:
-    // What the tricks have reported, by their names.
+    // What the hostile page's tricks have reported.
     QStringList found(const QString &what)
     {
         QStringList all;
@@ -51,7 +51,7 @@ private:
     }
     static QRect place(const Walk &walk) { return {frame(walk)->position().toPoint(), frame(walk)->size().toSize()}; }
 
-    // From a place in it
+    // Drags from a point in the games' window.
     static void drag(const Walk &walk, const QPoint &start, const QPoint &by)
     {
         const QPoint from = frame(walk)->mapToScene(start).toPoint();

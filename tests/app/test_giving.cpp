@@ -45,7 +45,7 @@ private Q_SLOTS:
         walk.see("2,490");
     }
 
-    // Nobody pays a price that he hasn't seen. When the service doesn't answer, he is told what became of his gift.
+    // The user never pays a price that he hasn't seen. When the service doesn't answer, he is told so.
     void paysWhatHeHasSeen_data() { addLooks(); }
     void paysWhatHeHasSeen()
     {

@@ -40,12 +40,12 @@ private Q_SLOTS:
 
         walk.click(walk.text("rooms.bottom.search"));
         walk.see(walk.text("rooms.search_prompt"));
-        walk.type("ام الدنيا"); // as people write it
+        walk.type("ام الدنيا"); // without the letters' marks, as people write it
         walk.clock.advance(1s);
         walk.see("أم الدنيا");
         walk.save("search");
         walk.press(Qt::Key_Escape);
-        walk.see("ديوان القصيد"); // where he was
+        walk.see("ديوان القصيد"); // the list is still where he had scrolled to
     }
 
     void tellsWhyTheRoomsDidNotCome_data()
@@ -80,11 +80,11 @@ private Q_SLOTS:
         walk.see("ديوان القصيد");
         walk.end();
 
-        // The next start has the rooms at once, and tells what is wrong above them.
+        // The next start shows the stored rooms at once, and tells above them why they couldn't be loaded anew.
         m_service.control("POST", "faults", fault);
         walk.start();
         walk.seeInTime(walk.text("rooms." + reason));
-        if (reason != "connection_error") // which says nothing certain
+        if (reason != "connection_error") // an unknown error is shown in place of the rooms
             walk.see("ديوان القصيد");
         walk.save("kept");
     }

@@ -7,7 +7,7 @@
 
 using namespace std::chrono_literals;
 
-// Steps that take as long as the test says.
+// The steps of the start, which take as long as the test says.
 struct Start {
     ManualClock clock;
     MemoryPreferences preferences;
@@ -138,7 +138,7 @@ private Q_SLOTS:
         QCOMPARE(gate->content(), LaunchGate::Content::ForcedUpdate);
         QCOMPARE(gate->updateRequirement().minVersion, "2.0.0");
 
-        start.versionCheck = 7s; // nobody waits for that one
+        start.versionCheck = 7s; // an answer that takes so long is ignored
         gate = start.begin();
         start.clock.advance(10s);
         QCOMPARE(gate->content(), LaunchGate::Content::Application);

@@ -1,4 +1,4 @@
-// Profiles as people see them: a full one with its photos, a bare one, and those that there aren't.
+// Profiles as people see them: a full one with photos, an empty one, and missing ones.
 #include "WalkFixture.h"
 
 #include <QTest>
@@ -71,7 +71,7 @@ private Q_SLOTS:
         walk.save("profile-expired");
     }
 
-    // What is typed beyond the limit goes, and not the end of what stood there.
+    // A letter that is typed beyond the limit is dropped, not the end of the text.
     void keepsACommentShort()
     {
         Walk walk(m_service);

@@ -1,4 +1,4 @@
-// The own profile as people see and change it.
+// The user sees and changes his own profile.
 #include "WalkFixture.h"
 
 #include <QTest>
@@ -27,7 +27,7 @@ private Q_SLOTS:
         walk.save("own-profile-saved");
         walk.click(walk.text("profile.save.ok"));
 
-        // Whoever looks now sees it.
+        // The saved text is in the profile as others see it.
         walk.click(walk.text("profile.header.close_tooltip"));
         walk.seeNoMore(walk.text("profile.header.title"));
         openAgain(walk, "ليلى");
@@ -44,7 +44,7 @@ private Q_SLOTS:
         walk.click("معلمة لغة عربية");
         walk.press(Qt::Key_End);
         walk.type(" ونحو");
-        walk.clickAt({20, 20}); // beside it
+        walk.clickAt({20, 20}); // a click beside the panel closes it
         walk.see(walk.text("common.unsaved_title"));
         walk.save("own-profile-unsaved");
         walk.click(walk.text("common.unsaved_stay"));
@@ -57,7 +57,7 @@ private Q_SLOTS:
         openAgain(walk, "ليلى");
         walk.see("معلمة لغة عربية");
         walk.clickAt({20, 20});
-        walk.seeNoMore(title); // there is nothing to lose
+        walk.seeNoMore(title); // he has changed nothing, so he isn't asked
     }
 
     void offersToLoadItAgain()
@@ -75,7 +75,7 @@ private Q_SLOTS:
         // The service turns out to be gone after he has closed the editor, so nobody can tell whether it was saved.
         m_service.control("POST", "faults",
                           {{"endpoint", "/kit/update_profile.php"}, {"swallow", "drop"}, {"times", 3}});
-        const QString profile = "get_registered_name"; // it still comes when he saves
+        const QString profile = "get_registered_name"; // can still be read before the save, but not afterwards
         m_service.control("POST", "faults", {{"endpoint", profile}, {"delay_ms", 0}, {"times", 1}});
         m_service.control("POST", "faults", {{"endpoint", profile}, {"status", 500}, {"times", 9}});
         walk.click(walk.text("profile.header.save_tooltip"));

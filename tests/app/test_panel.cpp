@@ -85,7 +85,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        enterAsOwner(walk, look, {}, 10); // the service's own staff
+        enterAsOwner(walk, look, {}, 10); // as one of the service's own staff
         openPanel(walk);
         open(walk, "members");
         walk.see("MASTER");
@@ -260,7 +260,7 @@ private Q_SLOTS:
         m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"status", 502}, {"body", "html"}});
         walk.click("قمر");
         walk.click(walk.text("admin.promote_to_admin"));
-        walk.seeInTime(walk.text("error.outcome_unknown")); // it is asked again
+        walk.seeInTime(walk.text("error.outcome_unknown")); // after the service was asked again
         walk.save("unknown");
         m_service.control("DELETE", "faults");
     }
@@ -284,7 +284,7 @@ private Q_SLOTS:
         m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"delay_ms", 1500}, {"times", 1}});
         walk.press(Qt::Key_Escape);
         openPanel(walk);
-        open(walk, "bans"); // while it loads
+        open(walk, "bans"); // while the tab is loading
         walk.see(walk.text(isRefused ? "admin.load_failed" : "admin.no_banned_devices"));
         open(walk, "activity_log");
         walk.see(isRefused ? walk.text("admin.load_failed") : "ليلى");
@@ -320,7 +320,7 @@ private:
         return join;
     }
 
-    // By somebody else of the staff, who isn't in the room
+    // Somebody else of the staff, who isn't in the room, mutes a member
     static void mute(LivePerson &staff, const QString &identity, const QString &name, const QString &type, int minutes)
     {
         const RoomJoin join = joinOf(staff);

@@ -58,7 +58,7 @@ private Q_SLOTS:
         walk.type("I write");
         tell(walk, "question_countdown");
         walk.see(walk.text("competition.get_ready"));
-        QVERIFY(!walk.find(hint.text())); // it would lie on the question
+        QVERIFY(!walk.find(hint.text())); // a hint would cover the question
         walk.save("ready");
         walk.clock.advance(3s);
         walk.see(walk.text("competition.loading_question"));
@@ -143,7 +143,7 @@ private Q_SLOTS:
         walk.click(walk.text("competition.withdraw"));
         walk.see(walk.text("competition.withdraw_title"));
         walk.save("leave");
-        walk.click(walk.text("competition.withdraw")); // that of the dialog
+        walk.click(walk.text("competition.withdraw")); // the dialog's button
         walk.click(walk.text("competition.fab_active_question"));
         walk.see(walk.text("competition.rejoin_title"));
         walk.save("rejoin");

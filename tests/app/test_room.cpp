@@ -77,12 +77,12 @@ private Q_SLOTS:
         walk.click(walk.text("chat.input.emoji"));
         walk.click("Search");
         walk.type("grin");
-        walk.press(Qt::Key_Return); // takes the first
+        walk.press(Qt::Key_Return); // chooses the first result
         QVERIFY(std::none_of(media.sent.begin(), media.sent.end(), isChat));
         walk.waitUntil([&] { return !walk.find("I write"); }, "an emoji behind it");
         walk.click(walk.text("chat.input.keyboard"));
 
-        // The bar comes after the field, and the way back leads there.
+        // Tab leads from the message field to the bar above. When the menu closes, the keyboard returns to its button.
         const auto focused = [&] {
             const QQuickItem *item = walk.find(walk.text("room.menu.tooltip"))->window()->activeFocusItem();
             return item ? item->property("text").toString() : QString();
@@ -151,7 +151,7 @@ private Q_SLOTS:
             const QString text = QString("Line %1").arg(line);
             media->receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}},
                            "chat", sara.identity);
-            walk.clock.advance(3s); // nobody may write faster
+            walk.clock.advance(3s); // the chat doesn't take messages faster
         }
         walk.click(walk.text("room.tooltip.private_chats"));
         walk.click(walk.text("room.drawer.status_short"));
@@ -195,7 +195,7 @@ private Q_SLOTS:
         walk.save(beginsAnew ? "returned-anew" : "returned");
         QVERIFY(walk.find(walk.text("chat.private.back_tooltip")));
         QVERIFY(walk.find(walk.text("chat.mic.withdraw")));
-        // The bar about who is away takes its time to go.
+        // The banner about the broken connection disappears slowly, and moves the chat.
         walk.waitUntil([&] { return qAbs(place() - before) <= 2; }, "the same place in the chat");
         QVERIFY(!media->isSoundOn);
         const auto profile = std::find_if(media->sent.crbegin(), media->sent.crend(),
@@ -220,7 +220,7 @@ private Q_SLOTS:
         walk.see("01:00");
         QVERIFY(StageBar::present().isHeard());
         media.becomeReconnecting();
-        QVERIFY(!StageBar::present().isHeard()); // not here
+        QVERIFY(!StageBar::present().isHeard()); // while the connection is broken, the user hears nobody
         media.becomeReconnected();
         walk.click(walk.text("chat.mic.ask"));
         walk.see(walk.text("chat.mic.withdraw"));
@@ -253,7 +253,8 @@ private Q_SLOTS:
 
     void tellsWhyHeMayNotSpeak()
     {
-        for (const char *endpoint : {"check_mute_status", "/kit/check_mute_status.php"}) // they know nothing of it
+        for (const char *endpoint :
+             {"check_mute_status", "/kit/check_mute_status.php"}) // the service must not answer that he isn't muted
             m_service.control("POST", "faults", {{"endpoint", endpoint}, {"status", 503}});
         Walk walk(m_service);
         ScriptedMediaRoom &media = enterRoom(walk);
@@ -308,7 +309,7 @@ private Q_SLOTS:
         const int before = walk.timesInFront();
         walk.closeWindow();
         QCOMPARE(walk.timesInFront(),
-                 before + 1); // minimised, he wouldn't see the question, and his microphone stays on
+                 before + 1); // the window is brought to the front, so that he sees the question
         walk.click(walk.text("room.disconnect.cancel"));
         walk.seeNoMore(walk.text("room.disconnect.confirm"));
         QVERIFY(walk.find(walk.text("room.menu.tooltip")));
@@ -322,7 +323,7 @@ private Q_SLOTS:
     {
         Walk walk(m_service);
         const QPointer<ScriptedMediaRoom> media = &enterRoom(walk, {"ar"});
-        walk.closeWindow(); // he hasn't answered yet
+        walk.closeWindow(); // a second click, before he has answered
         walk.endSession();
         walk.waitUntil([&] { return walk.hasEnded(); }, "the end");
         QVERIFY(!media || media->state() == MediaRoom::Disconnected);

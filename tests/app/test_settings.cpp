@@ -1,4 +1,4 @@
-// The user's own preferences: what takes a question, and the devices to choose from.
+// The user's settings: those that ask him first, and the choice of devices.
 #include "base/Assets.h"
 #include "settings/SettingsDialogs.h"
 #include "support/ManualClock.h"
@@ -95,7 +95,7 @@ private Q_SLOTS:
         world.page.chooseMicrophone("microphone");
         QCOMPARE(World::shown(world.page.microphones()), "The system’s microphone, [Microphone]");
 
-        // It comes back under another id, beside one without a name.
+        // The device is plugged in again and has another id. Another device has no name.
         world.devices.plug(MediaDevice::AudioInput, {{"usb-2", ""}, {"usb-7", " microphone"}});
         QCOMPARE(World::shown(world.page.microphones()), "The system’s microphone, usb-2, [ microphone]");
         world.devices.plug(MediaDevice::AudioInput, {{"usb-2", ""}});

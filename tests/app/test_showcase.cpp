@@ -112,7 +112,7 @@ private Q_SLOTS:
             return m_service.control("GET", "showcases?account=omar")["redemptions"].toArray().size();
         };
         QCOMPARE(redeemed(), 1);
-        walk.see("6,612"); // of 17,723
+        walk.see("6,612"); // what is left of 17,723
     }
 };
 

@@ -21,7 +21,7 @@ private:
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
     }
 
-    QString enterRoom(Walk &walk, const Look &look) // answers the account's number
+    QString enterRoom(Walk &walk, const Look &look) // returns the account's number
     {
         walk.makeMediaRoom = m_engine.rooms();
         const qint64 account = walk.startSignedIn(look);
@@ -103,7 +103,7 @@ private Q_SLOTS:
 
         Walk walk(m_service);
         enterRoom(walk, look);
-        QTRY_COMPARE(camille.people().size(), 2); // what he says before has no sender for her
+        QTRY_COMPARE(camille.people().size(), 2); // before that, her program doesn't know the sender of his messages
         walk.click(walk.text("room.menu.tooltip"));
         walk.click(walk.text("room.menu.admin_tools"));
         walk.save("admin-tools");

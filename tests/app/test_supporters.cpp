@@ -1,4 +1,4 @@
-// Who gives most, as somebody sees it on the home screen and in a room.
+// The list of the top supporters on the home screen and in a room.
 #include "WalkFixture.h"
 
 #include <QTest>
@@ -10,7 +10,7 @@ class SupportersTest : public WalkFixture
     Q_OBJECT
 
 public:
-    SupportersTest() : WalkFixture({"--company"}) {} // who have given a lot already
+    SupportersTest() : WalkFixture({"--company"}) {} // simulated members, who have already given gifts
 
 private Q_SLOTS:
     void looksWhoGivesMost_data()

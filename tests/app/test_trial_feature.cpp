@@ -1,5 +1,5 @@
-// Adds a feature to the program. Beside its own code, a feature needs a line for its messages in the table of
-// RoomMessages, and its door's name in a menu. For this one both exist already.
+// Adds a feature to the program, to show how little that takes. Outside its own code a feature needs a line for its
+// messages in the table of RoomMessages, and the name of its door in a menu. This one uses existing names.
 #include "WalkFixture.h"
 #include "room/Stay.h"
 
@@ -7,7 +7,7 @@
 
 using namespace std::chrono_literals;
 
-// Its parts of one stay
+// The parts that live as long as a stay in a room
 struct Flowers {
     explicit Flowers(RoomSession &session)
     {

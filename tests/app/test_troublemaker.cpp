@@ -42,7 +42,7 @@ QByteArray pictureWithTexts(const QString &letter, const char *kind)
     return png.insert(start, text.repeated(80));
 }
 
-// Its decoder would go over the whole picture 10,000 times.
+// A decoder would have to go through the whole picture 10,000 times.
 QByteArray pictureWithScans()
 {
     QBuffer file;
@@ -112,12 +112,12 @@ struct Room {
     {
         send(sender, {{"type", "chat"}, {"text", ""}, {"imageUrl", address}, {"isSticker", isSticker}});
     }
-    QString keep(const QByteArray &file) const // answers its address
+    QString keep(const QByteArray &file) const // stores the file on the service, and returns its address
     {
         return service.control("POST", "photos", {{"bytes", QString::fromLatin1(file.toBase64())}})["address"]
             .toString();
     }
-    // Several, as more than one can be read at the same time.
+    // Sends the file several times, as the program reads several pictures at once.
     void showSpoilt(const QByteArray &file, bool isSticker = false)
     {
         for (int i = 0; i < 4; ++i)
@@ -243,7 +243,7 @@ private Q_SLOTS:
     }
 
 private:
-    // As the program does it, but nothing is heard.
+    // Reads the note as the program does, but plays nothing.
     static Task<std::unique_ptr<AudioPlayer>> readNote(Walk &walk, QByteArray file)
     {
         const auto read = [file] { return soundfiles::readNote(file); };

@@ -100,7 +100,7 @@ private Q_SLOTS:
         walk.see("غرفة مقفلة");
         QVERIFY(walk.find(walk.text("login.signin.browser_info")));
         walk.browser.choice = "account=layla";
-        walk.browser.open(walk.browser.opened.last()); // he goes on where he was
+        walk.browser.open(walk.browser.opened.last()); // he continues on the page that he had opened
         walk.see("ليلى الحربي");
         walk.seeNoMore(walk.text("login.signin.browser_info"));
         walk.save("signed-in");
@@ -164,7 +164,7 @@ private Q_SLOTS:
         walk.start();
         walk.clock.advance(1s);
         walk.click("English");
-        walk.press(Qt::Key_Tab); // on, to the terms
+        walk.press(Qt::Key_Tab); // moves the keyboard on to the terms
         walk.press(Qt::Key_Space);
         QVERIFY(FirstRun::present().termsAccepted());
         QCOMPARE(FirstRun::present().selectedLanguage(), "en");
@@ -210,7 +210,7 @@ private Q_SLOTS:
         Walk walk(m_service);
         walk.beSignedIn(look);
 
-        // From its card; the name is asked for, and kept.
+        // He enters a room by its card. He is asked for his name, which is then stored.
         walk.start();
         walk.clock.advance(1s);
         walk.enterRoom();
@@ -231,13 +231,13 @@ private Q_SLOTS:
         walk.save("refused");
         walk.click(walk.text("rooms.ok"));
 
-        // From the link that starts the program.
+        // He starts the program with a link to a room.
         walk.start({"tavu://room/1000"});
         walk.clock.advance(1s);
         walk.click("الدعم الفني");
         walk.click(walk.text("login.profile.join_room_button"));
         walk.see(walk.text("room.menu.tooltip"));
-        walk.closeWindow(); // leads out of the room first
+        walk.closeWindow(); // asks whether he wants to leave the room
         walk.click(walk.text("room.disconnect.exit"));
         walk.see(walk.text("login.menu.options_tooltip"));
         QVERIFY(!walk.hasEnded());
@@ -272,7 +272,7 @@ private Q_SLOTS:
             QString text = {};
         };
         const QList<Refusal> refusals = {
-            // of the stand-in's rooms from 9001 on
+            // rooms of the stand-in service that refuse everybody, from number 9001 on
             {"غرفة مقفلة", "room_locked"},
             {"غرفة ممتلئة", "room_full"},
             {"غرفة غير مفعّلة", "room_inactive"},

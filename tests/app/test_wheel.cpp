@@ -11,7 +11,7 @@ class WheelTest : public WalkFixture
     Q_OBJECT
 
 private:
-    // In a room with a talk challenge, where the wheel comes after five minutes.
+    // Enters a room with a talk challenge, in which the wheel opens after five minutes.
     void enter(Walk &walk, const Look &look, int prize, const QString &account = "layla")
     {
         m_service.control("POST", "wheel", {{"minutes", 5}, {"prize", prize}, {"has_challenge", true}});
@@ -33,8 +33,8 @@ private Q_SLOTS:
         enter(walk, look, 25);
         walk.see(walk.text("lucky_wheel.entry_hint", {{"count", 5}}));
         walk.save("hints");
-        walk.click(EntryHints::present().talkChallenge()->text()); // that is no way to close it
-        walk.click(walk.text("lucky_wheel.entry_hint_close"));     // of the lower one
+        walk.click(EntryHints::present().talkChallenge()->text()); // a click on its text doesn't close the hint
+        walk.click(walk.text("lucky_wheel.entry_hint_close"));     // closes the lower hint
         walk.seeNoMore(walk.text("lucky_wheel.entry_hint", {{"count", 5}}));
         walk.type("I write");
         walk.clock.advance(5min);
@@ -77,7 +77,7 @@ private Q_SLOTS:
         enter(walk, look, 0);
         walk.clock.advance(5min);
         walk.see(walk.text("lucky_wheel.spin"));
-        for (const char *call : {"lucky_wheel/spin", "lucky_wheel/status"}) // nor what became of it
+        for (const char *call : {"lucky_wheel/spin", "lucky_wheel/status"}) // nor can the program ask for the state
             m_service.control("POST", "faults", {{"endpoint", call}, {"swallow", "drop"}, {"times", 1}});
         walk.click(walk.text("lucky_wheel.spin"));
         walk.see(walk.text("lucky_wheel.no_connection"));

@@ -27,7 +27,7 @@ public:
         co_return ScriptedHttp::json(page(asked));
     }
 
-    // The pages that were asked for since the last look.
+    // Returns the numbers of the pages that were asked for since the last call.
     QList<int> pages()
     {
         QList<int> numbers;
@@ -37,8 +37,8 @@ public:
     }
 
     QList<RoomSummary> rooms;
-    bool repeatsTheLastPage = false; // for ever
-    QByteArray picture; // for each room
+    bool repeatsTheLastPage = false; // a service that always says that there are more
+    QByteArray picture; // the picture of all rooms; without one the answer is 404
     std::function<HttpReply()> fault;
     Clock::Duration latency = std::chrono::milliseconds(100);
     QList<QJsonObject> requests;

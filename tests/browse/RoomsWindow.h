@@ -1,4 +1,4 @@
-// The rooms list as people see it, in a window that no screen shows.
+// The list of rooms in a window, which isn't visible on any screen.
 #pragma once
 
 #include "RoomsFixture.h"
@@ -31,7 +31,7 @@ struct RoomsWindow : RoomsFixture {
         view.show();
     }
 
-    // The views of that name, such as "RoomCard", that exist now and can be seen.
+    // Returns the visible views of that type, such as "RoomCard".
     QList<QQuickItem *> views(const QString &name) const
     {
         QList<QQuickItem *> found;

@@ -31,7 +31,7 @@ private Q_SLOTS:
         QTRY_VERIFY(list.preferences.values.contains("room_list_cache_v2"));
 
         list.clock.advance(3s);
-        list.directory.refreshRoomsList(); // still fresh
+        list.directory.refreshRoomsList(); // does nothing, as the list was just loaded
         QVERIFY(list.service.pages().isEmpty());
     }
 
@@ -42,7 +42,7 @@ private Q_SLOTS:
         list.clock.advance(250ms);
         list.service.rooms.removeFirst();
         list.directory.refreshRoomsList(RoomDirectory::Force);
-        QCOMPARE(list.directory.rooms().size(), 60); // what is known stays
+        QCOMPARE(list.directory.rooms().size(), 60); // the known rooms stay
         list.clock.advance(250ms);
         QCOMPARE(list.directory.rooms().size(), 61);
         list.clock.advance(1s);
@@ -120,7 +120,7 @@ private Q_SLOTS:
         list.service.fault = {};
         list.service.pages();
         list.directory.loadMoreRooms();
-        list.directory.loadMoreRooms(); // it is under way
+        list.directory.loadMoreRooms(); // does nothing, as the next page is already being loaded
         list.clock.advance(1s);
         QCOMPARE(list.service.pages(), QList<int>({2, 3, 4}));
         QCOMPARE(roomsOf(list), list.service.rooms);
@@ -156,7 +156,7 @@ private Q_SLOTS:
         QCOMPARE(list.directory.loadErrorKind(), "http_error");
         QCOMPARE(triesWithin(60s), 6); // after 5 s, then each 10 s
         QCOMPARE(list.directory.loadErrorKind(), "http_error");
-        QVERIFY(!list.directory.isLoading()); // its place is the reason's
+        QVERIFY(!list.directory.isLoading()); // the reason is shown in place of "loading"
         breakDown(false);
         list.clock.advance(10s);
         QVERIFY(list.directory.loadErrorKind().isEmpty());
@@ -173,7 +173,7 @@ private Q_SLOTS:
         QVERIFY(!list.directory.isIncomplete());
         QCOMPARE(list.directory.rooms().size(), 95);
 
-        // A busy service is given the half minute that the user is told of.
+        // A service that has too many requests isn't asked for half a minute, as the user is told.
         list.service.fault = [] { return ScriptedHttp::json({{"error", "rate_limited"}}, 429); };
         list.directory.refreshRoomsList(RoomDirectory::Force);
         list.clock.advance(150ms);
@@ -235,7 +235,7 @@ private Q_SLOTS:
             isReady = true;
         });
         list.clock.advance(50ms);
-        list.tabs.startRoomsListPage(); // waits for the same
+        list.tabs.startRoomsListPage(); // waits for the same answer
         list.clock.advance(60ms);
         QVERIFY(isReady);
         list.clock.advance(1s);

@@ -74,7 +74,7 @@ private Q_SLOTS:
 
         list.service.fault = {};
         list.service.rooms = {RoomsFixture::room(1)};
-        list.tabs.selectRoomListSegment(Countries); // there was nothing: it is tried again
+        list.tabs.selectRoomListSegment(Countries); // as no list could be loaded, opening a tab tries again
         list.clock.advance(1s);
         list.tabs.chooseCountry("EG");
         QCOMPARE(body(Countries), SegmentPage::NoRoomsForCountry);
@@ -85,7 +85,7 @@ private Q_SLOTS:
         list.tabs.chooseAllCountries();
         list.tabs.forceRefreshRoomList();
         list.clock.advance(10s);
-        QCOMPARE(body(Countries), SegmentPage::Rooms); // they stay, below the reason
+        QCOMPARE(body(Countries), SegmentPage::Rooms); // the rooms stay, below the reason
         QVERIFY(list.tabs.pages()[int(Countries)]->hasErrorBanner());
 
         list.service.fault = [] { return ScriptedHttp::json({{"success", true}, {"rooms", 7}}); };

@@ -51,7 +51,7 @@ private Q_SLOTS:
     void asksTheServiceForNumbers()
     {
         RoomsFixture list(20);
-        std::swap(list.service.rooms[6], list.service.rooms[16]); // 17 is the livelier one
+        std::swap(list.service.rooms[6], list.service.rooms[16]); // room 17 now comes before room 7
         list.search.applyRoomSearchQuery();
         QCOMPARE(list.search.body(), RoomSearch::Prompt);
         list.search.onSearchTextChanged(" 7 ");
@@ -83,7 +83,7 @@ private Q_SLOTS:
         QCOMPARE(list.service.requests.size(), 1);
         list.clock.advance(100ms);
         QCOMPARE(list.service.requests.size(), 2);
-        list.clock.advance(1800ms); // the first would have answered
+        list.clock.advance(1800ms); // by now the first search would have been answered
         QCOMPARE(list.search.body(), RoomSearch::Searching);
         list.clock.advance(1s);
         QCOMPARE(numbers(*list.search.results()), QList<qint64>({7, 17}));
@@ -105,7 +105,7 @@ private Q_SLOTS:
 
         list.search.applyRoomSearchQuery("8");
         list.clock.advance(1s);
-        QCOMPARE(list.search.body(), RoomSearch::Failed); // which is not the same as no such room
+        QCOMPARE(list.search.body(), RoomSearch::Failed); // must not look as if there were no such room
     }
 };
 

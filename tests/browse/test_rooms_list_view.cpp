@@ -53,7 +53,7 @@ private Q_SLOTS:
         QCOMPARE(window.views("RoomSegmentSwitcher").size(), 0);
         QVERIFY(window.tabs.handleRoomsListBack());
         QTRY_COMPARE(window.views("RoomSearchBar").size(), 0);
-        QCOMPARE(listOf(window)->property("contentY").toInt(), 500); // where he was
+        QCOMPARE(listOf(window)->property("contentY").toInt(), 500); // the list is where he had scrolled to
     }
 
     void goesThroughTheRoomsByArrowKeys()
@@ -74,14 +74,14 @@ private Q_SLOTS:
             return roomWithKeyboard();
         };
         QCOMPARE(after(Qt::Key_Down), 3);
-        QCOMPARE(after(Qt::Key_Left), 4); // in Arabic the next
+        QCOMPARE(after(Qt::Key_Left), 4); // in Arabic the left arrow leads to the next card
         QCOMPARE(after(Qt::Key_Down), 6);
         QCOMPARE(after(Qt::Key_Right), 5);
         QCOMPARE(after(Qt::Key_Up), 3);
         QCOMPARE(after(Qt::Key_Up), 1);
         QCOMPARE(after(Qt::Key_Up), 1);
         for (int row = 1; row < 20; ++row)
-            QCOMPARE(after(Qt::Key_Down), 2 * row + 1); // the list follows
+            QCOMPARE(after(Qt::Key_Down), 2 * row + 1); // the list scrolls along
     }
 
     void takesOneStarAwayWithADoubleClick()

@@ -1,4 +1,4 @@
-// The chat's views with all that they need, for tests that look at them.
+// A window with the chat, for tests that look at it and click in it.
 #pragma once
 
 #include "ChatWorld.h"

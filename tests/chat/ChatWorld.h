@@ -1,4 +1,4 @@
-// A chat in a room, for tests: Layla is the user, the test plays the others.
+// A room's chat without views. The user is Layla; the test plays the other members.
 //
 //     ChatWorld chat;
 //     chat.say(ali, "hello");
@@ -30,7 +30,7 @@ struct ChatWorld {
         world.media().sent.clear();
     }
 
-    // Time passes before each message, and no two are equal, so that none is taken for a repetition.
+    // Advances the clock before each message and gives each another number, so that none is taken for a repetition.
     QJsonObject message(const QString &text, const QJsonObject &extras = {})
     {
         world.clock.advance(std::chrono::seconds(4));
@@ -47,7 +47,7 @@ struct ChatWorld {
     void sayPrivately(const QString &sender, const QString &text) { say(sender, text, {{"private", true}}); }
     void receive(const QString &sender, const QJsonObject &message) { world.media().receive(message, "chat", sender); }
 
-    // What the user sees, the oldest first.
+    // The rows that the user sees, the oldest first.
     QList<ChatMessage> rows() const
     {
         QList<ChatMessage> rows;

@@ -1,4 +1,4 @@
-// Sends a room what no decent program would: messages of every kind with wrong contents, odd names, broken metadata.
+// Sends a room random rubbish: messages of every kind with wrong contents, odd names, broken metadata.
 //
 //     fuzz_room [--seconds 5] [--seed N]
 //
@@ -129,7 +129,7 @@ public:
         return object;
     }
 
-    // Makes a message of this kind. Mostly it has the values without which it would be dropped at once.
+    // Makes a message of this kind. Most of them have the values without which the program would drop them at once.
     QJsonObject message(const QString &kind, const QString &sender)
     {
         QJsonObject message = object();
@@ -163,7 +163,7 @@ private:
     QRandomGenerator m_random;
 };
 
-// Reads all that views read of what they show.
+// Reads everything that views would read.
 void look(const ChatWorld &chat)
 {
     const MessageReader reader{.ownName = "Layla", .knownNames = {"Ali", "Layla"}};
@@ -192,7 +192,7 @@ public:
             media.change(sender, [&](MediaParticipant &one) { one.name = m_chaos.text(); });
             break;
         case 1:
-            if (!m_onlyMembers) // the service's own word gives rights
+            if (!m_onlyMembers) // the service itself may give rights
                 media.change(sender, [&](MediaParticipant &one) { one.metadata = metadata(); });
             break;
         case 2:

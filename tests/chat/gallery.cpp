@@ -163,7 +163,7 @@ static void command(ChatStage &stage, const QString &sender, QJsonObject message
     stage.world.media().receive(message, topic, sender);
 }
 
-// The chat asks scripted dialogs, which show nothing. This shows the last one for real.
+// The chat uses scripted dialogs, which show nothing. This shows the last one in the window.
 static void showDialog(ChatStage &stage)
 {
     stage.world.room.session().flows().run([&stage]() -> Task<> {
@@ -193,7 +193,7 @@ static void speakInVain(ChatStage &stage)
     speakToAll(stage);
     stage.view.activeFocusItem()->setProperty("text", "مسابقة الليلة بعد ساعة.\nBring your friends!");
     QTest::keyClick(&stage.view, Qt::Key_Tab);
-    QTest::keyClick(&stage.view, Qt::Key_Space); // also in the chat
+    QTest::keyClick(&stage.view, Qt::Key_Space); // switches on that the announcement also appears in the chat
     QTest::qWait(200);
     stage.world.media().failure.emplace();
     click(stage, "public_msg.send_to_all");

@@ -37,7 +37,7 @@ static void showCamera(LiveWriter &writer)
 int main(int argc, char **argv)
 {
     qputenv("QT_QPA_PLATFORM", "offscreen");
-    QGuiApplication application(argc, argv); // what its camera shows is drawn
+    QGuiApplication application(argc, argv); // needed for drawing the camera's pictures
     const QStringList arguments = application.arguments();
     assets::setFolder(places::assets());
     DevService service(arguments.value(1));

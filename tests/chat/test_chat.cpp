@@ -64,7 +64,7 @@ private Q_SLOTS:
     void survivesHostileMessages_data()
     {
         QTest::addColumn<QByteArray>("packet");
-        QTest::addColumn<QString>("row"); // empty: none
+        QTest::addColumn<QString>("row"); // empty when no row may appear
         const auto chat = [](const QString &text, QJsonObject extras = {}) {
             extras.insert("type", "chat");
             extras.insert("text", text);
@@ -155,7 +155,8 @@ private Q_SLOTS:
         FloodGuard guard(clock);
         QVERIFY(guard.passesChatFloodGuard(ali, "same", 0));
         QVERIFY(!guard.passesChatFloodGuard(ali, " same ", 2900));
-        QVERIFY(!guard.passesChatFloodGuard(ali, "same", 5400)); // he has not been silent for three seconds
+        // Less than three seconds after the last message with the same text
+        QVERIFY(!guard.passesChatFloodGuard(ali, "same", 5400));
         QVERIFY(guard.passesChatFloodGuard(alina, "same", 5400));
         QVERIFY(guard.passesChatFloodGuard(ali, "same", 8400)); // arrives together with the others
 
@@ -168,8 +169,8 @@ private Q_SLOTS:
             return passes;
         };
         clock.advance(1min);
-        QCOMPARE(passed(40, 0ms), 30); // as after a standstill
-        QCOMPARE(passed(400, 100ms), 19); // and no more in the long run than one in two seconds
+        QCOMPARE(passed(40, 0ms), 30); // all messages come at once, as after a broken connection
+        QCOMPARE(passed(400, 100ms), 19); // in the long run one message in two seconds passes
     }
 
     void reactsAndDeletes()
@@ -209,7 +210,7 @@ private Q_SLOTS:
         chat.conversations().openPrivateChat(ali);
         QCOMPARE(chat.texts(), QStringList{"private"});
 
-        // The user may do so, too, but not by typing the sign for it.
+        // The user may clear the chat himself, but not by typing the old command.
         ChatWorld moderator({{"member_permissions", 4}});
         moderator.say(ali, "public");
         moderator.outgoing().submitChatMessage("__CLEAR_ALL_MESSAGES__");
@@ -286,7 +287,7 @@ private Q_SLOTS:
         media.sent.clear();
         media.addParticipant({.identity = ali});
         media.addParticipant({.identity = alina});
-        media.addParticipant({.identity = "user_99_77"}); // who hasn't been there before
+        media.addParticipant({.identity = "user_99_77"}); // somebody who is in the room for the first time
         chat.world.clock.advance(3s);
         QStringList to;
         for (const auto &sent : std::as_const(media.sent)) {
@@ -294,7 +295,7 @@ private Q_SLOTS:
                 to << sent.to;
         }
         QCOMPARE(to, (QStringList{ali, alina}));
-        QCOMPARE(chat.texts().join(u' ').count("joined"), 1); // as the two haven't left
+        QCOMPARE(chat.texts().join(u' ').count("joined"), 1); // the two others count as members who never left
     }
 
     // Only his own connection was broken, and he is back before the others saw him leave.
@@ -344,7 +345,7 @@ private Q_SLOTS:
         chat.conversations().openPrivateChat(ali);
         QCOMPARE(chat.texts(), (QStringList{"psst", line}));
 
-        // Where nothing can be missing it isn't said.
+        // After a very short break the chat has no line about missing messages.
         beAway(1s);
         for (const QString &member : {ali, alina, staff, guest})
             chat.world.media().removeParticipant(member);
@@ -450,7 +451,7 @@ private Q_SLOTS:
         chat.receive(ali, second);
         QCOMPARE(chat.texts(), (QStringList{"first", "second"}));
 
-        // Deleted by staff, for one who hasn't seen it yet, too.
+        // Staff delete a message that hasn't even arrived yet.
         const QJsonObject late = chat.message("late");
         for (const QJsonObject &message : {first, late})
             chat.receive(staff, {{"type", "delete_message"}, {"messageId", message["messageId"]}});
@@ -495,7 +496,7 @@ private Q_SLOTS:
         QCOMPARE(chat.conversations().openPeer(), "");
         QCOMPARE(chat.world.sent("chat").size(), 0);
 
-        // A conversation that the other one has begun can go on.
+        // The user can still answer in a conversation that the other member has begun.
         if (to.isEmpty())
             return;
         chat.sayPrivately(to, "hello");
@@ -539,7 +540,7 @@ private Q_SLOTS:
         QCOMPARE(first.lastText, "three");
         QCOMPARE(first.unreadCount, 2);
 
-        // Reading tells the sender, once; writing goes to him alone.
+        // When the user reads a message, its sender is told once. What the user writes is sent to him alone.
         conversations.openPrivateChat(ali);
         QCOMPARE(chat.texts(), QStringList({"one", "three"}));
         QCOMPARE(conversations.unreadCount(), 1);
@@ -579,7 +580,7 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), QStringList({"to all", "look"}));
     }
 
-    // A tick means that it has arrived.
+    // A message's tick is shown when the message has arrived.
     void tellsWhetherAPrivateMessageHasArrived()
     {
         ChatWorld chat({{"private_chat_members_only", true}}); // Layla is one
@@ -596,7 +597,7 @@ private Q_SLOTS:
         };
         qint64 id = write("one");
         QVERIFY(!chat.rows().last().hasArrived);
-        chat.world.clock.advance(40s); // he has an older program, which doesn't say so
+        chat.world.clock.advance(40s); // his program is older, and doesn't confirm messages
         QVERIFY(chat.rows().last().hasArrived);
         id = write("two");
         QVERIFY(!confirm(alina, id));
@@ -616,7 +617,7 @@ private Q_SLOTS:
         QVERIFY(!chat.rows().last().isLost && !chat.rows().last().hasArrived);
         QVERIFY(confirm(ali, id));
 
-        // The same the other way round: when his program hasn't got the confirmation, it asks once more.
+        // The other member's program sends a message again when it hasn't got the confirmation, which is then repeated.
         for (int i = 1; i <= 2; ++i) {
             chat.receive(ali, {{"type", "chat"}, {"messageId", 77}, {"text", "hello"}, {"private", true}});
             QCOMPARE(chat.world.sent("delivery_receipt").size(), i);
@@ -640,7 +641,7 @@ private Q_SLOTS:
         QCOMPARE(conversations.openPeer(), "");
         QCOMPARE(chat.texts(), QStringList{"one"});
         chat.say(alina, "three");
-        conversations.openPrivateChat(alina); // to read once more what he wrote
+        conversations.openPrivateChat(alina); // the conversation with an ignored member can still be opened
         chat.world.media().receive({{"type", "floor"}, {"action", "profile"}, {"from", ali}, {"status", "busy"}},
                                    "floor", ali);
         QCOMPARE(conversations.openPeer(), alina);
@@ -653,7 +654,7 @@ private Q_SLOTS:
         QCOMPARE(conversations.unreadCount(), 0);
         conversations.togglePrivateChatBlock(ali);
 
-        // People who already write to him may go on.
+        // Members with whom the user already has a conversation can still write to him.
         chat.privacy.setRejectPrivateMessages(true);
         QCOMPARE(chat.world.sent("floor").last()["rejectPM"], true);
         chat.sayPrivately(ali, "psst");
@@ -702,7 +703,7 @@ private Q_SLOTS:
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
 
-        // Somebody who is muted can't get his words to others in this way either.
+        // Warnings from a muted member of the staff are dropped, too.
         chat.world.media().addParticipant({.identity = "root", .metadata = R"({"tp":9})"});
         chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}}, {}, "root");
         warn(staff, "");

@@ -16,7 +16,7 @@ class ChatPanelTest : public QObject
 
     QQuickItem *list() const { return m_stage->list(); }
 
-    // The rows that are alive, the uppermost first, by their text.
+    // The texts of the rows that exist, by their vertical position.
     QMap<double, QString> rows() const
     {
         QMap<double, QString> rows;
@@ -27,7 +27,7 @@ class ChatPanelTest : public QObject
         return rows;
     }
 
-    // Where the rows stand that are on the screen.
+    // The positions of the rows on the screen, by their text.
     QHash<QString, double> places() const
     {
         QHash<QString, double> places;
@@ -79,7 +79,7 @@ class ChatPanelTest : public QObject
         settle();
     }
 
-    // To the latest message.
+    // Answers the latest message.
     void answer(const QString &text) const
     {
         m_stage->outgoing().reply(m_stage->latest());
@@ -184,7 +184,7 @@ private Q_SLOTS:
         QCOMPARE(m_stage->latest().quotedMessage.text, "hello");
         QCOMPARE(field->property("text"), "");
 
-        // What can't be sent stays.
+        // A text that can't be sent stays in the field.
         type("again");
         QTest::keyClick(window, Qt::Key_Return);
         RoomWorld::settle();
@@ -378,14 +378,14 @@ private Q_SLOTS:
             const QQuickItem *button = window->activeFocusItem();
             const QPoint place = button->mapToScene({20, 40}).toPoint();
 
-            QTest::mouseClick(window, Qt::LeftButton, {}, place); // only says what to do
+            QTest::mouseClick(window, Qt::LeftButton, {}, place); // a short click only tells him to hold the button
             QVERIFY(m_stage->wasTold("voice.long_press_to_record"));
             QCOMPARE(recording.state(), VoiceRecording::Idle);
 
             byKey ? QTest::keyPress(window, Qt::Key_Space) : QTest::mousePress(window, Qt::LeftButton, {}, place);
             QTRY_COMPARE(recording.state(), VoiceRecording::Recording);
             m_stage->world.clock.advance(std::chrono::seconds(3));
-            QTest::mouseMove(window, {5, 5}); // the hand isn't always still
+            QTest::mouseMove(window, {5, 5}); // a small movement still counts as a click
             byKey ? QTest::keyRelease(window, Qt::Key_Space) : QTest::mouseRelease(window, Qt::LeftButton, {}, {5, 5});
             m_stage->world.clock.advance(std::chrono::seconds(1));
             QCOMPARE(m_stage->latest().data.value<VoiceNote>().durationMs, 3000);
@@ -405,7 +405,7 @@ private Q_SLOTS:
         QWheelEvent turn(middle, middle, {}, {0, 120}, Qt::NoButton, Qt::NoModifier, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(window, &turn);
         QTRY_VERIFY(find("msg.image_viewer.reset"));
-        QTest::mouseClick(window, Qt::LeftButton, {}, middle); // he looks closely: it stays
+        QTest::mouseClick(window, Qt::LeftButton, {}, middle); // a click on the enlarged picture doesn't close it
         click("msg.image_viewer.reset");
         QTRY_VERIFY(!find("msg.image_viewer.reset"));
         QVERIFY(find("common.close"));

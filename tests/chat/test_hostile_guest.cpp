@@ -23,7 +23,7 @@ class HostileGuest
 public:
     static constexpr char identity[] = "guest_666";
 
-    // Like any guest he chooses his name; the service adds the rest.
+    // Like any guest he only chooses his name. The service decides on everything else.
     HostileGuest(DevService &service, const MediaRooms &rooms, const QString &name, const QString &as = identity)
         : m_room(rooms())
     {
@@ -37,7 +37,7 @@ public:
 
     void send(QJsonObject message, const QString &topic)
     {
-        message["ts"] = ++m_sent; // else some count as copies
+        message["ts"] = ++m_sent; // each message needs another time, or it counts as a copy
         message["messageId"] = m_sent;
         m_room->send(encodeJson(message), topic);
     }
@@ -77,8 +77,8 @@ private Q_SLOTS:
         m_layla = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "layla");
         m_omar = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "omar");
         QVERIFY(m_layla->enter("Layla") && m_omar->enter("Omar"));
-        m_guest =
-            std::make_unique<HostileGuest>(m_service, m_engine->rooms(), "ma\u017fter"); // to some the same as "master"
+        // Some ways to compare texts take this for "master"
+        m_guest = std::make_unique<HostileGuest>(m_service, m_engine->rooms(), "ma\u017fter");
         for (LiveWriter *person : {m_layla.get(), m_omar.get()}) {
             person->room.session().messages().on("poll_vote", [this](const RoomMessage &) { ++m_seen; });
             QTRY_COMPARE(person->people().size(), 3);
@@ -98,10 +98,10 @@ private Q_SLOTS:
         }
         const QString word = QString("word %1").arg(++m_words);
         m_layla->write(word);
-        QTRY_VERIFY(hasRead(*m_omar, word)); // a late word of somebody's leaving may stand below it
+        QTRY_VERIFY(hasRead(*m_omar, word)); // a line that somebody has left may come after it
         m_omar->write("heard " + word);
         QTRY_VERIFY(hasRead(*m_layla, "heard " + word));
-        QTest::qWait(1000); // one message in a second
+        QTest::qWait(1000); // the chat takes one message a second
     }
 
     void cleanupTestCase()
@@ -119,7 +119,8 @@ private Q_SLOTS:
         QCOMPARE(m_layla->dialogs.shown + m_omar->dialogs.shown, QStringList());
     }
 
-    // What he sends before the others' programs know him arrives without a sender, as the service's own messages do.
+    // A guest's first messages may arrive before the others' programs know him. They have no sender then, just like the
+    // service's own messages.
     void nobodyTakesAStrangerForTheService()
     {
         HostileGuest stranger(m_service, m_engine->rooms(), "Guest", "guest_667");

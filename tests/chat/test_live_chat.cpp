@@ -37,7 +37,7 @@ private Q_SLOTS:
         QCOMPARE(first.reactions, QList<MessageReaction>({{"❤️", {omar.identity()}}}));
 
         layla.chat.conversations()->openPrivateChat(omar.identity());
-        QTest::qWait(1000); // one message in a second
+        QTest::qWait(1000); // the chat takes one message a second
         layla.write("between us");
         QTRY_COMPARE(omar.chat.conversations()->unreadCount(), 1);
         QCOMPARE(omar.latest().text, "Good evening!");

@@ -1,5 +1,5 @@
-// Layla records a voice note and shows a photo. Omar hears the note from his loudspeaker and sees the photo. Each has a
-// program of his own, with real sound, over the real media engine and against the stand-in service.
+// Layla records a voice note and sends a photo. Omar hears the note from his loudspeaker and sees the photo. Each has a
+// program of his own with real sound, the real media engine and the stand-in service.
 #include "LiveWriter.h"
 #include "base/Assets.h"
 #include "chat/ChatPhotos.h"
@@ -25,7 +25,7 @@ struct Talker : LiveWriter {
         : LiveWriter(service, std::move(rooms), account, std::make_unique<SystemMediaDevices>(systemClock))
     {}
 
-    // Into the conversation that he has open.
+    // Records two seconds, and sends them to the conversation that he has open.
     void say()
     {
         openers.open("voice_note");

@@ -1,4 +1,4 @@
-// What one can do with a message, and how the rows' texts are cut.
+// The menu of a message, and how long texts of rows are cut.
 #include "ChatWorld.h"
 #include "base/Assets.h"
 #include "base/Colors.h"
@@ -145,7 +145,7 @@ private Q_SLOTS:
         const RoomTheme look{.joinMessageColor = Qt::darkCyan, .alertMessageColor = Qt::darkRed};
         QCOMPARE(NoticeLook::colors("join", look, false).accent, look.joinMessageColor);
         QCOMPARE(NoticeLook::colors("leave", look, false).accent, look.alertMessageColor);
-        QCOMPARE(NoticeLook::colors("unsigned", look, false).accent.saturation(), 0); // nobody's colour
+        QCOMPARE(NoticeLook::colors("unsigned", look, false).accent.saturation(), 0); // grey, as nobody has signed it
         const RoomTheme pale{.alertMessageColor = 0xFF9800};
         QVERIFY(contrast(NoticeLook::colors("leave", pale, false).text, Qt::white) >= 3);
     }

@@ -4,7 +4,7 @@
 
 #include <QTest>
 
-// "[a](b)" for each stretch: L letters, E emoji, U link, N name, O own name.
+// Writes each part of the text with a letter for its kind: L letters, E emoji, U link, N name, O own name.
 static QString written(const QList<MessageRun> &runs)
 {
     QString all;
@@ -71,7 +71,7 @@ private Q_SLOTS:
     void opensOnlySafeLinks_data()
     {
         QTest::addColumn<QString>("link");
-        QTest::addColumn<QString>("opened"); // empty: not at all
+        QTest::addColumn<QString>("opened"); // empty when the link must not be opened
         QTest::newRow("bare") << "www.a.example/x" << "https://www.a.example/x";
         QTest::newRow("old scheme") << "http://a.example" << "https://a.example";
         QTest::newRow("own site") << "http://www.tavu.example/room/1" << "";

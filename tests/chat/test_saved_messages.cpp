@@ -46,7 +46,7 @@ private Q_SLOTS:
         messages.reload();
         world.clock.advance(3s);
         QCOMPARE(messages.state(), SavedMessages::Unreachable);
-        world.preferences.available = true; // it has not been read yet
+        world.preferences.available = true; // but the stored texts haven't been read yet
         messages.saveSavedMessages({"new"});
         QCOMPARE(world.notices.text(), world.texts.text("chat.saved_messages.not_saved"));
 

@@ -97,12 +97,12 @@ private Q_SLOTS:
     {
         QTest::addColumn<int>("status");
         QTest::addColumn<QByteArray>("body");
-        QTest::addColumn<QString>("told"); // nothing: it is sent
+        QTest::addColumn<QString>("told"); // empty when the sticker is sent
         const auto row = [](const char *name, int status, const char *body,
                             const char *told = "chat.sticker.upload_failed") {
             QTest::newRow(name) << status << QByteArray(body).replace('\'', '"') << told;
         };
-        // With ' in place of ".
+        // The replies are written with ' in place of ".
         row("escaped", 200, "{'success': true, 'url': 'https:\\/\\/tavu.example\\/s\\/1.png'}", "");
         row("too many", 200, "{'success': false, 'error': 'limit_reached'}", "chat.sticker.limit_reached");
         row("too many, refused", 403, "{'error': 'limit_reached'}", "chat.sticker.limit_reached");

@@ -261,7 +261,7 @@ private Q_SLOTS:
         for (int i = 0; i < 100; ++i)
             room.world.media().receive(room.evil(kind), topic);
         const auto once = asked() - before;
-        QVERIFY(once >= 1 && once <= 2); // some are asked at two places
+        QVERIFY(once >= 1 && once <= 2); // two parts of the program may ask for the same
         RoomWorld::settle();
         QVERIFY(isShown(room));
     }

@@ -112,7 +112,7 @@ private Q_SLOTS:
         };
         const QList<QJsonObject> note = VoiceWorld::pieces(7, {}, someSound, 2);
         QVERIFY(!take(ali, note[0]));
-        QVERIFY(!take(alina, note[1])); // the same number, by chance or to spoil it
+        QVERIFY(!take(alina, note[1])); // another member's piece with the same number
         QVERIFY(take(ali, note[1]));
         QCOMPARE(pieces.unfinished(), 1);
 
@@ -195,7 +195,7 @@ private Q_SLOTS:
         QCOMPARE(chat.recorder.open, 1);
         chat.world.clock.advance(3s);
         QCOMPARE(chat.recording.elapsed(), "00:03");
-        chat.conversations().closePrivateChat(); // it goes to where he began
+        chat.conversations().closePrivateChat(); // the note is sent to the conversation in which he began it
         chat.recording.stopVoiceRecordingAndSend();
         QCOMPARE(chat.recorder.open, 0);
         QCOMPARE(chat.world.sent("voice_chunk").size(), 1);

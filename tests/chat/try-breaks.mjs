@@ -1,10 +1,12 @@
 #!/usr/bin/env node
-// Breaks the connections of two people who write a numbered line each second, one of whom watches the other's camera, and
-// looks at what is left of it afterwards. Takes minutes, so it is run by hand, as root:
+// Two people write a numbered line each second, and one watches the other's camera. This program breaks their
+// connections in many ways, and checks afterwards that nothing is missing. That takes minutes, so it is run by hand, as
+// root:
 //
 //     tests/chat/try-breaks.mjs [--build FOLDER] [--log] [BREAK...]
 //
-// Wants the program numbered_lines from the build, nft, and the LiveKit server that ./test puts at build/livekit/server.
+// It needs the program numbered_lines from the build, nft, and the LiveKit server that ./test puts at
+// build/livekit/server.
 //
 // Each break runs in a network of its own (a namespace, in which this program starts itself again), and each writer in
 // another one inside it, so that one of them can be cut off while the other isn't.
@@ -58,7 +60,7 @@ async function tryAll(names) {
     process.exit(failures ? 1 : 0);
 }
 
-// A program that can be put to sleep.
+// One writer's program, which can also be stopped for a while.
 class Program {
     constructor(command, args, env = {}) {
         this.start = () => {
@@ -168,7 +170,7 @@ async function tryBreak(name) {
     await breaks[name]({ layla, omar, media });
     await seconds(20); // to come back
     order('rest');
-    await seconds(40); // to make good for what was lost
+    await seconds(40); // so that the lost messages are sent again
 
     const ends = await Promise.all([layla, omar].map((writer) => writer.end()));
     const faults = ends.flatMap((end, place) => faultsOf(end, ends, ['Layla', 'Omar'], place));

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// The pages that a way into a room passes, one in place of the other.
+// Shows the pages that open while somebody enters a room.
 Rectangle {
     id: entrance
 

@@ -1,3 +1,4 @@
+// Shows only the way into a room, against the stand-in service, to look at it or to save a picture (see --help).
 #include "base/Assets.h"
 #include "browse/RoomFeed.h"
 #include "browse/RoomPictures.h"

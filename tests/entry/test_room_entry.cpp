@@ -31,7 +31,7 @@ private:
     }
 };
 
-// Everything that entering a room needs, with a service that answers what the test says.
+// All parts of the program that entering a room needs. The test plays the service.
 struct World {
     explicit World(bool signedIn = true)
     {
@@ -118,7 +118,7 @@ struct World {
     JoinTokenPrefetch prefetch{directory, profiles, auth, tokens};
 };
 
-// The home screen, as it opens without its views.
+// What the program does when the home screen opens, without its views.
 struct Home {
     Home(World &world, DeepLinkService &links)
         : link(world.ui, world.auth, links, world.controller, world.ownRoom, world.search),
@@ -170,7 +170,7 @@ private Q_SLOTS:
         world.clock.advance(20s);
         world.storage.reads = 0;
         Q_EMIT world.directory.refreshed(World::room());
-        QCOMPARE(world.storage.reads, 0); // each asks for the password
+        QCOMPARE(world.storage.reads, 0); // each read would ask the user for his password
 
         world.storage.unlocked.emplace();
         world.entry.joinRoomFromList(World::room());
@@ -265,7 +265,7 @@ private Q_SLOTS:
         QCOMPARE(world.joins(), QStringList({"ليلى 77", "عمر 77"}));
     }
 
-    // Whoever signs in next on this computer.
+    // The next user of this computer isn't offered the last one's name.
     void offersNobodyAnothersName()
     {
         World world;
@@ -279,14 +279,14 @@ private Q_SLOTS:
         };
         const StoredAccount layla{.id = 7, .authProvider = "google"}, omar{.id = 8, .authProvider = "apple"};
         const StoredAccount guest{.id = 9, .authProvider = "guest"};
-        world.profiles.storeLastIdentity({"ليلى", "a1"}); // by an older version, which didn't tell whose it is
+        world.profiles.storeLastIdentity({"ليلى", "a1"}); // stored by an older version, which didn't note the account
         QCOMPARE(offeredTo(layla), "ليلى");
         QCOMPARE(offeredTo(omar), "");
         QCOMPARE(world.profiles.lastIdentity().avatar, world.profiles.defaultAvatarAddress());
         world.profiles.storeLastIdentity({"عمر", "a2"});
         QCOMPARE(offeredTo(guest), "");
         world.profiles.storeLastIdentity({"سارة", "a3"});
-        QCOMPARE(offeredTo(layla), "سارة"); // the guest has signed in
+        QCOMPARE(offeredTo(layla), "سارة"); // the guest's name stays when he signs in
     }
 
     void signsInAgainWhenTheSessionRanOutMeanwhile()
@@ -325,7 +325,8 @@ private Q_SLOTS:
         QVERIFY(world.auth.isSignedIn());
         world.mediaRooms.guest.reset();
         scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
-        QCOMPARE(world.dialogs.open, QStringList("RoomConnectingDialog")); // so he starts nothing else meanwhile
+        // It covers the window, so that he can do nothing else meanwhile
+        QCOMPARE(world.dialogs.open, QStringList("RoomConnectingDialog"));
         world.mediaRooms.last()->admit({.identity = "user_7_1"});
         QVERIFY(world.dialogs.open.isEmpty());
         QCOMPARE(world.navigator.route(), "/room");
@@ -354,10 +355,10 @@ private Q_SLOTS:
         world.left.writePendingRoomRejoin({.accountId = 7, .room = World::room(), .savedAtMs = now});
         world.navigator.restart("/terms");
         links.start();
-        QVERIFY(!world.search.isOpen()); // the user hasn't come home yet
+        QVERIFY(!world.search.isOpen()); // the home screen isn't open yet
         world.navigator.restart("/login");
         QCOMPARE(world.search.query(), "42");
-        QVERIFY(world.joins().isEmpty()); // where he was before doesn't count any more
+        QVERIFY(world.joins().isEmpty()); // the room in which he was before is forgotten
         QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings")); // each time he comes home
 
         links.handleLink("https://tavu.example/room/43");
@@ -374,8 +375,8 @@ private Q_SLOTS:
 
     void comesBackWhereTheProgramBrokeOff_data()
     {
-        QTest::addColumn<QJsonObject>("file"); // as it differs from a good one
-        QTest::addColumn<QJsonObject>("copy"); // among the settings; empty: none
+        QTest::addColumn<QJsonObject>("file"); // how the record differs from a valid one
+        QTest::addColumn<QJsonObject>("copy"); // the copy among the settings; empty when there is none
         QTest::addColumn<QStringList>("joins");
         const auto hoursAgo = [](int hours) {
             return QJsonObject{{"savedAtMs", ManualClock().msSinceEpoch() - hours * 3'600'000}};
@@ -448,7 +449,7 @@ private Q_SLOTS:
     // Otherwise he would be brought back into a room that he has just left himself.
     void isBroughtBackOnlyWhileHeWantsIt_data()
     {
-        QTest::addColumn<bool>("byLink"); // else he cancels
+        QTest::addColumn<bool>("byLink"); // otherwise he cancels
         QTest::newRow("a link") << true;
         QTest::newRow("cancelled") << false;
     }

@@ -1,4 +1,5 @@
-// What a start makes of a stored restart for the sound.
+// The program restarts to change how it treats sound. These tests begin after such a restart: does the next run bring the
+// user back into his room?
 #include "base/Assets.h"
 #include "entry/SoundRestart.h"
 #include "support/Places.h"
@@ -54,7 +55,7 @@ struct Restart : RoomWorld {
     }
 
     QTemporaryDir folder;
-    QStringList speakers{self.identity}; // as the service keeps the stage
+    QStringList speakers{self.identity}; // who is on the stage, as the service has it
     QStringList asked;
     AuthService auth{clock, session};
     PendingRejoin pending{clock, preferences, folder.path()};
@@ -72,7 +73,7 @@ private Q_SLOTS:
 
     void leadsBackOnlyRightAfterTheRestart_data()
     {
-        QTest::addColumn<int>("marker"); // so many ms after the record; 0: none
+        QTest::addColumn<int>("marker"); // how many ms after the record the marker was written; 0 when there is none
         QTest::addColumn<Clock::Duration>("waits");
         QTest::addColumn<bool>("leads");
         QTest::newRow("at once") << 4000 << Clock::Duration(10s) << true;
@@ -90,10 +91,10 @@ private Q_SLOTS:
         world.clock.advance(waits);
         QTEST(world.begins(), "leads");
         QVERIFY(QDir(world.folder.path()).isEmpty());
-        QVERIFY(!world.begins()); // whatever became of it
+        QVERIFY(!world.begins()); // it is tried only once
     }
 
-    // A room in which the program broke off is left alone: the home screen handles that.
+    // The record of a crash isn't touched here, as the home screen handles it.
     void knowsTheRestartFromTheSettingsToo()
     {
         Restart world;
@@ -142,7 +143,8 @@ private Q_SLOTS:
         QTEST(world.room.floor()->micState(), "microphone");
         QVERIFY(world.calls.contains("prepare_audio_transition_rejoin"));
         QVERIFY(world.asked.contains("complete_transition"));
-        QCOMPARE(world.asked.contains("release"), isMuted && hasPlace); // he would keep the others from speaking
+        // A muted speaker would keep the others from speaking
+        QCOMPARE(world.asked.contains("release"), isMuted && hasPlace);
         QCOMPARE(world.sent("audio_profile_transition").size(), 1);
         QCOMPARE(world.sent("audio_profile_transition_end").size(), 1);
         QVERIFY(!world.lines().contains("Welcome"));

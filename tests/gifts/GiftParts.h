@@ -1,4 +1,4 @@
-// The program's gifts beside the rooms of a test: those of a RoomWorld or of a LivePerson.
+// The parts of the program that deal with gifts. A test adds them to its RoomWorld or LivePerson.
 #pragma once
 
 #include "gifts/GiftPicker.h"
@@ -23,7 +23,7 @@ struct GiftParts {
           showcaseDoors(needs, catalog, showcases, redemption, world.room)
     {}
 
-    // "Ali → Omar" of each gift in the chat
+    // The gifts in the chat, each as "Ali → Omar"
     static QStringList rows(const RoomController &room)
     {
         QStringList texts;

@@ -1,4 +1,4 @@
-// A room with gifts, for tests: the test is the service.
+// A room with gifts. The test plays the service.
 #pragma once
 
 #include "GiftParts.h"
@@ -10,7 +10,7 @@ inline const QString omar = "user_3_77";
 inline const QString guest = "user_4_77";
 
 struct GiftWorld : RoomWorld, GiftParts {
-    // Ids 1 to 4: a rose for 10, a crown for 1000, a lantern for 500, a heart for 30
+    // The gifts 1 to 4 are a rose for 10 coins, a crown for 1000, a lantern for 500 and a heart for 30.
     explicit GiftWorld(qint64 balance = 2000) : GiftParts(static_cast<RoomWorld &>(*this))
     {
         const auto gift = [](int id, const char *ar, const char *en, int price, const char *size) {
@@ -37,8 +37,8 @@ struct GiftWorld : RoomWorld, GiftParts {
         };
     }
 
-    // The answers to payments, one for each try; the last one is repeated. Status 0: no answer comes. Empty: the usual
-    // answer.
+    // The service's answers to payments, one for each try; the last one is repeated. Status 0 means that no answer
+    // comes. While the list is empty, payments succeed.
     QList<HttpReply> answers;
 
     void setBalance(qint64 balance) { replies["wallet"] = {{"success", true}, {"send_balance", balance}}; }
@@ -60,7 +60,7 @@ struct GiftWorld : RoomWorld, GiftParts {
         }
         return bodies;
     }
-    QStringList keys(const QString &call = "send") const // one for each payment
+    QStringList keys(const QString &call = "send") const // the payments' keys, each once
     {
         QStringList keys;
         for (const QJsonObject &order : orders(call))

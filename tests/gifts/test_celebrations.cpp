@@ -93,7 +93,8 @@ private Q_SLOTS:
         Party party;
         party.animation = animation;
         party.give(gift);
-        wait(party.pictures.moving().length("https://x.test/a.json")); // behind the celebration's own look at it
+        // Until the celebration knows the animation's length
+        wait(party.pictures.moving().length("https://x.test/a.json"));
         party.clock.advance(3050ms);
         QCOMPARE(party.shown().phase(), Celebrations::Animation);
         party.clock.advance(std::chrono::seconds(seconds) - 1ms);
@@ -120,12 +121,12 @@ private Q_SLOTS:
         QCOMPARE(party.shown().phase(), Celebrations::Nothing);
     }
 
-    // The chat tells of a large gift at once; it is celebrated when he is free, or calls it.
+    // A large gift waits until the user is free or clicks on the card that tells of it.
     void letsWhoIsBusyGoOn()
     {
         Party party;
         party.dialogs.open = {"SomeDialog"};
-        const auto show = [&](int gift) { // to its end
+        const auto show = [&](int gift) { // shows a gift until its celebration is over
             QVERIFY(party.shown().phase() != Celebrations::Nothing);
             QCOMPARE(party.shown().isLarge(), gift != 1);
             party.clock.advance(12s);

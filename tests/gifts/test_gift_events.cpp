@@ -1,4 +1,4 @@
-// Members tell each other about gifts. They need not be believed.
+// Members' programs tell each other about gifts, but any of them could lie.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -27,7 +27,6 @@ private Q_SLOTS:
         QCOMPARE(arrived.size(), 1);
         QCOMPARE(arrived[0].senderIdentity, ali);
         QVERIFY(!arrived[0].isLarge); // the catalog knows better
-        QVERIFY(arrived[0].isForUser);
         QCOMPARE(world.rows(), QStringList{"Ali → Layla"});
 
         // A gift of the same number by another sender counts as another gift. The service may tell of the same gift

@@ -1,4 +1,4 @@
-// What the sheet shows and offers, and for whom it opens.
+// The sheet in which the user chooses a gift.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 #include "gifts/GiftNumbers.h"
@@ -192,7 +192,7 @@ private Q_SLOTS:
         world.picker.openSendGiftSheet(ali, "Ali");
         QCOMPARE(world.picker.rechargeText(), world.texts.text("gifts.picker.recharge_message_zero"));
         world.picker.openGiftRecharge();
-        QCOMPARE(world.dialogs.open, QStringList{"GiftShowcasePanel"}); // his own
+        QCOMPARE(world.dialogs.open, QStringList{"GiftShowcasePanel"}); // the user's own showcase
     }
 
     void writesNumbersTheSameEverywhere()

@@ -119,7 +119,7 @@ private Q_SLOTS:
         GiftWorld world;
         world.answers = {{.status = 0}};
         for (const auto &[pause, isAsked] :
-             {std::pair(1h, true), std::pair(13h, false)}) { // keys aren't known there for ever
+             {std::pair(1h, true), std::pair(13h, false)}) { // the service forgets a payment's key after a while
             {
                 GiftSending before(world.needs, world.wallet, world.room);
                 before.sendGift(1, ali, "Ali");
@@ -139,8 +139,8 @@ private Q_SLOTS:
         }
     }
 
-    // When the service is silent, the user is told so after half a minute, and not only after the wallet was asked in
-    // vain, too.
+    // The user is told after half a minute that the service is silent. The program still asks for the wallet then, but he
+    // needn't wait for that.
     void aSilentServiceIsToldSoon()
     {
         GiftWorld world;

@@ -71,7 +71,7 @@ private Q_SLOTS:
         QCOMPARE(std::pair(log.count(), log.hasMore()), std::pair(45, false));
     }
 
-    // On the service the others move up.
+    // When a follower is removed, all later ones get another place on the service.
     void whoeverIsRemovedLeavesNoGap()
     {
         ShowcaseWorld world;

@@ -1,4 +1,4 @@
-// Who gives most, and where the user stands.
+// The list of the top supporters, and the user's own rank.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"

@@ -33,8 +33,8 @@ struct Member : LivePerson, GiftParts {
 struct Deed {
     const char *call;
     std::function<void()> act;
-    std::function<QVariant()> served; // how things stand on the service
-    std::function<QVariant()> shown; // and on the screen
+    std::function<QVariant()> served; // the value on the service
+    std::function<QVariant()> shown; // the value on the screen
     QStringList failures; // the keys of what may be said when it wasn't done
     std::function<void()> prepare = {};
 };
@@ -121,7 +121,7 @@ private Q_SLOTS:
 
         fault.insert("endpoint", is.call);
         m_service.control("POST", "faults", fault);
-        m_omar->clock.run(5); // what is asked for again waits a while
+        m_omar->clock.run(5); // the program waits a while before it asks again
         is.act();
         QDeadlineTimer limit(patience);
         QVariant served, shown;

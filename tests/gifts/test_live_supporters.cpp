@@ -1,4 +1,4 @@
-// Who gives most by the stand-in's ledger, and one of them by chance in the same room.
+// The list of the top supporters from the stand-in service, one of whom is in the user's room.
 #include "GiftParts.h"
 #include "base/Assets.h"
 #include "gifts/GiftNumbers.h"

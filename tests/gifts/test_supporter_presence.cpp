@@ -1,4 +1,4 @@
-// Those who give most come and go with honours.
+// The chat announces with a banner when a top supporter enters or leaves.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 #include "room/Arrivals.h"
@@ -46,7 +46,7 @@ private Q_SLOTS:
         World world;
         world.player.played.clear();
         const auto come = [&](int id, const QString &name) {
-            world.clock.advance(2s); // not in a crowd
+            world.clock.advance(2s); // so that he doesn't enter together with others
             world.come(id, name);
         };
         come(21, "Um Kulthum");
@@ -56,7 +56,7 @@ private Q_SLOTS:
         QCOMPARE(world.latest().systemMessageType, "leave_supporter");
         come(22, "Sami");
         QCOMPARE(world.latest().data.value<SupporterLine>(), (SupporterLine{"Sami", 5, 0, "all"}));
-        come(23, "Sami"); // a namesake
+        come(23, "Sami"); // somebody else with the same name
         QCOMPARE(world.latest().systemMessageType, "join");
         world.media().removeParticipant("user_22_77");
         come(22, "Sami the Great");
@@ -78,7 +78,7 @@ private Q_SLOTS:
         QCOMPARE(lines(), 0);
         world.clock.advance(100ms);
         QCOMPARE(lines(), 50);
-        QCOMPARE(world.player.played.count("in.mp3"), 1); // a crowd
+        QCOMPARE(world.player.played.count("in.mp3"), 1); // one sound for all who enter together
         for (int i = 0; i < 50; ++i)
             world.come(200 + i, "Somebody");
         QCOMPARE(lines(), 100);
@@ -86,7 +86,7 @@ private Q_SLOTS:
         QCOMPARE(world.asked(), 1);
     }
 
-    // Also while nobody is honoured, and when there is no reply.
+    // The same holds while the list is empty, and when the service doesn't answer.
     void asksOnceAMinuteAtMost()
     {
         World world;

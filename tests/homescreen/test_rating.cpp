@@ -14,7 +14,7 @@ namespace {
 struct Home {
     Home() { navigator.push("/login"); }
 
-    // Whether he is asked when he comes back to the window. He chooses `answer`.
+    // Returns whether the user is asked when he comes back to the window. He answers with `answer`.
     bool asks(const std::optional<QVariant> &answer = std::nullopt)
     {
         dialogs.answers["AppRatingDialog"] = {answer};
@@ -96,7 +96,7 @@ private Q_SLOTS:
         home.openers.open("rate_app");
         QVERIFY(home.dialogs.open.isEmpty());
         home.clock.advance(6 * 24h);
-        QVERIFY(!home.asks()); // as if it had come by itself
+        QVERIFY(!home.asks()); // the next seven days begin with the question from the menu, too
         home.clock.advance(24h);
         QVERIFY(home.asks());
     }

@@ -1,4 +1,4 @@
-// The program's profiles beside the rooms of a test: those of a RoomWorld or of a LivePerson.
+// The parts of the program that deal with profiles. A test adds them to its RoomWorld or LivePerson.
 #pragma once
 
 #include "profile/ProfileDoor.h"

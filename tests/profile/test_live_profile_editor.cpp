@@ -1,5 +1,5 @@
-// Somebody changes his profile while another one is in the room with him, over the real media engine and the stand-in
-// service, whose record has the last word.
+// Somebody changes his profile while another member is in the room, with the real media engine and the stand-in
+// service. What the service has stored in the end must be right.
 #include "ProfileParts.h"
 #include "base/Assets.h"
 #include "platform/media/MediaEngine.h"
@@ -10,9 +10,9 @@
 
 #include <QTest>
 
-struct ProfileOwnerAtHome : LivePerson, ProfileParts {
+struct ProfileOwnerInRoom : LivePerson, ProfileParts {
     template <typename... With>
-    explicit ProfileOwnerAtHome(With &&...with)
+    explicit ProfileOwnerInRoom(With &&...with)
         : LivePerson(std::forward<With>(with)...), ProfileParts(static_cast<LivePerson &>(*this))
     {
         files.choice = places::assets() + "/background/bgs13.png";
@@ -32,7 +32,7 @@ private Q_SLOTS:
     {
         assets::setFolder(places::assets());
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
-        m_omar = std::make_unique<ProfileOwnerAtHome>(m_service, m_engine->rooms(), "omar");
+        m_omar = std::make_unique<ProfileOwnerInRoom>(m_service, m_engine->rooms(), "omar");
         m_camille = std::make_unique<LivePerson>(m_service, m_engine->rooms(), "camille");
         QVERIFY(m_omar->enter(name));
         QVERIFY(m_camille->enter("Camille"));
@@ -78,7 +78,7 @@ private:
     DevService m_service;
     SystemClock m_clock;
     std::unique_ptr<MediaEngine> m_engine;
-    std::unique_ptr<ProfileOwnerAtHome> m_omar;
+    std::unique_ptr<ProfileOwnerInRoom> m_omar;
     std::unique_ptr<LivePerson> m_camille;
 };
 

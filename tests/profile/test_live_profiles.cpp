@@ -50,7 +50,7 @@ private Q_SLOTS:
         QCOMPARE(seen->name(), "ليلى");
         QTRY_COMPARE(layla.latest().text, layla.texts.text("error.profile_viewed", {{"name", "عمر الشامي"}}));
 
-        // He writes, she reads it and takes it away.
+        // He writes a comment; she reads it and deletes it.
         PhotoComments *his = Visitor::firstPhoto(*seen);
         QTRY_VERIFY(his->isKnown() && his->mayWrite());
         const int before = his->rows()->count();

@@ -1,5 +1,5 @@
-// What somebody changes of his own: his profile, his photos, his words and his stickers. Whatever becomes of an answer on its
-// way, the screen, its words and the service agree in the end.
+// Somebody changes his profile, photos, comments and stickers while answers of the service get lost. In the end, what
+// he sees and reads must agree with what the service has stored.
 #include "ProfileParts.h"
 #include "base/Assets.h"
 #include "chat/Chat.h"

@@ -46,7 +46,7 @@ struct EditorWorld : RoomWorld, ProfileParts {
     }
 
     void open() { openers.open("profile_editor"); }
-    QJsonObject saved() const // at last
+    QJsonObject lastSaved() const
     {
         const QList<HttpRequest> sent = requestsTo("update_profile.php");
         return sent.isEmpty() ? QJsonObject() : decodeJson(sent.last().body).toObject();
@@ -88,8 +88,9 @@ private Q_SLOTS:
         QVERIFY(!world.openers.offers("profile_editor"));
     }
 
-    // Also when it was changed on another device since the editor was opened
-    void givesBackWhatHeHasNotTouched()
+    // A field that the user hasn't changed is saved as the service has it, also when he has changed it on another device
+    // since he opened the editor.
+    void keepsWhatHeHasNotTouched()
     {
         EditorWorld world;
         const auto changeElsewhere = [&](const char *code, const char *text) {
@@ -106,7 +107,7 @@ private Q_SLOTS:
         for (const char *code :
              {"GND", "RNM", "BDT", "CNT", "RSP", "WRK", "ABT", "FCB", "TWT", "TIKTOK", "INST", "name_bg"})
             expected[code] = layla[code].toString();
-        QCOMPARE(world.saved(), expected);
+        QCOMPARE(world.lastSaved(), expected);
         QCOMPARE(world.told(), world.texts.text("profile.success.saved"));
 
         changeElsewhere("MOD", "Water");
@@ -114,7 +115,7 @@ private Q_SLOTS:
         world.editor.saveProfile();
         expected["MOD"] = "Water";
         expected["WRK"] = "Pilot";
-        QCOMPARE(world.saved(), expected);
+        QCOMPARE(world.lastSaved(), expected);
     }
 
     void readsTheProfileOnlyWhenItIsSaved()
@@ -150,7 +151,7 @@ private Q_SLOTS:
         if (!entered.isEmpty())
             world.editor.form()->enter("GND", entered);
         world.editor.saveProfile();
-        QTEST(world.saved()["GND"].toString(), "saved");
+        QTEST(world.lastSaved()["GND"].toString(), "saved");
     }
 
     // Saving replaces the whole profile. So it must not be possible before the profile is loaded.
@@ -163,17 +164,17 @@ private Q_SLOTS:
         QCOMPARE(world.editor.errorText(), world.texts.text("profile.error.load_failed"));
         world.isServiceAway = false;
         world.editor.saveProfile();
-        QCOMPARE(world.saved(), QJsonObject());
+        QCOMPARE(world.lastSaved(), QJsonObject());
         world.editor.reload();
         QVERIFY(world.editor.isKnown());
         world.editor.saveProfile();
-        QCOMPARE(world.saved()["RNM"], layla["RNM"]);
+        QCOMPARE(world.lastSaved()["RNM"], layla["RNM"]);
 
         world.http.requests.clear();
         world.isServiceAway = true;
         world.editor.saveProfile();
         world.clock.advance(std::chrono::minutes(1));
-        QCOMPARE(world.saved(), QJsonObject());
+        QCOMPARE(world.lastSaved(), QJsonObject());
         QVERIFY2(world.told().contains(world.texts.text("error.internet_issue")), qPrintable(world.told()));
     }
 

@@ -1,4 +1,4 @@
-// Looking at profiles: whom they are of, what they say, and what is written below the photos.
+// Looking at other people's profiles, and the comments on their photos.
 #include "ProfileParts.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -91,7 +91,7 @@ private Q_SLOTS:
         };
         QVERIFY(isOpen(ali) && isOpen(world.self.identity));
         QVERIFY(!isOpen("user_3_77") && !isOpen("user_9_77"));
-        QVERIFY(isOpen("user_9_77", true)); // a list knows of him
+        QVERIFY(isOpen("user_9_77", true)); // opened from a list that knows that he has a profile
 
         world.media().removeParticipant(ali); // his messages are still there
         world.media().removeParticipant("user_3_77");
@@ -116,8 +116,8 @@ private Q_SLOTS:
         QCOMPARE(world.open(ali, "Ali").errorText(), world.texts.text("profile.view.not_found"));
     }
 
-    // One tap brings all of it.
-    void loadsItAgain()
+    // One tap on "try again" loads the profile, its photos and its showcase.
+    void loadsAllPartsAgain()
     {
         ProfileWorld world;
         world.isServiceAway = true;
@@ -195,7 +195,7 @@ private Q_SLOTS:
     void noReplyBreaksAnything_data()
     {
         QTest::addColumn<QString>("call");
-        QTest::addColumn<QString>("list"); // where the record stands in it
+        QTest::addColumn<QString>("list"); // the list in the reply that contains the record; empty when it is in "data"
         QTest::addColumn<QStringList>("keys");
         QTest::newRow("profile") << "get_registered_name" << QString()
                                  << QStringList{"id",  "display_name", "RT",  "GND", "formatted", "BDT", "age",
@@ -296,7 +296,7 @@ private Q_SLOTS:
         QCOMPARE(posts, 1);
         QVERIFY(!world.calls.contains("add_image_comment.php"));
 
-        // The same once more, as he wants it.
+        // He may write the same comment a second time.
         comments.write("Lovely");
         QVERIFY(world.calls.contains("add_image_comment.php"));
     }

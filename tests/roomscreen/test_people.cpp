@@ -1,4 +1,4 @@
-// The people's list as it is seen and used. With TAVU_PICTURES set to a folder it saves pictures there.
+// The list of people in a window. With TAVU_PICTURES set to a folder, it saves pictures there.
 #include "base/Assets.h"
 #include "chat/ChatWorld.h"
 #include "roomscreen/OwnStatus.h"
@@ -35,7 +35,7 @@ MediaParticipant person(const QString &name, const QJsonObject &record = {}, con
 const MediaTrack mic{.sid = "mic", .source = MediaTrack::Microphone};
 const MediaTrack camera{.sid = "camera", .source = MediaTrack::Camera, .isSound = false};
 
-// Everything that a row can tell.
+// People whose rows together show everything that a row can show.
 QList<MediaParticipant> allKinds()
 {
     return {
@@ -285,7 +285,8 @@ private Q_SLOTS:
         QVERIFY(!offers(window.self.identity) && !offers("who has left"));
     }
 
-    void isThereBeforeTheRights()
+    // Opening somebody's menu doesn't wait for the service, which tells later what the user may do to him.
+    void menuOpensBeforeTheRightsAreKnown()
     {
         Window window;
         window.replies["generate_token"]["tp"] = 2;
@@ -413,7 +414,7 @@ private Q_SLOTS:
         for (int i = 0; i < 200; ++i)
             people << person(QString::number(i));
         window.enter(people);
-        QTRY_VERIFY(window.views("ParticipantTile").size() >= 9); // a screen
+        QTRY_VERIFY(window.views("ParticipantTile").size() >= 9); // as many as fit into the window
         QVERIFY(window.views("ParticipantTile").size() <= 3 * 9);
     }
 
@@ -425,7 +426,7 @@ private Q_SLOTS:
             people << person(QString::number(i));
         window.enter(people);
         window.stage({people.last().identity});
-        window.view.setSource(window.view.source()); // the user comes while he speaks
+        window.view.setSource(window.view.source()); // as if the user opened the list while somebody speaks
         QTRY_VERIFY(window.find("29"));
         window.stage({});
         QTRY_VERIFY(!window.find("29"));

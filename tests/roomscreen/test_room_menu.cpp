@@ -31,7 +31,7 @@ private Q_SLOTS:
         const QString always =
             "toggle_chat clear_chat_local toggle_reject_pm toggle_read_receipts share_room disconnect";
         const auto entriesOf = [](const MenuWorld &room) {
-            QStringList entries; // a line is a "-"
+            QStringList entries; // "-" stands for a line between entries
             for (const QVariant &entry : room.menu.buildRoomMenuEntries(true)) {
                 const QString id = entry.toMap()["id"].toString();
                 entries << (id.isEmpty() ? "-" : id);
@@ -58,7 +58,7 @@ private Q_SLOTS:
         QCOMPARE(tools(), QStringList("admin_panel"));
     }
 
-    // What comes into an open chat counts as read, so only one is open, whoever opened it.
+    // New messages in an open chat count as read, so only one chat may be open.
     void showsOneThingAtATime()
     {
         ChatWorld room({{"registration_type", "R"}});
@@ -100,7 +100,7 @@ private Q_SLOTS:
         QVERIFY(room.menu.shortcuts().isEmpty());
     }
 
-    // The user must be able to read why he is out: above the list of rooms, and not above a room's empty screen.
+    // A user who was removed must be told why, on the home screen and not above the room's empty screen.
     void nobodyIsOutWithoutAWord_data()
     {
         QTest::addColumn<bool>("byStaff");
