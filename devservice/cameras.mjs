@@ -4,7 +4,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { newSid, sources } from './media/room.mjs';
 
 const pictureMs = 150;
-const most = 3; // in one room at a time
+const mostCameras = 3; // in one room at a time
 const longestPacket = 1100;
 
 // The pictures by portrait. Each file holds one WebP chunk, which is a whole VP8 picture and can be sent as it is.
@@ -78,7 +78,7 @@ export function cameras(service) {
             if (person.mutes.has('camera') || random.chance(0.001)) switchOff(gathering, person);
         }
         const able = present.filter(({ member, camera, mutes }) => films.has(member.avatar) && !camera && !mutes.has('camera'));
-        if (filmed.length < most && able.length > 0 && random.chance(filmed.length === 0 ? 1 : 0.02))
+        if (filmed.length < mostCameras && able.length > 0 && random.chance(filmed.length === 0 ? 1 : 0.02))
             switchOn(gathering, random.of(able));
 
         // The simulated members ask one after the other to watch a real person's camera.

@@ -125,7 +125,7 @@ double openingTime(Window &window, int count)
     return best;
 }
 
-// From one typed letter until its results are drawn
+// Returns the microseconds from one typed letter until its results are drawn.
 double searchTime(Window &window, int count)
 {
     window.replies["get_admin_dashboard"] = dashboard(count);

@@ -1,5 +1,5 @@
-// The media server for the rooms' sound, pictures and messages: a websocket at /rtc, and switches. It is the stand-in's
-// own, or a real one behind it.
+// The media server for the rooms' sound, pictures and messages. Clients reach it by a websocket at /rtc; tests change
+// its rooms by calls at /_control/media. It is the stand-in's own server, or a real one behind it.
 import { mediaKey, mediaSecret } from '../joining.mjs';
 import { Reply } from '../replies.mjs';
 import { verify } from '../tokens.mjs';

@@ -84,7 +84,7 @@ export class Incoming {
             transceiver.usedForSender = true;
             if (!['recvonly', 'sendrecv'].includes(offerDirection)) continue;
             sent.add(receiver.remoteTrackId);
-            this.#take(this.#track(receiver.remoteTrackId), receiver);
+            this.#receive(this.#track(receiver.remoteTrackId), receiver);
         }
         for (const [id, { receiver }] of this.#tracks) {
             if (!receiver || sent.has(id)) continue;
@@ -103,7 +103,7 @@ export class Incoming {
         return this.#tracks.get(id);
     }
 
-    #take(track, receiver) {
+    #receive(track, receiver) {
         if (track.receiver) return;
         track.receiver = receiver;
         const media = receiver.tracks.at(-1);

@@ -1,4 +1,4 @@
-// What the browser shows when it comes back from a sign-in.
+// The page that the browser shows when it comes back from a sign-in. It is always in Arabic.
 #pragma once
 
 #include <QString>

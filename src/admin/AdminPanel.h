@@ -15,7 +15,7 @@ class AdminPanel : public DialogState
     Q_PROPERTY(QString roomLine READ roomLine CONSTANT)
     Q_PROPERTY(QColor accent READ accent NOTIFY accentChanged) // the room's colour
 
-    // Of the open tab; all empty while the list of tabs is shown
+    // These describe the open tab, and are empty while the list of tabs is shown.
     Q_PROPERTY(QString openTab READ openTab NOTIFY changed)
     Q_PROPERTY(QString view READ view NOTIFY changed)
     Q_PROPERTY(QObject *content READ content NOTIFY changed)

@@ -16,14 +16,14 @@ class AssistantSettings : public QObject
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
 
-    // As the service has them
+    // The settings as the service has stored them
     Q_PROPERTY(bool isEnabled READ isEnabled NOTIFY changed)
     Q_PROPERTY(bool isActive READ isActive NOTIFY changed)
     Q_PROPERTY(bool hasPoints READ hasPoints NOTIFY changed)
     Q_PROPERTY(QString savedName READ savedName NOTIFY changed)
     Q_PROPERTY(QString runtimeText READ runtimeText NOTIFY changed)
 
-    // As the user has changed them
+    // The settings as the user has changed them
     Q_PROPERTY(QString botName MEMBER m_botName NOTIFY changed)
     Q_PROPERTY(QString voiceId MEMBER m_voiceId NOTIFY changed)
     Q_PROPERTY(QString style MEMBER m_style NOTIFY changed)

@@ -47,7 +47,7 @@ std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, cons
 // What somebody is muted from when all his mutes are taken together, with the latest end for each kind
 MuteStatus muteStatusOf(const QList<MuteRecord> &mutes, qint64 userId, const QString &googleId, const QDateTime &now);
 
-// As the service counts them
+// How many mutes are in force, as the service counts them
 struct MuteStats {
     qint64 active = 0, chat = 0, mic = 0, camera = 0, privateChat = 0;
 };

@@ -102,7 +102,7 @@ RoomSettings readRoomSettingsToChange(const QJsonValue &json)
     const RoomSettings settings = readRoomSettings(json);
     const QJsonObject told = json.toObject(), saved = savedValues(settings);
     for (const QString &key : saved.keys()) {
-        // Missing in some rooms and for some staff
+        // The service doesn't tell these for all rooms and to all staff.
         const bool isOptional = key == "description" || key == "switch_login_enabled";
         if (!isOptional && !told.contains(key))
             JsonRecord::refuse(key);

@@ -64,7 +64,7 @@ Pressable {
             count: card.onlineCount
             label: Tr.t("rooms.segment.online_label")
             accent: Theme.isDarkTheme ? "#81C784" : "#2E7D32"
-            dot: true
+            hasDot: true
         }
     }
 }

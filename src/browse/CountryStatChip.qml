@@ -2,14 +2,15 @@ import QtQuick
 import Tavu.Browse
 import Tavu.Ui
 
+// A number on a country's card: how many rooms it has, or, with a green dot, how many people are online there.
 Rectangle {
     id: chip
 
     required property int count
     required property string label
     required property color accent
-    property bool dot: false
-    readonly property bool isQuiet: dot && count === 0
+    property bool hasDot: false
+    readonly property bool isQuiet: hasDot && count === 0
 
     implicitWidth: row.width + 20
     implicitHeight: 28
@@ -24,12 +25,12 @@ Rectangle {
 
         RoomsPicture {
             anchors.verticalCenter: parent.verticalCenter
-            visible: !chip.dot
+            visible: !chip.hasDot
             color: chip.accent
         }
         Rectangle {
             anchors.verticalCenter: parent.verticalCenter
-            visible: chip.dot
+            visible: chip.hasDot
             width: 7
             height: 7
             radius: 4

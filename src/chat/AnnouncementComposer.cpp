@@ -57,9 +57,9 @@ Task<> AnnouncementComposer::sendPublicAnnouncement(QString text, bool sendAsCha
                                    {"senderTp", user.localRole()},
                                    {"sendAsChat", sendAsChat},
                                    {"ts", m_ui.clock.msSinceEpoch()}};
-    const Eventual<> isOut = m_room.session().messages().send(announcement);
+    const Eventual<> sent = m_room.session().messages().send(announcement);
     try {
-        co_await isOut;
+        co_await sent;
     } catch (const FailureError &) {
         m_sending.fail(m_ui.text("public_msg.not_sent"));
         co_return;

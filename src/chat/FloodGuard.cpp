@@ -2,7 +2,7 @@
 
 using namespace std::chrono_literals;
 
-static constexpr double most = 30;
+static constexpr double allowance = 30;
 
 bool FloodGuard::passesChatFloodGuard(const QString &sender, const QString &text, qint64 writtenAt)
 {
@@ -10,7 +10,7 @@ bool FloodGuard::passesChatFloodGuard(const QString &sender, const QString &text
         return false;
     const auto now = m_clock.elapsed();
     if (!m_senders.contains(sender.trimmed())) // who has his whole allowance again needs no entry
-        m_senders.removeIf([now](const auto &entry) { return now - entry->usedAt > most * 2s; });
+        m_senders.removeIf([now](const auto &entry) { return now - entry->usedAt > allowance * 2s; });
     Sender &known = m_senders[sender.trimmed()];
     const QString plain = text.simplified();
     if (!plain.isEmpty() && plain == known.lastText && std::abs(writtenAt - known.lastTextAt) < 3000) {
@@ -19,7 +19,7 @@ bool FloodGuard::passesChatFloodGuard(const QString &sender, const QString &text
     }
     const double given = std::chrono::duration<double>(now - known.usedAt) / 2s;
     const double used = std::max(0.0, known.used - given) + 1;
-    if (used > most)
+    if (used > allowance)
         return false;
     known.used = used;
     known.usedAt = now;

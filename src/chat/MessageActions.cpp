@@ -64,9 +64,9 @@ QList<MenuAction> MessageActions::senderActions(const ChatMessage &message, cons
     const QString name = message.senderLabel;
     const bool isOther = !message.isLocal && !identity.isEmpty();
     const QVariantMap who{{"identity", identity}, {"name", name}};
-    QVariantMap beside = who;
-    beside.insert("anchor", QVariant::fromValue(row.data()));
-    // Actions of other features
+    QVariantMap whoAtRow = who;
+    whoAtRow.insert("anchor", QVariant::fromValue(row.data())); // the menu opens beside the message
+    // These actions belong to other features.
     const auto door = [&](const QString &name, const QVariantMap &values, const QString &text = {}) {
         return isOther ? MenuAction::door(m_needs, name, values, text) : MenuAction{.isOffered = false};
     };
@@ -84,7 +84,7 @@ QList<MenuAction> MessageActions::senderActions(const ChatMessage &message, cons
              m_needs.tell("msg.menu.ignore_done", {{"name", name}});
          },
          isOther && !m_needs.privacy.isUserIgnored(identity)},
-        door("participant_admin", beside, "msg.menu.admin_options"),
+        door("participant_admin", whoAtRow, "msg.menu.admin_options"),
     });
 }
 

@@ -75,7 +75,7 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
 {
     m_onTheirWay << order;
     Q_EMIT changed();
-    const int asked = m_wallet.ask();
+    const int asked = m_wallet.nextRequest();
     bool isEarlier = payment.mayBeDone;
     const auto onSilence = [&] {
         if (!std::exchange(isEarlier, true))

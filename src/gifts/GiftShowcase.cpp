@@ -65,7 +65,7 @@ void GiftShowcase::reload()
 
 Task<> GiftShowcase::load()
 {
-    const int asked = m_redemption.ask();
+    const int asked = m_redemption.nextRequest();
     const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
     try {
         const ShowcaseProfile profile = co_await m_showcases.fetchGiftShowcase(m_person, GiftShowcases::Newest);

@@ -74,7 +74,7 @@ public:
 
     QVariantList privacy() const;
     bool isSavingPrivacy() const { return m_isSaving; }
-    // Not while it loads or saves: the service's answer would overwrite what the user changes meanwhile.
+    // While it loads or saves, he can't change it: the service's answer would overwrite what he has changed.
     bool mayChangePrivacy() const { return isOwner() && !m_isSaving && !m_isLoading; }
     Q_INVOKABLE void setPrivacy(int index, bool isOn);
     Q_INVOKABLE void savePrivacy();

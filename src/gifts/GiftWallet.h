@@ -24,12 +24,12 @@ public:
     Task<> refreshGiftWallet();
     Task<> refreshGiftCatalogAndWallet();
 
-    // Answers can overtake each other. Call ask() before each request that brings a balance, and pass its number to
-    // take(): a balance from an older request than the known one is dropped.
-    int ask() { return ++m_asked; }
+    // Answers can overtake each other. Call nextRequest() before each request that brings a balance, and pass its
+    // number to take(): a balance from an older request than the known one is dropped.
+    int nextRequest() { return ++m_asked; }
     void take(std::optional<qint64> balance, int asked) { take(balance, asked, m_isEnabled); }
 
-    void clear() { take({}, ask()); } // when somebody else signs in, or the user signs out
+    void clear() { take({}, nextRequest()); } // when somebody else signs in, or the user signs out
 
 Q_SIGNALS:
     void changed(); // also emitted when the catalog changes

@@ -36,11 +36,11 @@ public:
     // Finishes redemptions that an earlier run of the program or an earlier session left without an answer.
     void resumePayments() { m_flows.run(resume()); }
 
-    // The user's earnings as they are known. Call ask() before each request that brings them and pass its number to
-    // take(), so that no older answer replaces a newer one. The number of his coins is kept in GiftWallet only.
+    // The user's earnings as they are known. Call nextRequest() before each request that brings them, and pass its
+    // number to take(), so that no older answer replaces a newer one. The number of his coins is kept in GiftWallet.
     const std::optional<ShowcaseWallet> &wallet() const { return m_wallet; }
     const std::optional<qint64> &sendBalance() const { return m_giftWallet.sendBalance(); }
-    int ask() { return m_giftWallet.ask(); }
+    int nextRequest() { return m_giftWallet.nextRequest(); }
     void take(const ShowcaseWallet &wallet, int asked);
     void readWallet();
     Q_INVOKABLE void tryAgain(); // asks again how much is left

@@ -8,8 +8,8 @@ HomeStart::HomeStart(const Ui &ui, AuthService &auth, RoomController &room, Room
 {
     connect(&ui.navigator, &Navigator::routeChanged, this, &HomeStart::onHomeOpened);
     connect(&auth, &AuthService::signedIn, this, [this] {
-        if (isHome() && !m_opening.isRunning())
-            m_opening.run(openWaitingRoom());
+        if (isHome() && !m_bringing.isRunning())
+            m_bringing.run(bringIntoRoom());
     });
     connect(&link, &RoomLink::arrivedOutside, this, &HomeStart::followLink);
 }
@@ -18,8 +18,8 @@ HomeStart::HomeStart(const Ui &ui, AuthService &auth, RoomController &room, Room
 // more.
 void HomeStart::followLink()
 {
-    if (m_opening.isRunning() && m_room.connectionState() != RoomConnectionState::Disconnected) {
-        m_opening.end();
+    if (m_bringing.isRunning() && m_room.connectionState() != RoomConnectionState::Disconnected) {
+        m_bringing.end();
         m_room.leaveRoom();
     }
     if (isHome())
@@ -31,11 +31,11 @@ void HomeStart::onHomeOpened()
     if (!isHome())
         return;
     m_link.takeFirst(); // the link with which the program was started, in case that the start led into a room first
-    m_warming.restart(m_settings.fetchAppSettings()); // the service may have something new to announce
+    m_loading.restart(m_settings.fetchAppSettings()); // the service may have something new to announce
     // Loaded now so that the dialog with the avatars opens without delay later.
-    m_warming.run([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
-    if (!m_opening.isRunning())
-        m_opening.run(openWaitingRoom());
+    m_loading.run([this]() -> Task<> { co_await m_catalog.fetchAvatarCatalog(); });
+    if (!m_bringing.isRunning())
+        m_bringing.run(bringIntoRoom());
 }
 
 void HomeStart::letGo()
@@ -46,11 +46,11 @@ void HomeStart::letGo()
 
 void HomeStart::onWindowActivated()
 {
-    if (isHome() && !m_opening.isRunning())
+    if (isHome() && !m_bringing.isRunning())
         m_rating.maybeShowAppRatingPrompt();
 }
 
-Task<> HomeStart::openWaitingRoom()
+Task<> HomeStart::bringIntoRoom()
 {
     if (m_guestRoom.isUnderWay() || m_room.isInRoom())
         co_return;

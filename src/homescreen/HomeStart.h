@@ -27,7 +27,7 @@ private:
     bool isHome() const { return !m_isHeldBack && m_ui.navigator.route() == "/login"; }
     void followLink();
     void onHomeOpened();
-    Task<> openWaitingRoom();
+    Task<> bringIntoRoom();
 
     const Ui &m_ui;
     RoomController &m_room;
@@ -38,6 +38,6 @@ private:
     AppSettingsService &m_settings;
     AppRatingPrompter &m_rating;
     bool m_isHeldBack = false;
-    Scope m_opening;
-    Scope m_warming;
+    Scope m_bringing; // the user into the room to which he wants to return
+    Scope m_loading;
 };

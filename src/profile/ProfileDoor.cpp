@@ -52,7 +52,7 @@ Task<> ProfileDoor::openUserProfile(QString identity, QString name)
     const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
     const bool isOwn = account && account->id > 0 && userIdFromIdentity(identity) == account->id;
 
-    m_telling.run(recordProfileView(name));
+    m_recording.run(recordProfileView(name));
     if (isPresent && !isOwn)
         sendProfileViewNotice(identity, name);
     auto profile = std::make_unique<OpenProfile>(m_needs, m_room, name, identity, isOwn);

@@ -19,7 +19,7 @@ private:
     const ProfileNeeds m_needs;
     RoomController &m_room;
     QObject m_watching;
-    QSet<QString> m_left; // those with a profile, by identity: their messages still lead to it
-    Scope m_telling; // tells the member of the visit; the panel doesn't wait for it
+    QSet<QString> m_left; // identities of people with a profile who have left; their messages still open it
+    Scope m_recording;    // tells the service of the visit, for which the panel doesn't wait
     Scope m_panel;
 };

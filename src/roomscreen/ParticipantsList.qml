@@ -51,7 +51,7 @@ ArrowKeyScroller {
         delegate: ParticipantTile {
             id: tile
 
-            required property bool isGone
+            required property bool isGone // has left the room, but stays in the list while the user aims at somebody
 
             function readIgnored() { isIgnored = Chat.privacy.isUserIgnored(participant.identity) }
 

@@ -134,7 +134,7 @@ QVariantList RoomMenu::shortcuts() const
         {"gift_showcase", "showcase_short", 0xF48FB1, 0xE91E63},
         {"room_status", "status_short", 0x43A047, 0x2E7D32},
     };
-    // These only tell a guest that he needs an account, so the drawer stays open.
+    // The assistant only tells a guest that he needs an account, so the drawer stays open.
     const auto staysHere = [this](const QString &door) {
         return door == "assistant" && m_room.localUser()->isGuestAccount();
     };

@@ -1,5 +1,5 @@
-// A room with a quiz, in which the test is the service. Messages only make the program ask the service; what counts is
-// its answer.
+// A room with a quiz, for which the test plays the service. Messages only make the program ask the service; what counts
+// is its answer.
 #pragma once
 
 #include "activities/Quiz.h"

@@ -100,8 +100,7 @@ private Q_SLOTS:
         QFETCH(const bool, comes);
         QCOMPARE(world.dialogs.shown, comes ? QStringList{"LuckyWheelPanel"} : QStringList());
         if (comes)
-            // A wheel that he hasn't called must leave him the keyboard
-            QCOMPARE(world.dialogs.latest["focus"], isCalled);
+            QCOMPARE(world.dialogs.latest["focus"], isCalled); // a wheel that he hasn't called leaves him the keyboard
     }
 
     void waitsForADayAtMost()
@@ -156,7 +155,7 @@ private Q_SLOTS:
         QTest::newRow("only a code") << 409 << QByteArray(R"({"error": "closed"})") << "lucky_wheel.no_spin_now";
         QTest::newRow("signed out") << 401 << QByteArray(R"({"error": "invalid_session"})") << "rooms.session_expired";
         QTest::newRow("too often") << 429 << QByteArray(R"({"error": "rate_limited"})") << "error.rate_limited";
-        // What the service says when it is asked for the state
+        // After an unreadable answer the program asks for the wheel's state, which says that no spin is left.
         QTest::newRow("somebody's page") << 403 << QByteArray("<html>") << "lucky_wheel.no_spin_left";
     }
     void tellsWhyHeMayNotSpin()
@@ -230,7 +229,7 @@ private Q_SLOTS:
         QCOMPARE(world.room.chatLog()->chatMessages().constLast().senderLabel, "Ali");
         for (int i = 0; i < 5; ++i)
             win(100, "user_2_77");
-        QCOMPARE(world.lines().size(), before + 2); // the third message within half a minute is dropped
+        QCOMPARE(world.lines().size(), before + 2); // only two wins of one person are shown in half a minute
     }
 
     void drawsAWheelWithoutSegments()

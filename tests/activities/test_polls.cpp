@@ -244,7 +244,7 @@ private Q_SLOTS:
         world.start();
         QVERIFY(wasTold("poll.not_sent"));
         QVERIFY(!world.poll().isActive());
-        // The form opens again with what the user has written
+        // The form opens again with what the user has written.
         QCOMPARE(world.dialogs.open, QStringList{"NewPollDialog"});
         QCOMPARE(world.dialogs.latest["draft"].toMap()["question"], " Tea? ");
 

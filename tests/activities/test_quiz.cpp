@@ -1,4 +1,4 @@
-// A quiz in a room: the test is the service.
+// A quiz in a room. The test plays the service.
 #include "QuizWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"
@@ -110,9 +110,9 @@ private Q_SLOTS:
         world.replies["submit_answer"] = {{"success", true}, {"total_score", 10}};
         world.clock.advance(10s);
         world.own().submitCompetitionAnswer("B");
-        // The program knows the service's time to the second only
+        // The program knows the service's time only to the second.
         QVERIFY(qAbs(world.http.body()["response_time_ms"].toInt() - 10'000) < 1000);
-        // A new score would tell him whether he is right, and he could change his answer
+        // A new score would tell him whether he is right, and he could change his answer.
         QCOMPARE(world.own().score(), 0);
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToQuestion);

@@ -47,7 +47,7 @@ struct Player : ServedWorld {
         own().withdrawFromCompetition();
     }
 
-    // The quiz as the service has it
+    // Returns the quiz as the service has stored it.
     QJsonObject held()
     {
         const AddressPairs room{{"room_number", "101"}};
@@ -64,8 +64,8 @@ struct Deed {
     const char *call;
     const char *failure; // the text that the user reads when it isn't done; null when he reads nothing
     std::function<void(Player &)> act;
-    std::function<bool(Player &)> served;
-    std::function<bool(Player &)> shown;
+    std::function<bool(Player &)> served; // whether the service has stored it
+    std::function<bool(Player &)> shown;  // whether the user sees it
     std::function<void(Player &)> prepare = {};
     bool isBlind = false; // the service can't be asked whether it is done, so the user has to try again
 };

@@ -1,4 +1,4 @@
-// The user's own songs in a room, and the room's music: the test is the service.
+// The user's own songs in a room, and the room's music. The test plays the service.
 #include "activities/RoomMusic.h"
 #include "activities/SoundLibrary.h"
 #include "base/Assets.h"

@@ -96,7 +96,7 @@ private Q_SLOTS:
         QVERIFY(!menu->isLoading() && menu->canOfferPrivateChat());
         QVERIFY(world.offered(*menu).contains("mute_mic"));
 
-        // Another staff member has already done it.
+        // Another staff member has muted him meanwhile.
         world.media().receive({{"type", "floor_control"}, {"action", "MUTE_MIC"}, {"target", ali}}, {}, omar);
         QVERIFY(world.offered(*menu).contains("unmute_mic") && world.offered(*menu).contains("unmute_all"));
         world.media().change(ali, [](MediaParticipant &one) { one.metadata.replace("1", "2"); });
@@ -244,7 +244,7 @@ private Q_SLOTS:
             QVERIFY(world.room.mutes()->of(ali).privateChat.isOn);
     }
 
-    // The doors for the entries in the user's own menu
+    // Staff can give themselves the microphone and lift their own mutes.
     void opensDoorsForTheUserHimself_data()
     {
         QTest::addColumn<int>("role");

@@ -242,7 +242,7 @@ private Q_SLOTS:
         PanelWorld world({{"tp", 9}}, json(users));
         world.panel->open("online");
         QVERIFY(world.card(world.rows(), 0).opens);
-        // Neither his account nor his network is known, so he can't be banned
+        // Neither his account nor his network is known, so he can't be banned.
         QVERIFY(!world.card(world.rows(), 1).opens);
         world.dialogs.answers["RecordSheet"] = {"ip", "ip"};
         world.dialogs.answers["ConfirmDialog"] = {true, true};
@@ -318,7 +318,7 @@ private Q_SLOTS:
         QCOMPARE(lifted.join(u' '), "5 7");
     }
 
-    void whoMayNotBanSeesNoWay_data()
+    void opensTheMenuOnlyForWhoMayBan_data()
     {
         QTest::addColumn<int>("own");
         QTest::addColumn<int>("other");
@@ -329,7 +329,7 @@ private Q_SLOTS:
         QTest::newRow("admin on a member") << 2 << 1 << false;
         QTest::newRow("master on a member") << 10 << 1 << false;
     }
-    void whoMayNotBanSeesNoWay()
+    void opensTheMenuOnlyForWhoMayBan()
     {
         QFETCH(int, own);
         QFETCH(int, other);
@@ -375,7 +375,7 @@ private Q_SLOTS:
         QCOMPARE(log.total(), 0);
     }
 
-    void offersBansOfRealOnesOnly_data()
+    void offersOnlyBansThatArePossible_data()
     {
         QTest::addColumn<QByteArray>("entry");
         QTest::addColumn<QString>("offered");
@@ -387,7 +387,7 @@ private Q_SLOTS:
         QTest::newRow("who only calls himself so")
             << QByteArray(R"({"user_id": 2, "ip_code": "0A00", "display_name": "Master"})") << "device ip";
     }
-    void offersBansOfRealOnesOnly()
+    void offersOnlyBansThatArePossible()
     {
         QFETCH(QByteArray, entry);
         PanelWorld world;

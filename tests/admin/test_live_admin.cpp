@@ -59,9 +59,8 @@ private Q_SLOTS:
 
         floor.requestOrToggleFloor();
         const auto isOpen = [&floor] {
-            if (floor.micState() ==
-                Floor::
-                    Closed) // the staff's command came later than the new state of the stage, so he has to press again
+            // When the staff's command comes later than the new state of the stage, he has to press again.
+            if (floor.micState() == Floor::Closed)
                 floor.requestOrToggleFloor();
             return floor.isMicOpen();
         };
@@ -81,7 +80,7 @@ private Q_SLOTS:
         QVERIFY(mute.isOn && std::abs(m_member->clock.now().secsTo(mute.expiresAt) - 300) < 60);
         m_service.control("POST", "moderation/end");
         wait(m_member->room.leaveRoom());
-        // By the staff's clock he would still be muted, but the service has ended it
+        // By the staff's clock he would still be muted, but the service has ended the mute.
         QVERIFY(m_member->enter("Camille"));
         QVERIFY(!m_member->room.mutes()->localMicMuted());
         QTRY_VERIFY(m_staff->room.participants()->find(m_member->identity()));

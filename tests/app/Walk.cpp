@@ -223,7 +223,7 @@ void Walk::seeInTime(const QString &text)
 
 void Walk::seeNoMore(const QString &text)
 {
-    waitUntil([&] { return !find(text); }, text + " to go");
+    waitUntil([&] { return !find(text); }, text + " to disappear");
 }
 
 void Walk::turnWheel(int notches)
@@ -235,7 +235,7 @@ void Walk::turnWheel(const QPointF &place, int notches)
 {
     QWheelEvent turn(place, m_view->mapToGlobal(place), {}, {0, -120 * notches}, Qt::NoButton, Qt::NoModifier,
                      Qt::NoScrollPhase, false);
-    // Lists ignore a second turn of the wheel with the same time
+    // Lists ignore a second turn of the wheel with the same time.
     turn.setTimestamp(QDeadlineTimer::current().deadline());
     QCoreApplication::sendEvent(m_view.get(), &turn);
 }

@@ -56,7 +56,7 @@ public:
     // The topmost visible item with that text: what it shows, or what a screen reader says.
     QQuickItem *find(const QString &text) const;
     void see(const QString &text); // waits until this text is on the screen
-    // Advances the clock until this text is on the screen, and not further, as it may disappear by itself
+    // Advances the clock until this text is on the screen, and not further, as it may disappear by itself.
     void seeInTime(const QString &text);
     void seeNoMore(const QString &text); // waits until it is gone
     // Many people double-click everything, so half of all walks do, too: those in Arabic, and all if TAVU_DOUBLE_CLICKS is
@@ -84,7 +84,7 @@ public:
     ScriptedVoiceRecorder voiceRecorder;
     ScriptedAudioPlayers audioPlayers;
     ScriptedMediaRooms mediaRooms{.guest = MediaParticipant()};
-    // Replaced by real ones in some tests
+    // Some tests use the real media room and the real player in place of the scripted ones.
     MediaRooms makeMediaRoom = mediaRooms.factory();
     AudioPlayers makeAudioPlayer = audioPlayers.factory();
 

@@ -18,7 +18,7 @@ class AimingTest : public WalkFixture
     Q_OBJECT
 
 private:
-    // Who or what a row of a list shows
+    // Returns the name of the person or room that a row of a list shows.
     static QString nameOn(const QQuickItem &item)
     {
         if (const QVariant person = item.property("participant"); person.canConvert<ParticipantView>())
@@ -54,7 +54,7 @@ private:
         return !rows || rows->isHeld();
     }
 
-    // Aims at somebody in the list, which changes then; and whoever stood there still does. Answers his name.
+    // Aims at somebody in a list, lets the list change, and clicks. Returns his name when he is still under the pointer.
     template <typename Change>
     QString aimAndClick(Walk &walk, QQuickWindow &window, const std::function<QPointF()> &anyPlace, Change change)
     {
@@ -62,7 +62,7 @@ private:
         QString aimed;
         const auto isOnSomebody = [&] {
             place = anyPlace();
-            for (const int away : {3, 2, 1, 0})
+            for (const int away : {3, 2, 1, 0}) // rows hold still only for a pointer that has moved
                 QTest::mouseMove(&window, place.toPoint() + QPoint(away, 0));
             aimed = nameAt(*window.contentItem(), place);
             return !aimed.isEmpty() && isHeld(walk.find(aimed));
@@ -134,7 +134,7 @@ private Q_SLOTS:
             return item->mapToScene(item->boundingRect().center()).toPoint();
         };
         for (const QString &text : {QString("أهلاً"), QString("Noor")}) {
-            walk.waitUntil([&] { return countOpen(window) == 0; }, "the menu before to go");
+            walk.waitUntil([&] { return countOpen(window) == 0; }, "the last menu to close");
             QTest::mouseClick(&window, Qt::RightButton, {}, middle(text));
             walk.see(walk.text(text == "Noor" ? "participants.quick.mention" : "msg.menu.reply_tooltip"));
             QCOMPARE(countOpen(window), 1);
@@ -201,7 +201,7 @@ private Q_SLOTS:
             if (clicks == 20)
                 walk.save("aiming");
             walk.press(Qt::Key_Escape);
-            walk.waitUntil([&] { return openPanel(window) == ""; }, "the menu to go");
+            walk.waitUntil([&] { return openPanel(window) == ""; }, "the menu to close");
         }
 
         // Then they are sorted, and Tab follows their places.
@@ -265,7 +265,7 @@ private Q_SLOTS:
             QCOMPARE(entered, aimed);
             walk.see(walk.text("login.profile.name_hint"));
             walk.press(Qt::Key_Escape);
-            walk.waitUntil([&] { return countOpen(window) == 0; }, "the dialog to go");
+            walk.waitUntil([&] { return countOpen(window) == 0; }, "the dialog to close");
         }
     }
 
@@ -385,7 +385,7 @@ private Q_SLOTS:
             QVERIFY(walk.find(aimed));
             walk.save("card");
             walk.press(Qt::Key_Escape);
-            walk.waitUntil([&] { return countOpen(window) == 1; }, "the sheet to go");
+            walk.waitUntil([&] { return countOpen(window) == 1; }, "the sheet to close");
         }
     }
 };

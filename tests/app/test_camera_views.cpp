@@ -86,7 +86,7 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("room.camera.window_tooltip"));
 
         walk.click(walk.text("room.camera.stop_tooltip"));
-        walk.waitUntil([&] { return !media.subscribed.contains("TR_" + maximilian); }, "the camera to go");
+        walk.waitUntil([&] { return !media.subscribed.contains("TR_" + maximilian); }, "the camera to stop");
         walk.click("سارة");
         walk.click(walk.text("participants.quick.camera"));
         walk.see(walk.text("participants.video.camera_title", {{"name", "سارة"}}));
@@ -100,7 +100,7 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("common.you"));
     }
 
-    // In the smallest window, in a private chat with its own buttons.
+    // Cameras cover no button, even in the smallest window and in a private chat, which has buttons of its own.
     void leaveButtonsFree_data()
     {
         QTest::addColumn<Look>("look");

@@ -28,7 +28,7 @@ public:
     }
 
     // Returns the numbers of the pages that were asked for since the last call.
-    QList<int> pages()
+    QList<int> takeAskedPages()
     {
         QList<int> numbers;
         for (const QJsonObject &request : std::exchange(requests, {}))

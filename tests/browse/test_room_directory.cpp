@@ -27,12 +27,12 @@ private Q_SLOTS:
         QVERIFY(list.preferences.values.isEmpty());
         list.clock.advance(1s);
         QCOMPARE(list.directory.rooms().size(), 95);
-        QCOMPARE(list.service.pages(), QList<int>({1, 2, 3, 4}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1, 2, 3, 4}));
         QTRY_VERIFY(list.preferences.values.contains("room_list_cache_v2"));
 
         list.clock.advance(3s);
         list.directory.refreshRoomsList(); // does nothing, as the list was just loaded
-        QVERIFY(list.service.pages().isEmpty());
+        QVERIFY(list.service.takeAskedPages().isEmpty());
     }
 
     void losesNoPageWhenRefreshedWhilePaging()
@@ -46,7 +46,7 @@ private Q_SLOTS:
         list.clock.advance(250ms);
         QCOMPARE(list.directory.rooms().size(), 61);
         list.clock.advance(1s);
-        QCOMPARE(list.service.pages(), QList<int>({1, 2, 3, 1, 2, 3, 4}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1, 2, 3, 1, 2, 3, 4}));
         QCOMPARE(roomsOf(list), list.service.rooms);
     }
 
@@ -99,13 +99,13 @@ private Q_SLOTS:
         QCOMPARE(list.directory.rooms().size(), 40);
 
         list.service.fault = {};
-        list.service.pages();
+        list.service.takeAskedPages();
         list.directory.retryRoomsAfterRateLimit();
         QVERIFY(list.directory.loadErrorKind().isEmpty());
         list.clock.advance(29s);
-        QVERIFY(list.service.pages().isEmpty());
+        QVERIFY(list.service.takeAskedPages().isEmpty());
         list.clock.advance(2s);
-        QCOMPARE(list.service.pages(), QList<int>({1, 2}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1, 2}));
     }
 
     void goesOnWhereThePagingFailed()
@@ -118,11 +118,11 @@ private Q_SLOTS:
         QCOMPARE(list.directory.rooms().size(), 30);
         QVERIFY(list.directory.loadErrorKind().isEmpty());
         list.service.fault = {};
-        list.service.pages();
+        list.service.takeAskedPages();
         list.directory.loadMoreRooms();
         list.directory.loadMoreRooms(); // does nothing, as the next page is already being loaded
         list.clock.advance(1s);
-        QCOMPARE(list.service.pages(), QList<int>({2, 3, 4}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({2, 3, 4}));
         QCOMPARE(roomsOf(list), list.service.rooms);
     }
 
@@ -132,7 +132,7 @@ private Q_SLOTS:
         list.service.repeatsTheLastPage = true;
         list.directory.refreshRoomsList();
         list.clock.advance(30s);
-        QCOMPARE(list.service.pages(), QList<int>({1, 2, 3}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1, 2, 3}));
         QCOMPARE(list.directory.rooms().size(), 40);
         QVERIFY(!list.directory.isLoadingMore() && !list.directory.isIncomplete());
     }
@@ -146,9 +146,9 @@ private Q_SLOTS:
                 list.service.fault = [] { return ScriptedHttp::json({}, 500); };
         };
         const auto triesWithin = [&](Clock::Duration time) {
-            list.service.pages();
+            list.service.takeAskedPages();
             list.clock.advance(time);
-            return list.service.pages().size();
+            return list.service.takeAskedPages().size();
         };
         breakDown(true);
         list.directory.refreshRoomsList();
@@ -204,10 +204,10 @@ private Q_SLOTS:
         list.service.rooms[0].onlineCount = 7;
         list.directory.setShown(true); // at once
         list.clock.advance(1s);
-        QCOMPARE(list.service.pages(), QList<int>({1}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1}));
         list.directory.setShown(false);
         list.clock.advance(60min);
-        QVERIFY(list.service.pages().isEmpty());
+        QVERIFY(list.service.takeAskedPages().isEmpty());
         list.directory.setShown(true);
         list.clock.advance(1s);
         QCOMPARE(list.directory.rooms().find(1)->summary.onlineCount, 7);
@@ -217,12 +217,12 @@ private Q_SLOTS:
         list.directory.refreshRoomsList(RoomDirectory::Force);
         list.directory.setShown(false);
         list.clock.advance(60min);
-        QCOMPARE(list.service.pages().size(), 2);
+        QCOMPARE(list.service.takeAskedPages().size(), 2);
         list.service.fault = {};
         list.directory.setShown(true);
         list.clock.advance(1s);
         QVERIFY(list.directory.loadErrorKind().isEmpty());
-        QCOMPARE(list.service.pages(), QList<int>({1}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1}));
     }
 
     void prefetchesTheFirstPageForTheHomeScreen()
@@ -239,7 +239,7 @@ private Q_SLOTS:
         list.clock.advance(60ms);
         QVERIFY(isReady);
         list.clock.advance(1s);
-        QCOMPARE(list.service.pages(), QList<int>({1, 2}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1, 2}));
     }
 
     void completesARoomOfWhichLittleIsKnown()

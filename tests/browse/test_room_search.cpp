@@ -45,7 +45,7 @@ private Q_SLOTS:
         QCOMPARE(numbers(*list.search.results()), QList<qint64>({5, 4, 3}));
         list.clock.advance(1s); // the second page
         QCOMPARE(numbers(*list.search.results()), QList<qint64>({5, 4, 31, 3}));
-        QCOMPARE(list.service.pages(), QList<int>({1, 2}));
+        QCOMPARE(list.service.takeAskedPages(), QList<int>({1, 2}));
     }
 
     void asksTheServiceForNumbers()

@@ -100,7 +100,7 @@ private Q_SLOTS:
             return QPointF();
         };
         const QPointF first(20, 80);
-        QTRY_COMPARE(placeOf(1), first); // the page has come in
+        QTRY_COMPARE(placeOf(1), first); // the page has finished sliding in
         const QPointF star = first + QPointF(760 - 12 - 25, 25);
         const auto click = [&](int time) {
             const auto mouse = [&](QEvent::Type type, Qt::MouseButtons held) {
@@ -109,7 +109,7 @@ private Q_SLOTS:
             mouse(QEvent::MouseButtonPress, Qt::LeftButton);
             mouse(QEvent::MouseButtonRelease, {});
         };
-        for (const int away : {3, 2, 1, 0})
+        for (const int away : {3, 2, 1, 0}) // rows hold still only for a pointer that has moved
             QTest::mouseMove(&window.view, star.toPoint() + QPoint(away, 0));
         click(1'000'000);
         QCOMPARE(window.favorites.roomNumbers().size(), 1);

@@ -155,7 +155,7 @@ private Q_SLOTS:
         FloodGuard guard(clock);
         QVERIFY(guard.passesChatFloodGuard(ali, "same", 0));
         QVERIFY(!guard.passesChatFloodGuard(ali, " same ", 2900));
-        // Less than three seconds after the last message with the same text
+        // This is less than three seconds after the last message with the same text, although that one was dropped.
         QVERIFY(!guard.passesChatFloodGuard(ali, "same", 5400));
         QVERIFY(guard.passesChatFloodGuard(alina, "same", 5400));
         QVERIFY(guard.passesChatFloodGuard(ali, "same", 8400)); // arrives together with the others

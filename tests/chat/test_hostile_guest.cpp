@@ -77,7 +77,7 @@ private Q_SLOTS:
         m_layla = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "layla");
         m_omar = std::make_unique<LiveWriter>(m_service, m_engine->rooms(), "omar");
         QVERIFY(m_layla->enter("Layla") && m_omar->enter("Omar"));
-        // Some ways to compare texts take this for "master"
+        // Some ways to compare texts take this for "master".
         m_guest = std::make_unique<HostileGuest>(m_service, m_engine->rooms(), "ma\u017fter");
         for (LiveWriter *person : {m_layla.get(), m_omar.get()}) {
             person->room.session().messages().on("poll_vote", [this](const RoomMessage &) { ++m_seen; });

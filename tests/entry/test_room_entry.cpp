@@ -109,7 +109,7 @@ struct World {
     RoomDirectory directory{clock, feed, preferences};
     GuestRoomReturn guest{ui, auth, controller, entry, pending, directory};
     PendingRejoin left{clock, preferences, folder.path()};
-    RoomReturn ownRoom{ui, auth, controller, entry, left};
+    RoomReturn roomReturn{ui, auth, controller, entry, left};
     ScriptedLauncher launcher;
     ExternalLinks browser{launcher};
     AppRatingPrompter rating{ui, preferences, browser, addresses};
@@ -121,8 +121,8 @@ struct World {
 // What the program does when the home screen opens, without its views.
 struct Home {
     Home(World &world, DeepLinkService &links)
-        : link(world.ui, world.auth, links, world.controller, world.ownRoom, world.search),
-          start(world.ui, world.auth, world.controller, link, world.guest, world.ownRoom, world.catalog,
+        : link(world.ui, world.auth, links, world.controller, world.roomReturn, world.search),
+          start(world.ui, world.auth, world.controller, link, world.guest, world.roomReturn, world.catalog,
                 world.appSettings, world.rating)
     {}
 
@@ -178,7 +178,7 @@ private Q_SLOTS:
         QCOMPARE(world.signIn.asked, 1);
     }
 
-    void tellsWhyNot()
+    void tellsWhyTheRoomDoesNotOpen()
     {
         World world;
         world.reply = {{"error", "room_full"}, {"message", "بلغت الغرفة الحد الأقصى"}};
@@ -219,7 +219,7 @@ private Q_SLOTS:
                  world.texts.text("error.internet_issue"));
     }
 
-    void aNameOfSomebodyElse_data()
+    void offersWaysOnWhenTheNameIsSomebodyElses_data()
     {
         QTest::addColumn<QVariant>("answer");
         QTest::addColumn<QStringList>("joins");
@@ -227,7 +227,7 @@ private Q_SLOTS:
         QTest::newRow("takes another") << QVariant(false) << QStringList{"ليلى 77", "سارة 77"};
         QTest::newRow("gives up") << QVariant() << QStringList{"ليلى 77"};
     }
-    void aNameOfSomebodyElse()
+    void offersWaysOnWhenTheNameIsSomebodyElses()
     {
         QFETCH(QVariant, answer);
         World world;
@@ -325,7 +325,7 @@ private Q_SLOTS:
         QVERIFY(world.auth.isSignedIn());
         world.mediaRooms.guest.reset();
         scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
-        // It covers the window, so that he can do nothing else meanwhile
+        // The dialog covers the window, so that he can do nothing else meanwhile.
         QCOMPARE(world.dialogs.open, QStringList("RoomConnectingDialog"));
         world.mediaRooms.last()->admit({.identity = "user_7_1"});
         QVERIFY(world.dialogs.open.isEmpty());
@@ -482,7 +482,7 @@ private Q_SLOTS:
     {
         World world;
         const auto isKept = [&] { return world.left.readPendingRoomRejoin().has_value(); };
-        world.controller.addFeature(world.ownRoom);
+        world.controller.addFeature(world.roomReturn);
         world.controller.enterBackground();
         QVERIFY(!isKept());
         world.controller.resumeForeground();

@@ -143,7 +143,7 @@ private Q_SLOTS:
         QTEST(world.room.floor()->micState(), "microphone");
         QVERIFY(world.calls.contains("prepare_audio_transition_rejoin"));
         QVERIFY(world.asked.contains("complete_transition"));
-        // A muted speaker would keep the others from speaking
+        // A muted speaker who kept his place would keep the others from speaking.
         QCOMPARE(world.asked.contains("release"), isMuted && hasPlace);
         QCOMPARE(world.sent("audio_profile_transition").size(), 1);
         QCOMPARE(world.sent("audio_profile_transition_end").size(), 1);

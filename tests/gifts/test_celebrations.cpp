@@ -14,7 +14,7 @@ QByteArray lottie(double seconds)
            R"(,"w":100,"h":100,"layers":[]})";
 }
 
-// A room whose large gifts all have the same animation, which is the test's.
+// A room whose large gifts all have the same animation, which the test chooses.
 struct Party : GiftWorld {
     Party()
     {
@@ -93,7 +93,7 @@ private Q_SLOTS:
         Party party;
         party.animation = animation;
         party.give(gift);
-        // Until the celebration knows the animation's length
+        // After this the celebration, too, has learnt the animation's length.
         wait(party.pictures.moving().length("https://x.test/a.json"));
         party.clock.advance(3050ms);
         QCOMPARE(party.shown().phase(), Celebrations::Animation);
@@ -111,8 +111,8 @@ private Q_SLOTS:
         for (int i = 0; i < 1000; ++i)
             party.give(1 + i % 3);
         party.give(1, omar, ali);
-        QCOMPARE(party.rows().size(),
-                 15 - 4); // what the table of messages lets through, less the first and three that wait
+        // The limit for messages lets 15 gifts through. One of them is celebrated, and three wait for that.
+        QCOMPARE(party.rows().size(), 15 - 4);
         for (int celebrated = 1; celebrated <= 5; ++celebrated) {
             QVERIFY(party.shown().phase() != Celebrations::Nothing);
             while (party.rows().size() < 11 + celebrated)

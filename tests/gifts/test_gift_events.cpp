@@ -50,8 +50,9 @@ private Q_SLOTS:
         world.media().receive({{"type", "gift_sent"}, {"gift_id", -1}}, "gift", ali);
         world.media().receive({{"type", "gift_sent"}, {"gift_id", "1"}}, "gift", ali);
         QCOMPARE(world.rows(), QStringList());
-        world.media().receive({{"type", "gift_sent"}, {"gift_id", 77}, {"animation_size", "both"}}, "gift",
-                              ali); // unknown
+
+        // The catalog doesn't have this gift, but it may be a new one.
+        world.media().receive({{"type", "gift_sent"}, {"gift_id", 77}, {"animation_size", "both"}}, "gift", ali);
         QCOMPARE(world.rows().size(), 1);
         QCOMPARE(world.room.chatLog()->chatMessages().last().systemMessageType, "gift_sent");
     }

@@ -1,4 +1,4 @@
-// Money: every gift is paid once, and the shown balance is the service's.
+// Every gift is paid only once, and the shown balance is the one that the service told.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 #include "support/Places.h"

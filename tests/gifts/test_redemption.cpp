@@ -1,4 +1,4 @@
-// Money: what is redeemed is redeemed once, and the shown earnings are the service's.
+// Earnings are redeemed only once, and those that are shown are the ones that the service told.
 #include "GiftWorld.h"
 #include "base/Assets.h"
 
@@ -145,7 +145,7 @@ private Q_SLOTS:
         connect(&now, &Redemption::changed, this, [&] { shown << now.wallet()->availableEarnings; });
         world.clock.advance(1s);
         QVERIFY(!now.isUnclear());
-        QVERIFY(shown.contains(7000) && !shown.contains(10'000)); // which were left at first
+        QVERIFY(shown.contains(7000) && !shown.contains(10'000)); // the 10,000 that were left before
         QCOMPARE(world.keys("redeem").size(), 1);
     }
 
@@ -186,7 +186,7 @@ private Q_SLOTS:
     void anOlderWalletNeverReplacesANewerOne()
     {
         RedemptionWorld world;
-        const int before = world.redemption.ask();
+        const int before = world.redemption.nextRequest();
         world.setWallet(10'000);
         world.redemption.redeemEarnings("gift", 10'000);
         world.redemption.take({.availableEarnings = 20'000}, before);

@@ -27,7 +27,7 @@ class SupporterPresenceTest : public QObject
             for (const QJsonObject &entry : entries)
                 list << entry;
             replies["presence-vip"] = {{"success", true}, {"enabled", true}, {"entries", list}};
-            clock.advance(1min); // the empty list from the entrance is old
+            clock.advance(1min); // the empty list that was loaded at the entrance is used for a minute
             forget();
         }
         void come(int id, const QString &name)
@@ -86,7 +86,7 @@ private Q_SLOTS:
         QCOMPARE(world.asked(), 1);
     }
 
-    // The same holds while the list is empty, and when the service doesn't answer.
+    // The service is asked for the supporters once a minute at most, even while it has none or doesn't answer.
     void asksOnceAMinuteAtMost()
     {
         World world;

@@ -37,7 +37,7 @@ struct Owner : ServedWorld, ProfileParts {
                comments->isSending();
     }
 
-    // As the service has it
+    // These read what the service has stored.
     QJsonObject record() { return wait(profiles.fetchRegisteredProfile(name, ProfileService::Newest))->own; }
     QList<ProfileGalleryImage> photos() { return wait(profiles.fetchProfileGallery(name, ProfileService::Newest)); }
     qsizetype countComments() { return wait(ImageComments(api).fetchImageComments(photos()[0].id)).size(); }
