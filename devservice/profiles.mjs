@@ -18,7 +18,7 @@ const genders = { M: 'ذكر', F: 'أنثى' };
 const noKey = { success: false, error: 'لا يمكن تعديل هذا الملف بهذا المفتاح' };
 
 export function profiles(service) {
-    // {id, googleId, key, registered, counts, created, changed, expires, photos}
+    // Each of its `people` is {id, googleId, key, registered, counts, created, changed, expires, photos}.
     service.keep('profiles', () => {
         const { accounts } = service.state;
         const strangers = [...Object.values(members).flat().filter(({ RT }) => RT), ...strangersNames];

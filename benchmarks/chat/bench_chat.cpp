@@ -10,9 +10,9 @@
 
 namespace {
 
+// In microseconds
 struct Costs {
-    double drawn = 1e9, message = 1e9, privateMessage = 1e9, reaction = 1e9,
-           deletion = 1e9; // in microseconds
+    double drawn = 1e9, message = 1e9, privateMessage = 1e9, reaction = 1e9, deletion = 1e9;
 };
 
 void fill(ChatWorld &chat, int length)
@@ -24,7 +24,7 @@ void fill(ChatWorld &chat, int length)
     chat.lastId = length;
 }
 
-// From the arrival of a message until it is on the screen.
+// Returns the time from the arrival of a message until it is on the screen.
 double measureDrawing(int length)
 {
     ChatStage stage;

@@ -1,5 +1,5 @@
 // Prints how long the program takes for a chat message while a large gift covers the room and while none does, and how
-// much memory is left taken after a hundred gifts.
+// much memory is left taken after two hundred gifts.
 #include "chat/ChatStage.h"
 #include "gifts/GiftPicker.h"
 #include "gifts/Gifts.h"

@@ -1,7 +1,7 @@
 // Prints how much of the processor it takes to watch a camera, and how much of that the media engine takes alone. Then
 // it starts and stops watching a hundred times, and prints the memory and threads that are left.
 //
-// On a machine whose only network is the loopback interface: tests/media/with-network bench_cameras
+// Where the loopback interface is the only network, start it by tests/media/with-network bench_cameras.
 #include "platform/MediaRoom.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"

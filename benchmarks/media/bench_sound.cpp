@@ -1,7 +1,7 @@
 // Prints how much of the processor it takes to hear 1, 5 and 20 speakers, and how long a sound travels from one
 // member's microphone to the other's loudspeaker. Each is measured once more with the media engine alone ("bare").
 //
-// On a machine whose only network is the loopback interface: tests/media/with-network bench_sound
+// Where the loopback interface is the only network, start it by tests/media/with-network bench_sound.
 #include "platform/MediaSound.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"

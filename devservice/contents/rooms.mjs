@@ -328,7 +328,7 @@ export const countries = {
 
 export const roomLanguage = ({ country_code }) => countries[country_code?.split(',')[0]]?.[0] ?? 'ar';
 
-// [name, description], @ is the place.
+// Each is [name, description]. The place stands where the name has an @.
 export const themes = {
     ar: [
         ['سهرة @', 'سوالف خفيفة كل مساء'],

@@ -20,7 +20,7 @@ class Member {
         });
     }
 
-    // The first message of this kind that the test hasn't read yet.
+    // Returns the first message of this kind that the test hasn't read yet.
     async hear(name) {
         for (;;) {
             const place = this.heard.findIndex((message) => message.case === name);

@@ -39,14 +39,14 @@ Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
     const bool isValid = co_await m_sessionStore.waitForValidSession(tries, limit);
     if (isValid)
         m_currentAccount = co_await m_sessionStore.loadSavedGoogleAccount();
-    const bool hasCome = isValid && !m_isSignedIn;
+    const bool isNewlySignedIn = isValid && !m_isSignedIn;
     m_isSignedIn = isValid;
-    if (hasCome) {
+    if (isNewlySignedIn) {
         m_lastError.clear();
         cancelPendingSignIn(); // the stored session has let him in
     }
     Q_EMIT changed();
-    if (hasCome)
+    if (isNewlySignedIn)
         Q_EMIT signedIn();
 }
 

@@ -48,8 +48,8 @@ SignInDialogs::SignInDialogs(const Ui &ui, AuthService &auth, SignInService &sig
 
 Task<bool> SignInDialogs::ensureSignedIn(std::optional<RoomSummary> target)
 {
+    // The session may have run out meanwhile, or the key ring may have been unlocked.
     if (m_auth.isSignedIn() || m_auth.sessionStore().isLockedAway())
-        // The session may have run out meanwhile, or the key ring may have been unlocked.
         co_await m_auth.restoreSession();
     if (m_auth.isSignedIn())
         co_return true;

@@ -87,7 +87,8 @@ public:
 
     void write(Node *answer)
     {
-        // In one step: else the toolkit looks for the cursor's place after each word, in all of its paragraph.
+        // All is written as one step. Otherwise the toolkit would look through the whole paragraph for the cursor's
+        // place after each word.
         QTextCursor step(&m_answer);
         step.beginEditBlock();
         for (Node *node : childrenOf(answer))
@@ -363,12 +364,12 @@ private:
             else if (kind == "strikethrough")
                 format.setFontStrikeOut(true);
             else if (kind == "link")
-                lead(format, QUrl(QString::fromUtf8(cmark_node_get_url(node))));
+                makeLink(format, QUrl(QString::fromUtf8(cmark_node_get_url(node))));
             writeInlines(node, format);
         }
     }
 
-    void lead(QTextCharFormat &format, const QUrl &address) const
+    void makeLink(QTextCharFormat &format, const QUrl &address) const
     {
         if (address.scheme() != "http" && address.scheme() != "https")
             return;

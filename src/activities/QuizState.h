@@ -54,9 +54,9 @@ struct QuizState {
     int myScore = 0;
     bool waitingForWinner = false;
     QList<CompetitionLeaderboardRow> finalLeaderboard = {}; // shown as the final results until the user closes them
-    // The same results, kept for the button that opens them again
-    QList<CompetitionLeaderboardRow> lastResults = {};
     qint64 lastCompetitionId = 0;                           // the latest quiz that has ended
+    // Its results, kept for the button that opens them again
+    QList<CompetitionLeaderboardRow> lastResults = {};
 
     bool isQuestionOpen(qint64 now) const;
     int remainingQuestionSeconds(qint64 now) const;

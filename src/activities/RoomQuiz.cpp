@@ -322,8 +322,8 @@ Task<> RoomQuiz::pollCompetitionQuestion()
     if (m_state.competitionWithdrawn) {
         offerToRejoin(isOpen);
     } else if (question && question->id == before) {
+        // The service may have accepted the answer although its reply was lost.
         if (!question->userAnswer.isEmpty() && m_state.chosenAnswer.isEmpty() && m_state.myAnswer == answer)
-            // The service may have accepted the answer although its reply was lost.
             m_state.myAnswer = question->userAnswer;
         m_state.currentQuestion->endTimeMs = question->endTimeMs; // the host may have ended the question early
     } else if (isOpen) {

@@ -102,7 +102,7 @@ CardContent ActionReports::card(const AdminActionReport &report) const
         card.addSign("arrow-right-alt");
         card.addChip(report.newValue, Theme::successColor());
     }
-    if (noPlaceholderId(report.actorCode))
+    if (isRealCode(report.actorCode))
         card.addCode("fingerprint", "ID: " + report.actorCode, 0x9C27B0);
     if (isForPeople(report.details))
         card.note = report.details;
@@ -143,7 +143,7 @@ QString ActionReports::reportAsText(const AdminActionReport &report) const
     if (isForPeople(report.details))
         lines << line("admin.report_details", report.details);
     lines << line("admin.report_date", reportTimeLabel(report));
-    if (noPlaceholderId(report.actorCode))
+    if (isRealCode(report.actorCode))
         lines << "ID: " + report.actorCode;
     return lines.join(u'\n').trimmed();
 }

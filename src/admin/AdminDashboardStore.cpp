@@ -37,7 +37,7 @@ void AdminDashboardStore::removeOnlineUser(const OnlineUser &user)
     for (qsizetype i = users.size(); i-- > 0;) {
         const OnlineUser each = readOnlineUser(m_ui.texts, users[i].toObject());
         const bool isHisAccount = user.userId > 0 && each.userId == user.userId;
-        if (isHisAccount || (noPlaceholderId(user.googleId) && each.googleId == user.googleId))
+        if (isHisAccount || (isRealCode(user.googleId) && each.googleId == user.googleId))
             users.removeAt(i);
     }
     m_reply->insert("online_users", users);

@@ -48,7 +48,7 @@ CardContent Bans::card(const BanRecord &ban) const
     card.addFact("public", ban.country.isEmpty() ? ui.text("common.unknown") : ban.country);
     card.addFact("timer", banExpiryText(ban));
     card.addFact("person", ban.bannedBy);
-    if (noPlaceholderId(ban.code))
+    if (isRealCode(ban.code))
         card.addCode(isIp ? "lan" : "fingerprint", (isIp ? "IP: " : "ID: ") + ban.code, isIp ? 0xFF9800 : 0x9C27B0);
     card.addEntry("unban", "lock-open", ui.text("admin.unban_tooltip"), Theme::dangerColor());
     return card;

@@ -127,10 +127,10 @@ Task<Outcome> MemberChanges::change(QString action, RoomMember member, QJsonObje
 
 // Roles and rights
 
-Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions permissions, bool isSigned)
+Task<Outcome> MemberChanges::update(RoomMember member, int role, Permissions permissions, bool tellsActor)
 {
     QJsonObject more{{"target_google_id", member.googleId}, {"tp", role}, {"permissions", permissions.toInt()}};
-    if (isSigned && !m_session.localUser().displayName().isEmpty())
+    if (tellsActor && !m_session.localUser().displayName().isEmpty())
         more.insert("actor_display_name", encodeB64Text(m_session.localUser().displayName()));
     const Check isSo = [role, permissions](const RoomMember *now) {
         return now && now->role == role &&
@@ -319,8 +319,8 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
         m_actions.run(question, action);
 }
 
-// Sent once only. After a lost answer the list shows to which account the member's login belongs now. For the staff's
-// own login there is no such list, so the user is told that the result is unknown.
+// The request is sent only once. After a lost answer the list shows to which account the member's login belongs now. For
+// the staff's own login there is no such list, so the user is told that the result is unknown.
 Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 userId)
 {
     Change change;

@@ -32,7 +32,7 @@ private:
 
     // Returns 0 when the user gave no number.
     Task<qint64> askForUserId(QString title, QString label, QString button, QString missing);
-    Task<Outcome> update(RoomMember member, int role, Permissions permissions, bool isSigned);
+    Task<Outcome> update(RoomMember member, int role, Permissions permissions, bool tellsActor);
     Task<Outcome> savePermissions(RoomMember member, Permissions before, Permissions wanted);
     Task<Outcome> enable(RoomMember member, bool isEnabled, qint64 userId);
     Task<Outcome> moveLogin(std::optional<RoomMember> member, qint64 userId);

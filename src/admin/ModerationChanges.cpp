@@ -32,7 +32,7 @@ Task<std::optional<bool>> ModerationChanges::isMuted(ModerationTarget target, Mu
     co_return isOn(m_session.records().of(target.identity).mutes) ? std::optional(true) : std::nullopt;
 }
 
-// Sent once only: a second record would stay in force when the first is lifted.
+// The request is sent only once, as a second record would stay in force when the first one is lifted.
 Task<ChangeResult> ModerationChanges::mute(ModerationTarget target, MuteType type, int minutes) const
 {
     Change change;
@@ -120,7 +120,7 @@ Task<std::optional<bool>> ModerationChanges::isBanned(ModerationTarget target, B
 {
     const qint64 userId = target.userId.value_or(0);
     QString code = kind == BanKind::Ip ? target.ipCode : target.googleId;
-    if (kind == BanKind::Ip && !noPlaceholderId(code)) {
+    if (kind == BanKind::Ip && !isRealCode(code)) {
         const auto network = co_await m_records.networkOf(userId);
         if (!network)
             co_return std::nullopt;

@@ -11,7 +11,7 @@ ModerationTarget::ModerationTarget(RoomSession &session, const QString &identity
         userId = known;
 }
 
-bool noPlaceholderId(const QString &code)
+bool isRealCode(const QString &code)
 {
     return !code.isEmpty() && code != "00000000";
 }
@@ -24,7 +24,7 @@ QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &goo
         all << participant->identity;
     all.removeIf([&](const QString &identity) {
         const ServiceRecord &record = session.records().of(identity);
-        const bool isHisAccount = noPlaceholderId(googleId) && record.googleId == googleId;
+        const bool isHisAccount = isRealCode(googleId) && record.googleId == googleId;
         return !isHisAccount && (userId < 1 || (record.userId != userId && userIdFromIdentity(identity) != userId));
     });
     return all;
@@ -33,6 +33,6 @@ QStringList identitiesOf(RoomSession &session, qint64 userId, const QString &goo
 bool isOwnAccount(RoomSession &session, qint64 userId, const QString &googleId)
 {
     const LocalUser &user = session.localUser();
-    const bool hasHisCode = noPlaceholderId(googleId) && googleId == user.localGoogleId();
+    const bool hasHisCode = isRealCode(googleId) && googleId == user.localGoogleId();
     return hasHisCode || identitiesOf(session, userId, googleId).contains(user.localIdentity());
 }

@@ -17,7 +17,7 @@ struct ModerationTarget {
 };
 
 // Whether a code is a real one. The service writes zeros when it knows none.
-bool noPlaceholderId(const QString &code);
+bool isRealCode(const QString &code);
 
 // The identities under which an account is in the room, the user's own included. The service's data decides that, never
 // the name: any number of people can have the same.

@@ -13,11 +13,11 @@ struct Option {
     bool AdminPermissions::*needs;
 };
 const QList<Option> options{
-    {1, "admin.role_member", &AdminPermissions::canAddAsMember},
-    {2, "admin.role_admin", &AdminPermissions::canAddAsAdmin},
-    {3, "admin.role_female_admin", &AdminPermissions::canAddAsFemaleAdmin},
-    {4, "admin.role_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin},
-    {5, "admin.role_supervisor_green", &AdminPermissions::canAddAsSuperAdmin},
+    {roles::member, "admin.role_member", &AdminPermissions::canAddAsMember},
+    {roles::admin, "admin.role_admin", &AdminPermissions::canAddAsAdmin},
+    {roles::femaleAdmin, "admin.role_female_admin", &AdminPermissions::canAddAsFemaleAdmin},
+    {roles::blueSupervisor, "admin.role_supervisor_blue", &AdminPermissions::canAddAsBlueAdmin},
+    {roles::greenSupervisor, "admin.role_supervisor_green", &AdminPermissions::canAddAsSuperAdmin},
 };
 
 } // namespace
@@ -72,9 +72,9 @@ void NewMember::submitAddMember(const QString &name, const QString &userId)
         m_flows.run(submit(name.trimmed(), id));
 }
 
-// Sent once only: the service would refuse a repeated request, and the user would believe that nobody was
-// added. After a lost answer the list of members tells. Somebody of that name may have been on it before, so
-// the accounts are compared.
+// The request is sent only once: the service would refuse a repeated one, and the user would believe that nobody was
+// added. After a lost answer the list of members shows whether somebody was. As it may already have had another member
+// of that name, the accounts are compared.
 Task<> NewMember::submit(QString name, qint64 userId)
 {
     m_sending.begin();

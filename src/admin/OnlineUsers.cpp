@@ -22,7 +22,7 @@ bool OnlineUsers::read(const QJsonValue &section)
 
 bool OnlineUsers::mayBan(const OnlineUser &user) const
 {
-    const bool isReal = user.userId > 0 || noPlaceholderId(user.googleId) || noPlaceholderId(user.ipCode);
+    const bool isReal = user.userId > 0 || isRealCode(user.googleId) || isRealCode(user.ipCode);
     const bool isHimself = isOwnAccount(m_needs.room.session(), user.userId, user.googleId);
     return isReal && !isHimself && m_needs.room.localUser()->localRole() == roles::root && user.role != roles::root &&
            user.role != roles::master;

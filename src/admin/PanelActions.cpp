@@ -84,7 +84,7 @@ void PanelActions::banFromLog(const ActivityLogEntry &entry, BanKind kind)
 
 void PanelActions::ban(const OnlineUser &user, BanKind kind, const Question &question)
 {
-    const QString googleId = noPlaceholderId(user.googleId) ? user.googleId : QString();
+    const QString googleId = isRealCode(user.googleId) ? user.googleId : QString();
     const Action ban = [this, user, kind, googleId]() -> Task<Outcome> {
         const bool isIp = kind == BanKind::Ip;
         ModerationTarget target;

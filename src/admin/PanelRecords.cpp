@@ -69,7 +69,7 @@ std::optional<QList<MuteRecord>> readMuteRecords(const Translations &texts, cons
 // People are compared by their account or its code, never by name: any number of people can have the same.
 static bool isSamePerson(qint64 userId, qint64 otherId, const QString &code, const QString &otherCode)
 {
-    return (userId > 0 && userId == otherId) || (noPlaceholderId(code) && code == otherCode);
+    return (userId > 0 && userId == otherId) || (isRealCode(code) && code == otherCode);
 }
 
 bool BanRecord::isOf(qint64 user, const QString &itsCode) const

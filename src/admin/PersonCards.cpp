@@ -15,9 +15,9 @@ CardContent personCard(const Translations &texts, const OnlineUser &user)
 
 void addCodes(CardContent &card, const OnlineUser &user)
 {
-    if (noPlaceholderId(user.ipCode))
+    if (isRealCode(user.ipCode))
         card.addCode("lan", "IP: " + user.ipCode, 0xFF9800);
-    if (noPlaceholderId(user.googleId))
+    if (isRealCode(user.googleId))
         card.addCode("fingerprint", "ID: " + user.googleId, 0x9C27B0);
 }
 
@@ -28,9 +28,9 @@ Task<std::optional<BanKind>> chooseBan(const Ui &ui, CardContent who, OnlineUser
         return QVariantMap{{"id", id}, {"icon", icon}, {"text", text}, {"hint", hint}, {"iconColor", color}};
     };
     QVariantList entries;
-    if (user.userId > 0 || noPlaceholderId(user.googleId))
+    if (user.userId > 0 || isRealCode(user.googleId))
         entries << entry("device", "phonelink-erase", texts.device, texts.deviceHint, Theme::warningColor());
-    if (noPlaceholderId(user.ipCode))
+    if (isRealCode(user.ipCode))
         entries << entry("ip", "wifi-off", texts.ip, texts.ipHint, Theme::dangerColor());
     who.opens = false;
     const QVariantMap values{{"card", QVariant::fromValue(who)}, {"entries", entries}};

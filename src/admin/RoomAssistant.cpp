@@ -153,7 +153,7 @@ Task<> RoomAssistant::toggle(bool active, std::optional<AssistantChoice> unsaved
             co_return;
     }
     setBusy(true);
-    // Sent once only, as switching the assistant on costs points. Afterwards its state is
+    // The request is sent only once, as switching the assistant on costs points. Afterwards its state is
     // loaded, whatever the result was.
     Change change;
     change.send = [this, active] { return m_actions.calls().postOnce("tavu_ai/set_active", {{"active", active}}); };

@@ -24,8 +24,8 @@ Task<> RoomChanges::save(RoomSettings loaded, RoomSettings wanted, QJsonObject l
     const Outcome outcome = co_await mergeAndSave(savedValues(loaded), savedValues(wanted), look);
     m_isSaving = false;
     outcome.tell(m_ui);
+    // This must come before `changed`, whose receivers would otherwise take the old settings from the dashboard.
     if (outcome.isDone())
-        // Must come before `changed`: its receivers would take the old settings from the dashboard.
         m_actions.markChanged();
     Q_EMIT changed();
 }

@@ -32,7 +32,7 @@ Task<std::optional<QString>> RoomRecords::networkOf(qint64 userId) const
     const QJsonArray visits = reply.json["logs"].toArray();
     for (const auto &visit : visits) {
         const OnlineUser user = readOnlineUser(m_texts, visit.toObject());
-        if (userId > 0 && user.userId == userId && noPlaceholderId(user.ipCode))
+        if (userId > 0 && user.userId == userId && isRealCode(user.ipCode))
             co_return user.ipCode;
     }
     co_return std::nullopt;

@@ -51,10 +51,8 @@ public:
     Q_INVOKABLE void checkFromSplashRoute();
 
     Content content() const;
-    bool isOpen() const
-    {
-        return m_isOpen;
-    } // until then the splash picture covers the first page, which must not ask the user anything
+    // Until this is true, the splash picture covers the first page, which must not ask the user anything.
+    bool isOpen() const { return m_isOpen; }
     bool isSplashVisible() const { return !m_updateRequirement.updateRequired && !m_splashDismissed; }
 
     // The page that the application opens with.

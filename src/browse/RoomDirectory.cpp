@@ -171,13 +171,13 @@ Task<> RoomDirectory::load(bool fromFirstPage, Clock::Duration pause)
     Q_EMIT changed();
 }
 
-Task<PagedList::Page> RoomDirectory::takePage(int number)
+Task<PagedList::Page> RoomDirectory::fetchPage(int number)
 {
     const RoomListPage page = co_await m_feed.fetchRoomsListPage(number);
     if (number == 1) {
         if (m_startsOver)
             m_rooms.clear();
-        m_rooms.beginRun();
+        m_rooms.beginRun(); // rooms that are on no page of this run are removed at its end
         m_lastLoadedAt = m_clock.msSinceEpoch();
     }
     const qsizetype newRooms = m_rooms.take(page.rooms);

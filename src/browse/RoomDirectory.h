@@ -27,10 +27,8 @@ public:
 
     LoadedRooms &rooms() { return m_rooms; }
     const RoomListFigures &figures() const { return m_figures; } // as the latest page told them
-    const QString &loadErrorKind() const
-    {
-        return m_loadErrorKind;
-    } // why the latest refresh failed; empty when it didn't
+    // Why the latest refresh failed; empty when it didn't
+    const QString &loadErrorKind() const { return m_loadErrorKind; }
     void dismissLoadError();
 
     bool isLoading() const; // no room is known yet, and the first page is on its way
@@ -77,7 +75,7 @@ private:
     void startRefresh(Refresh how, Clock::Duration pause = {});
     void startLoading(bool fromFirstPage, Clock::Duration pause = {});
     Task<> load(bool fromFirstPage, Clock::Duration pause);
-    Task<PagedList::Page> takePage(int number);
+    Task<PagedList::Page> fetchPage(int number);
 
     Clock &m_clock;
     RoomFeed &m_feed;
@@ -85,7 +83,7 @@ private:
 
     LoadedRooms m_rooms;
     RoomListFigures m_figures;
-    PagedList m_pages{[this](int number) { return takePage(number); }};
+    PagedList m_pages{[this](int number) { return fetchPage(number); }};
     std::optional<qint64> m_lastLoadedAt;
     QString m_loadErrorKind;
     double m_scrollOffset = 0;

@@ -28,10 +28,7 @@ public:
     bool isOpen() const { return m_isOpen; }
     const QString &query() const { return m_query; } // the text that the results belong to
     Body body() const;
-    const QString &errorKey() const
-    {
-        return m_errorKey;
-    } // the key of an error's text, which is shown above the results
+    const QString &errorKey() const { return m_errorKey; } // of the text that is shown above the results
     bool isIncomplete() const; // rooms with that name may not be loaded yet
     RoomRows *results() { return &m_results; }
 

@@ -7,7 +7,7 @@ class SegmentPage : public QObject
 {
     Q_OBJECT
     QML_ELEMENT
-    QML_UNCREATABLE("the list's state has them")
+    QML_UNCREATABLE("RoomListTabs has them")
     Q_PROPERTY(Body body READ body NOTIFY changed)
     Q_PROPERTY(bool hasErrorBanner READ hasErrorBanner NOTIFY changed)
     Q_PROPERTY(RoomRows *rows READ rows CONSTANT)

@@ -29,7 +29,7 @@ public:
     ChatFeed(ChatLog &log, const Participants &participants, const ParticipantNames &names,
              const IgnoredUsers &ignored);
 
-    // Opens the conversation with this member. Without a name, the public chat.
+    // Shows the conversation with this member, or the public chat when `peer` is empty.
     void show(const QString &peer);
 
     int count() const { return int(m_ids.size()); }

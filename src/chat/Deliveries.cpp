@@ -15,8 +15,8 @@ Deliveries::Deliveries(const ChatNeeds &needs, RoomSession &session, Outbox &out
     for (const auto back : {&RoomConnection::participantJoined, &RoomConnection::participantRenewed})
         connect(&connection, back, this, [this](const MediaParticipant &peer) { sendAgain(peer.identity); });
     connect(&connection, &RoomConnection::reconnected, this, [this] {
+        // The outbox sends the messages again, so the wait for their arrival begins anew.
         for (Open &open : m_open)
-            // The outbox sends the message again, so the wait for its arrival begins anew.
             open.since = m_clock.elapsed();
     });
 }

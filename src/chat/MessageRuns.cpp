@@ -12,7 +12,7 @@ QList<MessageRun> splitEmojiRuns(const QString &text)
     QList<MessageRun> runs;
     for (const uint codePoint : removeLoneSurrogates(text).toUcs4()) {
         const char32_t c = codePoint;
-        const bool joinsAny = c == 0x200D || c == 0xFE0F;
+        const bool joinsAny = c == 0x200D || c == 0xFE0F; // these only change or join the emoji beside them
         const MessageRun::Kind kind = isEmoji(c) ? MessageRun::Emoji : MessageRun::Letters;
         if (runs.isEmpty() || (runs.last().kind != kind && !joinsAny))
             runs << MessageRun{kind, {}};

@@ -245,8 +245,8 @@ Task<> Stickers::deleteSticker(QString address)
 
 void Stickers::offerToSave(const QString &address)
 {
+    // Without a registered name he has no list in which he would find it.
     if (state() == RegisteredOnly)
-        // Without a registered name he has no list in which he would find it.
         m_needs.tell("chat.sticker.registered_only");
     else
         m_flows.run(askToSave(address));

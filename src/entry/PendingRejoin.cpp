@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 static const QString key = QStringLiteral("pending_room_rejoin_v1");
 static const QString restartKey = QStringLiteral("audio_transition_restart_v1");
-// In the order of the enumeration
+// The names of PendingRoomRejoinReason's members, in their order
 static const QStringList reasons{"musicMode", "voiceMode", "settings", "background", "guestSignIn"};
 
 QJsonObject pendingRoomRejoinToJson(const PendingRoomRejoin &record)
@@ -103,5 +103,5 @@ bool PendingRejoin::isExpired(const PendingRoomRejoin &record) const
 {
     const Clock::Duration age(m_clock.msSinceEpoch() - record.savedAtMs);
     const Clock::Duration longest = record.silentTransition ? 2min : 24h;
-    return age > longest || age < -5min; // the clock may have been set right
+    return age > longest || age < -5min; // the clock may have been corrected meanwhile
 }

@@ -8,7 +8,7 @@ import Tavu.Ui
 AppPopup {
     id: sheet
 
-    readonly property bool isLow: availableHeight < 480 // leaves the gifts room, with the receiver in the first line
+    readonly property bool isLow: availableHeight < 480 // then the receiver is in the first line, to leave the gifts more room
 
     width: parent ? (parent.width > 560 ? 480 : parent.width * 0.94) : 480
     height: parent ? Math.round(parent.height * 0.92) : 600
@@ -142,7 +142,7 @@ AppPopup {
             accent: "#9C6BFF"
             icon.name: "person"
             text: Tr.t("gifts.picker.guest_sign_in_message")
-            wayOut: Tr.t("gifts.picker.guest_sign_in_cta")
+            actionText: Tr.t("gifts.picker.guest_sign_in_cta")
             onClicked: GiftPicker.signIn()
         }
         GiftPromptCard {
@@ -152,7 +152,7 @@ AppPopup {
             shines: true
             icon.name: "account-balance-wallet"
             text: GiftPicker.rechargeText
-            wayOut: Tr.t("gifts.picker.recharge_cta")
+            actionText: Tr.t("gifts.picker.recharge_cta")
             onClicked: GiftPicker.openGiftRecharge()
         }
         SelectedGift {

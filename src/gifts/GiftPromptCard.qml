@@ -6,7 +6,7 @@ import Tavu.Ui
 Pressable {
     id: card
 
-    required property string wayOut // the text of what a click does
+    required property string actionText // what a click does
     property color accent: GiftColors.gold
     property bool glows: false
     property bool shines: false
@@ -52,7 +52,7 @@ Pressable {
                 id: way
 
                 anchors.centerIn: parent
-                text: card.wayOut
+                text: card.actionText
                 font.pixelSize: 12
                 font.weight: Font.Bold
                 color: Theme.blend(card.accent, "#000000", 0.55)

@@ -21,7 +21,7 @@ QString GiftWallet::unavailableKey(qint64 roomNumber) const
 
 Task<> GiftWallet::refreshGiftWallet()
 {
-    const int asked = ask();
+    const int asked = nextRequest();
     const auto account = co_await m_sessionStore.loadSavedGoogleAccount();
     const QString token = co_await m_sessionStore.readSessionToken();
     if (account && account->isGuest())

@@ -154,8 +154,8 @@ RankedGiver Leaderboard::rowOf(const LeaderboardEntry &entry, qint64 mostCredits
     return row;
 }
 
-// The identity of a member who is in the room, which may differ from the usual one. For anybody else the usual one,
-// which is enough to ask the service for him.
+// Returns somebody's identity. If he is in the room, it is the one that he has there, as it may differ from the usual
+// one. For anybody else the usual one is enough, since only the service is asked about him.
 QString Leaderboard::identityOf(qint64 userId) const
 {
     if (userId < 1)

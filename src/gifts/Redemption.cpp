@@ -63,7 +63,7 @@ Task<> Redemption::resume()
 Task<> Redemption::pay(Payment payment)
 {
     const int person = m_person;
-    const int asked = ask();
+    const int asked = nextRequest();
     bool isEarlier = payment.mayBeDone;
     m_isRunning = !isEarlier;
     m_isUnanswered = isEarlier;
@@ -153,7 +153,7 @@ void Redemption::take(const ShowcaseWallet &wallet, int asked)
 void Redemption::shutUntilRead()
 {
     m_isUnclear = true;
-    m_latest = ask();
+    m_latest = nextRequest();
     readWallet();
 }
 
@@ -172,7 +172,7 @@ void Redemption::readWallet()
 
 Task<> Redemption::readWalletAnew()
 {
-    const int asked = ask();
+    const int asked = nextRequest();
     const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
     const GiftShowcases::Person self{.userId = account ? account->id : 0};
     try {
@@ -191,7 +191,7 @@ void Redemption::clear()
     ++m_person;
     m_reading.end();
     m_isReading = false;
-    m_latest = ask();
+    m_latest = nextRequest();
     m_isRunning = m_isUnanswered = m_isUnclear = false;
     m_wallet.reset();
     Q_EMIT changed();

@@ -8,6 +8,7 @@ Item {
     id: header
 
     required property OpenProfile profile
+    // The lines around the card and the picture are golden for premium members and for those whom the service has marked.
     readonly property color ring: profile.hasMarker || profile.isPremium ? "#FFD91F" : "#FFFFFF"
     readonly property color edge: profile.hasMarker ? "#03A9F4" : ring
 

@@ -1,5 +1,6 @@
 #include "ParticipantLook.h"
 
+#include "base/Roles.h"
 #include "ui/Theme.h"
 
 bool ParticipantLook::isHighlighted(const ParticipantView &participant, bool severalSpeakers)
@@ -23,12 +24,13 @@ ParticipantLook::MicSign ParticipantLook::micSign(const ParticipantView &partici
 QColor ParticipantLook::nameColor(const ParticipantView &participant)
 {
     const int role = participant.role;
-    return role >= 9 || (role >= 2 && role <= 5) ? Theme::roleColor(role) : QColor();
+    const bool isStaff = role >= roles::root || (role >= roles::admin && role <= roles::greenSupervisor);
+    return isStaff ? Theme::roleColor(role) : QColor();
 }
 
 bool ParticipantLook::isNameBold(const ParticipantView &participant)
 {
-    return participant.role > 0 || participant.isRegistered();
+    return participant.role > roles::visitor || participant.isRegistered();
 }
 
 QColor ParticipantLook::avatarFill(const ParticipantView &participant)

@@ -12,7 +12,14 @@ class ParticipantLook : public QObject
     QML_SINGLETON
 
 public:
-    enum MicSign { NoMic, MicInTransition, MicStuck, MicLive, MicOpen, MicPaused };
+    enum MicSign {
+        NoMic,
+        MicInTransition, // his program is restarting to change its handling of sound
+        MicStuck, // he is heard, although his microphone counts as closed
+        MicLive, // he is heard
+        MicOpen, // he could be heard, but isn't
+        MicPaused, // by himself
+    };
     Q_ENUM(MicSign)
 
     // A person who speaks alone stays highlighted during short silences. Among several speakers only those who can be

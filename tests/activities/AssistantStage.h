@@ -31,7 +31,8 @@ struct AssistantStage : AssistantWorld {
     }
 
     QQuickItem *list() const { return view.rootObject()->property("messages").value<QQuickItem *>(); }
-    // The item that shows the text of the latest answer
+
+    // Returns the item that shows the text of the latest answer.
     QQuickItem *latestAnswer() const
     {
         QQuickItem *latest = nullptr;

@@ -26,6 +26,7 @@ private Q_SLOTS:
         walk.type("السلام عليكم جميعًا");
         walk.press(Qt::Key_Return);
         walk.see("السلام عليكم جميعًا");
+        // With TAVU_STAY=60 he stays for a minute, so that one can watch the room.
         for (int i = 0; i < qEnvironmentVariableIntValue("TAVU_STAY"); ++i) {
             walk.clock.advance(1s);
             QTest::qWait(1000);

@@ -725,7 +725,7 @@ private Q_SLOTS:
         QCOMPARE(announcements().size(), 0);
         QVERIFY(composer.isPublicMessageValid(" " + QString(500, 'a') + " "));
 
-        // A row that can't be sent is marked for its writer only, and the text stays in the dialog.
+        // An announcement that can't be sent appears nowhere, and the dialog with its text stays open.
         chat.world.media().failure = Failure(Failure::Offline);
         composer.submitAnnouncementDialog("quiz :)", true);
         QVERIFY(!composer.sending()->isRunning() && !isClosed);

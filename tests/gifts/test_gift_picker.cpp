@@ -15,7 +15,7 @@ class GiftPickerTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
-    void opensForWhoCanBeGiven()
+    void opensForWhoCanGetGifts()
     {
         GiftWorld world;
         const auto isOpen = [&](const QString &identity) {

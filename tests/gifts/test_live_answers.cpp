@@ -230,7 +230,7 @@ private:
         return all;
     }
 
-    // What the user reads may hold it among other sentences.
+    // Returns all that the user reads at the moment.
     QString words() const { return m_omar->notices.text() + u'\n' + m_omar->dialogs.latest["text"].toString(); }
     bool saysItFailed(const QStringList &keys) const
     {
