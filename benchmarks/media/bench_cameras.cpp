@@ -169,7 +169,7 @@ double watchBare(MediaEngine &engine, const QUrl &address, DevService &service)
     return watching;
 }
 
-// "VmRSS:" in KB, "Threads:"
+// Returns a value that the system tells of this process: "VmRSS:" (in KB) or "Threads:".
 int ofThisProcess(const QByteArray &what)
 {
     QFile file("/proc/self/status");

@@ -33,7 +33,7 @@ void IncomingChat::tellGap(bool isNewRoom)
     const bool isShort = m_needs.clock.elapsed() - connection.brokenSince() <= 3s;
     if ((isShort && !isNewRoom && !connection.media()->hasBegunAnew()) || connection.others().isEmpty())
         return;
-    // Stands for the public chat; the members with whom the user has a conversation follow.
+    // The empty identity stands for the public chat. The members with whom the user has a conversation follow.
     QStringList peers{QString()};
     for (const ChatMessage &message : m_log.chatMessages()) {
         if (message.isPrivate && !peers.contains(message.peer()))

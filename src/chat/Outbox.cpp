@@ -113,7 +113,8 @@ Task<> Outbox::repeatLost(Clock::Duration pause)
     }
 }
 
-// A message without a row was deleted, or the user already knows that it wasn't sent.
+// When the message's row has disappeared from the chat, somebody has deleted it, or the user has been told that it
+// wasn't sent.
 bool Outbox::isDeleted(const QJsonObject &message) const
 {
     const qint64 row = rowOf(message);

@@ -41,7 +41,7 @@ private:
         walk.click(walk.text("room.drawer.games_title")); // once nothing moves any more
     }
 
-    // The games' window, in the room beside the list of people
+    // Returns the games' window, which lies in the room beside the list of people.
     static QQuickItem *frame(const Walk &walk)
     {
         QQuickItem *item = walk.find(walk.text("room.drawer.games_title"));

@@ -98,7 +98,7 @@ private Q_SLOTS:
             return walk.find(text) != nullptr;
         };
         walk.waitUntil([&] { return comes(walk.text("gifts.showcase.redemption_unknown_title")); },
-                       "the news that there are none");
+                       "the notice that the result is unknown");
         walk.save("redemption-unknown");
         walk.click(walk.text("gifts.ok"));
         walk.see(walk.text("gifts.showcase.redemption_unclear"));
