@@ -23,15 +23,15 @@ Pressable {
     contentItem: Item {
         Column {
             anchors.centerIn: parent
-            spacing: 8
+            spacing: 6
 
             Rectangle {
                 id: circle
 
                 anchors.horizontalCenter: parent.horizontalCenter
-                width: 58
-                height: 58
-                radius: 29
+                width: 50
+                height: 50
+                radius: 25
                 color: Theme.isDarkTheme ? "#252A38" : "#FFFFFF"
                 border.color: Theme.isDarkTheme ? "#1FFFFFFF" : "#E2E8F0"
             }

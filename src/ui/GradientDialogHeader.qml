@@ -32,7 +32,7 @@ GradientBox {
             anchors.centerIn: parent
             icon: header.icon
             size: parent.width / 2
-            color: "#FFFFFF"
+            color: Theme.textOn(header.colors[0])
         }
     }
     IconButton {
