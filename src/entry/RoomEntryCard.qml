@@ -47,6 +47,7 @@ GradientBox {
             implicitWidth: 56
             implicitHeight: 56
             room: card.room
+            color: card.isPremium ? card.accentColor : Theme.themeTextColor
             transform: Translate { x: thumbnail.offset.x; y: thumbnail.offset.y }
 
             PropertyAnimation on offset {
