@@ -134,7 +134,7 @@ Rectangle {
 
                 anchors.centerIn: parent
                 text: "v" + row.version
-                color: row.color
+                color: Theme.distinct(row.color)
                 font.weight: Font.Bold
             }
         }
