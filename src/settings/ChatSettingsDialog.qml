@@ -16,6 +16,8 @@ AppPopup {
     background: Rectangle {
         radius: 12
         color: Theme.themePageBackgroundColor
+        border.width: Theme.isDarkTheme ? 1 : 0
+        border.color: "#29FFFFFF"
 
         SoftShadow { anchors.fill: parent; blur: 32; drop: 10; color: "#4D000000" }
     }
