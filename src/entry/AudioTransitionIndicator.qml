@@ -47,7 +47,7 @@ Row {
 
     TransitionIconBadge { icon: indicator.sourceIcon; ink: "#26A69A" }
     Item {
-        width: 72
+        width: 92 // the arrows don't reach the waves between them
         height: 36
         anchors.verticalCenter: parent.verticalCenter
 
@@ -62,7 +62,7 @@ Row {
             anchors.centerIn: parent
             // The offset has to be mirrored here; the anchor itself is mirrored by Qt.
             anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction
-            spacing: 26
+            spacing: 46
 
             Arrow { size: 22; color: "#64B5F6" }
             Arrow { size: 18; color: "#8C42A5F5"; rotation: 180 }
