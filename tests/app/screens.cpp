@@ -127,12 +127,15 @@ Scene button(const QString &name, const QStringList &keys)
             }};
 }
 
-// Whether pictures that can be seen are still on their way.
+// Whether something that can be seen is still on its way: a picture, or what a turning ring stands for.
 static bool isLoading(const QQuickItem &item, const QRectF &window)
 {
     const auto *picture = qobject_cast<const Picture *>(&item);
     if (picture && picture->status() == Picture::Loading && picture->opacity() > 0 &&
         window.intersects(picture->mapRectToScene(picture->boundingRect())))
+        return true;
+    if (QByteArray(item.metaObject()->className()).startsWith("BusyIndicator") && item.opacity() > 0 &&
+        window.intersects(item.mapRectToScene(item.boundingRect())))
         return true;
     const QList<QQuickItem *> children = item.childItems();
     return std::any_of(children.begin(), children.end(),
@@ -153,7 +156,7 @@ static void takePictures(const Scene &scene, const QDir &folder, const QString &
                 Walk walk(service);
                 const auto save = [&](const QString &name) {
                     auto *view = qobject_cast<QQuickWindow *>(QGuiApplication::focusWindow());
-                    for (int wait = 0; wait < 20 && view && isLoading(*view->contentItem(), {{}, size}); ++wait)
+                    for (int wait = 0; wait < 40 && view && isLoading(*view->contentItem(), {{}, size}); ++wait)
                         QTest::qWait(100);
                     qputenv("TAVU_PICTURES", folder.absolutePath().toUtf8());
                     walk.save(name + u'-' + shown);

@@ -617,6 +617,13 @@ QList<Scene> chats()
         inRoom("files",
                [](Stage &stage) {
                    stage.walk.files.isMissing = true;
+                   static const QTemporaryDir home;
+                   const QDir photos(home.filePath("Pictures"));
+                   photos.mkpath("عيد ميلاد ليلى");
+                   for (int i = 1; i < 9; ++i)
+                       QFile::copy(assets::path(QString("avatars/avatar_%1.png").arg(i)),
+                                   photos.filePath((i == 2 ? longName : QString("IMG_%1").arg(2040 + i)) + ".png"));
+                   qputenv("HOME", home.path().toUtf8());
                    stage.open("chat_photo");
                },
                {"chat.photo.from_gallery"}),
