@@ -1,4 +1,4 @@
-# What ./run and ./test share: it installs what building the program needs, and builds it.
+# What ./run, ./test and tools/windows.sh share: it installs what building the program needs, and builds it.
 
 # Debian's packages, by what needs them.
 packages_build=(
@@ -16,10 +16,17 @@ packages_test=(
     clang-format-19 gnome-keyring iproute2 pulseaudio qml6-module-qttest xvfb xauth xdotool g++-mingw-w64-x86-64-posix wine wine64
 )
 
-# prepare build|test
+# What tools/windows.sh builds with. Qt is there for its tools, which run here.
+packages_windows=(
+    cmake ninja-build make nasm g++ g++-mingw-w64-x86-64-posix nodejs npm dpkg-dev
+    qt6-base-dev qt6-declarative-dev qt6-declarative-dev-tools qt6-shadertools-dev rapidjson-dev libstb-dev
+)
+
+# prepare build|test|windows
 prepare() {
     local wanted=("${packages_build[@]}") missing=() package root=()
     [[ $1 != test ]] || wanted+=("${packages_test[@]}")
+    [[ $1 != windows ]] || wanted=("${packages_windows[@]}")
     for package in "${wanted[@]}"; do
         # Node may also have been installed in another way than as a package.
         [[ $package =~ ^(nodejs|npm)$ ]] && command -v "${package/nodejs/node}" >/dev/null && continue

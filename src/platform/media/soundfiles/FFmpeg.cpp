@@ -43,7 +43,8 @@ int MemoryFile::read(void *self, uint8_t *bytes, int size)
     return taken;
 }
 
-int MemoryFile::write(void *self, uint8_t *bytes, int size)
+template <typename Byte>
+int MemoryFile::write(void *self, Byte *bytes, int size)
 {
     auto *file = static_cast<MemoryFile *>(self);
     const qsizetype end = file->m_place + size;

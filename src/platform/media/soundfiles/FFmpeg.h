@@ -62,7 +62,8 @@ public:
 
 private:
     static int read(void *self, uint8_t *bytes, int size);
-    static int write(void *self, uint8_t *bytes, int size);
+    template <typename Byte> // constant since FFmpeg 7
+    static int write(void *self, Byte *bytes, int size);
     static int64_t seek(void *self, int64_t offset, int whence);
 
     AVIOContext *m_io = nullptr;

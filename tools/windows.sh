@@ -1,0 +1,99 @@
+#!/usr/bin/env bash
+# Builds the program for Windows with mingw-w64, on a Debian 13: first Qt and the other libraries, from Debian's
+# sources, then the program. build/windows/program is the folder that runs on Windows.
+set -euo pipefail
+cd "$(dirname "$0")/.."
+source tools/prepare.sh
+
+prepare windows
+mkdir -p build/windows/src
+out=$(cd build/windows && pwd -P)
+libraries=$out/prefix
+host=/usr/lib/x86_64-linux-gnu/cmake # Qt's tools that run here
+
+# library PACKAGE COMMAND...: builds the package's source with the command. What is built stays built.
+library() {
+    local package=$1 source
+    shift
+    [[ ! -e $out/$package.done ]] || return 0
+    echo "Building $package"
+    (cd "$out/src" && apt-get source -qq "$package")
+    source=$(echo "$out/src/$package"-[0-9]*/)
+    source=${source%/}
+    "$@" >"$out/$package.log" 2>&1 || { tail -40 "$out/$package.log"; return 1; }
+    touch "$out/$package.done"
+}
+
+# with_cmake [OPTION...]: its target is $target, or everything
+with_cmake() {
+    cmake -G Ninja -S "$source" -B "$out/$package" -DCMAKE_TOOLCHAIN_FILE="$toolchain" -DCMAKE_BUILD_TYPE=Release \
+        -DCMAKE_INSTALL_PREFIX="$libraries" -DCMAKE_PREFIX_PATH="$libraries" "$@" &&
+        cmake --build "$out/$package" --target "${target:-all}" &&
+        cmake --install "$out/$package"
+}
+
+# Without what no view of the program uses.
+qt_quick() {
+    local unused='labs|qml(compiler|debug|dom|lint|test)|quick(controls(impl|testutils)?|dialogs|nativestyle|testutils)'
+    sed -i -E "/add_subdirectory\(($unused)\)/d" "$source"/src/{,plugins/}CMakeLists.txt
+    with_cmake -DQT_UNITY_BUILD=ON -DQT_UNITY_BUILD_BATCH_SIZE=16 \
+        -DFEATURE_qml_{debug,preview,profiler,xmllistmodel}=OFF -DFEATURE_quick_{designer,particles}=OFF
+}
+
+# It looks for the compiler of shaders among the libraries for Windows, but that is a tool that runs here.
+qt_multimedia() {
+    sed -i "s|find_package(Qt6 COMPONENTS ShaderTools)|find_package(Qt6ShaderToolsTools REQUIRED
+        PATHS $host NO_CMAKE_FIND_ROOT_PATH)|" "$source/src/multimedia/CMakeLists.txt"
+    sed -i '/add_subdirectory(resonance-audio)/d' "$source/src/CMakeLists.txt"
+    with_cmake -DQT_UNITY_BUILD=ON -DFEATURE_{ffmpeg,spatialaudio}=OFF
+}
+
+keychain() {
+    sed -i 's| /utf-8||' "$source/qtkeychain/CMakeLists.txt" # only Microsoft's compiler knows it
+    with_cmake -DBUILD_WITH_QT6=ON -DBUILD_TRANSLATIONS=OFF
+}
+
+# The program reads and writes few kinds of sound files.
+ffmpeg() (
+    mkdir -p "$out/ffmpeg" && cd "$out/ffmpeg" &&
+        "$source/configure" --prefix="$libraries" --target-os=mingw32 --arch=x86_64 \
+            --cross-prefix=x86_64-w64-mingw32- --extra-ldflags=-static --enable-shared --disable-static \
+            --disable-autodetect --disable-everything --disable-programs --disable-doc --disable-network \
+            --disable-avdevice --disable-avfilter --disable-swscale --enable-demuxer=wav,mp3 \
+            --enable-decoder=aac,mp3float,pcm_s16le --enable-encoder=aac --enable-muxer=ipod &&
+        make -j "$(nproc)" && make install
+)
+
+rlottie() {
+    ln -sfn /usr/include/{rapidjson,stb} "$libraries/include" # headers only, the same for all systems
+    target=rlottie with_cmake -DLOTTIE_MODULE=OFF -DBUILD_SHARED_LIBS=OFF -DLIB_INSTALL_DIR=lib -DCMAKE_CXX_FLAGS="
+        -I$libraries/include -DLOT_BUILD -Dulong=size_t -Wno-free-nonheap-object -fno-lifetime-dse"
+}
+
+# Debian's source has no header for drawing tablets.
+toolchain=$PWD/cmake/mingw-w64.cmake
+library qt6-base with_cmake -DQT_HOST_PATH=/usr -DQT_HOST_PATH_CMAKE_DIR="$host" -DQT_BUILD_EXAMPLES=OFF \
+    -DQT_BUILD_TESTS=OFF -DQT_GENERATE_SBOM=OFF -DFEATURE_pkg_config=OFF \
+    -DFEATURE_{dbus,direct2d1_1,printsupport,sql,tabletevent,widgets}=OFF
+toolchain=$libraries/lib/cmake/Qt6/qt.toolchain.cmake
+library qt6-declarative qt_quick
+library qt6-svg with_cmake
+library qt6-imageformats with_cmake
+library qt6-multimedia qt_multimedia
+library qtkeychain keychain
+library libsdl2 with_cmake -DSDL_STATIC=OFF
+library ffmpeg ffmpeg
+library rlottie rlottie
+library cmark-gfm with_cmake -DCMARK_TESTS=OFF
+
+# The media engine for Windows, beside the one for Linux.
+mkdir -p "$out/engine"
+cp package.json package-lock.json .npmrc "$out/engine"
+(cd "$out/engine" && npm ci --os=win32 --cpu=x64 --loglevel=error)
+cp -r "$out"/engine/node_modules/@livekit/*-win32-* node_modules/@livekit
+
+cmake --preset release -B "$out/tavu" -DCMAKE_TOOLCHAIN_FILE="$toolchain" -DTAVU_WEBVIEW=OFF \
+    -DCMAKE_CXX_FLAGS=-DLOT_BUILD # for rlottie's headers
+cmake --build "$out/tavu" --target tavu_app app
+cmake --install "$out/tavu" --prefix "$out/program"
+echo "The program is in build/windows/program"
