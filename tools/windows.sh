@@ -35,22 +35,23 @@ with_cmake() {
 # Without what no view of the program uses.
 qt_quick() {
     local unused='labs|qml(compiler|debug|dom|lint|test)|quick(controls(impl|testutils)?|dialogs|nativestyle|testutils)'
-    sed -i -E "/add_subdirectory\(($unused)\)/d" "$source"/src/{,plugins/}CMakeLists.txt
-    with_cmake -DQT_UNITY_BUILD=ON -DQT_UNITY_BUILD_BATCH_SIZE=16 \
-        -DFEATURE_qml_{debug,preview,profiler,xmllistmodel}=OFF -DFEATURE_quick_{designer,particles}=OFF
+    sed -i -E "/add_subdirectory\(($unused)\)/d" "$source"/src/{,plugins/}CMakeLists.txt &&
+        with_cmake -DQT_UNITY_BUILD=ON -DQT_UNITY_BUILD_BATCH_SIZE=16 \
+            -DFEATURE_qml_{debug,preview,profiler,xmllistmodel}=OFF -DFEATURE_quick_{designer,particles}=OFF
 }
 
 # It looks for the compiler of shaders among the libraries for Windows, but that is a tool that runs here.
 qt_multimedia() {
-    sed -i "s|find_package(Qt6 COMPONENTS ShaderTools)|find_package(Qt6ShaderToolsTools REQUIRED
-        PATHS $host NO_CMAKE_FIND_ROOT_PATH)|" "$source/src/multimedia/CMakeLists.txt"
-    sed -i '/add_subdirectory(resonance-audio)/d' "$source/src/CMakeLists.txt"
-    with_cmake -DQT_UNITY_BUILD=ON -DFEATURE_{ffmpeg,spatialaudio}=OFF
+    local tool="Qt6ShaderToolsTools REQUIRED PATHS $host NO_CMAKE_FIND_ROOT_PATH"
+    sed -i "s|(Qt6 COMPONENTS ShaderTools)|($tool)|" "$source/src/multimedia/CMakeLists.txt" &&
+        sed -i '/add_subdirectory(resonance-audio)/d' "$source/src/CMakeLists.txt" &&
+        with_cmake -DQT_UNITY_BUILD=ON -DFEATURE_{ffmpeg,spatialaudio}=OFF
 }
 
 keychain() {
-    sed -i 's| /utf-8||' "$source/qtkeychain/CMakeLists.txt" # only Microsoft's compiler knows it
-    with_cmake -DBUILD_WITH_QT6=ON -DBUILD_TRANSLATIONS=OFF
+    # Only Microsoft's compiler knows this option.
+    sed -i 's| /utf-8||' "$source/qtkeychain/CMakeLists.txt" &&
+        with_cmake -DBUILD_WITH_QT6=ON -DBUILD_TRANSLATIONS=OFF
 }
 
 # The program reads and writes few kinds of sound files.
