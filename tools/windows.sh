@@ -67,8 +67,9 @@ ffmpeg() (
 
 rlottie() {
     ln -sfn /usr/include/{rapidjson,stb} "$libraries/include" # headers only, the same for all systems
-    target=rlottie with_cmake -DLOTTIE_MODULE=OFF -DBUILD_SHARED_LIBS=OFF -DLIB_INSTALL_DIR=lib -DCMAKE_CXX_FLAGS="
-        -I$libraries/include -DLOT_BUILD -Dulong=size_t -Wno-free-nonheap-object -fno-lifetime-dse"
+    local flags="-I$libraries/include -DLOT_BUILD -Dulong=size_t -Wno-free-nonheap-object -fno-lifetime-dse"
+    target=rlottie with_cmake -DLOTTIE_MODULE=OFF -DBUILD_SHARED_LIBS=OFF -DLIB_INSTALL_DIR=lib \
+        -DCMAKE_CXX_FLAGS="$flags"
 }
 
 # Debian's source has no header for drawing tablets.
