@@ -89,10 +89,11 @@ library rlottie rlottie
 library cmark-gfm with_cmake -DCMARK_TESTS=OFF
 
 # The media engine for Windows, beside the one for Linux.
-mkdir -p "$out/engine"
-cp package.json package-lock.json .npmrc "$out/engine"
-(cd "$out/engine" && npm ci --os=win32 --cpu=x64 --loglevel=error)
-cp -r "$out"/engine/node_modules/@livekit/*-win32-* node_modules/@livekit
+engine=@livekit/rtc-ffi-bindings-win32-x64-msvc
+file=$(npm pack --silent --pack-destination "$out" \
+    "$engine@$(node -p "require('./package.json').optionalDependencies['$engine']")")
+mkdir -p "node_modules/$engine"
+tar -xzf "$out/${file##*/}" --strip-components=1 -C "node_modules/$engine"
 
 cmake --preset release -B "$out/tavu" -DCMAKE_TOOLCHAIN_FILE="$toolchain" -DTAVU_WEBVIEW=OFF \
     -DCMAKE_CXX_FLAGS=-DLOT_BUILD # for rlottie's headers
