@@ -33,7 +33,14 @@ Item {
         color: row.color
         maximumLineCount: 1
 
-        AppIcon { anchors.verticalCenter: parent.verticalCenter; visible: row.icon !== ""; icon: row.icon; size: 20; color: row.color }
+        AppIcon {
+            anchors.left: parent.left
+            anchors.verticalCenter: parent.verticalCenter
+            visible: row.icon !== ""
+            icon: row.icon
+            size: 20
+            color: row.color
+        }
     }
     AppText {
         anchors.left: place.right

@@ -111,8 +111,11 @@ QuizCard {
             QuizAnswer {
                 required property string modelData
                 required property int index
+                // Two answers side by side are equally high.
+                readonly property Item beside: card.isLow ? Array.from(answers.children).find(each => each.index === (index ^ 1)) ?? null : null
 
                 width: (answers.width + answers.spacing) / answers.columns - answers.spacing
+                height: Math.max(implicitHeight, beside?.implicitHeight ?? 0)
                 letter: modelData
                 answer: card.quiz.options[index] ?? ""
                 isRightToLeft: card.quiz.isRightToLeft

@@ -41,7 +41,7 @@ QuizCard {
         enabled: false
         scale: 1
     }
-    Rectangle { width: parent.width; height: 1; color: "#33FFFFFF" }
+    Rectangle { width: parent.width; height: 1; visible: card.quiz.questionResults.length > 0; color: "#33FFFFFF" }
     Repeater {
         model: card.quiz.questionResults
 

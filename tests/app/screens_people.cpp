@@ -662,6 +662,8 @@ Scene profile(const QString &name, const QString &who, const QStringList &keys =
         stage.press(keys);
         if (!text.isEmpty())
             stage.walk.click(text);
+        else if (keys.isEmpty())
+            QTest::qWait(2000); // for the counts to come in
     });
 }
 

@@ -271,6 +271,8 @@ static void hostQuiz(Stage &stage)
     stage.picture("question");
     stage.press("competition.close");
     stage.picture("closed");
+    // In a narrow room the button comes under the pointer, and its tip would be found in its place.
+    QTest::mouseMove(QGuiApplication::focusWindow(), {1, 1});
     stage.press("competition.fab_admin_manage");
     stage.walk.see(stage.walk.text("competition.end_question_now"));
     stage.picture("running");
@@ -300,6 +302,7 @@ static void askPoll(Stage &stage)
     stage.press("poll.send_results");
     stage.walk.clock.advance(200ms);
     stage.walk.see(stage.walk.text("poll.results_title"));
+    QTest::qWait(1000); // for the bars to grow
 }
 
 static void vote(Stage &stage)
@@ -324,6 +327,7 @@ static void vote(Stage &stage)
     stage.picture("chosen");
     stage.walk.clock.advance(71s);
     stage.walk.see(stage.walk.text("poll.results_title"));
+    QTest::qWait(1000); // for the bars to grow
 }
 
 static void spinWheel(Stage &stage)
@@ -430,7 +434,8 @@ static void leaveQuiz(Stage &stage)
     answer(stage, "join", {});
     answer(stage, "withdraw", {});
     answer(stage, "get_question", {{"question", question}});
-    const QJsonObject quiz{{"id", 900}, {"status", "active"}, {"auto_status", "running"}, {"question_language", "ar"}};
+    const QJsonObject quiz{
+        {"id", 900}, {"status", "active"}, {"auto_status", "running"}, {"question_language", stage.look.locale}};
     answer(stage, "current", {{"competition", quiz}});
     tell(stage, "competition_started");
     stage.press("competition.withdraw");
