@@ -39,9 +39,10 @@ export function rooms(service) {
     );
 }
 
-// A room's usual values. The list doesn't show `picture`, `refusal`, `is_muted`, `chat_template`, `stage` (see
-// floor.mjs), `records` (see records.mjs) and `staff` (roles by the accounts' keys): they tell the service how to treat
-// the room.
+// A room's usual values. What only tells the service how to treat the room isn't shown in the list: `picture` and
+// `own_picture` (see pictureOf), `refusal`, `is_muted`, `chat_template`, `rules` (see room-settings.mjs), `stage` (see
+// floor.mjs), `records` (see records.mjs), and the roles in `staff` and rights in `rights`, by the accounts' keys (see
+// roles.mjs).
 const plainRoom = {
     room_number: 0,
     room_name: '',

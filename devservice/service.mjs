@@ -157,7 +157,7 @@ export class Service {
 
     // Adds a call. `name` is its name in the API (get_rooms_list), its whole path, or a regular expression for many
     // paths, whose groups `answer` gets as `request.parts`. `fields` describes what must be sent (contract.mjs), or is
-    // a function that returns the description for what was sent.
+    // a function that returns the description for what was sent. With null, anything may be sent.
     get(name, fields, answer) {
         this.#calls.push({ method: 'GET', name, fields, answer });
     }

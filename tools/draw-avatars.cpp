@@ -1,5 +1,5 @@
-// Draws the avatars that come with the program: draw_avatars FOLDER. They are committed; run it after a
-// change here.
+// Draws the avatars that come with the program. They are committed, so after a change here build and run it again:
+// cmake --build build/dev --target draw_avatars && build/dev/bin/draw_avatars assets/avatars
 #include <QDir>
 #include <QGuiApplication>
 #include <QPainter>

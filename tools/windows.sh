@@ -72,7 +72,7 @@ rlottie() {
         -DCMAKE_CXX_FLAGS="$flags"
 }
 
-# Debian's source has no header for drawing tablets.
+# Qt is built without drawing tablets (tabletevent), as Debian's source lacks the header that they need.
 toolchain=$PWD/cmake/mingw-w64.cmake
 library qt6-base with_cmake -DQT_HOST_PATH=/usr -DQT_HOST_PATH_CMAKE_DIR="$host" -DQT_BUILD_EXAMPLES=OFF \
     -DQT_BUILD_TESTS=OFF -DQT_GENERATE_SBOM=OFF -DFEATURE_pkg_config=OFF \

@@ -1,5 +1,5 @@
 // Opens the control panel on lists of 100 and of 10,000 entries, scrolls through them and searches the members. Prints
-// the time for each entry, how many cards existed at once, and how much memory is left taken after fifty openings.
+// the time for each entry, how many cards existed at once, and how much memory is taken after each ten openings.
 #include "admin/AdminPanel.h"
 #include "admin/AdminPanelDoor.h"
 #include "admin/AdminWorld.h"

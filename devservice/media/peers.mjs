@@ -82,6 +82,7 @@ export class Incoming {
             const { receiver, offerDirection } = transceiver;
             // Without this line, the library would give the place to another track while this one is silent.
             transceiver.usedForSender = true;
+            // The direction is the server's: what it only receives, the client sends.
             if (!['recvonly', 'sendrecv'].includes(offerDirection)) continue;
             sent.add(receiver.remoteTrackId);
             this.#receive(this.#track(receiver.remoteTrackId), receiver);

@@ -77,15 +77,15 @@ test('what the service says of a member holds, also when he comes again; he hims
 
     layla.say('updateMetadata', { requestId: 7, metadata: '{"tp":10}' });
     const { requestId, reason } = await layla.hear('requestResponse');
-    assert.deepEqual([requestId, reason], [7, 2]);
+    assert.deepEqual([requestId, reason], [7, 2]); // not allowed
     await client.post('/_control/media/change', { room_number, identity: 'layla', metadata: { tp: 2 } });
     assert.deepEqual((await omar.hearOf('layla')).metadata, { tp: 2, user_id: 1 });
 
     const again = await enter(client, 'layla', { metadata: { tp: 0, user_id: 1 } });
-    assert.equal((await layla.hear('leave')).reason, 2);
+    assert.equal((await layla.hear('leave')).reason, 2); // joined elsewhere
     assert.equal(JSON.parse((await again.hear('join')).participant.metadata).tp, 2);
     const { state, sid } = await omar.hearOf('layla'); // for him, she has never left
-    assert.equal(state, 2);
+    assert.equal(state, 2); // active
     assert.notEqual(sid, participant.sid);
 });
 

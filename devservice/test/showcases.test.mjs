@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { test } from 'node:test';
 import { startClient } from './client.mjs';
 
+// Layla's user id is 1201, Omar's 1202.
 const showcase = (client, user_id, session_token) => client.get(`/api/gifts/showcase?user_id=${user_id}&session_token=${session_token}`);
 
 test('what was redeemed under a key is redeemed once, and the sums are those of the ledger', async (t) => {

@@ -13,7 +13,7 @@ AppPopup {
     width: Math.min(maximumWidth, parent ? parent.width : maximumWidth)
     height: Math.min(implicitHeight, parent ? parent.height - 48 : implicitHeight)
     margins: 0
-    noticeEdge: height
+    noticeEdge: height // notices are shown above the sheet
     padding: 20
     topPadding: 28
 

@@ -1,7 +1,8 @@
 import QtQuick
 import Tavu.Ui
 
-// One line of text, always set right to left. It scrolls when it is longer than its place.
+// The service's announcement in one line, which scrolls when it is longer than its place. All users get the same text,
+// whatever their language. It is taken for Arabic, so it is always set right to left.
 Item {
     id: line
 

@@ -25,7 +25,7 @@ struct QuizWorld : RoomWorld {
     }
 
     qint64 serviceTime() const { return clock.msSinceEpoch() - std::chrono::milliseconds(ahead).count(); }
-    // Sends a message, a second after the last one.
+    // Sends a message, a second after the last one: the program asks the service once a second at most.
     void tell(const QString &type, QJsonObject message = {})
     {
         clock.advance(std::chrono::seconds(1));

@@ -72,7 +72,7 @@ private Q_SLOTS:
 
     void interruptsNobody_data()
     {
-        QTest::addColumn<bool>("isCalled");
+        QTest::addColumn<bool>("isCalled"); // whether he clicks the card that tells of the waiting wheel
         QTest::addColumn<bool>("isOffered"); // whether the wheel is still offered when the user is free
         QTest::addColumn<bool>("comes");
         QTest::newRow("free") << false << true << true;

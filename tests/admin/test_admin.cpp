@@ -154,6 +154,7 @@ private Q_SLOTS:
                             Notices::Kind kind) {
             QTest::addRow("%s %s", action, outcome) << action << outcome << sent << notice << kind;
         };
+        // "disconnected" means that the service refuses, and that the others in the room can't be reached either.
         row("mute_chat", "accepted", "MUTE_CHAT error.admin_muted_user", "Ali is muted: public chat (for 5 minutes)",
             Notices::Success);
         row("mute_chat", "refused", "", "too many admins", Notices::Failure);

@@ -38,6 +38,7 @@ private Q_SLOTS:
         openers.offerRow("flower", view("Flower.qml", "import QtQuick\nimport Tavu.Room\n"
                                                       "Text { required property chatMessage message; height: 40;"
                                                       " text: 'A ' + message.data.flower }"));
+        // The number tells above which other layers it lies.
         openers.offerLayer(12, view("Petals.qml", "import QtQuick\nItem { Text { text: 'Petals' } }"));
         QString receiver;
         const auto isNoGuest = [](const QVariantMap &who) { return who["identity"] != "guest_5"; };
@@ -60,7 +61,7 @@ private Q_SLOTS:
         const QList<ChatMessage> rows = RoomController::present().chatLog()->chatMessages();
         QCOMPARE(std::count_if(rows.begin(), rows.end(),
                                [](const ChatMessage &row) { return row.systemMessageType == "flower"; }),
-                 15);
+                 15); // RoomMessages lets no more of them through in half a minute
 
         QVERIFY(!openers.offers("send_gift", {{"identity", "guest_5"}}));
         walk.click("Omar");

@@ -4,6 +4,7 @@ import {readdirSync, readFileSync} from 'node:fs'
 import {basename, join} from 'node:path'
 
 const project = process.argv[2]
+// The plural forms that a text must have. Where another one is missing, the program takes "other".
 const forms = {ar: ['few', 'other'], en: ['one', 'other'], fr: ['one', 'other']}
 const mistakes = []
 

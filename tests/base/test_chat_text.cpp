@@ -68,6 +68,7 @@ private Q_SLOTS:
         QTEST(replaceEmoticonsWithEmoji(text), "replaced");
     }
 
+    // Older programs take these letters for emoji, and countEmoji() counts as they do.
     void tellsEmojiFromLetters()
     {
         const QString letters = u"漢字かな한글ﷺﻼ"_qs;

@@ -131,7 +131,7 @@ private Q_SLOTS:
         QTRY_VERIFY(listOf(window));
         QQuickItem *list = listOf(window);
         const double screen = list->height();
-        for (int place = 0; place < 2500 * 96; place += 40'000) {
+        for (int place = 0; place < 2500 * 96; place += 40'000) { // a row is 96 pixels high
             list->setProperty("contentY", place);
             QTest::qWait(10);
             const double rows = double(window.views("RoomCard").size()) / 2 * 96; // two beside each other

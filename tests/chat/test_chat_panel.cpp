@@ -390,7 +390,7 @@ private Q_SLOTS:
             m_stage->world.clock.advance(std::chrono::seconds(1));
             QCOMPARE(m_stage->latest().data.value<VoiceNote>().durationMs, 3000);
             QTRY_VERIFY(!find("chat.voice.title"));
-            m_stage->line("then", "system");
+            m_stage->line("then", "system"); // so that this note isn't the latest message in the next round
         }
     }
 

@@ -282,6 +282,7 @@ private Q_SLOTS:
         QCOMPARE(chat.recorder.open, 0);
     }
 
+    // The connection is broken before the program notices it, so both notes are lost. The user deletes one of them.
     void comesAgainAfterASilentBreak()
     {
         VoiceWorld chat;

@@ -36,7 +36,7 @@ struct World {
     explicit World(bool signedIn = true)
     {
         texts.setLocale("en");
-        navigator.push("/login");
+        navigator.push("/login"); // the home screen
         http.answer = [this](const HttpRequest &request) {
             return request.address.path().endsWith("generate_token") ? ScriptedHttp::json(reply)
                                                                      : ScriptedHttp::json({{"success", true}});
@@ -46,7 +46,7 @@ struct World {
         dialogs.answers["PreJoinProfileDialog"] = {QVariant::fromValue(SavedProfile{"ليلى", "a12"})};
     }
 
-    // The name and the room's number in each request for a token.
+    // The name and the room's number in each request for a token. Names are sent as "B64:" and Base64.
     QStringList joins() const
     {
         QStringList joins;
@@ -323,7 +323,7 @@ private Q_SLOTS:
         Scope scope;
         scope.run(world.auth.restoreSession());
         QVERIFY(world.auth.isSignedIn());
-        world.mediaRooms.guest.reset();
+        world.mediaRooms.guest.reset(); // the media server waits for admit()
         scope.run([&]() -> Task<> { co_await world.guest.enterPendingGuestRoom(); });
         // The dialog covers the window, so that he can do nothing else meanwhile.
         QCOMPARE(world.dialogs.open, QStringList("RoomConnectingDialog"));

@@ -39,6 +39,8 @@ private Q_SLOTS:
         QCOMPARE(world.wallet.unavailableKey(77), "gifts.system_disabled");
     }
 
+    // The gifts by their numbers: 1 is a small rose for 10 coins, 2 a large crown for 1000, 3 a lantern in both sizes
+    // for 500, 4 a small heart for 30.
     void ordersAndSifts()
     {
         GiftWorld world;

@@ -65,7 +65,7 @@ private Q_SLOTS:
             m_camille->sending.sendGift(10, m_omar->identity(), "Omar");
             QTRY_VERIFY(!m_camille->sending.isOnItsWay(10, m_omar->identity()));
         }
-        m_service.control("POST", "showcases/free");
+        m_service.control("POST", "showcases/free"); // else he couldn't redeem these earnings for a week
         m_omar->openers.open("gift_showcase");
         QTRY_VERIFY(!m_omar->dialogs.latest.isEmpty());
         m_own = m_omar->dialogs.latest["showcase"].value<GiftShowcase *>();

@@ -87,6 +87,7 @@ private Q_SLOTS:
     }
 
     // The service is asked for the supporters once a minute at most, even while it has none or doesn't answer.
+    // A list with somebody in it is used for twelve minutes.
     void asksOnceAMinuteAtMost()
     {
         World world;

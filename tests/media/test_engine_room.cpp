@@ -184,7 +184,7 @@ private Q_SLOTS:
         QTRY_VERIFY(layla.find("leaves"));
         QTRY_VERIFY(layla.isKnown());
         Reports reports(layla);
-        bool isKnown = false;
+        bool isKnown = false; // whether the others know her already when she is connected again
         connect(&layla, &MediaRoom::stateChanged, &reports, [&] { isKnown = layla.isKnown(); });
 
         breakConnection(fault, how);

@@ -76,7 +76,7 @@ private Q_SLOTS:
         QFETCH(QByteArray, file);
         const qint64 before = mostMemory();
         QVERIFY(samplesIn(file) <= 11 * second);
-        QVERIFY(mostMemory() - before < 500);
+        QVERIFY(mostMemory() - before < 500); // megabytes
     }
 
     void standsAnySpoiltFile()

@@ -57,6 +57,8 @@ Task<> reading(SecureStorage &storage, QString key)
 
 } // namespace
 
+// CTest runs it twice: without a key ring, and as test_keychain_with_key_ring, which starts one and sets
+// TAVU_TEST_KEY_RING.
 class KeychainTest : public QObject
 {
     Q_OBJECT

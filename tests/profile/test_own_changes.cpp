@@ -73,8 +73,8 @@ struct Deed {
     const char *call;
     const char *failure; // what may be said when it isn't done
     std::function<void(Owner &)> act;
-    std::function<QVariant(Owner &)> served;
-    std::function<QVariant(Owner &)> shown;
+    std::function<QVariant(Owner &)> served; // the value on the service
+    std::function<QVariant(Owner &)> shown; // the value on the screen
     std::function<void(Owner &)> prepare = {};
 };
 

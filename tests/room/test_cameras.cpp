@@ -57,7 +57,7 @@ struct Studio : RoomWorld {
     {
         media().becomeReconnecting();
         if (isNewRoom) {
-            clock.advance(31s);
+            clock.advance(31s); // after half a minute the program gives the old connection up
             media().admit(self, {person(ali), person(sara)});
         } else {
             media().becomeReconnected();
@@ -543,6 +543,7 @@ private Q_SLOTS:
         QCOMPARE(watched.isShown(sara), !isNewRoom);
         agree(ali);
         QVERIFY(watched.isShown(ali) && studio.media().subscribed.contains("TR_" + ali));
+        // Whoever doesn't agree again within five seconds is no longer watched.
         studio.clock.advance(6s);
         QVERIFY(watched.isShown(ali) && !watched.isShown(sara) && !studio.media().subscribed.contains("TR_" + sara));
         agree(sara);

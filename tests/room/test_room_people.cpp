@@ -339,6 +339,8 @@ private Q_SLOTS:
         QCOMPARE(room.lines().last(), "ali gave you the microphone");
     }
 
+    // The service has two calls that tell somebody's mutes, a newer and an older one. Each may know what the other
+    // doesn't. When neither answers, the room token counts, which here has a muted microphone.
     void learnTheirMutesFromWhoKnows_data()
     {
         QTest::addColumn<QJsonObject>("newer");

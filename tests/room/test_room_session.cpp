@@ -299,7 +299,8 @@ private Q_SLOTS:
         first.becomeDisconnected(MediaRoom::ConnectionLost);
         QVERIFY(world.room.isInRoom());
 
-        // The service can be reached, so the network isn't to blame.
+        // The service can be reached, so the network isn't to blame. Then the program waits less than eight seconds
+        // before it enters the room anew.
         world.replies["generate_token"]["token"] = "d.e.f";
         world.clock.advance(8s);
         ScriptedMediaRoom &second = world.media();
@@ -372,7 +373,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("reason");
         // Without a network it waits half a minute before each of the three attempts.
         QTest::newRow("no network") << true << 90s << 105s << "error.internet_issue";
-        QTest::newRow("no media server") << false << 35s << 39s << "error.token_failed";
+        QTest::newRow("no token") << false << 35s << 39s << "error.token_failed";
     }
     void givesUpInTheEnd()
     {

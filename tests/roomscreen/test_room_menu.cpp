@@ -32,7 +32,7 @@ private Q_SLOTS:
             "toggle_chat clear_chat_local toggle_reject_pm toggle_read_receipts share_room disconnect";
         const auto entriesOf = [](const MenuWorld &room) {
             QStringList entries; // "-" stands for a line between entries
-            for (const QVariant &entry : room.menu.buildRoomMenuEntries(true)) {
+            for (const QVariant &entry : room.menu.buildRoomMenuEntries(true)) { // while the chat is shown
                 const QString id = entry.toMap()["id"].toString();
                 entries << (id.isEmpty() ? "-" : id);
             }
@@ -112,9 +112,10 @@ private Q_SLOTS:
         QFETCH(bool, byStaff);
         MenuWorld room;
         Navigator &navigator = room.world.navigator;
-        navigator.restart("/login");
+        navigator.restart("/login"); // the home screen
         navigator.push("/room");
         const RoomExit exit(room.needs, room.world.room);
+        // Only a change tells the new RoomExit that the user is in a room.
         room.world.media().becomeReconnecting();
         room.world.media().becomeReconnected();
         if (byStaff)

@@ -14,7 +14,7 @@ TEST(Links, areFoundInACommandLine)
     EXPECT_EQ(deepLinkIn("TAVU://room/42 https://tavu/"sv), "");
 }
 
-TEST(Links, loseTheRestOfTheirCommandLine)
+TEST(Links, loseTheQuotesAroundThem)
 {
     EXPECT_EQ(trimForwardedLink(R"(" tavu://room/42/" )"), "tavu://room/42");
     EXPECT_EQ(trimForwardedLink("/tavu://"), "/tavu:");

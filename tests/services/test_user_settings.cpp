@@ -17,6 +17,7 @@ private Q_SLOTS:
         m_preferences.available = true;
     }
 
+    // The standard was 16 once, and is 24 now. A stored 16 is the user's own choice only if it was stored since then.
     void loadsTheFontSize_data()
     {
         QTest::addColumn<double>("stored");

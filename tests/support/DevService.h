@@ -37,6 +37,7 @@ public:
     const QString &origin() const { return m_origin; }
 
     // Tells the service how to behave: control("POST", "faults", {{"endpoint", "login"}, {"status", 500}}).
+    // devservice/README.md lists all that it can be told.
     QJsonObject control(const QByteArray &method, const QString &name, const QJsonObject &body = {})
     {
         const HttpReply reply = wait(m_http.send({

@@ -1,3 +1,4 @@
+// Shows all small views of ui/ on one page, or saves pictures of them: gallery --help
 #include "base/Assets.h"
 #include "base/Clock.h"
 #include "base/Translations.h"
@@ -38,9 +39,9 @@ int main(int argc, char *argv[])
     fonts::loadAppFont();
     Translations translations;
     translations.setLocale(options.isSet("locale") ? options.value("locale") : "ar");
-    UserSettings chatSettings(nullptr);
-    Theme theme(chatSettings);
-    chatSettings.setDarkMode(options.isSet("dark"));
+    UserSettings settings(nullptr);
+    Theme theme(settings);
+    settings.setDarkMode(options.isSet("dark"));
     Navigator navigator(nullptr);
     Dialogs dialogs(nullptr);
     Notices notices(clock);
@@ -81,7 +82,7 @@ int main(int argc, char *argv[])
                     if (options.isSet("dark") && !dark)
                         continue;
                     translations.setLocale(locale);
-                    chatSettings.setDarkMode(dark);
+                    settings.setDarkMode(dark);
                     for (const QString &page : pages) {
                         notices.hide();
                         gallery->setProperty("page", page);

@@ -247,7 +247,7 @@ private Q_SLOTS:
         Navigator navigator(nullptr);
         navigator.addRoute("/login", QUrl("qrc:/home.qml"));
         navigator.restart("/login");
-        navigator.push("/nowhere");
+        navigator.push("/nowhere"); // an unknown name opens the home screen, "/login"
         QCOMPARE(navigator.page("/nowhere"), QUrl("qrc:/home.qml"));
         navigator.pop();
         navigator.pop();

@@ -338,7 +338,7 @@ private Q_SLOTS:
         m_web.answer(200, moving);
         QTRY_COMPARE(m_clock.timers(), 1); // until the next frame
         picture.setY(200);
-        m_clock.advance(133ms);
+        m_clock.advance(133ms); // a frame of 100 ms lasts until the next slow step of ui/Beat.h
         QTest::qWait(0);
         QCOMPARE(m_clock.timers(), 0);
         picture.setY(0);
