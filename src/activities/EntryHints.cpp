@@ -46,7 +46,7 @@ EntryHints::EntryHints(const Ui &ui, ServiceApi &api, RoomController &room)
     : m_ui(ui), m_api(api),
       m_parts(room, [this](RoomSession &session) { return makeParts(session); }, [this] { Q_EMIT roomChanged(); })
 {
-    constexpr int order = 12; // see RoomScreen.qml
+    constexpr int order = 12; // among the layers above the chat, which RoomScreen.qml lists
     ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Activities/EntryHintStack.qml"));
 }
 

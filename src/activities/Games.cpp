@@ -6,7 +6,7 @@ Games::Games(const Ui &ui, RoomController &room, const ServiceAddresses &address
              bool hasWebView)
     : m_ui(ui), m_addresses(addresses), m_links(links), m_hasWebView(hasWebView)
 {
-    constexpr int order = 6; // see RoomScreen.qml
+    constexpr int order = 6; // among the layers above the chat, which RoomScreen.qml lists
     ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Activities/GamesLayer.qml"));
     ui.openers.offer("games", {.icon = "sports-esports", .color = 0x3B82F6, .text = "room.drawer.games_short"},
                      [this](const QVariantMap &) { open(); });

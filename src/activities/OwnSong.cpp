@@ -78,7 +78,8 @@ Task<ChangeResult> OwnSong::ask(QString call, QJsonObject more, int tries)
 }
 
 // Asks the service to stop the song, and returns whether it is silent. When an earlier answer was lost, the service may
-// already have stopped it and refuses to do it again; that counts as stopped.
+// already have stopped it and refuses to do it again; that counts as stopped. So does any refusal to somebody who may
+// no longer play: there is nothing left to stop, and silence() would ask for ever.
 Task<bool> OwnSong::askToStop()
 {
     const ChangeResult result = co_await ask("stop_user_song");
@@ -190,6 +191,7 @@ Task<> OwnSong::proceed(QString call, qint64 from, bool isPaused, QJsonObject mo
     setProgress({.from = from, .at = m_ui.clock.elapsed(), .isPaused = isPaused});
     const ChangeResult result = co_await ask(call, more);
     const ApiReply &reply = result.reply;
+    // An older service can't seek. The user isn't told, and sees the position that he chose.
     const bool isUnknownThere = call == "seek_user_song" && reply.json["error"] == "endpoint_not_found";
     if (reply.isSuccess() || isUnknownThere || !isPlaying())
         co_return;

@@ -7,7 +7,7 @@ Quiz::Quiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, SecureSess
           [&, ui](RoomSession &session) { return std::make_unique<Parts>(ui, sounds, api, sessionStore, session); },
           [this] { Q_EMIT roomChanged(); })
 {
-    constexpr int order = 8; // see RoomScreen.qml
+    constexpr int order = 8; // among the layers above the chat, which RoomScreen.qml lists
     ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Activities/QuizLayer.qml"));
     ui.openers.offer("competitions",
                      {.icon = "emoji-events",

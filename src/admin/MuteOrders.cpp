@@ -7,7 +7,7 @@ static void setInThisProgram(RoomSession &session, const QString &identity, Mute
     const auto kinds = MuteStatus::kindsNamed(memberName(type));
     if (identity == session.localUser().localIdentity())
         session.mutes().setOwn(kinds, mute);
-    else
+    else // as an order of the staff, which his own reports can't lift
         session.mutes().decide(identity, kinds, mute);
 }
 

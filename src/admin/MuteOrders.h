@@ -4,7 +4,8 @@
 
 #include "room/RoomSession.h"
 
-// `span` holds `duration_minutes` and `expires_at`, as the command does. An empty one means without an end.
+// `span` holds `duration_minutes` and `expires_at`, as the room's members are sent them. An empty one means without an
+// end.
 void orderMute(RoomSession &session, const QString &identity, MuteType type, const QJsonObject &span = {});
 void orderUnmute(RoomSession &session, const QString &identity, MuteType type);
 

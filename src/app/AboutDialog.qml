@@ -26,7 +26,7 @@ AppDialog {
         color: Theme.primaryColor
         text: Tr.t("about.terms_title")
         subtitle: Tr.t("about.terms_subtitle")
-        page: ""
+        page: "" // the terms are the first of these pages
     }
     LinkRow {
         icon.name: "privacy-tip"

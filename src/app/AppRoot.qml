@@ -7,6 +7,7 @@ import Tavu.Ui
 T.StackView {
     id: pages
 
+    // What notices leave free at the lower edge of the open page
     readonly property real noticeMargin: (currentItem as Page)?.noticeMargin ?? 0
 
     function back() {
@@ -26,6 +27,7 @@ T.StackView {
         function onRestarted(page, values) { pages.replace(null, page, values) }
     }
     FocusInSight { within: pages }
+    // Until the gate is open, the splash picture covers the pages.
     BackShortcut { enabled: LaunchGate.open; onActivated: pages.back() }
     TapHandler {
         acceptedButtons: Qt.BackButton

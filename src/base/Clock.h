@@ -14,7 +14,7 @@ class Clock
 public:
     using Duration = std::chrono::milliseconds;
 
-    // A running timer. Deleting the Alarm stops it.
+    // A running timer. Deleting the Alarm stops it. After a long time it may come early, by a twentieth of that.
     class Alarm
     {
     public:
@@ -48,7 +48,7 @@ public:
 };
 
 namespace flow {
-
+// Runs a task, and hands its result or its failure to `result`.
 template <typename T>
 Task<> pass(Task<T> task, Eventual<std::optional<T>> result)
 {

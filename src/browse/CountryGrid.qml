@@ -24,7 +24,7 @@ GridView {
         required property string code
         required property int roomCount
         required property int onlineCount
-        readonly property bool isLate: !grid.atYBeginning
+        readonly property bool isLate: !grid.atYBeginning // it appears at once, as the user is scrolling to it
 
         function choose() {
             if (code === "")

@@ -59,7 +59,7 @@ GridView {
         required property int index
         required property roomSummary room
         required property bool isFavorite
-        required property bool isGone
+        required property bool isGone // it has left the list while the rows were held
 
         width: list.cellWidth
         height: 84
@@ -90,5 +90,5 @@ GridView {
     }
 
     ListAim { id: aim; parent: list }
-    Timer { id: sorting; interval: 400 }
+    Timer { id: sorting; interval: 400 } // runs while the rows that were held move to their new places
 }

@@ -6,7 +6,8 @@ static constexpr QRgb blue = 0x2196F3;
 
 CameraDialogs::CameraDialogs(const Ui &ui, RoomController &room) : m_ui(ui), m_room(room)
 {
-    ui.openers.offerLayer(2, QUrl("qrc:/qt/qml/Tavu/Cameras/CameraLayer.qml"));
+    constexpr int order = 2; // among the layers above the chat, which RoomScreen.qml lists
+    ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Cameras/CameraLayer.qml"));
     offerDoors();
     const auto follow = [this] {
         connect(m_room.watchedCameras(), &WatchedCameras::changed, this, &CameraDialogs::isShownChanged);

@@ -31,6 +31,7 @@ void CameraFeed::listen()
     connect(room.ownCamera(), &OwnCamera::pictured, this, [this](const QVideoFrame &picture) { show({}, picture); });
 }
 
+// The first picture is taken even while nobody sees the view, so that it isn't empty when it comes into sight.
 void CameraFeed::show(const QString &identity, const QVideoFrame &picture)
 {
     if (identity != m_identity || !m_sink || (m_hasPicture && !m_isSeen))

@@ -7,6 +7,8 @@ Pressable {
     id: button
 
     readonly property Floor floor: RoomController.floor
+    // On the stage, the microphone can be Closed until the user opens it, Paused by him, or Stuck: it hasn't opened in
+    // spite of many attempts.
     readonly property var look: {
         switch (floor.micState) {
         case Floor.Muted: return Theme.isDarkTheme ? {icon: "mic", color: "#FFCDD2", ground: "#8E2A2A", tip: "chat.mic.muted"}

@@ -6,7 +6,8 @@
 
 namespace {
 
-// Starts Qt, which is never stopped: other libraries keep references to it even when there is no view any more.
+// Starts Qt, which is never stopped: other libraries keep references to it even when there is no view any more. It gets
+// none of the program's arguments, as it would take some for its own.
 void startToolkit(const ApplicationType &type, const char *dataFolder)
 {
     if (QCoreApplication::instance())

@@ -1,6 +1,6 @@
 // All that crosses between the host program and the library that it loads, which holds the engine (Qt with the
-// application's view): one exported function that returns a table of C functions. Values travel as bytes of the
-// standard codec (codec/Value.h). Every function and every callback runs on the host's user-interface thread.
+// application's view): one exported function that returns a table of C functions. Values travel as bytes,
+// which codec/Value.h describes. Every function and every callback runs on the host's user-interface thread.
 #pragma once
 
 #include <stdbool.h>

@@ -6,6 +6,7 @@ import Tavu.Ui
 Page {
     id: page
 
+    // The program restarted because on the stage now only one person talks (ToSolo) or several (ToShared).
     readonly property var icons: {
         switch (SoundRestart.mode) {
         case Tavu.AudioTransitionMode.ToSolo: return ["groups", "music-note"]

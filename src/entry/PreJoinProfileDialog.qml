@@ -151,6 +151,7 @@ AppDialog {
         width: parent.width - 24
         visible: text !== ""
         text: dialog.profile.notice
+        // For information, success and a fault
         color: [Theme.primaryColor, Theme.successColor, "#EF6C00"][dialog.profile.noticeKind]
         onCloseClicked: dialog.profile.closeNotice()
     }

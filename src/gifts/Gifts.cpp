@@ -32,7 +32,7 @@ Gifts::Gifts(const Ui &ui, Pictures &pictures, GiftCatalog &catalog, GiftWallet 
           },
           [this] { Q_EMIT roomChanged(); })
 {
-    constexpr int order = 13; // see RoomScreen.qml
+    constexpr int order = 13; // among the layers above the chat, which RoomScreen.qml lists
     ui.openers.offerLayer(order, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftCelebrationOverlay.qml"));
     for (const char *kind : {"gift_sent", "gift_sent_small"})
         ui.openers.offerRow(kind, QUrl("qrc:/qt/qml/Tavu/Gifts/GiftSentRow.qml"));

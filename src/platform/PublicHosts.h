@@ -1,4 +1,5 @@
-// Which servers lie on the internet, and which on this computer or in the user's own network.
+// Which servers lie on the internet, and which on this computer or in the user's own network. Addresses that
+// somebody else has named may lead only to the former (HttpRequest::onlyPublic).
 #pragma once
 
 #include "base/Task.h"

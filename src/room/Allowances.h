@@ -15,7 +15,7 @@ class Allowances
 public:
     explicit Allowances(const Clock &clock) : m_clock(clock) {}
 
-    // Whether `who` may do it once more.
+    // Whether `who` may do it once more. The same `who` must always come with the same limit.
     bool has(const QString &who, Limit limit) const;
     // The same, and counts it if so.
     bool take(const QString &who, Limit limit);

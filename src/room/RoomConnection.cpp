@@ -95,6 +95,7 @@ void RoomConnection::setState(RoomConnectionState state, int episode)
 
 void RoomConnection::prepareMediaRoom()
 {
+    // When the program returns by itself after a restart, the user sees that as a reconnection.
     setState(m_join.isSilent() ? RoomConnectionState::Reconnecting : RoomConnectionState::Connecting);
     m_media = m_needs.makeMediaRoom();
     listenTo(*m_media);
@@ -269,6 +270,7 @@ Task<std::optional<QString>> RoomConnection::reconnectWithFreshToken(int attempt
         // The old connection must be closed first: the media server keeps only the latest of two
         // connections with the same identity.
         m_media->disconnect(this);
+        // Closed here, it can't repair itself any more. So a further attempt doesn't wait half a minute for that.
         m_mediaGaveUpAt = m_mediaGaveUpAt.value_or(m_clock.elapsed());
         if (m_media->state() != MediaRoom::Disconnected)
             co_await within(m_clock, 2s, m_media->leave());
@@ -368,7 +370,8 @@ Task<> RoomConnection::renewToken()
     }
 }
 
-// Renews the token half an hour before it expires, but never more often than once a minute.
+// Renews the token half an hour before it expires, or after half its life when that is shorter than an hour, but never
+// more often than once a minute.
 Clock::Duration RoomConnection::timeUntilRefresh() const
 {
     const QJsonValue expiry = decodeJwtPayload(m_roomToken)["exp"];

@@ -6,7 +6,8 @@ import Tavu.RoomScreen
 import Tavu.Ui
 
 // The bar above the room. At the right it has buttons for the drawer and the menu, in the middle it shows who speaks,
-// and at the left is the switch for the room's sound.
+// and at the left is the switch for the room's sound. RoomScreen mirrors it in every language, so what is anchored at
+// the left here stands at the right.
 Rectangle {
     id: bar
 

@@ -11,6 +11,7 @@ struct OwnLink {
     QString host;
     QString path;
 
+    // "room/42", "42" and "join/42" all name the room 42.
     std::optional<qint64> roomNumber() const
     {
         const QStringList segments = path.split(u'/', Qt::SkipEmptyParts);

@@ -1,5 +1,8 @@
 // Somebody's showcase, with the gifts that he was given, as the service tells it, and the pages of its lists. A reply
 // with a value of an unexpected type is refused as a whole.
+//
+// Credits are what the user knows as coins. `Net` is what the receiver earns of a gift's price, or what is left of a
+// redemption after its fee.
 #pragma once
 
 #include "base/JsonRecord.h"

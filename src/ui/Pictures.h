@@ -49,7 +49,7 @@ public:
     // The file as it came, for those who read it themselves. Empty when it can't be had.
     Task<QByteArray> file(QString address);
     Task<QByteArray> file(PictureWish wish);
-    Clock &clock() const { return m_clock; }
+    Clock &clock() const { return m_clock; } // also for items: the views make them, so nobody hands them one
 
     // The next load fetches it again.
     void drop(const QString &address);

@@ -5,9 +5,10 @@
 namespace codec {
 namespace {
 
+constexpr int deepest = 64; // lists and maps within each other
+
 // A value's kind is written as its place in the variant. Lengths and numbers are little-endian, and a length has four
 // bytes.
-constexpr int deepest = 64;
 
 template <typename Number>
 void append(Bytes &out, Number number)

@@ -1,5 +1,5 @@
-// The values that a method channel carries, and their standard binary form. Plain C++: the host is built
-// without Qt.
+// The values that a method channel carries, and their binary form, which is our own. Plain C++: the host is
+// built without Qt.
 #pragma once
 
 #include <cstdint>

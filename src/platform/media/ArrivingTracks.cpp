@@ -33,6 +33,7 @@ void ArrivingTracks::start(const QString &identity, const QString &sid, EngineHa
         m_sound->add(sid, identity, track.media.id());
     } else {
         constexpr int mostWaiting = 1; // of the pictures that aren't taken yet, the engine keeps only the newest
+        // The track, the kind of stream (0: as it comes), the format, and how many pictures may wait
         const auto wanted =
             ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, mostWaiting);
         track.stream = m_engine.make(engine::newVideoStream, wanted);

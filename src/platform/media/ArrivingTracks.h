@@ -24,7 +24,7 @@ public:
     void subscribe(const QString &identity, const QString &sid, bool wanted);
     void setSoundOn(bool on);
 
-    // Ends everything. The answer is the handles of all tracks, which may be deleted only after the room is closed.
+    // Ends everything. Returns the handles of all publications, which may be deleted only after the room is closed.
     std::vector<EngineHandle> release();
 
 Q_SIGNALS:

@@ -4,6 +4,7 @@
 //     RoomController rooms(..., engine.rooms());
 //
 // There is one engine in the program, and it outlives its rooms. Everything below `rooms` is used by these only.
+// What the numbered fields of its messages mean is told by the package that EngineProtocol.h names.
 #pragma once
 
 #include "EngineProtocol.h"

@@ -11,7 +11,7 @@
 struct SoundFileModule {
     // Both return at most `most` milliseconds of sound, with the samples for left and right in turn. The result is
     // empty for a file that can't be read.
-    std::vector<qint16> (*readNote)(const QByteArray &file, int most); // AAC in MPEG-4, which may come from anybody
+    std::vector<qint16> (*readNote)(const QByteArray &file, int most); // a voice note: AAC in MPEG-4, from anybody
     std::vector<qint16> (*readOwnSound)(const QByteArray &file, int most); // MP3 or WAV that comes with the program
 
     // AAC in MPEG-4, one channel. Empty when that fails.
