@@ -160,6 +160,7 @@ QString sanitizeText(const QString &text, Lines lines, int longest)
             return;
         lineFeeds = lines == Lines::Many && c == '\n' ? lineFeeds + 1 : 0;
         marks = isStackedMark(c) ? marks + 1 : 0;
+        // More line feeds in a row would push the messages of other people out of sight.
         if (lineFeeds <= 5 && marks <= mostMarks)
             cleaned += units;
     });

@@ -36,8 +36,8 @@ Q_ENUM_NS(PendingRoomRejoinReason)
 enum class ProfileStatAnimation { BounceIn, BounceInLeft, BounceInRight, FlipInY }; // how a profile's numbers appear
 Q_ENUM_NS(ProfileStatAnimation)
 
-// What a program restarts for that has to change its handling of sound (see room/AudioTransitions.h): the talk of
-// several people, or that of one.
+// A member's program may restart to change how it treats sound (see room/AudioTransitions.h): for the talk of several
+// people, or for that of one.
 enum class AudioTransitionMode { Generic, ToShared, ToSolo };
 Q_ENUM_NS(AudioTransitionMode)
 

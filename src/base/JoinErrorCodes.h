@@ -9,5 +9,5 @@ const QStringList &knownJoinErrorCodes();
 // The code in a text that ends in "room_full: The room is full", or in the code alone; empty without one.
 QString joinErrorCode(const QString &text);
 
-// "W1105" and the like.
+// What the user can report: "W1105" and the like. "W1002" stands for all codes without a number of their own.
 QString roomErrorCode(const QString &joinErrorCode);

@@ -1,4 +1,5 @@
-// Does work once for all flows that want it at the same time. When the last of them has ended, the work ends, too.
+// Does work once for all flows that want it at the same time. When the last of them has ended, the work ends, too. The
+// work must not throw: those who wait for it would wait for ever.
 #pragma once
 
 #include "Task.h"

@@ -16,7 +16,7 @@ std::basic_string_view<Char> deepLinkIn(std::basic_string_view<Char> text)
     return text.substr(size_t(found - text.begin()));
 }
 
-// Removes the quotes and spaces of the command line that a forwarded link still has.
+// Removes what a forwarded link still has of its command line, which are quotes and spaces, and the slashes at its end.
 inline std::string_view trimForwardedLink(std::string_view text)
 {
     text.remove_prefix(std::min(text.find_first_not_of("\" "), text.size()));

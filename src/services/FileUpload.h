@@ -15,7 +15,7 @@ struct FileUpload {
     QString path = {};     // where the file lies
     QByteArray bytes = {}; // its content, when it has no path
     Clock::Duration limit = std::chrono::seconds(60);
-    bool withAppKey = true;
+    bool withAppKey = true; // the page that takes photos for the chat gets none
 };
 
 // Reads the file on another thread. Throws FailureError when there is none.

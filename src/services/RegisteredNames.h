@@ -9,7 +9,7 @@
 struct RegisteredNameRecord {
     QString displayName;
     RegistrationType accountType = RegistrationType::Registered;
-    bool isValid = true;
+    bool isValid = true; // else nobody can comment on profiles under this name
 };
 
 class RegisteredNames

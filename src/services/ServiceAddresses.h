@@ -15,6 +15,7 @@ public:
     // The service has two sets of calls, "api" and the older "kit". A joined room may send both to servers of its own.
     QString buildApiUrl(const QString &name) const;
     QString buildKitUrl(const QString &name) const; // ".php" is added when missing
+    // The floor is what the service calls the stage (see room/Floor.h).
     QString floorActionUrl(const QString &action, const AddressPairs &parameters = {}) const;
 
     // Calls that always go to the service's own address.

@@ -115,8 +115,8 @@ struct ShowcaseProfile {
     qint64 receivedCount = 0;
     qint64 receivedNet = 0;
     qint64 uniqueSenders = 0;
-    ShowcasePrivacy privacyApplied = {};
-    std::optional<ShowcasePrivacy> privacySettings = {}; // the owner's
+    ShowcasePrivacy privacyApplied = {}; // what this viewer may see
+    std::optional<ShowcasePrivacy> privacySettings = {}; // what the owner has set; only he gets it
     std::optional<ShowcaseWallet> wallet = {}; // the owner's
     QList<WallItem> receivedWall = {};
     QList<WallItem> sentWall = {};

@@ -26,6 +26,7 @@ QJsonObject deviceInfoToJson(const DeviceSummary &summary)
         {"device_brand", summary.brand},
         {"os_version", summary.osVersion},
         {"platform", ServiceApi::platform},
+        // These matter only for phones.
         {"is_rooted", false},
         {"is_emulator", false},
         {"is_real_device", true},
@@ -44,6 +45,7 @@ Task<QString> ThisDevice::getOrCreatePrefsDeviceId()
     const auto stored = preferences ? preferences->text(key) : std::nullopt;
     if (stored)
         co_return *stored;
+    // Kestrel is the service's name for Tavu.
     const QString made = "kestrel_" + QString::number(m_clock.msSinceEpoch());
     m_preferences.write(key, made);
     co_return made;
@@ -85,7 +87,7 @@ Task<QString> ThisDevice::getOrCreateDeviceUuid(Clock::Duration patience)
 
 QString ThisDevice::temporaryUuid() const
 {
-    return "temp_" + QString::number(m_clock.msSinceEpoch() * 1000);
+    return "temp_" + QString::number(m_clock.msSinceEpoch() * 1000); // in microseconds
 }
 
 Task<MachineFacts> ThisDevice::machine()

@@ -32,6 +32,7 @@ struct UserProfile {
     QString tiktok = {};
     QString instagram = {};
 
+    // What the service counts. A profile shows the numbers as they are.
     qint64 views = 0;
     qint64 presence = 0;
     qint64 talk = 0;

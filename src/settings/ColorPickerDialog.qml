@@ -8,7 +8,7 @@ AppDialog {
     id: dialog
 
     required property color initialColor
-    property real hue: Math.max(0, initialColor.hsvHue)
+    property real hue: Math.max(0, initialColor.hsvHue) // that of a grey is -1
     property real saturation: initialColor.hsvSaturation
     property real value: initialColor.hsvValue
     readonly property color color: Qt.hsva(hue, saturation, value, 1)
@@ -94,7 +94,7 @@ AppDialog {
                 id: preview
 
                 Layout.fillWidth: true
-                // In the dark one, texts have the colour of their writer's role.
+                // In the dark theme, texts have the colour of their writer's role.
                 text: Tr.t(Theme.isDarkTheme ? "settings.text_color_preview_dark" : "settings.text_color_preview")
                 font.pixelSize: 15
                 font.weight: Font.DemiBold

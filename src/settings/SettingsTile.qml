@@ -12,7 +12,7 @@ Pressable {
 
     Layout.fillWidth: true
     Layout.fillHeight: true
-    Layout.preferredWidth: 1
+    Layout.preferredWidth: 1 // the same for all, so that they share the row equally
     implicitHeight: Math.max(44, implicitContentHeight + 16)
     padding: 8
     radius: 10

@@ -47,6 +47,7 @@ T.Popup {
         let best = null
         let shortest = Infinity
         let next = item?.nextItemInFocusChain(true) ?? null
+        // Counted, as the chain leads back to the item only if Tab can reach it.
         for (let i = 0; next && next !== item && i < 200; ++i, next = next.nextItemInFocusChain(true)) {
             const place = next.mapToItem(item, next.width / 2, next.height / 2)
             const way = (place.y - item.height / 2) * (down ? 1 : -1)
@@ -130,7 +131,8 @@ T.Popup {
     enter: Transition {
         NumberAnimation { property: "opacity"; from: 0; to: 1; duration: 150 }
         NumberAnimation { property: "scale"; from: 0.92; to: 1; duration: 180; easing.type: Easing.OutCubic }
-        // What opens by itself takes no press at first: it was meant for what stood there.
+        // What opens by itself (without `focus`) takes no press at first, as it was meant for what stood there. Pointer
+        // withholds presses from a popup until this transition ends.
         PauseAnimation { duration: popup.focus ? 0 : 700 }
     }
     exit: Transition {

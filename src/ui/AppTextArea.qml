@@ -6,7 +6,7 @@ import Tavu.Ui
 T.TextArea {
     id: area
 
-    property int longest: 32767
+    property int longest: 32767 // in characters; this is Qt's own limit for text fields
     property color accent: Theme.primaryColor // of the border, while the user writes in the field
     property int lines: 3 // at least; the field grows with the text
 

@@ -131,7 +131,7 @@ bool ChatKeys::handlePress(const QKeyEvent &key)
         return true;
     }
     if (key.key() == Qt::Key_Control && key.modifiers() & Qt::ShiftModifier && m_heldKeys.isEmpty()) {
-        setRightToLeft(!isRightToLeft());
+        setRightToLeft(!isRightToLeft()); // which Shift is down can't be told any more
         return true;
     }
     if (key.matches(QKeySequence::Paste) && hasPicture()) {

@@ -2,8 +2,8 @@ import QtQuick
 import QtQuick.Templates as T
 import Tavu.Ui
 
-// A menu whose entries are asked for each time it opens. Each has `id`, `text` and `icon`, and may have `iconColor` and
-// `danger`. One with an empty id is a line between the others.
+// A menu made from a list of entries. Each has `id`, `text` and `icon`, and may have `iconColor` and `danger`. One with
+// an empty id is a line between the others.
 AppMenu {
     id: menu
 

@@ -20,6 +20,11 @@ constexpr double shortestDash = 0.5;
 constexpr qint64 mostPixels = 4'000'000; // of all pictures in the file together, as each is drawn again for every frame
 constexpr double largestNumber = 20'000; // beyond 30'000, lines begin to take minutes to draw
 
+// Lottie's names are short. Of the file: "w" and "h" size, "fr" frames per second, "ip" and "op" first and last frame.
+// Of a shape: "ty" kind, "it" the shapes in a group, "d" dashes, "c" a repeater's copies. Of an animated property: "k"
+// its value or its key frames, each of which goes from "s" to "e". Of a picture: "u" its folder, "p" its file's name or
+// its data, "e" whether it is data.
+
 // How much work a part of the file makes for the library.
 struct Amount {
     double layers = 0;

@@ -49,7 +49,7 @@ Item {
         paused: running && !eye.seen
         from: 0
         to: metrics.width + 48
-        duration: (metrics.width + 48) / 35 * 1000
+        duration: (metrics.width + 48) / 35 * 1000 // 35 pixels in a second
         loops: Animation.Infinite
         onStopped: line.scrolled = 0
     }

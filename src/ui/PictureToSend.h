@@ -15,7 +15,7 @@ struct PictureToSend {
     QString ending; // ".png" of one that was a PNG, else ".jpg"
 };
 
-enum class PictureKind { Own, Jpeg };
+enum class PictureKind { Own, Jpeg }; // Own: a PNG stays one, so that it can be transparent
 
 // Works on another thread. Throws FailureError: there is no such file, or it is no picture.
 Task<PictureToSend> makePictureToSend(QString path, QSize most, int quality = 85, PictureKind kind = PictureKind::Own);

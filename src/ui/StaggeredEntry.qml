@@ -20,7 +20,7 @@ Item {
 
         running: true
 
-        PauseAnimation { duration: entry.index % 18 * 45 }
+        PauseAnimation { duration: entry.index % 18 * 45 } // entries far down don't wait for all before them
         ParallelAnimation {
             NumberAnimation {
                 target: entry

@@ -43,7 +43,7 @@ private:
         QHash<int, QVariant> last{}; // what a removed row showed
     };
 
-    static constexpr int isGone = 0x7000;
+    static constexpr int isGone = 0x7000; // a role, far above those of any source
 
     void follow();
     void reset();

@@ -10,7 +10,7 @@ AppDialog {
     required property string placeholder
     required property string cancelText
     required property string confirmText
-    property int longest: 32767
+    property int longest: 32767 // Qt's own limit
 
     AppTextField {
         id: field

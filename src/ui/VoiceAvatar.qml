@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// A round picture; without one a round initial, or an icon.
+// One of the assistant's voices: its round picture, or without one an icon or its first letter.
 Rectangle {
     id: avatar
 

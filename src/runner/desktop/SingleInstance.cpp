@@ -126,7 +126,8 @@ void SingleInstance::listen()
     bind(m_socket, reinterpret_cast<const sockaddr *>(&*address), sizeof *address);
 }
 
-// Makes a socket with a name of its own, so that only the first program can answer. Negative while that doesn't listen.
+// Makes a socket that only the first program can answer: bound without a path, it gets a name of its own from the
+// system. Negative while the first program doesn't listen.
 int SingleInstance::connectToFirst() const
 {
     auto address = addressIn(m_folder);
