@@ -50,7 +50,7 @@ Task<std::optional<bool>> isLocked(QString key)
         co_await emitted(&answer, &QDBusPendingCallWatcher::finished);
     const QDBusPendingReply<Entries, Entries> found = answer;
     if (found.isValid())
-        co_return !found.argumentAt<1>().isEmpty();
+        co_return !found.argumentAt<1>().isEmpty(); // the second list holds the locked entries
 #else
     Q_UNUSED(key)
 #endif
@@ -72,7 +72,7 @@ Task<std::optional<bool>> isClosed()
     const QDBusPendingReply<QDBusObjectPath> keyRing = alias;
     if (!keyRing.isValid())
         co_return std::nullopt;
-    if (keyRing.value().path() == "/")
+    if (keyRing.value().path() == "/") // there is no key ring yet
         co_return true;
     auto look =
         QDBusMessage::createMethodCall(keyRings, keyRing.value().path(), "org.freedesktop.DBus.Properties", "Get");

@@ -10,7 +10,7 @@
 struct MachineFacts { // each may be empty
     QString id = {};     // differs for each installation of the system
     QString serial = {}; // the hardware's serial number
-    QString product = {};
+    QString product = {}; // the system's name, such as "Windows 10 Pro"
     QString osVersion = {};
 };
 

@@ -28,7 +28,7 @@ class MediaSound;
 class QVideoFrame;
 
 struct MediaTrack {
-    enum Source { Other, Camera, Microphone, Screen, ScreenSound };
+    enum Source { Other, Camera, Microphone, Screen, ScreenSound }; // the media engine's numbers: keep the order
 
     QString sid = {};
     Source source = Other;
@@ -92,8 +92,8 @@ public:
     // old one are lost, also those from before anybody noticed the break.
     bool hasBegunAnew() const { return m_hasBegunAnew; }
 
-    // Whether the others' programs know the user. The server announces a newcomer late, and messages that he sends earlier
-    // reach the others without a sender. After a break this is right as soon as the room is Connected.
+    // Whether the others' programs know the user. The server announces a newcomer late, and messages that he sends
+    // earlier reach the others without a sender. After a break this is right as soon as the room is Connected.
     bool isKnown() const { return m_isKnown; }
     const MediaParticipant &self() const { return m_self; }
     const MediaParticipant *find(const QString &identity) const; // also the user himself; valid until the next event

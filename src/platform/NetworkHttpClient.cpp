@@ -59,7 +59,6 @@ QUrl serverOf(const QUrl &address)
 
 Failure failureOf(const QNetworkReply &reply)
 {
-    // describeLoadError() recognises some failures by the first words of these messages.
     switch (reply.error()) {
     case QNetworkReply::SslHandshakeFailedError:
         return {.kind = Failure::InsecureConnection,

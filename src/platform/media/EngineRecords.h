@@ -10,5 +10,6 @@ MediaParticipant participantOf(const ProtoReader &info);
 MediaTrack trackOf(const ProtoReader &info);
 MediaParticipant::Quality qualityOf(quint64 number);
 
-// Why a room couldn't be entered. The engine tells only a text, and an address in it may hold a token: that is taken out.
+// Why a room couldn't be entered. The engine tells only a text, and an address in it may hold a token: that is taken
+// out.
 Failure connectFailure(QString words);

@@ -306,8 +306,8 @@ void EngineRoom::becomeKnownAfter(Clock::Duration delay)
     m_introducing = m_engine.clock().after(delay, [this] { setKnown(true); });
 }
 
-// The server announces the user to the others and to himself at the same time, but the others may get it a moment later.
-// After a break in which his connection was kept, the server lists all members, also the user.
+// The server announces the user to the others and to himself at the same time, but the others may get it a moment
+// later. After a break in which his connection was kept, the server lists all members, also the user.
 void EngineRoom::onSelfAnnounced(const QString &connection)
 {
     if (state() == Reconnecting) {

@@ -100,6 +100,7 @@ void MediaEngine::load()
     m_library = std::move(library);
     if (!qEnvironmentVariableIsSet("RUST_LOG"))
         qputenv("RUST_LOG", "off"); // what it prints holds addresses and keys of connections
+    // The library needn't send us its log. The texts name the language and version of what uses it.
     m_library->initialize(&MediaEngine::hear, false, "cpp", "1");
 }
 

@@ -34,15 +34,15 @@ Eventual<> OwnTracks::publish(MediaTrack::Source source, QSize size)
     ProtoWriter wanted, options;
     wanted.add(1, 0);
     if (isSound) {
-        const auto unprocessed =
-            // The engine's own processing is off: EngineSound does that.
-            ProtoWriter().add(1, false).add(2, false).add(3, false);
-        wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 0);
+        // The engine's own processing is off: EngineSound does that.
+        const auto unprocessed = ProtoWriter().add(1, false).add(2, false).add(3, false);
+        wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 0); // one channel, no queue
     } else {
         wanted.add(2, ProtoWriter().add(1, size.width()).add(2, size.height()));
         options.add(1, ProtoWriter().add(1, 1'700'000).add(2, 30.0)); // bits and pictures a second
     }
-    options.add(3, 0).add(4, true).add(5, true).add(6, false).add(7, int(source)); // VP8; no smaller second picture
+    // VP8; silence isn't sent; sound is sent twice, as packets get lost; no smaller second picture
+    options.add(3, 0).add(4, true).add(5, true).add(6, false).add(7, int(source));
 
     const auto own = std::make_shared<Own>();
     own->source = m_engine.make(isSound ? engine::newAudioSource : engine::newVideoSource, wanted);
@@ -101,7 +101,7 @@ Eventual<> OwnTracks::unpublish(MediaTrack::Source source)
 Eventual<> OwnTracks::withdraw(const std::shared_ptr<Own> &own)
 {
     Eventual<> done;
-    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->sid).add(3, true);
+    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->sid).add(3, true); // true: stops it, too
     m_engine.request(engine::unpublishTrack, request, [own, done](const ProtoReader &) { done.set(); });
     return done;
 }
