@@ -36,7 +36,7 @@ void Celebrations::setSuspended(bool suspended)
     if (!suspended)
         return;
     m_turns.end();
-    m_late.clear();
+    m_late.clear(); // their rows are in the chat already
     if (m_phase == Nothing)
         return;
     m_flow.end();

@@ -102,6 +102,7 @@ LedgerLine pendingLine(const Translations &texts, const LedgerEntry &entry)
     line.notice = free.isValid() ? texts.text("gifts.showcase.redeem_available_at_datetime",
                                               {{"date", free.toString("d/M/yyyy")}, {"time", timeOf(texts, free)}})
                                  : texts.text("gifts.showcase.redeem_available_label");
+    // The service may leave out the net amount, which is then 0.
     line.amount = u'+' + formatGroupedNumber(entry.netAmount < 1 ? entry.amount : entry.netAmount);
     line.amountColor = earned;
     return line;

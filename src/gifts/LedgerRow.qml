@@ -92,6 +92,7 @@ Rectangle {
         anchors.rightMargin: 14
         anchors.verticalCenter: parent.verticalCenter
 
+        // The mark at its start keeps the amount's sign on the left in Arabic, too.
         AppText { anchors.right: parent.right; text: "\u200E" + row.entry.amount; font.weight: Font.Bold; color: Theme.distinct(row.entry.amountColor) }
         AppText { anchors.right: parent.right; visible: text !== ""; text: row.entry.unit; look: Theme.labelSmall }
     }

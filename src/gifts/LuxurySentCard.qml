@@ -57,7 +57,7 @@ GradientBox {
                 AppIcon { anchors.verticalCenter: parent.verticalCenter; icon: "card-giftcard"; size: 15; color: "#F8BBD0" }
                 AppText {
                     anchors.verticalCenter: parent.verticalCenter
-                    width: Math.min(implicitWidth, content.width - 41)
+                    width: Math.min(implicitWidth, content.width - 41) // the icon, its gap and the badge's margins
                     text: Tr.t("gifts.room_sent_badge_luxury")
                     color: "#FFF4DC"
                     font.pixelSize: 13

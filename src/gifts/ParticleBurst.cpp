@@ -41,7 +41,7 @@ QList<Particle> confetti()
 
 ParticleBurst::ParticleBurst(QQuickItem *parent) : Particles(parent)
 {
-    setParticles(confetti(), 2800ms, true);
+    setParticles(confetti(), 2800ms, true); // it falls again and again
 }
 
 double ParticleBurst::strength(Clock::Duration time) const

@@ -58,5 +58,5 @@ public:
     bool operator==(const RankedGiver &) const = default;
 };
 
-// Sorts the entries by rank, and leaves out those without a rank.
+// Puts the first three ranks in front, keeps the service's order for all others, and leaves out those without a rank.
 QList<LeaderboardEntry> rankedEntries(const QList<LeaderboardEntry> &entries);

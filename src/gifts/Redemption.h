@@ -68,8 +68,8 @@ private:
     Payments m_payments;
     std::optional<ShowcaseWallet> m_wallet;
     bool m_isRunning = false;
-    bool m_isUnanswered = false;
-    bool m_isUnclear = false;
+    bool m_isUnanswered = false; // the service hasn't told what became of a redemption
+    bool m_isUnclear = false; // a redemption was made, and what is left after it isn't known yet
     bool m_isReading = false;
     int m_latest = 0; // number of the request that `m_wallet` comes from
     int m_person = 0; // counts the changes of account, so that a late answer isn't taken for the next user's

@@ -36,6 +36,7 @@ AppDialog {
         Layout.fillWidth: true
 
         AppText { Layout.fillWidth: true; text: line.text }
+        // The mark at its start keeps the amount's sign on the left in Arabic, too.
         AppText { text: "\u200E" + line.value; look: line.isLarge ? Theme.titleMedium : Theme.bodyMedium; font.weight: Font.Bold; color: line.color }
     }
 

@@ -96,7 +96,7 @@ GradientBox {
                 width: 84
                 height: 84
                 radius: 42
-                color: ({P: "#FFD700", R: "#42A5F5"})[header.showcase.accountType] ?? "#E6FFFFFF"
+                color: ({P: "#FFD700", R: "#42A5F5"})[header.showcase.accountType] ?? "#E6FFFFFF" // premium, registered
 
                 Loader {
                     anchors.centerIn: parent

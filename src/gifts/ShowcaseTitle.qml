@@ -7,8 +7,8 @@ Item {
 
     required property string title
     required property string hint
-    property int count: 0
-    property int shown: count
+    property int count: 0 // all entries that the list has
+    property int shown: count // how many of them are loaded
 
     implicitHeight: words.height + 24
 
