@@ -54,8 +54,8 @@ void AnswerText::show()
     update();
 }
 
-// Measuring is slow, as it lays out the whole text. An answer that grows and already fills the width can't get narrower,
-// so it isn't measured again.
+// Measuring is slow, as it lays out the whole text. An answer that grows and already fills the width can't get
+// narrower, so it isn't measured again.
 void AnswerText::measure(QTextDocument &answer)
 {
     const bool hasGrown = m_text.size() > m_measuredText.size() && m_text.startsWith(m_measuredText);

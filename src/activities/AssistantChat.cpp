@@ -12,7 +12,8 @@ static constexpr Clock::Duration patience = 90s;
 static constexpr qint64 longestReply = 1024 * 1024;
 // In characters; a longer text would take so long to lay out that the window stands still.
 static constexpr qsizetype longestAnswer = 50'000;
-// Lines, cells of tables and marks of lists: each becomes a block of its own, which takes far longer than its characters.
+// Lines, cells of tables and marks of lists: each becomes a block of its own, which takes far longer than its
+// characters.
 static constexpr int mostBlocks = 2000;
 
 // How much of an answer is shown, in characters.
@@ -84,6 +85,7 @@ Task<> AssistantChat::assistantChat(QString question)
     setSending(true);
     const QString token = co_await m_needs.sessionStore.readSessionToken();
     if (token.isEmpty()) {
+        // "Error: please sign in again", in Arabic for everybody, like the sentences of describeLoadError()
         m_messages.appendAssistantMessage(AssistantMessages::Assistant, "خطأ: يرجى تسجيل الدخول مجدداً");
     } else {
         try {

@@ -27,7 +27,7 @@ public:
     bool isLastAnswerEmpty() const; // nothing of its text has arrived
     void removeLast();
 
-    // The earlier conversation that is sent with the next question: its first ten entries.
+    // The earlier conversation that is sent with the next question: its first ten entries, as the service wants them.
     QJsonArray history() const;
 
     int rowCount(const QModelIndex &parent = {}) const override

@@ -1,7 +1,7 @@
 import QtQuick
 import Tavu.Ui
 
-// Three dots, shown until the assistant's answer begins.
+// Tells that the assistant is writing, until its answer begins.
 Rectangle {
     id: bubble
 

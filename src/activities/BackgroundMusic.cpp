@@ -69,7 +69,8 @@ void BackgroundMusic::updateMusicHoldOff()
     }
 }
 
-// The service is only asked while the state of the stage doesn't say whether the music is on.
+// The service is only asked while the state of the stage doesn't say whether the music is on. It answers for rooms
+// from number 1000 on.
 void BackgroundMusic::updatePolling()
 {
     const bool isWanted = m_session.connection().isConnected() && !m_session.floor().bgMusicEnabled() &&

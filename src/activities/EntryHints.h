@@ -17,6 +17,7 @@ class EntryHint : public QObject
 public:
     EntryHint(Clock &clock, const RoomConnection &connection) : m_clock(clock), m_connection(connection) {}
 
+    // Shows the hint in ten seconds, until the user has had it in sight for as long as `stay`.
     void schedule(const QString &title, std::function<QString()> text, Clock::Duration stay);
     Q_INVOKABLE void dismissEntryHint(); // works before the hint has appeared, too
 
@@ -52,6 +53,7 @@ class EntryHints : public QObject, public AppWide<EntryHints>
 public:
     EntryHints(const Ui &ui, ServiceApi &api, RoomController &room);
 
+    // Invites to a contest that the service holds among those who talk, with the service's own text.
     EntryHint *talkChallenge() const { return &m_parts->talkChallenge; }
     EntryHint *luckyWheel() const { return &m_parts->luckyWheel; }
 

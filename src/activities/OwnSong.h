@@ -63,6 +63,7 @@ private:
     Task<> stop();
     Task<> silence();
     Task<> proceed(QString call, qint64 from, bool isPaused, QJsonObject more = {});
+    // A request that may be sent only once is given more time for its answer.
     Task<ChangeResult> ask(QString call, QJsonObject more = {}, int tries = 5);
     Task<bool> askToStop();
     QJsonObject inRoom(QJsonObject more = {}) const;

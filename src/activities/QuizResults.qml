@@ -52,7 +52,7 @@ QuizCard {
             icon: modelData.isCorrect ? "check-circle" : "cancel"
             color: modelData.isCorrect ? "#81C784" : "#FF8A80"
             name: modelData.displayName
-            points: modelData.isCorrect ? "+10" : "0"
+            points: modelData.isCorrect ? "+10" : "0" // as the service counts them
         }
     }
 }

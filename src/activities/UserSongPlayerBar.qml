@@ -74,7 +74,7 @@ Rectangle {
         anchors.verticalCenter: controls.verticalCenter
         enabled: !bar.song.isBusy
         position: bar.position
-        duration: bar.song.duration > 0 ? bar.song.duration : 60000
+        duration: bar.song.duration > 0 ? bar.song.duration : 60000 // of a song of unknown length: its first minute
         onSeeked: position => bar.song.seekRoomSong(position)
     }
     Item {
