@@ -36,7 +36,7 @@ Task<> AccountDialogs::showLogoutConfirm()
     if (m_auth.isSignedIn())
         m_ui.notices.showSnackBar(m_ui.text("login.auth.logout_failed"), Notices::Failure);
     else
-        m_ui.navigator.restart("/login");
+        m_ui.navigator.restart("/login"); // the home screen
 }
 
 Task<> AccountDialogs::showDeleteAccountConfirm()

@@ -10,8 +10,8 @@ AppleSignIn::AppleSignIn(const ServiceAddresses &addresses, const Translations &
 
 QString AppleSignIn::authorizationAddress(const QString &, const QString &secret) const
 {
-    // The service's page reads the state, to know which program to send the browser to. What proves that an answer
-    // belongs to this attempt is the nonce, which comes back in the token.
+    // The service's page reads the state, to know which program to send the browser to; Kestrel is its name for Tavu.
+    // What proves that an answer belongs to this attempt is the nonce, which comes back in the token.
     return withQuery(m_origin + "/auth/authorize", {{"client_id", m_clientId},
                                                     {"redirect_uri", m_addresses.fixedKitUrl("apple_app_callback")},
                                                     {"response_type", "code id_token"},

@@ -16,8 +16,8 @@ public:
         std::optional<LoopbackServer::Visit> browser = {};
     };
 
-    // Called when the browser brings a refusal that doesn't prove that it comes from the company: any page can send one.
-    // The message is the sentence to show, if any.
+    // Called when the browser brings a refusal that doesn't prove that it comes from the company, as any page can send
+    // one. The message is the sentence to show, if any.
     using OnUnprovenRefusal = std::function<void(const QString &message)>;
 
     IdentityProvider() = default;
@@ -25,7 +25,7 @@ public:
     virtual ~IdentityProvider() = default;
 
     virtual QString name() const = 0; // as the service calls it
-    virtual QList<quint16> ports() const = 0;
+    virtual QList<quint16> ports() const = 0; // where the browser may come back; the first free one is used
 
     // The address of the page that the browser has to open. The company sends `secret` back with its answer, so that no
     // other page can pretend to answer this attempt.

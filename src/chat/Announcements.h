@@ -23,6 +23,7 @@ private:
     void addToChat(const Announcement &announcement);
     QString announcementCopyText(const Announcement &announcement) const;
     Task<> waitForTurns();
+    // `isExpected`: the user has asked for it, so its dialog may take the keyboard.
     Task<> show(Announcement announcement, bool isExpected);
 
     void receiveUserWarning(const RoomMessage &message);

@@ -3,7 +3,8 @@
 
 #include <QString>
 
-// Adds a missing scheme, and turns http into https unless the link leads to the service's own site.
+// Adds a missing scheme, and turns http into https. Only a link to the service's own site keeps its http, and so isn't
+// opened.
 QString normalizeChatLink(const QString &link, const QString &serviceDomain);
 
 bool isServiceHost(const QString &host, const QString &serviceDomain);

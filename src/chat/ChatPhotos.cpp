@@ -103,7 +103,7 @@ Task<QString> ChatPhotos::uploadChatPhoto(PictureToSend photo)
                       .fileName = "photo" + photo.ending,
                       .bytes = photo.bytes,
                       .limit = 30s,
-                      .withAppKey = false};
+                      .withAppKey = false}; // this page isn't one of the API's calls
     if (const qint64 room = m_room.roomNumber(); room > 0)
         upload.fields << std::pair("room_number", QString::number(room));
     try {

@@ -41,7 +41,7 @@ void IncomingChat::tellGap(bool isNewRoom)
     }
     for (const QString &peer : std::as_const(peers)) {
         ChatMessage line = m_log.newSystemMessage(m_needs.text("chat.interrupted"), "gap");
-        line.isLocal = line.isPrivate = !peer.isEmpty();
+        line.isLocal = line.isPrivate = !peer.isEmpty(); // a local row belongs to the conversation with its receiver
         line.recipientIdentity = peer;
         m_log.append(line);
     }
@@ -113,7 +113,7 @@ bool IncomingChat::isUnwanted(const QString &sender, bool isPrivate) const
            (privacy.isPrivateChatBlocked(sender) || (privacy.rejectPrivateMessages() && !m_conversations.has(sender)));
 }
 
-// Only members with an account may show pictures. Addresses that lead to this computer are refused.
+// Only members with an account may show pictures. Addresses of files on this computer are refused.
 QString IncomingChat::pictureOf(const RoomMessage &message) const
 {
     const ParticipantView *sender = m_session.participants().find(message.sender);

@@ -44,7 +44,7 @@ Item {
     FramedAvatar {
         x: row.atRight ? row.width - 18 - width : 18
         y: 4
-        source: row.sender.avatarUrl || "a1"
+        source: row.sender.avatarUrl || "a1" // a picture that comes with the program
         name: row.message.senderLabel
         accountType: row.sender.accountType
         size: row.avatarSize

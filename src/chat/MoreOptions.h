@@ -8,7 +8,9 @@ class MoreOptions : public QObject, public AppWide<MoreOptions>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed) // each {door, icon, color, text, active, muted, canBeHeld}
+    // Each {door, icon, color, text, active, muted, canBeHeld, isReady}. `isReady` is false for a tile that can't be
+    // chosen any more, and missing otherwise.
+    Q_PROPERTY(QVariantList tiles READ tiles NOTIFY changed)
 
 public:
     MoreOptions(const Ui &ui, RoomController &room);

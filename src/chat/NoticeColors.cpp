@@ -26,6 +26,7 @@ NoticeColors NoticeLook::colors(const QString &type, const RoomTheme &look, bool
     else if (type == "unsigned") // grey, as nobody stands behind it
         accent = look.isDark ? 0xBDBDBD : 0x616161;
     const QColor fill = QColor::fromRgba(look.isDark ? 0xB3000000 : 0xB3FFFFFF);
-    const QColor text = distinctOn(look.isDark ? Qt::black : Qt::white, accent, 3);
+    constexpr double leastContrast = 3;
+    const QColor text = distinctOn(look.isDark ? Qt::black : Qt::white, accent, leastContrast);
     return {accent, text, Theme::tint(text, 0.9), fill};
 }

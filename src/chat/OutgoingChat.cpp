@@ -161,7 +161,7 @@ Task<bool> OutgoingChat::sendChatMessage(Draft draft)
 {
     draft.text = clean(draft.text);
     const bool isEmpty = draft.text.isEmpty() && draft.imageUrl.isEmpty();
-    // This text is the old command that clears everybody's chat, so it must never be sent as a message.
+    // The marker is the command of clearForAll(), so nobody must send it by writing it.
     if (isEmpty || isClearAllMarker(draft.text) || !ensureConnected() || !ensureMaySend(draft))
         co_return false;
 
@@ -283,6 +283,8 @@ void OutgoingChat::clearAllChatMessages()
         m_flows.run(clearForAll());
 }
 
+// Sends the command as a chat text, which older programs understand, too. This program also obeys the message
+// "clear_all_messages", but never sends it.
 Task<> OutgoingChat::clearForAll()
 {
     const ChatMessage order{.id = m_session.chatLog().newId(),

@@ -169,7 +169,7 @@ void SavedRoomChat::takeTransitionChatCache(Preferences &preferences, qint64 now
     preferences.remove(key);
     try {
         const SavedRoomChatState state = readSavedChatState(decodeJson(stored->toUtf8()).toObject(), now);
-        if (std::abs(now - state.savedAtMs) <= 25'000)
+        if (std::abs(now - state.savedAtMs) <= 25'000) // a restart doesn't take longer
             m_state = state;
     } catch (const FailureError &) {
         // The user begins with an empty chat.

@@ -1,5 +1,6 @@
-// Keeps a room's chat while the program restarts to change its handling of sound, so that the user finds it as it was.
-// It holds private messages, so the first start that finds the file deletes it, whether it is used or not.
+// Restores a room's chat after a restart of the program that changed its handling of sound. Only older versions restart
+// for that and store the chat (see entry/SoundRestart.h); this one never does. The record holds private messages, so
+// the first start that finds it deletes it, whether it is used or not.
 #pragma once
 
 #include "base/Clock.h"
@@ -11,11 +12,11 @@ struct SavedRoomChatState {
     qint64 roomNumber = 0;
     qint64 savedAtMs = 0;
     QString currentPrivateChatIdentity = {}; // the open conversation; empty for the public chat
-    QList<ChatMessage> messages = {};        // the oldest first
+    QList<ChatMessage> messages = {}; // the oldest first
     QList<PrivateConversation> conversations = {};
 };
 
-// Rows with data of other features are left out.
+// Writes what an older version would, for the tests. Rows with data of other features are left out.
 QJsonObject savedChatStateToJson(const SavedRoomChatState &state);
 
 // Throws FailureError when a value has an unexpected type. A message without a time gets the present one.

@@ -67,6 +67,7 @@ Task<bool> VoiceNotes::publish(VoiceNote note, ChatMessage row)
             piece.insert("data", text.mid(place * pieceLength, pieceLength));
             co_await m_outbox.send(piece, to);
         }
+        // Only for older programs; this one counts the pieces.
         const QJsonObject end{{"type", "voice_complete"}, {"msgId", row.id}, {"ts", m_needs.clock.msSinceEpoch()}};
         co_await m_outbox.send(end, to);
         co_return true;

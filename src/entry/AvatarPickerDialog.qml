@@ -53,7 +53,8 @@ AppDialog {
         sourceComponent: AvatarPickerGrid {
             avatars: dialog.profile.avatars
             selected: dialog.profile.avatar
-            maximumHeight: Math.max(120, Math.min(520, (dialog.parent?.height ?? 0) - 32 - 80 - 40))
+            // The window's margins and the rest of the dialog need 152.
+            maximumHeight: Math.max(120, Math.min(520, (dialog.parent?.height ?? 0) - 152))
             onPicked: avatar => dialog.answered(avatar)
         }
 

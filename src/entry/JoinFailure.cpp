@@ -12,7 +12,7 @@ const QColor themeAccent;
 struct Row {
     QStringList codes;
     QString words; // a pattern that recognises the failure in a text without a code
-    QString title;
+    QString title; // the key of a text below "rooms.", like the next one
     QString subtitle;
     QString icon;
     QColor accentColor;

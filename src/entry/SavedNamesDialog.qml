@@ -37,6 +37,7 @@ AppDialog {
         id: list
 
         Layout.fillWidth: true
+        // With its title and padding (72) the dialog takes 58 % of the window at most.
         implicitHeight: Math.min(contentHeight, (dialog.parent?.height ?? 0) * 0.58 - 72)
         model: dialog.profile.savedProfiles
         boundsBehavior: Flickable.StopAtBounds

@@ -67,7 +67,7 @@ public:
     bool arePhotosLoading() const { return m_arePhotosLoading; }
     QString photosError() const { return m_havePhotosFailed ? m_needs.text("profile.view.photos_failed") : QString(); }
     QVariantList photos() const;
-    Q_INVOKABLE PhotoComments *comments(double photoId);
+    Q_INVOKABLE PhotoComments *comments(double photoId); // a double, as QML has no 64-bit integers
 
     Q_INVOKABLE void reload();
     Q_INVOKABLE void reloadPhotos();

@@ -6,6 +6,7 @@
 #include "base/Signal.h"
 
 static constexpr QSize largestPicture(800, 800);
+static constexpr int jpegQuality = 85;
 
 ProfileEditor::ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomController &room)
     : m_needs(needs), m_files(files), m_room(room), m_results(m_needs), m_form(needs.texts),
@@ -144,7 +145,7 @@ Task<ChangeResult> ProfileEditor::mergeAndSave(ProfileOwner owner, QJsonObject l
     question["ALK"] = owner.editKey;
     Change change;
     change.tries = 3; // saving the same texts twice is harmless
-    change.send = [&] {
+    change.send = [&] { // with one try, as makeChange() repeats it
         return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), question,
                                     ServiceApi::defaultLimit, 1);
     };
@@ -182,7 +183,7 @@ Task<> ProfileEditor::uploadProfilePicture(ProfileOwner owner, QString path)
     ChangeResult result;
     QString fault; // of the file
     try {
-        const PictureToSend picture = co_await makePictureToSend(path, largestPicture, 85, PictureKind::Jpeg);
+        const PictureToSend picture = co_await makePictureToSend(path, largestPicture, jpegQuality, PictureKind::Jpeg);
         result = co_await sendPicture(owner, picture);
     } catch (const FailureError &error) {
         fault = imageUploadErrorMessage(m_needs.texts, error.failure.kind);

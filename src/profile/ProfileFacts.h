@@ -19,5 +19,5 @@ int ageInYears(QDate birth, QDate today);
 int profileNameFontSize(const QString &name);
 int moodFontSize(const QString &mood);
 
-// Whether a name is mostly Arabic, so that its owner's profile is laid out from right to left.
+// Whether its owner's profile is laid out from right to left: more than a third of the name's characters are Arabic.
 bool isMostlyArabic(const QString &name);

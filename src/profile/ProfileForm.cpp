@@ -7,7 +7,7 @@
 namespace {
 
 struct Field {
-    const char *code;
+    const char *code; // the service's name for it
     QString label; // a text's key, or a name that is the same in every language
     QString hint;
     int longest; // number of characters; 0 means any length

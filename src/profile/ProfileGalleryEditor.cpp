@@ -3,6 +3,7 @@
 #include "base/FailureTexts.h"
 
 static constexpr QSize largestPhoto(1920, 1080);
+static constexpr int jpegQuality = 85;
 
 ProfileGalleryEditor::ProfileGalleryEditor(const ProfileNeeds &needs, FilePicker &files, ProfileResults &results)
     : m_needs(needs), m_files(files), m_results(results)
@@ -66,7 +67,7 @@ Task<> ProfileGalleryEditor::choosePhoto(ProfileOwner owner)
         co_return;
     count(+1);
     try {
-        const PictureToSend photo = co_await makePictureToSend(path, largestPhoto, 85, PictureKind::Jpeg);
+        const PictureToSend photo = co_await makePictureToSend(path, largestPhoto, jpegQuality, PictureKind::Jpeg);
         co_await uploadGalleryImage(owner, photo);
     } catch (const FailureError &error) {
         m_results.showProfileErrorDialog(imageUploadErrorMessage(m_needs.texts, error.failure.kind));
@@ -134,7 +135,7 @@ Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
     Change change;
     change.tries = 3;
     change.looksWhenRefused = true; // the user may have deleted it on another device
-    change.send = [&] {
+    change.send = [&] { // with one try, as makeChange() repeats it
         return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("delete_gallery_image"), body,
                                     ServiceApi::defaultLimit, 1);
     };

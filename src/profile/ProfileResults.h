@@ -7,7 +7,7 @@
 // The user's profile, and the keys that let him change it.
 struct ProfileOwner {
     QString displayName = {};
-    QString editKey = {};
+    QString editKey = {}; // the service calls it ALK
     QString googleId = {};
 };
 
@@ -19,8 +19,8 @@ public:
     // While the editor is closed, the user is told only of failures.
     void setEditorOpen(bool isOpen) { m_isEditorOpen = isOpen; }
 
-    // Shows what became of a change: when it isn't done, the service's own explanation if it gave one, else a sentence of
-    // what has failed and why.
+    // Shows what became of a change: when it isn't done, the service's own explanation if it gave one, else a sentence
+    // of what has failed and why.
     void tell(const ChangeResult &result, const QString &doneKey, const QString &failedKey);
     void showProfileErrorDialog(const QString &text);
 

@@ -10,7 +10,7 @@ Item {
     required property var field // one of ProfileForm's fields
     required property color accent
     readonly property color color: field.color.valid ? Theme.distinct(field.color) : accent
-    // A text that is already longer than allowed is not cut.
+    // A text that is already longer than allowed is not cut. 32767 is Qt's own limit for a field.
     readonly property int longest: field.longest ? Math.max(field.longest, form.text(field.code).length) : 32767
 
     implicitHeight: entry.y + entry.height

@@ -8,7 +8,7 @@ TabFrame {
     id: view
 
     required property OpenProfile profile
-    property int openTab: 2
+    property int openTab: 2 // of photos, info and details
 
     signal closeClicked
     signal photoClicked(photo: var)

@@ -172,7 +172,7 @@ Item {
         layoutDirection: Tr.rightToLeft ? Qt.RightToLeft : Qt.LeftToRight
 
         Repeater {
-            model: header.profile.people?.mayFollow && !header.profile.isOwn ? [false, true] : []
+            model: header.profile.people?.mayFollow && !header.profile.isOwn ? [false, true] : [] // to follow, to like
 
             RoundButton {
                 id: round

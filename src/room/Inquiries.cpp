@@ -14,8 +14,8 @@ void Inquiries::ask(Matter matter, const RoomMessage &hint)
         return;
     Inquiry &inquiry = found->second;
     inquiry.hint = hint;
-    // A running question isn't cancelled, because the service counts them: it gives each user only a
-    // limited number of room tokens.
+    // A running question isn't cancelled, because the service counts them: it gives each user only a limited number of
+    // room tokens. The question for his standing takes one, so it is asked less often.
     if (!inquiry.asking.isRunning())
         inquiry.asking.run(pursue(inquiry, matter == Matter::Standing ? 5s : 1s));
 }

@@ -26,7 +26,7 @@ public:
     const QString &localGoogleId() const { return m_join.account.googleId; }
     bool isGuestAccount() const { return m_join.account.isGuest(); }
 
-    // His rights. RoomRoles explains the codes.
+    // His rights. The roles are those of base/Roles.h.
     int localRole() const { return m_grant.roleCode; }
     Permissions memberPermissions() const { return m_grant.memberPermissions; }
     bool hasPermissionBit(Permissions any) const { return memberPermissions().testAnyFlags(any); }

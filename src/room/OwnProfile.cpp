@@ -46,6 +46,7 @@ void OwnProfile::publishOwnProfile(const QStringList &to)
 {
     if (!m_connection.isConnected())
         return;
+    // The preference for `rejectPM` is written by ChatPrivacy, which `room` can't use.
     m_messages.send({{"type", "floor"},
                      {"action", "profile"},
                      {"from", m_user.localIdentity()},

@@ -238,6 +238,7 @@ Task<> RoomConnection::waitForMediaRoom()
         return since && m_clock.elapsed() - *since >= span;
     };
     const auto begin = m_clock.elapsed();
+    // Longer than serviceAnswers() looks back, so an answer from before the media room gave up doesn't count.
     const auto patience = 6s + roughly(1s);
     while (!isOver(begin, 30s)) {
         const auto pause = m_isNetworkBack ? 8s : 15s; // a server with problems must not be asked too often

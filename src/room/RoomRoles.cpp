@@ -19,7 +19,8 @@ RoomRoles::RoomRoles(RoomConnection &connection, LocalUser &user, const ServiceR
 }
 
 // A record can be written anew for other reasons and still hold the old role. So only a role that has changed
-// since the last reading counts.
+// since the last reading counts. A record never lowers a root or a master, as it can name the lower role that he also
+// has in the room's list.
 void RoomRoles::readRecord(const MediaParticipant &participant)
 {
     const QString &identity = participant.identity;

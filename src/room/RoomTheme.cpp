@@ -62,6 +62,7 @@ RoomTheme dark(const char *name, QColor primary, QColor bar, QColor raised, QCol
     return theme;
 }
 
+// The names are Arabic for everybody: a theme is sent to the others as a whole.
 QList<RoomTheme> makePresets()
 {
     QList<RoomTheme> presets{

@@ -50,7 +50,7 @@ RoomTokenResult readRoomTokenReply(const ApiReply &reply, const Translations &te
     grant.token = json.text("token");
     grant.identity = json.text("identity");
     // A master can have a lower role in the room's list as well; the higher one counts.
-    grant.roleCode = json.truth("is_master") ? 10 : int(json.integer("tp"));
+    grant.roleCode = json.truth("is_master") ? roles::master : int(json.integer("tp"));
     grant.roleLabel = json.text("role", grant.roleLabel);
     grant.welcomeMessage = json.text("welcome_message");
     grant.canPublishVideo = json.truth("can_publish_video", true);

@@ -13,7 +13,7 @@ struct RoomTokenResult {
 
     QString token;
     QString identity;
-    int roleCode = 0; // explained in RoomRoles
+    int roleCode = 0; // see base/Roles.h
     QString roleLabel = "Visitor";
     QString welcomeMessage;
     bool canPublishVideo = true;
@@ -29,6 +29,7 @@ struct RoomTokenResult {
     QString registrationPic;
     bool isReseller = false;
 
+    // The room's own servers; the last two are for the service's calls, see ServiceAddresses
     QString mediaServerUrl;
     QString apiBaseUrl;
     QString kitBaseUrl;

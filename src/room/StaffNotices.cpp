@@ -66,7 +66,7 @@ void StaffNotices::broadcastAdminAlert(const QString &text)
         m_chatLog.addSystemChatMessage(text, "admin_alert");
     QStringList staff;
     for (const MediaParticipant *other : m_connection.others()) {
-        if (m_roles.participantRole(other->identity) >= 2)
+        if (m_roles.participantRole(other->identity) >= roles::admin)
             staff << other->identity;
     }
     if (!staff.isEmpty())

@@ -26,7 +26,7 @@ public:
         QString target; // identity of the member concerned
         QVariantMap values; // of the sentence; a mute's kind is "muteType", and each program has its own words for it
         QString type = "admin_alert";
-        QString prefix = {};
+        QString prefix = {}; // an emoji and a blank
     };
     // Tells everybody in the room, the user included. Only for staff.
     void broadcastSystemNotification(const Notice &notice);
