@@ -1,4 +1,7 @@
 // Accounts, their sessions and the registered names.
+//
+// The service's own short keys are used everywhere here: `tp` is somebody's role in a room (roles.mjs), `RT` the kind of
+// his registered name, R for a plain and P for a premium one, `MOD` the mood that he shows with it, and `PIC` its picture.
 import { b64, decodeB64, filled, from, is, optional } from './contract.mjs';
 import * as people from './contents/people.mjs';
 import { Refusal } from './replies.mjs';

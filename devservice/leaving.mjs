@@ -1,7 +1,6 @@
 // Clients report here that they have left a room.
-import { registeredName, signedIn } from './accounts.mjs';
-import { b64, decodeB64, filled, from, is, like, optional } from './contract.mjs';
-import { Refusal } from './replies.mjs';
+import { signedIn } from './accounts.mjs';
+import { filled, from, like, optional } from './contract.mjs';
 
 export function leaving(service) {
     // The token tells which stay is over, as the user may already have entered the same room again.
@@ -28,15 +27,6 @@ export function leaving(service) {
     };
     service.post('update_user_stats', times, ({ session_token }) => {
         signedIn(service, session_token);
-        return { success: true };
-    });
-
-    const time = { session_token: filled, display_name: b64, action: is('talk', 'duration'), value: from(1) };
-    service.post('update_registered_name_stats', time, ({ session_token, display_name }) => {
-        const account = signedIn(service, session_token);
-        const registered = registeredName(service, decodeB64(display_name));
-        if (!registered || registered !== account.registered)
-            throw new Refusal('not_registered', 'هذا الاسم غير مسجَّل لك');
         return { success: true };
     });
 }

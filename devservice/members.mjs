@@ -3,7 +3,7 @@
 import { members as simulated } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { b64, decodeB64, filled, from, is, like, optional, text } from './contract.mjs';
-import { permissionsTowards, personOf, roomNumbered, staffFor } from './moderation.mjs';
+import { anyRight, permissionsTowards, personOf, roomNumbered, staffFor } from './moderation.mjs';
 import { report } from './records.mjs';
 import { changeRole, roles } from './roles.mjs';
 
@@ -32,7 +32,7 @@ export function members(service) {
         if (action === 'add_by_name' && known) return { success: false, error: 'هذا العضو موجود في القائمة' };
         if (!known && !['add', 'add_by_name'].includes(action)) return { success: false, error: 'العضو غير موجود' };
         const member = known ?? newcomer(service, sent, name);
-        const { account, tp } = staffFor(service, sent, { metadata: member }, ~0);
+        const { account, tp } = staffFor(service, sent, { metadata: member }, anyRight);
         const after = { remove: 0, disable: 0, enable: member.tp }[action] ?? sent.tp;
         if (after !== member.tp && after > 0 && !mayGive(tp, member.tp, after))
             return { success: false, error: 'لا تملك صلاحية هذه الرتبة' };
@@ -57,7 +57,7 @@ export function members(service) {
         target_name: optional(filled),
     };
     service.post('/kit/switch_master_login.php', login, (sent) => {
-        const { account, tp } = staffFor(service, sent, null, ~0);
+        const { account, tp } = staffFor(service, sent, null, anyRight);
         const next = service.state.accounts.find(({ id }) => id === Number(sent.target_user_id));
         if (!next) return { success: false, error: 'لا يوجد حساب بهذا الرقم' };
         if (sent.switch_target === 'master') {

@@ -6,6 +6,7 @@ import { Refusal } from './replies.mjs';
 import { report } from './records.mjs';
 import { rightsIn, roleIn, roles } from './roles.mjs';
 
+// The rights, with the numbers that they have in src/base/Permissions.h.
 export const bits = {
     view_user_info: 0x8,
     kick: 0x10,
@@ -25,7 +26,7 @@ const promotions = {
     change_to: { admin: 0x2000, female_admin: 0x4000, blue_admin: 0x20000000, super_admin: 0x40000000 },
 };
 const kinds = ['chat', 'mic', 'camera', 'private'];
-const anyRight = ~0;
+export const anyRight = ~0;
 const longestTimer = 2 ** 31 - 1;
 
 export function moderation(service) {
@@ -222,7 +223,8 @@ function later({ timers }, minutes, act) {
     timers.add(timer.unref());
 }
 
-// Nobody may act on somebody above him. Roles are numbered as in roles.mjs.
+// Nobody may act on somebody above him. Roles are numbered as in roles.mjs, but the supervisors (4 and 5) stand below the
+// admins (2 and 3).
 function mayActOn(actor, target) {
     if (actor >= 9) return actor >= target;
     if (actor === 1) return target <= 1; // members may warn members

@@ -43,6 +43,6 @@ export function pictures(service) {
     service.get('/avtr/list.php', {}, () => {
         const numbers = Array.from({ length: avatars }, (_, index) => index + 1);
         const addresses = numbers.map((number) => `${service.origin}/avtr/uploads/avatar_${number}.png`);
-        return { success: true, avatars: [...addresses, 'a7', 'a12'] };
+        return { success: true, avatars: [...addresses, 'a7', 'a12'] }; // the last two come with the program
     });
 }

@@ -8,7 +8,7 @@ import { rightsIn } from './roles.mjs';
 
 const number = like('a number', /^\d+$/);
 const letters = ['A', 'B', 'C', 'D'];
-const mayHost = 0x8000 | 0x800000 | 0x2000000;
+const mayHost = 0x8000 | 0x800000 | 0x2000000; // the rights to the control panel, to its settings, and to challenges
 const usual = { pause_ms: 5000, answer_seconds: undefined, results: 'once' };
 
 export function quiz(service) {
@@ -121,6 +121,7 @@ export function quiz(service) {
         });
         return { success: true, competition_id: created.id };
     });
+    // Easy, medium and hard: clients send these words in every language.
     const kind = { topic: filled, difficulty: is('سهل', 'متوسط', 'صعب') };
     service.post('competition/start_auto', { ...host, ...kind }, (sent) => {
         const found = hosted(sent);

@@ -1,5 +1,6 @@
 // What somebody may do in a room. Only the service decides that. It tells clients in three ways: in the next room
 // token, in the member's metadata on the media server, and at once in a message to the room.
+// `member_permissions` are the rights that a role brings, as bits (src/base/Permissions.h).
 export const roles = {
     0: { role: 'Visitor', member_permissions: 0 },
     1: { role: 'Member', member_permissions: 0x3 },

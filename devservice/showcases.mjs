@@ -2,7 +2,7 @@
 // sums are taken from the ledger.
 import { accountNamed, ownerOf, signedIn } from './accounts.mjs';
 import { pastGifts, pastFollowers } from './contents/showcases.mjs';
-import { bool, filled, from, int, is, like, optional, text } from './contract.mjs';
+import { bool, filled, from, int, is, like, optional } from './contract.mjs';
 import { described, uuid } from './gifts.mjs';
 import { Refusal } from './replies.mjs';
 
@@ -290,7 +290,7 @@ export function showcases(service) {
         return { wallet: wallet({ id, key }), redemptions: state().redemptions.filter(({ userId }) => userId === id) };
     });
     // Releases all earnings that are still held back.
-    service.post('/_control/showcases/free', { note: optional(text) }, () => {
+    service.post('/_control/showcases/free', {}, () => {
         state().freedAt = Date.now();
         return {};
     });

@@ -34,6 +34,7 @@ export function signIn(service) {
         ...('apple_id_token' in body
             ? { apple_id_token: filled, apple_user_id: text, email: text, name: text }
             : { google_id_token: filled }),
+        // Kestrel is the service's name for the program.
         device_info: like('"Kestrel/windows/" and the system version', /^Kestrel\/windows\/./),
         ...('persistent_id' in body && device),
     });

@@ -24,7 +24,7 @@ const drawings = {
                 block(0.52, 0.65, 0.24, 0.075, '#FFFFFF', { round: 0.02 }),
             ],
         },
-        how: { seconds: 2.178, rate: 1000 / 66 },
+        how: { seconds: 2.178, rate: 1000 / 66 }, // 33 steps
     },
     // An open purse that waits for something to fall into it.
     zero_earnings_gift: {

@@ -1,6 +1,5 @@
 // A room on a real LiveKit server, with the same record and the same calls as a `Room`. Its members' websockets pass
 // through here, so that tests can break them.
-import { once } from 'node:events';
 import { SignalResponse } from '@livekit/protocol';
 import WebSocket from 'ws';
 import { Refusal, Reply } from '../replies.mjs';

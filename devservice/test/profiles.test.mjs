@@ -24,7 +24,7 @@ test('what the owner saves is what others see, and what the room is told', async
     assert.equal((await profileOf(client, 'ليلى')).MOD, before.MOD);
 });
 
-// ALK is the key that only the owner of a profile is given.
+// ALK is a profile's key. Whoever has it may change the profile.
 test('the key lets its owner add and delete photos, and comments are deleted by their writer or with the key', async (t) => {
     const client = await startClient(t);
     const { ALK, google_id } = await profileOf(client, 'ليلى');

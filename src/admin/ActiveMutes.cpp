@@ -81,7 +81,7 @@ CardContent ActiveMutes::card(const MuteRecord &mute) const
 
 void ActiveMutes::choose(const MuteRecord &mute, const QString &entry)
 {
-    if (entry.isEmpty()) {
+    if (entry.isEmpty()) { // a click on the card itself
         m_flows.run(showMuteActionSheet(mute));
         return;
     }

@@ -81,8 +81,10 @@ void MemberActions::announce(const QString &key, const ModerationTarget &target,
 
 Task<> MemberActions::changeRole(ModerationTarget target, int role)
 {
-    static const QHash<int, QString> names{
-        {2, "admin"}, {3, "female_admin"}, {4, "supervisor_blue"}, {5, "supervisor_green"}};
+    static const QHash<int, QString> names{{roles::admin, "admin"},
+                                           {roles::femaleAdmin, "female_admin"},
+                                           {roles::blueSupervisor, "supervisor_blue"},
+                                           {roles::greenSupervisor, "supervisor_green"}};
     const QVariantMap values{{"name", target.name},
                              {"role", m_ui.text("participants.member.role_" + names.value(role, "member"))}};
     co_await carryOut(m_ui, m_ui.text("participants.member.adding", values), giveRole(target, role, values));
@@ -198,6 +200,7 @@ Task<Outcome> MemberActions::sendAway(ModerationTarget target, BanKind kind, int
     const auto failure = co_await failureOf(kicked);
     if (failure)
         co_return Outcome::of(m_ui, result, {}, m_ui.text("error.connection_error"));
+    // His program was told to leave, but without a record of the ban he can come back.
     co_return Outcome{withDuration(m_ui.text(texts + "sent", values), minutes), Outcome::HalfDone};
 }
 

@@ -168,6 +168,7 @@ Task<> MemberChanges::editMemberPermissions(RoomMember member)
     co_await m_actions.carryOutAndTell(save);
 }
 
+// Each right as a value of its own, as FormMerge merges value by value.
 static QJsonObject rightsOf(Permissions mask)
 {
     QJsonObject rights;
@@ -328,6 +329,7 @@ Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 
         return m_actions.calls().postSwitchLogin(userId, member ? std::optional(member->displayName) : std::nullopt);
     };
     if (member) {
+        // He is looked up by his name alone, as the account is what changes.
         change.holds = [this, name = RoomMember{.displayName = member->displayName}, before = member->googleId] {
             return look(name, [before](const RoomMember *now) { return now && now->googleId != before; });
         };

@@ -92,10 +92,11 @@ QList<MemberMenu::Entry> MemberMenu::micSectionActions() const
         return {};
     if (isSpeaker && m_permissions.canRevokeMic)
         add("stop_mic", "mic-off", red, [this] { m_stage.revokeSpeaker(m_target); });
-    // The speaker's program, and those of the others, obey this command only from somebody who stands above him.
+    // Only who speaks alone has a limited time. All programs in the room obey a change of it only from somebody who
+    // stands above the speaker.
     const bool mayGiveTime = m_permissions.canGrantMic && Warnings::canActOnParticipant(m_session, m_target.identity);
     if (isSpeaker && mayGiveTime && floor.speakers().size() < 2) {
-        const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity);
+        const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity); // negative: unlimited
         if (left != 0)
             add("extend_60s", "more-time", blue, [this] { m_stage.extendSpeakerTime(m_target, 60); });
         if (left > 0) {

@@ -63,6 +63,7 @@ public:
 
 private:
     QJsonObject inRoom(QJsonObject question) const;
+    // "Kit" is the older of the service's two sets of calls (services/ServiceAddresses.h).
     Task<ApiReply> postToKitOnce(const QString &call, const QJsonObject &question) const;
     Task<ApiReply> postMute(const ModerationTarget &target, MuteType type, QJsonObject question) const;
 

@@ -11,6 +11,7 @@ AssistantConfig readAssistantConfig(const QJsonValue &json)
     config.isEnabled = json["enabled"].toBool();
     config.isActive = json["active"].toBool();
     config.botName = jsonText(json["bot_name"], config.botName);
+    // The service has two names for the same balance.
     config.points = jsonReal(json["points_balance"]).value_or(jsonReal(json["minutes_balance"]).value_or(0));
     config.voiceId = jsonText(json["voice_id"]);
     config.avatarUrl = jsonText(json["avatar_url"]);

@@ -27,6 +27,7 @@ bool RoomInfo::read(const QJsonValue &section)
     addDate("event", 0x4CAF50, "created_at", room.createdAt, true);
     addDate("event-busy", 0xFF9800, "expires_at", room.expiresAt, false);
     add("groups", 0x9C27B0, "max_participants", m_ui.text("admin.info_user_count", {{"count", room.maxParticipants}}));
+    // The numbers of masters, admins, super admins and members
     buildCapacityGauge("admin-panel-settings", 0x3F51B5, "عدد الماستر", room.currentAdmins, room.maxAdmin);
     buildCapacityGauge("shield", 0x2196F3, "عدد الأدمن", room.currentTp4, room.maxTp4);
     buildCapacityGauge("verified-user", 0x4CAF50, "عدد السوبر أدمن", room.currentTp5, room.maxTp5);
@@ -84,6 +85,6 @@ void RoomInfo::buildCapacityGauge(const QString &icon, const QColor &color, cons
                                     : isNearlyFull ? orange
                                                    : color}};
     if (isFull)
-        fact.insert(QVariantMap{{"badge", "مكتمل"}, {"badgeColor", red}});
+        fact.insert(QVariantMap{{"badge", "مكتمل"}, {"badgeColor", red}}); // "full"
     m_facts << fact;
 }

@@ -82,7 +82,7 @@ private:
     bool m_isPrepared = false;
     bool m_isOpen = false;
     bool m_needsLanguageScreen = false;
-    bool m_audioTransitionLaunch = false;
+    bool m_audioTransitionLaunch = false; // this start leads back into a room (entry/SoundRestart.h)
     bool m_splashDismissed = false;
     Scope m_flows;
 };

@@ -1,4 +1,4 @@
-// The library's one exported function, and the views that it brings.
+// The library's one exported function, through which the host starts the program.
 #include "SystemApplication.h"
 #include "engine/ViewController.h"
 

@@ -22,7 +22,7 @@ public:
         bool operator==(const Country &) const = default;
     };
 
-    explicit CountryRows(QObject *parent = nullptr) : QAbstractListModel(parent), m_countries(1) {}
+    explicit CountryRows(QObject *parent = nullptr) : QAbstractListModel(parent), m_countries(1) {} // all countries
 
     static QList<Country> sortCountriesForPicker(const CountryFigures &roomCounts, const CountryFigures &onlineCounts);
     void update(const RoomListFigures &figures);

@@ -35,7 +35,8 @@ public:
     bool isSlow() const { return m_isSlow && !m_firstPage.isSet(); } // the service hasn't answered for a while
     bool isLoadingMore() const { return m_isLoadingMore; } // rooms may still arrive
     bool isIncomplete() const; // a page failed, so some rooms aren't known
-    bool isPausing() const { return m_isPausing; } // the service has asked the program to send no requests for a while
+    // The user has tried again after too many requests. The refresh waits until the service takes requests again.
+    bool isPausing() const { return m_isPausing; }
 
     // Called at the program's start: reads the stored list, and then loads the first page. It waits for that page only
     // for a short time.
@@ -50,7 +51,7 @@ public:
 
     // Loads the pages that are missing. Does nothing while something is loaded, or while the service wants a pause.
     void loadMoreRooms();
-    bool hasToWait() const { return m_hasToWait; }
+    bool hasToWait() const { return m_hasToWait; } // the service has refused the latest load for too many requests
 
     // Waits until some rooms are known. Throws FailureError when none can be loaded.
     Task<> ensureRooms();

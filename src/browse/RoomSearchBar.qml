@@ -45,7 +45,7 @@ Rectangle {
         id: field
 
         anchors.left: icon.right
-        anchors.right: clear.left
+        anchors.right: cancel.left
         anchors.leftMargin: 8
         height: parent.height
         font.family: Theme.fontFamily
@@ -64,7 +64,7 @@ Rectangle {
         onTextEdited: bar.search.onSearchTextChanged(text)
         onAccepted: bar.search.searchRooms(text)
         Keys.onEscapePressed: bar.search.closeRoomSearch()
-        Keys.onDownPressed: clear.nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason) // the first room
+        Keys.onDownPressed: cancel.nextItemInFocusChain(true).forceActiveFocus(Qt.TabFocusReason) // the first room
 
         AppText {
             anchors.fill: parent
@@ -77,7 +77,7 @@ Rectangle {
         }
     }
     IconButton {
-        id: clear
+        id: cancel
 
         anchors.right: parent.right
         anchors.rightMargin: 6

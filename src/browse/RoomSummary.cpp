@@ -5,6 +5,7 @@
 
 #include <QVariant>
 
+// Returns a null text for an empty one, as that means "no colour" in a RoomSummary.
 static QString colorText(const QJsonValue &value)
 {
     const QString text = value.toVariant().toString().trimmed();
@@ -21,6 +22,7 @@ QColor RoomSummary::roomPremiumTextColor() const
 
 QString RoomSummary::cardDescription() const
 {
+    // "Public room", in either language, tells nothing about this one.
     const bool isWorthShowing = isPremium() && description != "غرفة عامة" && description != "Public room";
     return isWorthShowing ? description : QString();
 }

@@ -8,6 +8,7 @@ Rectangle {
     radius: 8
     color: "#8A6A2F"
 
+    // The service's own name for them, so it isn't among the translations.
     AppText {
         id: label
 

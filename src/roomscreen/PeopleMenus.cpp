@@ -99,6 +99,7 @@ QList<MenuAction> PeopleMenus::memberQuickActions(const ParticipantView &member,
     const bool isIgnored = m_chat.privacy()->isUserIgnored(member.identity);
     const bool mayWrite = staff.canOfferPrivateChat();
     return {
+        // While his rights are being loaded, the user sees this entry, but can't choose it yet.
         {"forum", 0x42A5F5, "participants.quick.private_chat",
          [this, member] { m_chat.conversations()->openPrivateChat(member.identity); },
          mayWrite || (staff.isLoading() && !m_room.mutes()->localPrivateMuted()), mayWrite},

@@ -52,7 +52,7 @@ Rectangle {
     SpeakerStrip {
         anchors.centerIn: parent
         look: bar.theme
-        maximumWidth: bar.width - 2 * 96
+        maximumWidth: bar.width - 2 * 96 // without the buttons at both sides
     }
     MusicSign {
         anchors.centerIn: parent

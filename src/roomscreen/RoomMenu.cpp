@@ -34,7 +34,7 @@ QVariantList RoomMenu::buildRoomMenuEntries(bool isChatShown) const
     if (m_room.localUser()->hasPermissionBit(Permission::CanClearChat))
         add("clear_chat_all", "room.admin_tools.clear_chat", "delete-sweep");
     if (!entries.isEmpty())
-        entries << QVariantMap{{"id", ""}, {"text", ""}, {"icon", ""}};
+        entries << QVariantMap{{"id", ""}, {"text", ""}, {"icon", ""}}; // a line below the entries for staff
     addDoor("chat_settings");
     addDoor("sound_library");
     if (isChatShown)

@@ -30,7 +30,7 @@ Row {
     }
     AppText {
         anchors.verticalCenter: parent.verticalCenter
-        width: Math.min(implicitWidth, strip.maximumWidth - 100)
+        width: Math.min(implicitWidth, strip.maximumWidth - 100) // without the icon and the time
         text: StageBar.text
         color: strip.look.appBarTextColor
         font.pixelSize: StageBar.isTurn ? 13 : 14
