@@ -3,6 +3,7 @@
 Conversations::Conversations(const ChatNeeds &needs, RoomSession &session, Outbox &outbox)
     : m_needs(needs), m_session(session), m_outbox(outbox)
 {
+    // `open` is a copy of the conversation, so views have to read it again.
     connect(this, &Conversations::changed, this, &Conversations::openChanged);
     connect(&needs.privacy, &ChatPrivacy::changed, this, [this] {
         showPeers();

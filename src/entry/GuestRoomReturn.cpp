@@ -67,7 +67,7 @@ Task<bool> GuestRoomReturn::enter()
     if (entry->accountId != 0 && entry->accountId != accountId())
         co_return false;
 
-    co_await m_auth.restoreSession();
+    co_await m_auth.restoreSession(); // tells whether his session is still valid
     const QString name = normalizeDisplayName(entry->displayName);
     if (!m_auth.isSignedIn() || m_auth.isGuestUser() || !validateDisplayName(name).isEmpty()) {
         m_ui.notices.showSnackBar(m_ui.text("rooms.connection_failed"), Notices::Failure);

@@ -63,7 +63,7 @@ private:
     const ProfileNeeds m_needs;
     ImageComments m_calls{m_needs.api};
     const qint64 m_photoId;
-    const Commenter &m_user;
+    const Commenter &m_user; // belongs to OpenProfile, which learns later who he is
     CardList<ImageComment, QVariantMap> m_rows;
     int m_asked = 0; // number of requests so far; an answer doesn't replace that to a later request
     int m_shown = 0;

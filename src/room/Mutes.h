@@ -25,7 +25,7 @@ public:
     // For anybody, also for people who have left and may come back.
     MuteStatus of(const QString &identity) const;
 
-    // Asks the service for the user's own mutes.
+    // Asks the service for the user's own mutes. It finds him by his Google id; without one, his record counts.
     Task<> refreshOwn();
 
     // Sets the user's own mutes. With `announce` he is told of them in the chat.
