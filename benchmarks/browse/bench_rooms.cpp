@@ -1,5 +1,5 @@
-// Prints how long it takes to load, filter and search a list of 100 and of 10,000 rooms, and to show the saved list after
-// a restart.
+// Prints how long it takes to load, filter and search a list of 100 and of 10,000 rooms, and to show the saved list
+// after a restart.
 #include "base/Translations.h"
 #include "browse/RoomListTabs.h"
 #include "support/ManualClock.h"

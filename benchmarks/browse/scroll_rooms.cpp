@@ -38,7 +38,7 @@ int main(int argc, char *argv[])
 {
     qputenv("QSG_RENDER_LOOP", "basic"); // all of a frame's work on this thread
     QGuiApplication program(argc, argv);
-    RoomsWindow window(0);
+    RoomsWindow window(0); // its rooms are added below, with pictures
     window.service.latency = 1ms;
     window.service.picture = picture();
     for (int number = 1; number <= roomCount; ++number) {

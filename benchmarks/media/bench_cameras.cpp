@@ -2,6 +2,9 @@
 // it starts and stops watching a hundred times, and prints the memory and threads that are left.
 //
 // Where the loopback interface is the only network, start it by tests/media/with-network bench_cameras.
+//
+// Where the engine works alone, its messages are written by the numbers of their fields, which only its package names
+// (see platform/media/EngineProtocol.h). EngineRoom.cpp and OwnTracks.cpp beside it make the same ones, and say more.
 #include "platform/MediaRoom.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"

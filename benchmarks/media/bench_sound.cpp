@@ -2,6 +2,9 @@
 // member's microphone to the other's loudspeaker. Each is measured once more with the media engine alone ("bare").
 //
 // Where the loopback interface is the only network, start it by tests/media/with-network bench_sound.
+//
+// Where the engine works alone, its messages are written by the numbers of their fields, which only its package names
+// (see platform/media/EngineProtocol.h). EngineRoom.cpp and OwnTracks.cpp beside it make the same ones, and say more.
 #include "platform/MediaSound.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"

@@ -114,6 +114,7 @@ function usage({ pid }) {
         const status = readFileSync(`/proc/${pid}/task/${task}/status`, 'latin1');
         return [task, Number(/^voluntary_ctxt_switches:\s*(\d+)/m.exec(status)[1])];
     });
+    // The time in the program's own code and in the system's
     return { processor: (Number(fields[11]) + Number(fields[12])) * tick, wakeups: new Map(wakeups) };
 }
 

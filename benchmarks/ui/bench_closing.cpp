@@ -1,5 +1,5 @@
-// Prints how much memory the program keeps after a sheet was opened and closed once, and after ten times. Needs a screen.
-// bench_closing [DOOR] tries only the sheet behind that door.
+// Prints how much memory the program keeps after a sheet was opened and closed once, and after ten times. Needs a
+// screen. bench_closing [DOOR] tries only the sheet behind that door.
 #include "app/WalkFixture.h"
 #include "platform/FreeMemory.h"
 

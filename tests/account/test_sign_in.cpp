@@ -248,6 +248,7 @@ void TestSignIn::strangersAreIgnored()
         program.start(provider);
         const QUrl page = program.launcher.opened.last();
         const QUrlQuery query(page);
+        // Apple always sends the browser back to this port.
         const int port = provider == Google ? QUrl(query.queryItemValue("redirect_uri")).port() : 8082;
         QString stranger = address;
         stranger.replace("PORT", QString::number(port)).replace("STATE", query.queryItemValue("state"));

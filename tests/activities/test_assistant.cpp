@@ -20,6 +20,7 @@ private Q_SLOTS:
         QTest::addColumn<QString>("end"); // "", "whole", "broken", "silent"
         QTest::addColumn<QStringList>("answer");
 
+        // What failures are called (base/FailureTexts.h) is in Arabic for everybody.
         const QString offline = "❌ مشكلة في الاتصال بالإنترنت", late = "❌ انتهت مهلة الاتصال",
                       failed = "❌ حدث خطأ، يرجى المحاولة مرة أخرى";
         const QByteArray done = "data: [DONE]\n\n", hello = say("Hello"), salam = say("سلام");

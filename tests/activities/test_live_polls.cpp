@@ -95,7 +95,7 @@ private Q_SLOTS:
         if (DevService::isOnLiveKit())
             QSKIP("nobody simulated comes there");
         DevService service(QStringList{"--company"});
-        Voter layla(service, m_engine->rooms(), "master");
+        Voter layla(service, m_engine->rooms(), "master"); // with this account she is staff in every room
         QVERIFY(layla.enter("Layla"));
         layla.ask("Who is here?");
         QTRY_VERIFY(layla.poll().totalVoters() > 1);

@@ -103,7 +103,7 @@ private Q_SLOTS:
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
         service.control("POST", "quiz", {{"pause_ms", 300}, {"answer_seconds", 4}, {"results", "late"}});
-        Player layla(service, engine.rooms(), "master");
+        Player layla(service, engine.rooms(), "master"); // with this account she is staff in every room
         QVERIFY(layla.enter("Layla"));
         layla.openers.open("competitions");
         QuizHost &host = *layla.quiz.host();

@@ -13,7 +13,8 @@ namespace {
 const QString omar = "user_9_77", sara = "user_8_77", ali = "user_2_77", layla = "user_7_77";
 
 struct PollWorld : RoomWorld {
-    explicit PollWorld(int role = 2, int permissions = 2)
+    // Without arguments the user is an admin who may hold polls (see base/Roles.h and base/Permissions.h).
+    explicit PollWorld(int role = 2, int permissions = 0x2)
     {
         replies["generate_token"] = {
             {"token", "a.b.c"}, {"identity", layla}, {"tp", role}, {"member_permissions", permissions}};

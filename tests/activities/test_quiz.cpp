@@ -344,7 +344,7 @@ private Q_SLOTS:
         world.start();
         world.open(1);
         world.dialogs.answers["ConfirmDialog"] << QVariant(true);
-        // The answers to the first attempt are lost, and the service refuses the second one, as the user is out already.
+        // The answers to the first attempt are lost. The service refuses the second one, as the user is out already.
         int asked = 0;
         world.http.answer = [&, answer = world.http.answer](const HttpRequest &request) {
             if (!request.address.path().endsWith("/withdraw"))

@@ -69,6 +69,7 @@ private Q_SLOTS:
         QTest::newRow("quizzes") << 0x2000000 << false << true;
         QTest::newRow("settings") << 0x800000 << false << true;
         QTest::newRow("control panel") << 0x8000 << false << true;
+        // All rights but these three
         QTest::newRow("anything else") << int(0x7fffffff & ~0x2808000) << false << false;
         QTest::newRow("guest") << 0x2808000 << true << false;
     }

@@ -59,6 +59,7 @@ struct SongWorld : RoomWorld {
     SoundLibrary library{ui, api, session, files, room};
 };
 
+// Only in rooms from number 1000 on does the program ask the service whether the room's music is on.
 struct MusicWorld : RoomWorld {
     MusicWorld(const QString &bot, qint64 number, const QJsonObject &floor)
     {

@@ -123,7 +123,7 @@ private Q_SLOTS:
 
     void whoIsPromotedInThePanelCanActAtOnce_data()
     {
-        QTest::addColumn<bool>("isClosed");
+        QTest::addColumn<bool>("isClosed"); // for chooseInPanel()
         QTest::newRow("") << false;
     }
     void whoIsPromotedInThePanelCanActAtOnce()

@@ -35,7 +35,7 @@ struct StaffMember : ServedWorld {
             throw std::runtime_error(room.errorText().toStdString());
         const QString record = R"({"tp": 1, "google_id": "1088120355137", "user_id": 1203})";
         media().addParticipant({.identity = camille, .name = "Camille", .metadata = record});
-        room.setRoomDetails(true, {});
+        room.setRoomDetails(true, {}); // a premium room has more to set
         dialogs.answers["ConfirmDialog"] = {true};
     }
 
@@ -310,7 +310,7 @@ private:
         const auto settings = [](const char *key, const QJsonValue &value) {
             return [=](Test &test) { return test.ask("get_room_settings")["settings"][QLatin1String(key)] == value; };
         };
-        const auto songs = [](const char *titles) {
+        const auto songs = [](const char *titles) { // the first two letters of each
             return [=](Test &test) {
                 QStringList all;
                 for (const auto &song : test.ask("get_room_songs")["songs"].toArray())

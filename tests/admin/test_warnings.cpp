@@ -93,6 +93,7 @@ private Q_SLOTS:
         QVERIFY(!Warnings::isWarningTextValid(" \n "));
     }
 
+    // The roles' numbers (base/Roles.h) are no ranks: an admin, 2, stands above the supervisors, 4 and 5.
     void needsARankAboveOrBeside()
     {
         for (const auto &[own, target, isOffered] : {std::tuple{0, 0, false},

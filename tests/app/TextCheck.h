@@ -1,5 +1,5 @@
-// Tells which texts in a window's picture are cut off or hard to read. Those of dialogs below another one aren't looked at,
-// nor what is disabled. Names may be cut short; what still moves may be told of in vain.
+// Tells which texts in a window's picture are cut off or hard to read. It looks neither at dialogs below another one
+// nor at what is disabled. Not all that it tells is a fault: names may be cut short, and some things still move.
 #pragma once
 
 #include <QImage>

@@ -38,7 +38,7 @@ public:
 
     // Called before start(): stores the settings of somebody who has already seen the first screens.
     void beHereBefore(const Look &look = {});
-    qint64 beSignedIn(const Look &look = {}, const QString &account = "layla"); // answers its number
+    qint64 beSignedIn(const Look &look = {}, const QString &account = "layla"); // returns the account's number
 
     void start(const QStringList &arguments = {});
     qint64 startSignedIn(const Look &look = {}, const QString &account = "layla"); // up to the first screen
@@ -59,11 +59,11 @@ public:
     // Advances the clock until this text is on the screen, and not further, as it may disappear by itself.
     void seeInTime(const QString &text);
     void seeNoMore(const QString &text); // waits until it is gone
-    // Many people double-click everything, so half of all walks do, too: those in Arabic, and all if TAVU_DOUBLE_CLICKS is
-    // set. They end where the others do.
+    // Many people double-click everything, so half of all walks do, too: those in Arabic, and all if TAVU_DOUBLE_CLICKS
+    // is set. They end where the others do.
     void click(const QString &text, int times = 1);
     void clickAt(const QPointF &place, int times = 1);
-    void turnWheel(int notches); // in the middle of the window; down, if more than none
+    void turnWheel(int notches); // in the middle of the window: down, or up when the number is below zero
     void press(Qt::Key key, Qt::KeyboardModifiers with = {});
     void type(const QString &text);
     void enterRoom(const QString &name = "ليلى"); // from the list of rooms

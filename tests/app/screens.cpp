@@ -1,5 +1,5 @@
-// The screens and dialogs of the whole program, to look at: screens FOLDER [SCENE [PART]] saves pictures of all scenes, in
-// three languages, both themes and three sizes of the window, with long names and full lists. SCENE may be a pattern
+// The screens and dialogs of the whole program, to look at: screens FOLDER [SCENE [PART]] saves pictures of all scenes,
+// in three languages, both themes and three sizes of the window, with long names and full lists. SCENE may be a pattern
 // ('room*'), and PART chooses by the rest of the pictures' names (640x480, ar-dark). It tells which texts are cut off or
 // hard to read.
 #include "screens.h"
@@ -189,8 +189,8 @@ int main(int count, char **arguments)
     const QDir folder(given.value(1, "screens"));
     folder.mkpath(".");
     const QString wanted = given.value(2, "*");
-    // Each scene has a process, as one that crashes must not end the others. Three at once, as scenes mostly wait; but on a
-    // real screen only one window can have the keyboard.
+    // Each scene has a process, as one that crashes must not end the others. Three run at once, as scenes mostly wait;
+    // but on a real screen only one window can have the keyboard.
     const size_t most = QGuiApplication::platformName() == "offscreen" ? 3 : 1;
     std::deque<QProcess> running;
     for (const Scene &scene : peopleScenes() + staffScenes() + sharedScenes()) {

@@ -51,12 +51,12 @@ static QList<Scene> giftScenes()
                                         {"receiver_identity", "user_5005_77"}},
                                        "gift", "user_5002_77");
              };
-             give(1);
+             give(1); // a small gift
              stage.walk.see(stage.walk.text("gifts.incoming_teaser"));
              stage.pass(1s);
              stage.picture("teaser");
              stage.walk.clock.advance(4s);
-             give(8);
+             give(8); // a large one
              stage.walk.see(stage.walk.text("gifts.incoming_teaser"));
              stage.pass(3500ms);
              stage.walk.see(stage.walk.text("gifts.room_sent_badge_luxury"));

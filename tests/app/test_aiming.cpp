@@ -54,7 +54,7 @@ private:
         return !rows || rows->isHeld();
     }
 
-    // Aims at somebody in a list, lets the list change, and clicks. Returns his name when he is still under the pointer.
+    // Aims at somebody in a list, lets the list change, and clicks. Returns his name if he is still under the pointer.
     template <typename Change>
     QString aimAndClick(Walk &walk, QQuickWindow &window, const std::function<QPointF()> &anyPlace, Change change)
     {

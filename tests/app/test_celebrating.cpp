@@ -45,14 +45,14 @@ private Q_SLOTS:
                           "gift", "user_4_77");
         };
 
-        give(1, 1);
+        give(1, 1); // a small gift
         walk.see(walk.text("gifts.incoming_teaser"));
         pass(walk, 1s);
         walk.save("small-gift");
         pass(walk, 600ms);
         walk.save("countdown");
         walk.clock.advance(3s);
-        give(8, 2);
+        give(8, 2); // a large one
         walk.see(walk.text("gifts.incoming_teaser"));
         pass(walk, 1s);
         walk.save("large-gift");

@@ -20,7 +20,7 @@ private Q_SLOTS:
         walk.enterRoomAndOpenOmarsMenu();
         const ScriptedMediaRoom &media = *walk.mediaRooms.last();
         walk.click(walk.text("gifts.send"));
-        walk.see("2,500");
+        walk.see("2,500"); // her coins
         const bool isArabic = look.locale == "ar";
         walk.save("picker-all");
         walk.click(walk.text("gifts.picker.filter_large"));

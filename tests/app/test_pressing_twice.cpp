@@ -1,5 +1,5 @@
-// Many people double-click everything. Of each double click one press counts, also where the other walks seldom come: in
-// the settings, a message's menu and the stickers.
+// Many people double-click everything. Of each double click one press counts, also where the other walks seldom come:
+// in the settings, a message's menu and the stickers.
 #include "WalkFixture.h"
 
 #include <QMetaProperty>

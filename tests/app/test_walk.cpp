@@ -307,19 +307,6 @@ private Q_SLOTS:
             }
         }
     }
-
-private:
-    void leaveRoom(Walk &walk)
-    {
-        walk.click(walk.text("room.menu.tooltip"));
-        walk.see(walk.text("room.menu.share_room"));
-        walk.save("menu");
-        walk.click(walk.text("room.menu.exit"));
-        walk.see(walk.text("room.disconnect.confirm"));
-        walk.save("leave");
-        walk.click(walk.text("room.disconnect.exit"));
-        walk.see(walk.text("login.menu.options_tooltip"));
-    }
 };
 
 QTEST_MAIN(WalkTest)

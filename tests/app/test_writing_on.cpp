@@ -60,6 +60,7 @@ private Q_SLOTS:
             media.receive({{"type", "competition_ended"}}, "competition");
             walk.seeNoMore("B: 2");
         };
+        // What happens after so many letters
         const QHash<int, std::function<void()>> events{
             {5, [&] { walk.see(hints.luckyWheel()->text()); }},
             {15, [&] { tell("poll_create"); }},

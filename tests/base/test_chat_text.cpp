@@ -75,7 +75,7 @@ private Q_SLOTS:
         QCOMPARE(countRealEmoji(letters), 0);
         QCOMPARE(countEmoji(letters), letters.size());
         const QString emoji = u"😀🇸🇦⭐❤️㊗"_qs;
-        QCOMPARE(countRealEmoji(emoji), 7);
+        QCOMPARE(countRealEmoji(emoji), 7); // code points: the flag and the heart have two each
         QCOMPARE(countEmoji(emoji), 7);
         QCOMPARE(countEmoji("مرحبا abc 123"), 0);
     }

@@ -36,6 +36,7 @@ private Q_SLOTS:
     void waitsForMonths()
     {
         bool isOver = false;
+        // In the 32 bits of Qt's timers, these milliseconds would be none.
         const auto timer = SystemClock().after(std::chrono::milliseconds(1LL << 32), [&] { isOver = true; });
         QCoreApplication::processEvents();
         QVERIFY(!isOver);

@@ -1,4 +1,5 @@
-// The rooms list over a service that has as many rooms as a test wants and takes its time.
+// The rooms list over a service that has as many rooms as a test wants and takes its time. The program asks for pages
+// of 30 rooms, and each takes a tenth of a second.
 #pragma once
 
 #include "base/Translations.h"

@@ -278,6 +278,7 @@ static const QList<Scene> scenes = {
     {"react", talk, [](ChatStage &stage) { press(stage, "👍", 1); }},
     {"delete", talk, [](ChatStage &stage) { press(stage, "👍", 3); }},
     {"viewer", pictures, [](ChatStage &stage) { stage.actions.showPicture("https://pictures.example/photo.png"); }},
+    // A click on the heart below one of the messages
     {"reactors", talk, [](ChatStage &stage) { QTest::mouseClick(&stage.view, Qt::LeftButton, {}, {795, 627}); }},
     {"offline", privately, [](ChatStage &stage) { stage.world.media().removeParticipant(ali); }},
     {"on-stage", speak},

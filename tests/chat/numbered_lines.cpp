@@ -1,4 +1,7 @@
-// Somebody who writes a numbered line each second, whatever happens to his connection: numbered_lines ORIGIN ACCOUNT NAME.
+// Somebody who writes a numbered line each second, whatever happens to his connection:
+//
+//     numbered_lines ORIGIN ACCOUNT NAME
+//
 // Used by try-breaks.mjs, which starts several and breaks their connections. Commands come on standard input: "write",
 // "rest", "show" his camera, or "watch" the others'. Standard output tells what happens, one line of JSON each. When
 // standard input closes, it tells what the chat holds, and ends.
@@ -85,7 +88,7 @@ int main(int argc, char **argv)
             return;
         }
         writing.reset();
-        if (QByteArray(order).startsWith("write"))
+        if (QByteArray(order).startsWith("write")) // the chat takes no more than one line a second
             writing =
                 clock.every(std::chrono::milliseconds(1020), [&] { writer.write(name + QString(" %1").arg(number)); });
     });

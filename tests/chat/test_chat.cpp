@@ -211,7 +211,7 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), QStringList{"private"});
 
         // The user may clear the chat himself, but not by typing the old command.
-        ChatWorld moderator({{"member_permissions", 4}});
+        ChatWorld moderator({{"member_permissions", 0x4}}); // may clear the chat
         moderator.say(ali, "public");
         moderator.outgoing().submitChatMessage("__CLEAR_ALL_MESSAGES__");
         QCOMPARE(moderator.world.sent("chat").size(), 0);

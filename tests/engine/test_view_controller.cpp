@@ -30,10 +30,11 @@ private Q_SLOTS:
         const auto isTaken = [&](uintptr_t how) { return host->windowMessage(view, nullptr, sized, how, 0, &result); };
         QVERIFY(!isTaken(minimized)); // the host handles the message, too
         const auto window = static_cast<QQuickView *>(host->nativeWindow(view));
+        // Windows gives a minimized window no size. What it shows keeps its own, so that all lists keep their places.
         for (const int side : {100, 0}) {
             QResizeEvent resized({side, side}, {});
             QCoreApplication::sendEvent(window, &resized);
-            QCOMPARE(window->contentItem()->width(), 100); // and all lists keep their places
+            QCOMPARE(window->contentItem()->width(), 100);
         }
         QVERIFY(!isTaken(restored));
         host->destroyView(view);

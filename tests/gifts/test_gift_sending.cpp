@@ -139,8 +139,8 @@ private Q_SLOTS:
         }
     }
 
-    // The user is told after half a minute that the service is silent. The program still asks for the wallet then, but he
-    // needn't wait for that.
+    // The user is told after half a minute that the service is silent. The program still asks for the wallet then, but
+    // he needn't wait for that.
     void aSilentServiceIsToldSoon()
     {
         GiftWorld world;

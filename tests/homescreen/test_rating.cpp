@@ -48,7 +48,7 @@ private Q_SLOTS:
     void asksEverySevenDaysUntilHeHasRated()
     {
         Home home;
-        QVERIFY(!home.asks());
+        QVERIFY(!home.asks()); // the first start; he is asked three days later
         home.clock.advance(72h - 10s);
         QVERIFY(!home.asks());
         home.clock.advance(10s);

@@ -121,7 +121,8 @@ private Q_SLOTS:
         QTRY_VERIFY(person.level() > 1000);
         const int open = m_sound.openLoudspeakers();
 
-        const QByteArray note = soundfiles::writeSpeech(std::vector<qint16>(MediaSound::sampleRate, 1000), 51'200);
+        constexpr qsizetype mostBytes = 51'200; // of a voice note
+        const QByteArray note = soundfiles::writeSpeech(std::vector<qint16>(MediaSound::sampleRate, 1000), mostBytes);
         const QStringList files{"in.mp3", "leave.mp3", "talk.mp3", "mention.wav"};
         SystemSoundPlayer player(omars);
         int playing = 0;

@@ -1,4 +1,6 @@
-// Voice notes can come from any program. Whatever they claim, reading one may cost no more than the longest valid note.
+// Voice notes can come from any program. Whatever they claim, reading one may cost no more than the longest valid note,
+// which has eleven seconds: some programs stop recording a little late. Names of tables, such as "stsz", are those of
+// MPEG-4.
 #include "base/Assets.h"
 #include "base/Failure.h"
 #include "platform/MediaSound.h"

@@ -14,7 +14,7 @@ class VoiceRecorderTest : public QObject
 {
     Q_OBJECT
 
-    static constexpr qsizetype most = 51'200;
+    static constexpr qsizetype most = 51'200; // bytes in a voice note
 
     SoundSystem m_sound;
     SystemClock m_clock;

@@ -1,4 +1,5 @@
-// The user changes his own profile. The test is the service.
+// The user changes his own profile. The test is the service, whose short keys readUserProfile() explains. "ALK" is the
+// key with which the owner changes his profile.
 #include "ProfileParts.h"
 #include "base/Assets.h"
 #include "profile/ProfileEditor.h"
@@ -88,8 +89,8 @@ private Q_SLOTS:
         QVERIFY(!world.openers.offers("profile_editor"));
     }
 
-    // A field that the user hasn't changed is saved as the service has it, also when he has changed it on another device
-    // since he opened the editor.
+    // A field that the user hasn't changed is saved as the service has it, also when he has changed it on another
+    // device since he opened the editor.
     void keepsWhatHeHasNotTouched()
     {
         EditorWorld world;

@@ -234,6 +234,7 @@ private Q_SLOTS:
                 world.replies[call][list.isEmpty() ? "data" : list] =
                     list.isEmpty() ? QJsonValue(record) : QJsonArray{record, odd};
                 world.profiles.clear();
+                // Ali's profile, which isn't the user's own
                 const auto profile = std::make_unique<OpenProfile>(world.needs, world.room, "Ali", ali, false);
                 PhotoComments &comments = *profile->comments(5);
                 comments.reload();

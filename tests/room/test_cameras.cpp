@@ -118,7 +118,7 @@ private Q_SLOTS:
         const struct {
             const char *name;
             Act act;
-            const char *expected; // Off, Starting, oN, Interrupted
+            const char *expected; // a letter for each of `states`: Off, Starting, oN, Interrupted
         } events[]{
             {"button", [](Studio &studio) { studio.camera().toggleCamera(); }, "SOOO"},
             {"picture", [](Studio &studio) { studio.film(); }, "ONNI"},

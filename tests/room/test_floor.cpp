@@ -55,7 +55,7 @@ private Q_SLOTS:
         const struct {
             const char *name;
             Act act;
-            const char *expected; // Idle, Queued, Open, Paused, Closed, Muted
+            const char *expected; // a letter for each of `states`: Idle, Queued, Open, Paused, Closed, Muted
         } events[]{
             {"button", press, "OIIOMO"},
             {"pause", [](Stage &stage) { stage.floor().togglePauseMic(); }, "IQPOMI"},

@@ -130,7 +130,7 @@ private Q_SLOTS:
         QTRY_COMPARE_WITH_TIMEOUT(whoSeesHer(), "Omar", 1000);
     }
 
-    // He lets people watch who have never asked him.
+    // Layla's program sends Omar the permission to watch, for which he has never asked. His program declines it.
     void nobodyIntrudes()
     {
         RoomMessages &messages = m_layla->room.session().messages();

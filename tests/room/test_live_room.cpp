@@ -125,7 +125,9 @@ private Q_SLOTS:
         QVERIFY(first().identity == identity && first().isInAudioTransition);
 
         layla = &person("layla");
-        QVERIFY(wait(layla->room.connectToRoom("Layla", "Majlis", LivePerson::roomNumber, true, true)));
+        constexpr bool rejoinAfterRestart = true, keepFloor = true;
+        QVERIFY(
+            wait(layla->room.connectToRoom("Layla", "Majlis", LivePerson::roomNumber, rejoinAfterRestart, keepFloor)));
         QTRY_COMPARE(layla->room.floor()->micState(), Floor::Open);
         layla->room.session().audioTransitions().sendAudioTransitionEnd();
         QTRY_VERIFY(first().identity == identity && first().micLive && !first().isInAudioTransition);

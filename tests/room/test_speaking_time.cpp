@@ -49,7 +49,8 @@ private Q_SLOTS:
         QCOMPARE(stage.sent("speaker_time_ended").size(), 2);
         QCOMPARE(stage.lines().mid(stage.lines().size() - 3),
                  (QStringList{"⏰ " + stage.texts.text("error.mic_time_warning_10"),
-                              "⏰ " + stage.texts.text("error.mic_time_warning_5"), "⏰ انتهى وقت التحدث"}));
+                              "⏰ " + stage.texts.text("error.mic_time_warning_5"),
+                              "⏰ انتهى وقت التحدث"})); // the last one is in Arabic for everybody
     }
 
     void onlyWhoIsAloneHasALimit()

@@ -16,6 +16,7 @@ HWND mainWindow = nullptr;
 HWND view = nullptr;
 std::string overlay = "none";
 
+// The icon's size, and the colours of its corner and its middle
 std::string iconText(HICON icon)
 {
     if (!icon)

@@ -64,7 +64,7 @@ TEST(Win32, takesOnlyWholeLinks)
         COPYDATASTRUCT record{tag, size, data};
         return SendMessageW(window, WM_COPYDATA, 0, reinterpret_cast<LPARAM>(&record));
     };
-    constexpr ULONG_PTR tag = 0x54415655;
+    constexpr ULONG_PTR tag = 0x54415655; // "TAVU": by it the program knows links from its own second start
 
     EXPECT_FALSE(send(tag, sizeof link - 1, link)) << "half a character";
     EXPECT_FALSE(send(tag, sizeof link - 2, link)) << "no end";

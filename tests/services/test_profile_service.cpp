@@ -9,6 +9,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
+// readUserProfile() tells what these short keys mean. "ALK" is the key with which the owner changes his profile.
 QJsonObject fullProfile()
 {
     return {
@@ -112,6 +113,7 @@ private Q_SLOTS:
         QTest::addColumn<bool>("hasMarker");
         QTest::addColumn<QString>("text");
         QTest::newRow("nothing") << " " << false << "";
+        // Four dots stand for a golden mark in place of a text.
         QTest::newRow("marker") << "gold....on air" << true << "";
         QTest::newRow("first part") << " on air » r3 » x" << false << "on air";
         QTest::newRow("nothing before the mark") << "» r3" << false << "";

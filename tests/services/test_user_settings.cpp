@@ -34,7 +34,7 @@ private Q_SLOTS:
         QFETCH(double, stored);
         QFETCH(bool, migrated);
         m_preferences.write("chat_font_size", stored);
-        if (migrated)
+        if (migrated) // the key's name is from a time when the standard was 18
             m_preferences.write("chat_font_size_default_18_migrated", true);
         QTEST(load()->fontSize(), "size");
         QTEST(load()->fontSize(), "size"); // the first loading may have stored another one

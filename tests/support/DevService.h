@@ -16,6 +16,7 @@ public:
     explicit DevService(const QStringList &options = {})
     {
         m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
+        // With --with-parent the service ends when its input closes, so also when the test crashes.
         m_process.start("node", QStringList{places::source() + "/devservice/main.mjs", "--with-parent"} + options);
         if (m_process.waitForReadyRead())
             m_origin = decodeJson(m_process.readLine()).toObject().value("origin").toString();

@@ -24,7 +24,7 @@ public:
                 const QByteArray request = m_received[socket];
                 const qsizetype end = request.indexOf("\r\n\r\n");
                 const qsizetype length = lengthOf(request.left(end));
-                const bool isTls = request.startsWith('\x16');
+                const bool isTls = request.startsWith('\x16'); // has no HTTP headers, so it is answered at once
                 if (!isTls && (end < 0 || request.size() < end + 4 + length))
                     return;
                 m_received.remove(socket);

@@ -49,7 +49,7 @@ private:
     void give(const Piece &piece)
     {
         m_pieces << piece;
-        const Eventual<> news = m_news;
+        const Eventual<> news = m_news; // the reader goes on within set(), and puts another one into m_news
         news.set();
     }
 

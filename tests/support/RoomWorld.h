@@ -3,6 +3,9 @@
 //     RoomWorld world;
 //     ScriptedMediaRoom &media = world.enter({{.identity = "user_2_77", .name = "Ali"}});
 //     media.receive({{"type", "floor_control"}, {"action", "KICK"}, {"target", world.self.identity}}, {}, "user_2_77");
+//
+// People are called "user_<account>_<room>". In what the service says of them, "tp" is their role (base/Roles.h), and
+// "RT" is "P" for a premium name and "R" for another registered one.
 #pragma once
 
 #include "platform/SoundPlayer.h"

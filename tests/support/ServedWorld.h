@@ -1,5 +1,5 @@
-// A RoomWorld whose service is the stand-in, which can be asked afterwards what it has; and all that can become of an answer
-// on its way to the user.
+// A RoomWorld whose service is the stand-in, which can be asked afterwards what it has stored. Also a list of all that
+// can become of an answer on its way to the user.
 #pragma once
 
 #include "support/DevService.h"
@@ -24,7 +24,7 @@ struct ServedWorld : RoomWorld {
             request.headers.set("X-App-Key", "development-key-of-32-characters");
             return wait(network.send(std::move(request)));
         };
-        rooms.guest = MediaParticipant();
+        rooms.guest = MediaParticipant(); // the media room lets him in at once, as the person whom his token names
     }
 
     // Turns the clock by some seconds. True when the program has asked the service nothing in that time.
@@ -45,7 +45,7 @@ struct ServedWorld : RoomWorld {
 
 struct LostAnswer {
     const char *name;
-    QJsonObject fault;
+    QJsonObject fault; // for control("POST", "faults", ...), which devservice/README.md explains
     bool isDone = true; // the service has done what it was asked
     QString reason = {}; // what the service gives as its reason
 };

@@ -98,6 +98,8 @@ public:
 private:
     static constexpr auto turn = 2 * std::numbers::pi * 440 / MediaSound::sampleRate;
 
+    // A MediaSound is named for the program's user: hear() gives what a loudspeaker plays, and speak() takes what a
+    // microphone records. The whistler stands on the other side: a loudspeaker is his mouth, a microphone his ear.
     struct Head : MediaSound {
         Heard hear() override
         {

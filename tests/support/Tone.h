@@ -21,6 +21,7 @@ inline void writeTones(const QString &path, quint32 seconds, const QList<int> &p
     wave.writeRawData("RIFF", 4);
     wave << 36 + size;
     wave.writeRawData("WAVEfmt ", 8);
+    // 16 more bytes of header: plain samples, one channel, the rate in samples and in bytes, 2 bytes or 16 bits each
     wave << quint32(16) << quint16(1) << quint16(1) << rate << 2 * rate << quint16(2) << quint16(16);
     wave.writeRawData("data", 4);
     wave << size;
