@@ -142,7 +142,7 @@ RankedGiver Leaderboard::rowOf(const LeaderboardEntry &entry, qint64 mostCredits
                     .identity = identityOf(entry.userId),
                     .name = entry.displayName,
                     .level = levelName,
-                    .credits = formatGroupedNumber(entry.totalCredits) + " C",
+                    .credits = formatGroupedNumber(entry.totalCredits) + " C", // coins
                     .picture = entry.avatarKey,
                     .share = std::clamp(double(entry.totalCredits) / double(mostCredits), 0.08, 1.0),
                     .colors = rankColors(entry.rank)};

@@ -23,7 +23,8 @@ public:
         // False when the microphone was pulled out.
         virtual bool isRunning() const = 0;
 
-        // Stops, and returns an MPEG-4 file of at most `most` bytes. Throws a FailureError when there is no sound.
+        // Returns what was recorded until now, as an MPEG-4 file of at most `most` bytes. The microphone stays open
+        // until this object is deleted. Throws a FailureError when there is no sound.
         virtual Task<QByteArray> finish(qsizetype most) = 0;
     };
 
