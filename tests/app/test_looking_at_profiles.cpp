@@ -40,7 +40,7 @@ private Q_SLOTS:
         walk.click("عمر الشامي");
         walk.click(walk.text("participants.quick.profile"));
         walk.see(walk.text("profile.view.my_message"));
-        walk.see("45");
+        walk.see("45"); // his followers
         walk.save("profile");
         walk.click(walk.text("profile.view.tab_info"));
         walk.see(walk.text("profile.field.real_name"));

@@ -217,7 +217,7 @@ private Q_SLOTS:
         };
         media.addTrack(ali, {.sid = "TR_1", .source = MediaTrack::Microphone, .arrives = true});
         change("grant_speaker");
-        walk.see("01:00");
+        walk.see("01:00"); // the speaking time of a visitor
         QVERIFY(StageBar::present().isHeard());
         media.becomeReconnecting();
         QVERIFY(!StageBar::present().isHeard()); // while the connection is broken, the user hears nobody

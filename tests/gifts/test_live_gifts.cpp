@@ -55,7 +55,7 @@ private Q_SLOTS:
             QVERIFY(each->rows().contains("Camille → Omar"));
         }
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 49'000);
-        QTRY_COMPARE(m_camille->wallet.sendBalance(), 30);
+        QTRY_COMPARE(m_camille->wallet.sendBalance(), 30); // of the 40 with which she begins
         QCOMPARE(ledger(), (QStringList{"crown", "rose"}));
     }
 
