@@ -131,7 +131,7 @@ function(tavu_test name)
 endfunction()
 
 # A test with the real media engine, in a network of its own. Where tools/prepare.sh has brought a LiveKit server, the test
-# runs a second time, with LiveKit in place of the stand-in service's own media server.
+# runs a second time, with LiveKit in place of the stand-in service's own media server. Elsewhere with-network returns 77.
 # OWN_SERVER: the test needs what only the stand-in has, such as simulated people, and doesn't run with LiveKit.
 # SERIAL: no other test runs beside it, as sound comes too late when the processor is busy.
 function(tavu_live_test name)

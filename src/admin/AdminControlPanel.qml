@@ -10,7 +10,7 @@ AppPopup {
     readonly property bool isList: panel.openTab === ""
     readonly property real largestHeight: parent ? Math.round(0.92 * parent.height) : 0
 
-    hasChanges: panel.content?.["hasChanged"] ?? false
+    hasChanges: panel.content?.["hasChanged"] ?? false // only the tabs with a form have this property
     maximumWidth: 720
     width: Math.min(maximumWidth, parent ? parent.width - (parent.width < 520 ? 32 : 56) : maximumWidth)
     height: Math.min(largestHeight, isList ? header.height + tabs.height + 20 : largestHeight)

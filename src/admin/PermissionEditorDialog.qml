@@ -84,6 +84,7 @@ AppDialog {
                     checked: isGiven
                     onToggled: {
                         dialog.editor.set(modelData.bit, checked)
+                        // The editor may have left the right as it was, and `isGiven` then tells of no change.
                         checked = Qt.binding(() => entry.isGiven)
                     }
                 }

@@ -55,7 +55,7 @@ TabFrame {
     ListView {
         id: list
 
-        readonly property int step: 72
+        readonly property int step: 72 // the height of a SongRow
         property int dragged: -1 // the row that the user drags, or -1
         property real pulled: 0  // how far the pointer has moved
         property real start: 0   // the list's scroll position when the drag began

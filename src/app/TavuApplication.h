@@ -118,7 +118,7 @@ private:
     ThisDevice m_device{m_clock, m_keyRing, m_preferences};
     SecureSessionStore m_sessionStore{m_clock, m_keyRing, m_preferences};
     AuthService m_auth{m_clock, m_sessionStore};
-    UserSettings m_userSettings{nullptr};
+    UserSettings m_userSettings{nullptr}; // no parent, but AppWide wants an argument
     ExternalLinks m_links{m_platform.launcher};
     AppSettingsService m_appSettings{m_clock, m_preferences, m_api};
     TitlebarColorService m_titleBar;

@@ -1,7 +1,8 @@
 pragma Singleton
 import QtQuick
 
-// The places for the cards of rooms and countries. A wide window has several columns.
+// The places for the cards of rooms and countries. A wide window has several columns, in which each card is at
+// least 500 wide.
 QtObject {
     readonly property real margin: 20
     readonly property real gap: 12

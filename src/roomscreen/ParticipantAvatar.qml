@@ -20,7 +20,7 @@ Loader {
             name: avatar.participant.name
             accountType: avatar.participant.accountType
             fill: ParticipantLook.avatarFill(avatar.participant)
-            glow: avatar.participant.micLive ? "#804CAF50" : ring.glow
+            glow: avatar.participant.micLive ? "#804CAF50" : ring.glow // `ring` is the frame's
         }
     }
     Component {
