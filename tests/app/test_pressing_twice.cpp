@@ -40,12 +40,47 @@ private Q_SLOTS:
             walk.click(walk.text(key), 2);
             walk.waitUntil([&] { return std::abs(switchedOn().size() - before.size()) == 1; }, key);
         }
-        const int size = UserSettings::present().fontSize();
+        UserSettings &settings = UserSettings::present();
+        walk.click(walk.text("settings.bubble_align_all_left"), 2);
+        QCOMPARE(settings.bubbleAlignment(), BubbleAlignmentMode::AllLeft);
+        walk.click(walk.text("settings.text_color"), 2); // opens it, and the second press closes nothing
+        walk.click(walk.text("common.ok"), 2);
+        walk.seeNoMore(walk.text("common.ok"));
+        walk.see(walk.text("settings.save"));
+        const int size = settings.fontSize();
         walk.click(walk.text("settings.font_increase"), 2);
-        QVERIFY(UserSettings::present().fontSize() > size);
+        QVERIFY(settings.fontSize() > size);
         walk.click(walk.text("settings.reset_all"), 2); // asks, and the second press answers nothing
         walk.click(walk.text("settings.confirm"), 2);
         walk.waitUntil([&] { return UserSettings::present().fontSize() == size; }, "the settings of the beginning");
+    }
+
+    void givesEachRightOnce()
+    {
+        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 10}}}};
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        Openers::present().open("admin_panel");
+        for (const char *key :
+             {"admin.tab_members", "admin.add_button", "admin.role_supervisor_green", "admin.customize_permissions"})
+            walk.click(walk.text(key), 2);
+        const auto isGiven = [&](const QString &right) {
+            const QQuickItem *item = walk.find(right); // its words, in the switch
+            while (item && !item->property("checked").isValid())
+                item = item->parentItem();
+            return item && item->property("checked").toBool();
+        };
+        for (const char *key : {"permissions.can_kick", "permissions.can_mute", "permissions.can_clear_chat"}) {
+            const QString right = walk.text(key);
+            walk.see(right);
+            const bool wasGiven = isGiven(right);
+            walk.click(right, 2);
+            QVERIFY2(isGiven(right) != wasGiven, key);
+        }
+        walk.click(walk.text("admin.save_permissions"), 2);
+        walk.see(walk.text("admin.custom_permissions"));
     }
 
     void sendsOneReactionAndOneSticker()
