@@ -29,10 +29,14 @@ Connections {
     target: popup
 
     function onAboutToShow() { remember(popup.parent?.Window.activeFocusItem ?? null) }
-    function onClosed() {
+    function onAboutToHide() { giveBack() } // who types on doesn't wait until it has faded out
+    function onClosed() { giveBack() } // what had the focus may have gone meanwhile
+
+    function giveBack() {
         const next = before?.visible ? before : PageFocus.item?.visible ? PageFocus.item : PageFocus.page
         const window = next?.Window.window
-        if (window && (!window.activeFocusItem || window.activeFocusItem === window.contentItem))
+        const now = window?.activeFocusItem ?? null
+        if (window && (!now || now === window.contentItem || now === popup.Overlay.overlay))
             next.forceActiveFocus(isByKeyboard ? Qt.TabFocusReason : Qt.PopupFocusReason)
     }
 

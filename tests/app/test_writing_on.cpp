@@ -147,10 +147,9 @@ private Q_SLOTS:
         walk.click(walk.text("warning.is_here"));
         walk.see("Be kind");
         walk.press(Qt::Key_Escape);
-        walk.seeNoMore("Be kind");
         if (place == MainArea::People)
             walk.click(walk.text("room.menu.show_chat"));
-        walk.type("l");
+        QTest::keyClick(QGuiApplication::focusWindow(), 'l'); // while the warning still fades out
         walk.see("Hello");
     }
 
