@@ -66,9 +66,12 @@ void Dialogs::watchKeys(Clock &clock)
 
 bool Dialogs::eventFilter(QObject *watched, QEvent *event)
 {
-    if (event->type() != QEvent::KeyPress)
+    // Who clicks or scrolls is about to do so again, and what opens now would come between.
+    const bool isKey = event->type() == QEvent::KeyPress;
+    if (isKey || event->type() == QEvent::MouseButtonPress || event->type() == QEvent::Wheel)
+        m_lastKeyAt = m_clock->elapsed();
+    if (!isKey)
         return QObject::eventFilter(watched, event);
-    m_lastKeyAt = m_clock->elapsed();
     // Without the keyboard's focus, a dialog doesn't get this key itself.
     const bool isEscape = static_cast<QKeyEvent *>(event)->key() == Qt::Key_Escape;
     const bool isForOne = m_openWithoutKeys > 0 && m_openWithoutKeys == m_open && m_host && watched == m_host->window();

@@ -54,5 +54,5 @@ Item {
         onStopped: line.scrolled = 0
     }
     Eye { id: eye; anchors.fill: parent; visible: line.runs }
-    TapHandler { onTapped: line.clicked() }
+    TapHandler { onTapped: if (tapCount === 1) line.clicked() }
 }

@@ -67,8 +67,8 @@ Item {
             color: Theme.textOn(bar.shownColor)
             font.weight: Font.Medium
         }
-        // Not while it fades out: the click is meant for what is below.
-        TapHandler { enabled: Notices.visible; onTapped: Notices.hide() }
+        // Not while it fades out: the click is meant for what is below. The second press of a double click isn't.
+        MouseArea { anchors.fill: parent; visible: Notices.visible; onClicked: Notices.hide() }
         transform: Translate { id: shift }
     }
 
