@@ -55,6 +55,19 @@ private Q_SLOTS:
         walk.waitUntil([&] { return UserSettings::present().fontSize() == size; }, "the settings of the beginning");
     }
 
+    // What is said at the home screen's lower edge is no button, and a notice lies above one.
+    void opensOnePageAndNothingBelowANotice()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.click(AppSettingsService::present().announcement(), 2);
+        QCOMPARE(walk.browser.opened.size(), 1);
+        Notices::present().showSnackBar("Done");
+        walk.click("Done", 2);
+        walk.seeNoMore("Done");
+        QVERIFY(!RoomListTabs::present().search()->isOpen());
+    }
+
     void givesEachRightOnce()
     {
         const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 10}}}};

@@ -83,8 +83,9 @@ private Q_SLOTS:
         walk.click(walk.text("chat.input.keyboard"));
 
         // Tab leads from the message field to the bar above. When the menu closes, the keyboard returns to its button.
+        const QQuickWindow &window = *walk.find(walk.text("room.menu.tooltip"))->window();
         const auto focused = [&] {
-            const QQuickItem *item = walk.find(walk.text("room.menu.tooltip"))->window()->activeFocusItem();
+            const QQuickItem *item = window.activeFocusItem();
             return item ? item->property("text").toString() : QString();
         };
         walk.press(Qt::Key_Tab);
@@ -94,7 +95,7 @@ private Q_SLOTS:
         walk.press(Qt::Key_Escape);
         walk.waitUntil([&] { return focused() == walk.text("room.menu.tooltip"); }, "the keyboard to come back");
         walk.save("ring");
-        QVERIFY(walk.find(focused())->property("visualFocus").toBool());
+        QVERIFY(window.activeFocusItem()->property("visualFocus").toBool());
     }
 
     void goesBackStepByStep()
