@@ -60,7 +60,9 @@ private Q_SLOTS:
     {
         Walk walk(m_service);
         walk.startSignedIn();
-        walk.click(AppSettingsService::present().announcement(), 2);
+        const AppSettingsService &settings = AppSettingsService::present();
+        walk.waitUntil([&] { return !settings.announcementUrl().isEmpty(); }, "the announcement");
+        walk.click(settings.announcement(), 2);
         QCOMPARE(walk.browser.opened.size(), 1);
         Notices::present().showSnackBar("Done");
         walk.click("Done", 2);
