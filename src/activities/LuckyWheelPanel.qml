@@ -20,7 +20,8 @@ AppPopup {
     height: Math.min(implicitHeight, largestHeight)
     horizontalPadding: 20
     topPadding: hasResult ? 4 : 18
-    bottomPadding: hasResult ? 34 : 24
+    // In low windows the result needs some of the room below it.
+    bottomPadding: hasResult ? Math.max(12, Math.min(34, largestHeight - topPadding - implicitContentHeight)) : 24
 
     T.Overlay.modal: Rectangle {
         color: "#B8000000"

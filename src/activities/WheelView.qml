@@ -79,8 +79,9 @@ Column {
         enabled: !busy && (view.status.isGuest || view.status.canSpin)
         onClicked: view.status.isGuest ? view.signInWanted() : LuckyWheel.spin()
 
-        Rectangle { // the ground for a disabled button, as the card is light in both themes
+        Rectangle { // the ground for a disabled button: the dark theme's is white, and so is the card
             anchors.fill: parent
+            visible: Theme.isDarkTheme
             z: -1
             radius: 16
             color: "#14000000"

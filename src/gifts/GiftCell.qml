@@ -16,7 +16,6 @@ Pressable {
     radius: 12
     ringGap: -2
     enabled: !isOnItsWay
-    scale: down ? shrink : isSelected ? 1.03 : 1
     text: GiftPicker.nameOf(gift)
     Accessible.description: gift.priceText
     Accessible.checked: isSelected

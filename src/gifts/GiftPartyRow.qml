@@ -8,6 +8,8 @@ Item {
 
     required property giftParty party
 
+    LayoutMirroring.enabled: false
+    LayoutMirroring.childrenInherit: true
     height: Math.max(avatar.height, name.height)
 
     FramedAvatar {

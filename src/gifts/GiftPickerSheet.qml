@@ -197,7 +197,13 @@ AppPopup {
                     width: grid.cellWidth
                     height: grid.cellHeight
 
-                    GiftCell { anchors.fill: parent; anchors.margins: 4; gift: space.modelData }
+                    GiftCell {
+                        anchors.fill: parent
+                        // It grows by whole pixels, as a scaled one is drawn with a gap in its frame.
+                        anchors.margins: isSelected ? 2 : 4
+                        Behavior on anchors.margins { NumberAnimation { duration: 100 } }
+                        gift: space.modelData
+                    }
                 }
                 T.ScrollBar.vertical: AppScrollBar {
                     parent: place

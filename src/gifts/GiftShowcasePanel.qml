@@ -66,6 +66,8 @@ AppPopup {
     background: Rectangle {
         radius: 20
         color: Theme.themePageBackgroundColor
+        border.width: Theme.isDarkTheme ? 1 : 0
+        border.color: "#14FFFFFF"
 
         SoftShadow { anchors.fill: parent; radius: 20; blur: 28; drop: 10; color: "#4D000000" }
     }

@@ -42,6 +42,7 @@ AppPopup {
             height: parent.height + radius
             radius: 20
             color: sheet.surfaceColor
+            border.color: "#14FFFFFF" // a dark sheet's edge on what is dimmed around it
         }
         Rectangle {
             anchors.horizontalCenter: parent.horizontalCenter

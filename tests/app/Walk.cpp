@@ -351,6 +351,8 @@ void Walk::save(const QString &name)
     if (folder.isEmpty())
         return;
     const QString row = QTest::currentDataTag();
+    // A popup that never comes to rest is in the picture, too.
+    (void)QTest::qWaitFor([&] { return !hasMovingPopup(*m_view->contentItem()); });
     QTest::qWait(400); // until all movements have ended
     m_view->grabWindow().save(folder + u'/' + name + (row.isEmpty() ? QString() : u'-' + row) + ".png");
 }

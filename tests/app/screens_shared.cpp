@@ -339,6 +339,7 @@ static void spinWheel(Stage &stage)
     };
     stage.walk.waitUntil(areKnown, "both hints");
     stage.walk.clock.advance(10s);
+    QTest::qWait(600); // while the hints come in
     stage.picture("hints");
     stage.media().receive({{"type", "talk_mode_change"}, {"target", stage.media().self().identity}}, {}, staffMember);
     stage.see("error.talk_mode_shared");
