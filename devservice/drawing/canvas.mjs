@@ -30,7 +30,8 @@ export class Canvas {
                         Math.min(1, 0.5 - distance / edge) * opacity,
                     );
                 else
-                    // The shape is still far away, so the next points can't touch it.
+                    // The shape is still far away, so the next points can't touch it. Only half the way is skipped, as
+                    // `below` a steep curve overstates the distance.
                     column += Math.floor(((distance - edge / 2) * this.#height) / 2);
             }
         }
@@ -97,7 +98,7 @@ export const line = (x1, y1, x2, y2, thickness) => (x, y) => {
     const along = Math.min(1, Math.max(0, ((x - x1) * dx + (y - y1) * dy) / (dx * dx + dy * dy)));
     return length(x - x1 - along * dx, y - y1 - along * dy) - thickness / 2;
 };
-// Everything below a curve.
+// Everything below a curve. It measures straight up or down; where the curve slants, its nearest point is closer.
 export const below = (curve) => (x, y) => (curve(x) - y) * 0.8;
 export const triangle =
     (...corners) =>

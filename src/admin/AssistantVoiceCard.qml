@@ -5,7 +5,7 @@ import Tavu.Ui
 Pressable {
     id: card
 
-    required property var voice
+    required property var voice // one of AssistantSettings.voices
     required property bool selected
     readonly property color accent: voice.isFemale ? "#E91E63" : "#2196F3"
     readonly property color ink: Theme.distinct(accent)

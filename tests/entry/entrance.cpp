@@ -67,7 +67,7 @@ int main(int argc, char *argv[])
     MemoryStorage storage;
     ServiceAddresses addresses(service.origin());
     ServiceTime time(clock);
-    ServiceApi api(time, http, addresses, QString(32, u'k'));
+    ServiceApi api(time, http, addresses, QString(32, u'k')); // the stand-in wants 32 letters, whichever
     SecureSessionStore session(clock, storage, preferences);
     const QJsonObject account = service.control("POST", "sessions", {{"account", "layla"}});
     session.saveSession(account["session_token"].toString(), clock.msSinceEpoch() / 1000 + 3600, {.id = 1});
