@@ -2,14 +2,15 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The minimised games. A click restores them.
+// The minimised games. A click restores them. They begin at the right edge, halfway down: the hints come at the top, the
+// newest messages at the bottom, and the others' pictures are at the left.
 FloatingItem {
     id: bubble
 
     required property color accent
     required property color ink
 
-    start: Qt.point(16, parent ? parent.height - 80 : 0)
+    start: parent ? Qt.point(parent.width - width - 16, Math.round((parent.height - height) / 2)) : Qt.point(0, 0)
     width: 56
     height: 56
 

@@ -30,7 +30,7 @@ PollOptionView Poll::option(int index) const
     view.votes = votes.of(index);
     view.share = votes.voters() > 0 ? double(view.votes) / votes.voters() : 0;
     if (!isAnonymous)
-        view.voters = votes.votersOf(index).join("، ");
+        view.voters = votes.votersOf(index);
     view.isLeading = index == leadingOption();
     return view;
 }

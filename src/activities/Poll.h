@@ -15,7 +15,7 @@ class PollOptionView
     Q_PROPERTY(QColor color MEMBER color)
     Q_PROPERTY(int votes MEMBER votes)
     Q_PROPERTY(double share MEMBER share)
-    Q_PROPERTY(QString voters MEMBER voters)
+    Q_PROPERTY(QStringList voters MEMBER voters)
     Q_PROPERTY(bool isChosen MEMBER isChosen)
     Q_PROPERTY(bool isLeading MEMBER isLeading)
 
@@ -24,7 +24,7 @@ public:
     QColor color;
     int votes = 0;
     double share = 0;    // of all voters, from 0 to 1
-    QString voters;      // their names; empty in an anonymous poll
+    QStringList voters;  // their names; empty in an anonymous poll
     bool isChosen = false; // the user has voted for it
     bool isLeading = false;
 };

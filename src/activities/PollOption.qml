@@ -17,7 +17,7 @@ Pressable {
     text: option.text
     shrink: 0.99
     ringGap: -2
-    Accessible.description: isShareShown ? percent.text + ", " + badge.text : ""
+    Accessible.description: isShareShown ? [percent.text, badge.text].join(Tr.t("common.list_separator")) : ""
 
     background: Rectangle {
         radius: tile.radius
@@ -110,7 +110,7 @@ Pressable {
         AppText {
             width: parent.width
             visible: tile.isShareShown && text !== ""
-            text: tile.option.voters
+            text: tile.option.voters.join(Tr.t("common.list_separator"))
             look: Theme.bodySmall
             maximumLineCount: 2
         }

@@ -8,6 +8,9 @@ T.TextField {
 
     property string errorText
     property color accent: Theme.primaryColor // of the border, while the user writes in the field
+    readonly property color ink: enabled ? Theme.themeTextColor : Theme.disabledTextColor
+    // The field scrolls to its caret. While nobody writes in it, a long text is shown from its beginning instead.
+    readonly property bool isShortened: !activeFocus && contentWidth > width - leftPadding - rightPadding
 
     implicitWidth: 240
     implicitHeight: 48 + (errorText === "" ? 0 : fault.implicitHeight + 4)
@@ -17,7 +20,7 @@ T.TextField {
     bottomPadding: errorText === "" ? 0 : fault.implicitHeight + 4
     font.family: Theme.fontFamily
     font.pixelSize: Theme.bodyLarge.size
-    color: enabled ? Theme.themeTextColor : Theme.disabledTextColor
+    color: isShortened ? "transparent" : ink
     placeholderTextColor: Theme.adaptiveGreyTextColor
     selectionColor: Theme.tint(Theme.primaryColor, 0.35)
     selectedTextColor: Theme.themeTextColor
@@ -33,10 +36,10 @@ T.TextField {
         x: field.leftPadding + (isAtCaret ? contentWidth / 2 + 4 : 0)
         width: field.width - field.leftPadding - field.rightPadding
         height: box.height
-        visible: !field.length && !field.preeditText
-        text: field.placeholderText
+        visible: field.isShortened || (!field.length && !field.preeditText)
+        text: field.isShortened ? field.displayText : field.placeholderText
         look: Theme.bodyLarge
-        color: field.placeholderTextColor
+        color: field.isShortened ? field.ink : field.placeholderTextColor
         horizontalAlignment: field.horizontalAlignment
         verticalAlignment: Text.AlignVCenter
         maximumLineCount: 1
