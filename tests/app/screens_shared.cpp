@@ -312,7 +312,8 @@ static void vote(Stage &stage)
     const QJsonObject poll{{"id", "a"},
                            {"question", longText},
                            {"options", QJsonArray{"Travelling", longText, "أطباق العيد", "Films"}},
-                           {"allowMultiple", true}};
+                           {"allowMultiple", true},
+                           {"isAnonymous", false}};
     stage.media().receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", staffMember);
     stage.walk.see(stage.walk.text("poll.is_here"));
     stage.picture("comes");
