@@ -1,5 +1,5 @@
 // Many people double-click everything. Of each double click one press counts, also where the other walks seldom come:
-// in the settings, a message's menu and the stickers.
+// in the settings, a message's menu, the stickers, the control panel and the showcase.
 #include "WalkFixture.h"
 
 #include <QMetaProperty>
@@ -23,6 +23,36 @@ private:
                 names << property.name();
         }
         return names;
+    }
+
+    static bool isOn(const Walk &walk, const QString &text)
+    {
+        const QQuickItem *item = walk.find(text); // its words, in the switch or beside it
+        const auto state = [&] {
+            const QVariant checked = item->property("checked");
+            return checked.isValid() ? checked : item->property("isOn");
+        };
+        while (item && !state().isValid())
+            item = item->parentItem();
+        return item && state().toBool();
+    }
+
+    static void turnOnce(Walk &walk, const char *key)
+    {
+        const QString text = walk.text(key);
+        walk.see(text);
+        const bool wasOn = isOn(walk, text);
+        walk.click(text, 2);
+        walk.waitUntil([&] { return isOn(walk, text) != wasOn; }, key);
+    }
+
+    void enterAsStaff(Walk &walk)
+    {
+        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 10}}}};
+        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        walk.startSignedIn();
+        walk.enterRoom();
+        Openers::present().open("admin_panel");
     }
 
 private Q_SLOTS:
@@ -72,30 +102,74 @@ private Q_SLOTS:
 
     void givesEachRightOnce()
     {
-        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 10}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         Walk walk(m_service);
-        walk.startSignedIn();
-        walk.enterRoom();
-        Openers::present().open("admin_panel");
+        enterAsStaff(walk);
         for (const char *key :
              {"admin.tab_members", "admin.add_button", "admin.role_supervisor_green", "admin.customize_permissions"})
             walk.click(walk.text(key), 2);
-        const auto isGiven = [&](const QString &right) {
-            const QQuickItem *item = walk.find(right); // its words, in the switch
-            while (item && !item->property("checked").isValid())
-                item = item->parentItem();
-            return item && item->property("checked").toBool();
-        };
-        for (const char *key : {"permissions.can_kick", "permissions.can_mute", "permissions.can_clear_chat"}) {
-            const QString right = walk.text(key);
-            walk.see(right);
-            const bool wasGiven = isGiven(right);
-            walk.click(right, 2);
-            QVERIFY2(isGiven(right) != wasGiven, key);
-        }
+        for (const char *key : {"permissions.can_kick", "permissions.can_mute", "permissions.can_clear_chat"})
+            turnOnce(walk, key);
+        walk.click(walk.text("admin.select_all"), 2);
+        walk.see(walk.text("admin.deselect_all"));
         walk.click(walk.text("admin.save_permissions"), 2);
         walk.see(walk.text("admin.custom_permissions"));
+    }
+
+    void changesEachRuleOfTheRoomOnce()
+    {
+        Walk walk(m_service);
+        enterAsStaff(walk);
+        const auto open = [&](const char *tab) {
+            if (!walk.find(walk.text(tab)))
+                walk.click(walk.text("admin.control_panel"), 2);
+            walk.click(walk.text(tab), 2);
+        };
+        open("admin.tab_songs");
+        turnOnce(walk, "admin.songs.enable_music");
+        open("admin.tab_tavu_ai");
+        walk.click(walk.text("admin.tavu_ai.start"), 2);
+        walk.see(walk.text("admin.tavu_ai.stop"));
+        open("admin.tab_activity_log");
+        walk.click(walk.text("admin.next_page"), 2);
+        walk.see("2 / 3");
+        walk.click(walk.text("admin.next_page"), 2);
+        walk.see("3 / 3");
+        walk.click(walk.text("admin.prev_page"), 2);
+        walk.see("2 / 3");
+        open("admin.tab_settings");
+        for (const char *key :
+             {"admin.settings_lock_room", "admin.settings_private_chat", "admin.settings_switch_login_enable"})
+            turnOnce(walk, key);
+    }
+
+    // When somebody is taken off a list, the next one comes to his place.
+    void changesTheShowcaseOnce()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn({.windowSize = {1280, 1000}}, "omar"); // all whom he likes are in sight
+        walk.click(walk.text("rooms.bottom.gift_showcase"), 2);
+        const auto people = [&](int n) { return walk.text("gifts.showcase.gift_log_count", {{"n", n}}); };
+        walk.click(walk.text("gifts.showcase.tab_liked_out"), 2);
+        walk.see(people(7));
+        walk.click(walk.text("gifts.showcase.social.unlike"), 2);
+        walk.see(people(6));
+        walk.click(walk.text("gifts.showcase.tab_settings"), 2);
+        for (const char *key : {"gifts.showcase.privacy_received", "gifts.showcase.privacy_values"})
+            turnOnce(walk, key);
+        walk.click(walk.text("gifts.showcase.save_privacy"), 2);
+        walk.see(walk.text("gifts.showcase.privacy_saved"));
+    }
+
+    void sortsGifts()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoomAndOpenOmarsMenu();
+        walk.click(walk.text("gifts.send"), 2);
+        walk.click(walk.text("gifts.picker.sort_label"), 2); // and the second press chooses nothing
+        walk.click(walk.text("gifts.picker.sort_price_desc"), 2);
+        walk.seeNoMore(walk.text("gifts.picker.sort_price_desc"));
+        walk.see(walk.text("gifts.picker.filter_large"));
     }
 
     void sendsOneReactionAndOneSticker()
