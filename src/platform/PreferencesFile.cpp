@@ -104,7 +104,7 @@ Eventual<bool> PreferencesFile::stored()
     save();
     m_writer.start([this, result] { // after what is being written now
         QMetaObject::invokeMethod(
-            &m_context, [this, result] { result.set(m_isRead && !m_hasFailed); }, Qt::QueuedConnection);
+            &m_context, [this, result] { result.set(m_isRead && !m_isAlone && !m_hasFailed); }, Qt::QueuedConnection);
     });
     return result;
 }

@@ -124,6 +124,7 @@ private Q_SLOTS:
             QVERIFY(file.isAvailable());
             file.write("theme", "dark");
             QCOMPARE(file.text("theme"), "dark");
+            QVERIFY(!wait(file.stored()));
         }
         QVERIFY(QFileInfo(path).isDir());
     }
