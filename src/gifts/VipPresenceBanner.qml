@@ -38,9 +38,9 @@ Item {
     RankedCard {
         id: card
 
-        x: 6
+        x: 14 // beside the chat's scroll bar, also with the tab that stands out
         y: 8 + 12 // leaves room for the tab above it
-        width: parent.width - 12
+        width: parent.width - x - 6
         height: Math.max(badge.height + 8, content.height) + 20
         rank: banner.giver.rank
         tier: banner.giver.tier
