@@ -38,8 +38,11 @@ Item {
                 color: banner.ink
             }
             AppText {
+                readonly property real room: banner.width - 32 - 48 - 36
+
                 anchors.verticalCenter: parent.verticalCenter
-                width: Math.min(implicitWidth, banner.width - 32 - 48 - 36)
+                // When one line is too short, two have about the same length.
+                width: implicitWidth <= room ? implicitWidth : Math.min(room, 0.6 * implicitWidth)
                 text: banner.stage.talkModeNotice
                 color: banner.ink
                 font.pixelSize: 16
