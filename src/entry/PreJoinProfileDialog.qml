@@ -146,7 +146,7 @@ AppDialog {
     NoticeBanner {
         parent: dialog.contentItem.parent
         x: 12
-        y: visible ? 12 : -height
+        y: Math.max(16 - height, 8 - dialog.y) // over the dialog's upper edge, so that it hides no contents
         z: 1
         width: parent.width - 24
         visible: text !== ""

@@ -226,6 +226,10 @@ private Q_SLOTS:
         walk.clock.advance(1s);
         walk.click("غرفة مقفلة");
         walk.save("link");
+        walk.click(walk.text("login.profile.saved_names_tooltip"));
+        walk.see(walk.text("login.profile.no_saved_names"));
+        walk.click(walk.text("common.close")); // only the notice, which stands out of the dialog
+        walk.seeNoMore(walk.text("login.profile.no_saved_names"));
         walk.click(walk.text("login.profile.join_room_button"));
         walk.see(walk.text("rooms.room_locked_title"));
         walk.save("refused");
