@@ -36,6 +36,6 @@ Rectangle {
     SnackBarHost {
         opacity: Notices.visible && !LaunchGate.splashVisible ? 1 : 0 // notices of the start wait for the first page
         parent: window.Window.contentItem ?? window
-        anchors.bottomMargin: Math.min(NoticePlace.height, window.height - height - 16) || ((content.item as AppRoot)?.noticeMargin ?? 0)
+        pageMargin: (content.item as AppRoot)?.noticeMargin ?? 0
     }
 }

@@ -28,6 +28,7 @@ FloatingItem {
     signal touched
 
     draggable: !isMaximized
+    footHeight: isMaximized ? 80 : 40
     width: isMaximized && parent ? parent.width : shownWidth
     height: isMaximized && parent ? parent.height : shownWidth * 4 / 3
     x: isMaximized ? 0 : inside(place).x

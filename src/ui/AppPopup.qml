@@ -17,11 +17,10 @@ T.Popup {
 
     // How far above the window's lower edge notices are shown, so that they don't hide the popup: at the edge if there
     // is room below the popup, else above it. 0 leaves it to the page.
-    readonly property real noticeRoom: 90
     property real noticeEdge: {
-        if (!parent || parent.height - y - height >= noticeRoom)
+        if (!parent || parent.height - y - height >= NoticePlace.room)
             return parent ? 1 : 0
-        return y >= noticeRoom ? parent.height - y : 0
+        return y >= NoticePlace.room ? parent.height - y : 0
     }
 
     signal answered(var value)

@@ -1,4 +1,5 @@
 import QtQuick
+import Tavu.Ui
 
 // Floats above its parent. The user drags it where he likes, also by a button in it, but never out of the parent:
 //
@@ -15,6 +16,7 @@ Item {
     property real bottomMargin: margin
     property alias draggable: drag.enabled
     property alias handle: drag.parent // the part that can be dragged, when that isn't the whole item
+    property real footHeight: 0 // of the buttons at its lower edge; notices keep above them when they must cover the item
     readonly property bool isDragged: drag.active
 
     property point place: Qt.point(start.x, start.y + topMargin - margin) // where the user has put it
@@ -28,6 +30,8 @@ Item {
 
     x: inside(place).x
     y: inside(place).y
+    Component.onCompleted: NoticePlace.addFloating(floating)
+    Component.onDestruction: NoticePlace.removeFloating(floating)
 
     DragHandler {
         id: drag

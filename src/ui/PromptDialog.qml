@@ -18,7 +18,7 @@ AppPopup {
 
     width: Math.min(maximumWidth, parent ? parent.width - 2 * sideGap : maximumWidth)
     height: Math.min(implicitHeight, parent ? parent.height - (tight ? 16 : 48) : implicitHeight)
-    noticeEdge: !parent ? 0 : parent.height - y - height >= noticeRoom ? 1 : parent.height - y // above its buttons
+    noticeEdge: !parent ? 0 : parent.height - y - height >= NoticePlace.room ? 1 : parent.height - y // above its buttons
 
     onAboutToHide: leaving = true
 

@@ -6,9 +6,14 @@ import Tavu.Ui
 Item {
     id: host
 
-    anchors.horizontalCenter: parent?.horizontalCenter // it may be made before it has a window
-    anchors.bottom: parent?.bottom
-    width: Math.min((parent?.width ?? 0) - 32, 560)
+    property real pageMargin: 0 // what the page wants to be left free at the lower edge
+    readonly property real wantedWidth: Math.min((parent?.width ?? 0) - 32, 560)
+    readonly property rect space: parent ? NoticePlace.findSpace(parent, wantedWidth, pageMargin) : Qt.rect(0, 0, 0, 0)
+
+    x: space.x + (space.width - width) / 2
+    anchors.bottom: parent?.bottom // it may be made before it has a window
+    anchors.bottomMargin: Math.min(NoticePlace.height, (parent?.height ?? 0) - height - 16) || space.y
+    width: Math.min(wantedWidth, space.width - 32)
     height: bar.height + 20
     z: 2e6 // dialogs lie at one million
     opacity: Notices.visible ? 1 : 0

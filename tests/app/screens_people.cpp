@@ -2,7 +2,6 @@
 
 #include "base/Assets.h"
 #include "support/Cameras.h"
-#include "ui/Notices.h"
 
 #include <QTest>
 #include <QTimer>
@@ -737,7 +736,6 @@ void watch(Stage &stage)
         show(stage,
              [&media = stage.media(), who, wall = walls[i]] { Q_EMIT media.pictureArrived(who, personBefore(wall)); });
     }
-    Notices::present().hide(); // it lies over the windows' buttons
 }
 
 QList<Scene> cameras()

@@ -100,7 +100,8 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("common.you"));
     }
 
-    // Cameras cover no button, even in the smallest window and in a private chat, which has buttons of its own.
+    // Cameras cover no button, even in the smallest window and in a private chat, which has buttons of its own. No notice
+    // covers theirs.
     void leaveButtonsFree_data()
     {
         QTest::addColumn<Look>("look");
@@ -127,6 +128,10 @@ private Q_SLOTS:
         }
         Chat::present().conversations()->openPrivateChat(omar);
         walk.see(walk.text("chat.private.back_tooltip"));
+        const QString notice =
+            walk.text("participants.camera_request.sent", {{"name", "Maximilian Featherstonehaugh"}});
+        Notices::present().showSnackBar(notice);
+        walk.see(notice);
         walk.save("cameras-in-small-window");
         const auto place = [](const QQuickItem *item) { return item->mapRectToScene(item->boundingRect()); };
         for (const QString &camera : {walk.text("common.you"), omar, sara}) {
@@ -137,6 +142,7 @@ private Q_SLOTS:
             for (const char *button : {"chat.private.back_tooltip", "chat.private.delete_tooltip", "msg.menu.send_gift",
                                        "chat.input.more", "chat.input.send"})
                 QVERIFY2(!place(frame).intersects(place(walk.find(walk.text(button)))), button);
+            QVERIFY2(!place(frame).intersects(place(walk.find(notice))), "a notice");
         }
     }
 };
