@@ -11,7 +11,6 @@ import {
     outline,
     star,
     triangle,
-    turned,
     union,
     without,
 } from './canvas.mjs';
@@ -50,7 +49,7 @@ function cup() {
         .fill(union(steam(0.32), steam(0.44), steam(0.56)), '#B0BEC5')
         .fill(outline(circle(0.72, 0.6, 0.12), 0.06), '#8D6E63')
         .fill(body, gradient('#FFE0B2', '#FFB74D'))
-        .fill(turned(union(circle(0.36, 0.58, 0.026), circle(0.54, 0.58, 0.026)), 0.45, 0.58, 0), ink)
+        .fill(union(circle(0.36, 0.58, 0.026), circle(0.54, 0.58, 0.026)), ink)
         .fill(line(0.41, 0.68, 0.49, 0.68, 0.024), ink);
 }
 

@@ -37,6 +37,7 @@ Task<ApiReply> ModerationCalls::postManageMember(const ModerationTarget &target,
 
 Task<ApiReply> ModerationCalls::postAddMute(const ModerationTarget &target, MuteType type, int minutes) const
 {
+    // To add a mute, the service wants an account's id even when there is none.
     QJsonObject question{{"action", "add"}, {"target_google_id", ""}, {"target_name", encodeB64Text(target.name)}};
     if (minutes > 0)
         question.insert("duration_minutes", minutes);

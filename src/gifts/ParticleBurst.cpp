@@ -46,6 +46,7 @@ ParticleBurst::ParticleBurst(QQuickItem *parent) : Particles(parent)
 
 double ParticleBurst::strength(Clock::Duration time) const
 {
+    // One visible step down after 2.2 seconds, then the burst fades slowly.
     if (!m_fades || time < 2200ms)
         return 1;
     return std::clamp(1 - double(time.count()) / 11'000, 0.18, 1.0);

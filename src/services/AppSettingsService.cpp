@@ -10,7 +10,7 @@ static void readBackground(BackgroundSetting &background, const QJsonValue &valu
 {
     if (!value.isObject())
         return;
-    const QColor unreadable = QColor::fromRgb(0xE8EAF6);
+    const QColor unreadable(color1); // a slip of the pen must not make the dark theme light
     background = {
         .type = jsonText(value["type"], "gradient"),
         .color1 = parseColor(jsonText(value["color1"], color1), unreadable),

@@ -32,7 +32,7 @@ private Q_SLOTS:
         for (const AppSettingsService *settings : {&first, &second}) {
             QCOMPARE(settings->lightBackground(), (BackgroundSetting{"solid", 0x336699, 0xFFFFFF}));
             QCOMPARE(settings->darkBackground().color1, QColor(0x33, 0x66, 0x99, 0x80));
-            QCOMPARE(settings->darkBackground().color2, QColor(0xE8, 0xEA, 0xF6));
+            QCOMPARE(settings->darkBackground().color2, QColor(0x1E, 0x1E, 0x1E)); // stays dark
             QCOMPARE(settings->announcement(), "أهلًا");
             QVERIFY(settings->announcementEnabled());
         }
