@@ -158,6 +158,17 @@ private Q_SLOTS:
             turnOnce(walk, key);
         walk.click(walk.text("gifts.showcase.save_privacy"), 2);
         walk.see(walk.text("gifts.showcase.privacy_saved"));
+
+        walk.click(walk.text("gifts.showcase.tab_wallet"), 2);
+        for (const char *button : {"redemption_action", "redemption_use_max", "redemption_confirm"})
+            walk.click(walk.text(QLatin1String("gifts.showcase.") + button), 2);
+        const auto redeemed = [&] {
+            return m_service.control("GET", "showcases?account=omar")["redemptions"].toArray().size();
+        };
+        walk.waitUntil([&] { return redeemed() > 0; }, "the redemption");
+        walk.click(walk.text("gifts.showcase.redeem_log_btn"), 2);
+        walk.see(walk.text("gifts.showcase.redemption_log_title"));
+        QCOMPARE(redeemed(), 1);
     }
 
     void sortsGifts()
