@@ -125,6 +125,12 @@ private Q_SLOTS:
             walk.click(walk.text(tab), 2);
         };
         open("admin.tab_songs");
+        const auto songs = [&](int count) { return walk.text("admin.songs.count", {{"count", count}, {"max", 20}}); };
+        walk.see(songs(3));
+        walk.click(walk.text("admin.songs.delete"), 2); // asks, and the second press answers nothing
+        walk.see(walk.text("admin.songs.delete_title"));
+        walk.click(walk.text("admin.songs.delete"), 2);
+        walk.see(songs(2));
         turnOnce(walk, "admin.songs.enable_music");
         open("admin.tab_tavu_ai");
         walk.click(walk.text("admin.tavu_ai.start"), 2);
