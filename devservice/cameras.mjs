@@ -42,6 +42,7 @@ class Camera {
         const picture = film[this.#step++ % film.length];
         const timestamp = (this.#step * pictureMs * 90) % 2 ** 32;
         for (let at = 0; at < picture.length; at += longestPacket) {
+            // VP8's own header in each packet: whether a picture begins there.
             const begins = Buffer.from([at === 0 ? 0x10 : 0]);
             const marker = at + longestPacket >= picture.length;
             const header = { sequenceNumber: this.#sequence++ % 2 ** 16, timestamp, marker };

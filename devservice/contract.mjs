@@ -37,7 +37,7 @@ export const device = {
     device_model: text,
     device_brand: text,
     os_version: text,
-    platform: is('windows'),
+    platform: is('windows'), // what the program says on Linux, too
     is_rooted: bool,
     is_emulator: bool,
     is_real_device: bool,

@@ -12,6 +12,7 @@ Task<> AuthService::initializeAuth()
 {
     if (!std::exchange(m_isStarted, true)) {
         m_patience = m_clock.after(15s, [this] {
+            // Not translated, as hardly anybody sees it: prompts show no error before a try to sign in.
             m_lastError = "Auth initialization timed out";
             Q_EMIT changed();
             m_initialized.set();
@@ -73,7 +74,7 @@ Task<> AuthService::runAttempt(Task<SignInResult> attempt, Eventual<bool> answer
         result = co_await std::move(attempt);
     } catch (const std::exception &error) {
         qWarning("AuthService: %s", error.what());
-        result.message = "فشل تسجيل الدخول";
+        result.message = "فشل تسجيل الدخول"; // Arabic in every language, as what describeLoadError() returns
     }
     if (result.account) {
         m_currentAccount = result.account;

@@ -53,6 +53,7 @@ Task<> MemberMenu::loadMenuPermissions()
     Q_EMIT changed();
 }
 
+// The service is asked for these rights only when the user is of the staff. For all others they say nothing.
 bool MemberMenu::canOfferPrivateChat() const
 {
     return !m_session.mutes().localPrivateMuted() &&
@@ -96,7 +97,8 @@ QList<MemberMenu::Entry> MemberMenu::micSectionActions() const
     // stands above the speaker.
     const bool mayGiveTime = m_permissions.canGrantMic && Warnings::canActOnParticipant(m_session, m_target.identity);
     if (isSpeaker && mayGiveTime && floor.speakers().size() < 2) {
-        const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity); // negative: unlimited
+        // Negative: unlimited. Then 60 seconds more are 60 from now on, and so give him a limit again.
+        const int left = m_session.speakingTime().speakingSecondsLeft(m_target.identity);
         if (left != 0)
             add("extend_60s", "more-time", blue, [this] { m_stage.extendSpeakerTime(m_target, 60); });
         if (left > 0) {

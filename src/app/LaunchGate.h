@@ -47,7 +47,8 @@ public:
     // Shows only the request to update from now on.
     void requireUpdate(VersionCheckResult result);
 
-    // Called by the page `/splash`: checks the version again and opens the home screen.
+    // Called by the page `/splash`: checks the version again and opens the home screen. The start doesn't need it, and
+    // nothing else in the program leads to that page.
     Q_INVOKABLE void checkFromSplashRoute();
 
     Content content() const;

@@ -8,7 +8,7 @@ Row {
     required property string sourceIcon
     required property string targetIcon
     required property real progress
-    property bool isBackward: false
+    property bool isBackward: false // the arrows point back: from several speakers to one again
 
     readonly property int direction: isBackward ? -1 : 1
 

@@ -79,6 +79,7 @@ Item {
                     }
                 }
                 Column {
+                    // One Arabic letter is enough here; the whole view turns only for a name that is mostly Arabic.
                     LayoutMirroring.enabled: /[\u0600-\u06FF]/.test(header.profile.name)
                     LayoutMirroring.childrenInherit: true
                     x: 12

@@ -27,7 +27,7 @@ public:
     void setKitBaseOverride(const QString &base);
 
     // Pages
-    QString downloadPage() const { return m_serviceOrigin + "/app/"; }
+    QString downloadPage() const { return m_serviceOrigin + "/app/"; } // people rate the program there, too
     QString conditionsPage(const QString &language) const { return m_serviceOrigin + "/app/conditions/" + language; }
     QString accountPage() const { return m_serviceOrigin + "/mytavu"; }
     QString rootPanel() const { return m_serviceOrigin + "/root_panel"; }

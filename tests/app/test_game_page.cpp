@@ -100,6 +100,7 @@ private Q_SLOTS:
         Walk walk(m_service);
         openGames(walk, "");
         const QRect first = place(walk);
+        // The games open with these shares of the room's width and height.
         const QRect room(0, 0, qRound(first.width() / 0.95), qRound(first.height() / 0.85));
         QVERIFY((first.center() - room.center()).manhattanLength() <= 2);
         const QPoint bar(first.width() / 4, 20);
