@@ -28,6 +28,12 @@ private Q_SLOTS:
         walk.see("أبو فيصل");
         pass(walk, 2s);
         walk.save("board");
+        walk.click("أبو فيصل");
+        walk.click(walk.text("gifts.leaderboard.visit_showcase"));
+        walk.see(walk.text("gifts.showcase.received_wall"));
+        walk.save("board-showcase");
+        walk.press(Qt::Key_Escape);
+        walk.seeNoMore(walk.text("gifts.showcase.received_wall"));
         walk.turnWheel(20);
         pass(walk, 1s);
         walk.save("board-end");
