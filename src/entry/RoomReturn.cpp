@@ -68,5 +68,5 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
     if (!isHis || isElsewhere || !isOurs)
         co_return false;
     const QString text = m_ui.text(progress[record->reason], {{"roomName", record->room.roomDisplayName()}});
-    co_return co_await m_entry.joinRoomWithName(record->as, record->room, text, true);
+    co_return co_await m_entry.joinRoomWithName(record->as, record->room, text, /*canCancel=*/true);
 }

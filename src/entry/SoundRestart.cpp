@@ -47,7 +47,7 @@ Task<> SoundRestart::resume()
     const bool isBack = co_await within(m_ui.clock, 50s, comeBack(), false);
     if (!isBack)
         m_room.leaveRoom(); // an attempt that took too long may still be connecting
-    m_ui.navigator.restart("/login");
+    m_ui.navigator.restart("/login"); // the home screen
     if (isBack) {
         m_ui.navigator.push("/room");
         co_await endFloorTransition("complete_transition");
@@ -90,9 +90,10 @@ Task<bool> SoundRestart::runTransition()
     appendRejoinTraceLine(QString("runTransition room=%1 restoreMic=%2").arg(to.room.roomNumber).arg(microphone));
     const bool isPrepared = co_await prepareAudioTransitionRejoin();
     appendRejoinTraceLine(isPrepared ? "prepare_rejoin ok=true" : "prepare_rejoin ok=false");
-    const bool isBack = co_await within(
-        m_ui.clock, 35s, m_room.connectToRoom(to.as.name, to.room.roomName, to.room.roomNumber, true, to.restoreMic),
-        false);
+    const bool isBack = co_await within(m_ui.clock, 35s,
+                                        m_room.connectToRoom(to.as.name, to.room.roomName, to.room.roomNumber,
+                                                             /*rejoinAfterRestart=*/true, to.restoreMic),
+                                        false);
     appendRejoinTraceLine(isBack ? "connect OK — completing transition" : "connect FAILED error=" + m_room.errorText());
     co_return isBack;
 }

@@ -12,7 +12,7 @@ struct RoomJoin {
 
     // The program returns by itself after a restart: the user isn't greeted, and nobody is told.
     bool rejoinAfterRestart = false;
-    bool keepFloor = false;          // he also keeps his place on the stage
+    bool keepFloor = false;          // he was heard on the stage before, so his microphone opens again
 
     QString sessionToken = {}; // filled in while entering
     StoredAccount account = {};

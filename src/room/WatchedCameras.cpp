@@ -205,6 +205,7 @@ void WatchedCameras::follow(const MediaParticipant &owner)
     Camera &camera = m_cameras[row];
     const QString before = std::exchange(camera.track, openCamera(&owner));
     const bool isOff = camera.track.isEmpty() && owner.track(MediaTrack::Camera);
+    // Switching the camera off ends the permission. But an owner may agree while his camera is still starting.
     if (isOff && camera.wasAgreed() && (!before.isEmpty() || !camera.isAgreed))
         return remove(row);
     if (!before.isEmpty() && camera.track != before)
