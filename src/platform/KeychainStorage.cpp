@@ -44,6 +44,7 @@ Task<std::optional<bool>> isLocked(QString key)
     qDBusRegisterMetaType<Attributes>();
     auto search = QDBusMessage::createMethodCall("org.freedesktop.secrets", "/org/freedesktop/secrets",
                                                  "org.freedesktop.Secret.Service", "SearchItems");
+    // QtKeychain stores its entries with these two attributes.
     search << QVariant::fromValue(Attributes{{"server", service}, {"user", key}});
     QDBusPendingCallWatcher answer(QDBusConnection::sessionBus().asyncCall(search));
     if (!answer.isFinished())

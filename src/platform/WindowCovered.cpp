@@ -34,6 +34,7 @@ public:
 
     bool nativeEventFilter(const QByteArray &, void *message, qintptr *) override
     {
+        // The highest bit of an event's type only tells that another program sent the event.
         const auto *event = static_cast<xcb_generic_event_t *>(message);
         // The toolkit may have chosen its events anew before it showed the window, and forgotten ours.
         if ((event->response_type & 0x7f) == XCB_MAP_NOTIFY) {

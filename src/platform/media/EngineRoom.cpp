@@ -278,7 +278,7 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     case engine::Disconnected:
         return end(event.number(1));
     case engine::EndOfEvents:
-        return end(0);
+        return end(0); // no reason is known, so the connection counts as lost
     case engine::OwnTrackRepublished:
         return m_own->rename(event.text(2), event.message(3));
     default:
@@ -416,7 +416,7 @@ Eventual<> EngineRoom::publish(MediaTrack::Source source, QSize size)
     if (!m_own)
         return notInRoom();
     if (source == MediaTrack::Camera)
-        setPermissions(true);
+        setPermissions(true); // already now, else the first pictures would reach everybody
     return m_own->publish(source, size);
 }
 

@@ -114,6 +114,7 @@ QByteArray MediaEngine::request(const engine::Call &call, const ProtoWriter &mes
     const QByteArray request = ProtoWriter().add(call.request, message).bytes();
     const uint8_t *answer = nullptr;
     size_t length = 0;
+    // The answer's bytes exist as long as this handle.
     const EngineHandle owner(*this, m_library->request(reinterpret_cast<const uint8_t *>(request.data()),
                                                        size_t(request.size()), &answer, &length));
     if (!owner)
