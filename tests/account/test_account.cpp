@@ -201,7 +201,7 @@ private Q_SLOTS:
         QVERIFY(program.press("Google"));
         QTRY_VERIFY(program.auth.isBusy());
         QTRY_VERIFY(!program.auth.isBusy());
-        QCOMPARE(members, 0);
+        QCOMPARE(members, 0); // with that account he is still a guest
 
         program.launcher.choice = "account=fahad";
         QVERIFY(program.press("Google"));
@@ -265,9 +265,9 @@ private Q_SLOTS:
         fail({{"status", 502}, {"body", "html"}, {"times", 2}});
         QCOMPARE(deleteAccount(), program.texts.text("error.outcome_unknown"));
         QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_success"));
-        fail({{"swallow", "drop"}, {"times", 1}});
+        fail({{"swallow", "drop"}, {"times", 1}}); // the answer is lost, so the program asks a second time
         QCOMPARE(deleteAccount(), program.texts.text("login.auth.delete_account_already"));
-        QVERIFY(program.auth.isSignedIn());
+        QVERIFY(program.auth.isSignedIn()); // the service deletes the account some time later
     }
 
 private:

@@ -234,7 +234,7 @@ void TestSignIn::strangersAreIgnored_data()
     QTest::newRow("Google, another state") << Google << "http://localhost:PORT/?state=xSTATE&code=1";
     QTest::newRow("Apple, unreadable token") << Apple << "http://localhost:PORT/?id_token=a.b.c";
     QTest::newRow("Apple, another attempt's token")
-        << Apple << "http://localhost:PORT/?id_token=a.eyJub25jZSI6IngifQ.c";
+        << Apple << "http://localhost:PORT/?id_token=a.eyJub25jZSI6IngifQ.c"; // {"nonce":"x"}
 }
 
 // Requests that don't belong to this attempt are ignored. The user can still come back until the time is over.

@@ -27,7 +27,8 @@ struct Restart : RoomWorld {
         rooms.guest = self;
     }
 
-    // Stores a record as the program would leave it right before it ends.
+    // Stores what the program leaves right before it ends: a record of the room and, `markerAfter` milliseconds later,
+    // the marker that tells of a restart for the sound.
     void store(const QJsonObject &changes = {}, std::optional<int> markerAfter = 4000)
     {
         const qint64 now = clock.msSinceEpoch();
