@@ -19,7 +19,8 @@ private Q_SLOTS:
         QTest::addColumn<QString>("text");
         const QString fromLeft(QChar(0x200E)), fromRight(QChar(0x200F));
         const auto name = [](const QString &name) { return QVariantMap{{"name", name}}; };
-        QTest::newRow("name") << "en" << "error.user_left" << name("{name}") << "{name} left the room";
+        QTest::newRow("a name that looks like a place for one")
+            << "en" << "error.user_left" << name("{name}") << "{name} left the room";
         QTest::newRow("foreign name first")
             << "en" << "error.user_left" << name("سارة") << fromLeft + "سارة left the room";
         QTest::newRow("foreign name first, Arabic")

@@ -23,6 +23,7 @@ private Q_SLOTS:
         Bytes longer = bytes;
         longer.push_back(0);
         QVERIFY(!decode(longer.data(), longer.size()));
+        // 7 stands for a list, and the rest is its length.
         const Bytes endlessList = {7, 255, 255, 255, 255};
         QVERIFY(!decode(endlessList.data(), endlessList.size()));
     }

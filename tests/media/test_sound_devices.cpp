@@ -58,7 +58,7 @@ private Q_SLOTS:
 
         const Whistler person; // has a loudspeaker for his mouth, and a microphone for his ear
 
-        // Without a published microphone there is nothing to hear, so no device may be open yet.
+        // Without a published microphone there is nothing to hear, so only the person's own devices are open.
         QTest::qWait(300);
         QCOMPARE(m_sound.openLoudspeakers(), 1);
         QCOMPARE(m_sound.openMicrophones(), 1);

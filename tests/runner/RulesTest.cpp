@@ -7,6 +7,7 @@
 using namespace runner;
 using namespace std::string_view_literals;
 
+// A link is taken with all that follows it. Whoever receives it removes what doesn't belong to it.
 TEST(Links, areFoundInACommandLine)
 {
     EXPECT_EQ(deepLinkIn(LR"("tavu://room/42" --more)"sv), LR"(tavu://room/42" --more)");

@@ -30,7 +30,7 @@ private Q_SLOTS:
         // printf 'WIN:GUID:123' | sha256sum
         QCOMPARE(identity.hardwareId, "e1e0345d0468009989311bfe9255f9dac1b4e95ed60bfbef56de34e4c681e399");
         const QString deviceId = wait(first.getOrCreatePrefsDeviceId());
-        QVERIFY(deviceId.startsWith("kestrel_"));
+        QVERIFY(deviceId.startsWith("kestrel_")); // the service's name for Tavu
 
         m_clock.advance(1s);
         ThisDevice second = device();

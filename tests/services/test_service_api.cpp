@@ -96,7 +96,7 @@ private Q_SLOTS:
         std::optional<ApiReply> reply;
         Scope flow;
         flow.run([&]() -> Task<> { reply = co_await m_api.postJson("https://tavu.example/api/x", {}, 8s); });
-        m_clock.advance(3 * 8s + 1s + 2s - 1ms);
+        m_clock.advance(3 * 8s + 1s + 2s - 1ms); // three tries, and the pauses between them
         QVERIFY(!reply);
         m_clock.advance(1ms);
         QCOMPARE(m_http.requests.size(), 4);

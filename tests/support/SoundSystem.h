@@ -46,6 +46,7 @@ public:
              "source_properties=device.description=" + name});
     }
 
+    // These count what programs have open, without the sound server's own links between its devices.
     int openMicrophones() { return int(run({"list", "short", "source-outputs"}).count("protocol-native")); }
     int openLoudspeakers() { return int(run({"list", "short", "sink-inputs"}).count("protocol-native")); }
 

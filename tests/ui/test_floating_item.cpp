@@ -34,7 +34,7 @@ private Q_SLOTS:
             import QtQuick
             import Tavu.Ui
             Item {
-                LayoutMirroring.enabled: true
+                LayoutMirroring.enabled: true // as in Arabic: places still count from the left
                 LayoutMirroring.childrenInherit: true
                 FloatingItem {
                     start: Qt.point(16, 100); bottomMargin: 80; width: 100; height: 100
@@ -79,7 +79,7 @@ private Q_SLOTS:
         QCOMPARE(m_button->property("clicks").toInt(), 1);
     }
 
-    void comesBackWithTheRoom()
+    void comesBackWhenTheWindowGrows()
     {
         drag(place() + QPoint(50, 75), {300, 60});
         m_view.resize(300, 250);

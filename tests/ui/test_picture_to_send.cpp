@@ -28,6 +28,7 @@ QByteArray picture(const char *kind, QSize size, QImage::Format format = QImage:
 // As a camera writes it that was held upright: the picture lies on its side, and a mark says how to turn it.
 QByteArray fromCamera(QSize size)
 {
+    // Exif with a single entry: the orientation (0x0112) is 6, which means a quarter turn to the right.
     const QByteArray notes = QByteArray::fromHex("457869660000"
                                                  "49492a0008000000"
                                                  "0100"
