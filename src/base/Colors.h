@@ -16,7 +16,7 @@ QColor blend(const QColor &color, const QColor &other, double share);
 // How well one can be seen on the other: from 1 (the same colour) to 21 (black on white). Signs need 3, texts 4.5.
 double contrast(const QColor &one, const QColor &other);
 
-// Whether dark text would be read better on it than light text.
+// Whether it is rather light than dark, by its luminance.
 bool isLightColor(const QColor &color);
 
 // The colour, made darker or lighter where that is needed to have the contrast `least` with the ground.

@@ -1,5 +1,5 @@
 // What ties the program to one service. Each value comes from the environment, else from the build, where a
-// cache entry of the same name sets it: TAVU_SERVICE_ORIGIN, TAVU_APP_KEY.
+// CMake cache entry of the same name sets it: TAVU_SERVICE_ORIGIN, TAVU_APP_KEY.
 #pragma once
 
 #include <QString>

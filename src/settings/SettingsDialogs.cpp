@@ -13,7 +13,7 @@ SettingsDialogs::SettingsDialogs(const Ui &ui, UserSettings &settings, MediaDevi
 
 Task<> SettingsDialogs::showChatSettingsDialog()
 {
-    Scope looking;
+    Scope looking; // beside the dialog, which must not wait: a sound server that hangs never answers
     looking.run(m_devices.look());
     // A new language rebuilds the whole interface, so the dialog closes first.
     const auto locale = co_await m_ui.dialogs.showAppDialog("ChatSettingsDialog");
