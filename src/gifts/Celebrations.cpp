@@ -16,6 +16,7 @@ QString senderOf(const GiftEvent &event)
     return event.senderIdentity.isEmpty() ? event.senderName : event.senderIdentity;
 }
 
+// The length as a task, which within() needs.
 Task<Clock::Duration> known(Eventual<Clock::Duration> length)
 {
     co_return co_await length;

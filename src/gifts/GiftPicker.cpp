@@ -252,6 +252,7 @@ Task<bool> GiftPicker::ensureMaySend()
     }
 }
 
+// In his own showcase the user can turn earnings into coins.
 void GiftPicker::openGiftRecharge()
 {
     m_dialog.end();

@@ -73,7 +73,7 @@ AppPopup {
     }
 
     contentItem: Item {
-        LayoutMirroring.enabled: true // the same way round in every language
+        LayoutMirroring.enabled: true // from right to left in every language
         LayoutMirroring.childrenInherit: true
         clip: true
 

@@ -16,7 +16,8 @@ LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
     if (!value.isObject())
         JsonRecord::refuse("entries");
     const JsonRecord json(value.toObject());
-    json.number("gift_count"); // not shown, but a reply with an unreadable number is refused as a whole
+    // These three aren't shown, but a reply in which one of them has a wrong type is refused as a whole.
+    json.number("gift_count");
     json.text("level_badge");
     json.text("registration_type");
     return {.rank = whole(json, "rank").value_or(0),
@@ -32,7 +33,7 @@ LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
 
 LeaderboardViewer readLeaderboardViewer(const JsonRecord &json)
 {
-    json.truth("in_top_list");
+    json.truth("in_top_list"); // only its type is checked
     return {.userId = whole(json, "user_id").value_or(0),
             .rank = whole(json, "rank").value_or(0),
             .isRanked = json.truth("is_ranked"),
@@ -45,7 +46,7 @@ LeaderboardViewer readLeaderboardViewer(const JsonRecord &json)
 LeaderboardReply readLeaderboardReply(const QJsonObject &json)
 {
     const JsonRecord record(json);
-    record.truth("enabled");
+    record.truth("enabled"); // of these two only the types are checked
     record.text("period");
     LeaderboardReply reply;
     if (record.has("entries") && !json["entries"].isArray())

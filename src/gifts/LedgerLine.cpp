@@ -10,8 +10,8 @@ namespace {
 
 const QColor earned(0x43A047);
 const QColor spent(0xEF5350);
-const QColor giftColor(0xEC4899);
-const QColor pointsColor(0x7C3AED);
+const QColor giftColor(0xEC4899);   // of large gifts, and of earnings that became coins
+const QColor pointsColor(0x7C3AED); // of small gifts, and of earnings that became points
 
 QString typeLabel(const Translations &texts, const QString &type)
 {
