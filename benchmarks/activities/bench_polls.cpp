@@ -12,6 +12,7 @@ int main(int argc, char **argv)
     for (const int voters : {50, 500, 5000}) {
         RoomWorld world;
         Polls polls(world.ui, world.sounds, world.room);
+        // As one of the staff (4 is a role of base/Roles.h), Omar may hold polls.
         world.enter({{.identity = "user_9_77", .name = "Omar", .metadata = R"({"tp":4})"}});
         const QJsonObject poll{{"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No", "Later"}}};
         world.media().receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", "user_9_77");

@@ -35,7 +35,7 @@ private Q_SLOTS:
     {
         assets::setFolder(places::assets());
         const QJsonObject room{{"room_number", LivePerson::roomNumber},
-                               {"staff", QJsonObject{{"omar", 4}, {"camille", 2}}}};
+                               {"staff", QJsonObject{{"omar", 4}, {"camille", 2}}}}; // roles (base/Roles.h)
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
         m_omar = std::make_unique<Voter>(m_service, m_engine->rooms(), "omar");
@@ -80,7 +80,7 @@ private Q_SLOTS:
         QTRY_COMPARE(m_omar->tally(), (QList{0, 1}));
         wait(m_omar->room.leaveRoom());
         QCOMPARE(m_omar->dialogs.open, QStringList());
-        m_camille->clock.run(20);
+        m_camille->clock.run(20); // times as fast, as a poll still runs for a while without its creator
         m_camille->dialogs.shown.clear();
         QTRY_VERIFY(!m_camille->poll().isActive());
         QTRY_COMPARE(m_camille->dialogs.shown, QStringList{"PollResultsView"});

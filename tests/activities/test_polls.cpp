@@ -124,7 +124,7 @@ private Q_SLOTS:
         const QJsonObject results = world.sent("poll_results").value(0)["poll"].toObject();
         QCOMPARE(results["votes"], (QJsonObject{{"0", QJsonArray{layla}}, {"1", QJsonArray{ali}}}));
         QVERIFY(results["isClosed"].toBool());
-        world.clock.advance(200ms);
+        world.clock.advance(200ms); // the results open when the voting dialog has faded out
         QCOMPARE(world.dialogs.open, QStringList{"PollResultsView"});
         QCOMPARE(world.dialogs.latest["totalVoters"], 2);
     }

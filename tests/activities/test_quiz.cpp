@@ -40,7 +40,7 @@ private Q_SLOTS:
         const auto row = [](const char *name, Panel panel, Button whenClosed, std::function<void(State &)> change) {
             QTest::newRow(name) << change << panel << whenClosed;
         };
-        const auto question = [](State &state, qint64 end) {
+        const auto question = [](State &state, qint64 end) { // it is 1000 when the state is looked at
             state.currentQuestion = CompetitionQuestion{.id = 1, .endTimeMs = end};
         };
         const auto end = [](State &state) { state.activeCompetition.reset(); };
@@ -129,7 +129,7 @@ private Q_SLOTS:
         world.finish(world.board());
         SHOWS(world, FinalResults, NoButton);
         QCOMPARE(world.winner(), "Ali");
-        QCOMPARE(world.own().podium().size(), 1);
+        QCOMPARE(world.own().podium().size(), 1); // those who stand beside the winner
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToLastResults);
         world.own().openCompetitionPanel();

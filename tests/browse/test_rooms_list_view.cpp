@@ -101,7 +101,7 @@ private Q_SLOTS:
         };
         const QPointF first(20, 80);
         QTRY_COMPARE(placeOf(1), first); // the page has finished sliding in
-        const QPointF star = first + QPointF(760 - 12 - 25, 25);
+        const QPointF star = first + QPointF(760 - 12 - 25, 25); // near the end of the card, which is 760 pixels wide
         const auto click = [&](int time) {
             const auto mouse = [&](QEvent::Type type, Qt::MouseButtons held) {
                 qt_handleMouseEvent(&window.view, star, star, held, Qt::LeftButton, type, {}, time);

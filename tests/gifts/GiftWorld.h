@@ -11,6 +11,7 @@ inline const QString guest = "user_4_77";
 
 struct GiftWorld : RoomWorld, GiftParts {
     // The gifts 1 to 4 are a rose for 10 coins, a crown for 1000, a lantern for 500 and a heart for 30.
+    // In a room, the program asks for them anew every half minute.
     explicit GiftWorld(qint64 balance = 2000) : GiftParts(static_cast<RoomWorld &>(*this))
     {
         const auto gift = [](int id, const char *ar, const char *en, int price, const char *size) {

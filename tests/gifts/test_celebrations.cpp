@@ -95,7 +95,7 @@ private Q_SLOTS:
         party.give(gift);
         // After this the celebration, too, has learnt the animation's length.
         wait(party.pictures.moving().length("https://x.test/a.json"));
-        party.clock.advance(3050ms);
+        party.clock.advance(3050ms); // until the countdown is over
         QCOMPARE(party.shown().phase(), Celebrations::Animation);
         party.clock.advance(std::chrono::seconds(seconds) - 1ms);
         QCOMPARE(party.shown().phase(), Celebrations::Animation);

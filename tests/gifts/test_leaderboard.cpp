@@ -137,7 +137,7 @@ private Q_SLOTS:
         QCOMPARE(first.identity, ali);
         QVERIFY(rows[1].value<RankedGiver>().isOwn && !first.isOwn);
         QCOMPARE(rows[1].value<RankedGiver>().share, 0.5);
-        QCOMPARE(rows[2].value<RankedGiver>().share, 0.08);
+        QCOMPARE(rows[2].value<RankedGiver>().share, 0.08); // no bar is shorter
         world.texts.setLocale("ar");
         QCOMPARE(world.leaderboard.rows()[0].value<RankedGiver>().level, "كريم");
     }

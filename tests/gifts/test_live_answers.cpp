@@ -95,6 +95,7 @@ private Q_SLOTS:
         QTest::addColumn<QJsonObject>("fault");
         const QJsonObject no{{"success", false}, {"message", reason}};
         const QList<std::pair<const char *, QJsonObject>> faults{
+            // devservice/README.md explains their keys
             {"refused", {{"unhandled", true}, {"reply", no}, {"times", 1}}},
             {"refused by status", {{"error", "not_now"}, {"reply", no}, {"times", 1}}},
             {"lost", {{"swallow", "drop"}, {"times", 1}}},

@@ -47,7 +47,7 @@ private Q_SLOTS:
 
     void bothSeeWhatIsGiven()
     {
-        m_omar->sending.sendGift(8, m_camille->identity(), "Camille");
+        m_omar->sending.sendGift(8, m_camille->identity(), "Camille"); // a crown for 1000
         m_camille->sending.sendGift(1, m_omar->identity(), "Omar");
         for (const Giver *each : {m_omar.get(), m_camille.get()}) {
             QTRY_COMPARE(each->rows().size(), 2);

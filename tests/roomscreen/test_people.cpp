@@ -35,7 +35,8 @@ MediaParticipant person(const QString &name, const QJsonObject &record = {}, con
 const MediaTrack mic{.sid = "mic", .source = MediaTrack::Microphone};
 const MediaTrack camera{.sid = "camera", .source = MediaTrack::Camera, .isSound = false};
 
-// People whose rows together show everything that a row can show.
+// People whose rows together show everything that a row can show. room/ServiceRecords.cpp reads these short keys;
+// "tp" is a role (base/Roles.h).
 QList<MediaParticipant> allKinds()
 {
     return {
