@@ -22,7 +22,7 @@ class Camera {
     track = {
         sid: newSid('TR'),
         name: 'camera',
-        type: 1,
+        type: 1, // a video
         source: sources.camera,
         muted: false,
         width: 320,
@@ -40,7 +40,7 @@ class Camera {
 
     #send(film) {
         const picture = film[this.#step++ % film.length];
-        const timestamp = (this.#step * pictureMs * 90) % 2 ** 32;
+        const timestamp = (this.#step * pictureMs * 90) % 2 ** 32; // the clock of videos counts 90 in a millisecond
         for (let at = 0; at < picture.length; at += longestPacket) {
             // VP8's own header in each packet: whether a picture begins there.
             const begins = Buffer.from([at === 0 ? 0x10 : 0]);

@@ -143,6 +143,7 @@ export class Client {
         offer: async ({ id, sdp }) =>
             this.tell('answer', { type: 'answer', id, sdp: await this.#incoming.answer(sdp) }),
         answer: ({ sdp }) => this.#outgoing.accept(sdp),
+        // The target 0 is the connection on which the client publishes.
         trickle: ({ candidateInit, target }) =>
             (target === 0 ? this.#incoming : this.#outgoing).addCandidate(JSON.parse(candidateInit)),
         addTrack: (request) => this.#publish(request),
@@ -182,7 +183,7 @@ export class Client {
     // A request from somebody who may not publish gets no answer at all, as on a real server.
     #publish({ cid, name, type, source, muted, width, height }) {
         if (!this.#person.canPublish) return;
-        const mimeType = type === 0 ? 'audio/opus' : 'video/VP8';
+        const mimeType = type === 0 ? 'audio/opus' : 'video/VP8'; // 0 is sound, 1 a video
         const track = {
             sid: newSid('TR'),
             name,

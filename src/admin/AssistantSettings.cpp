@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-static constexpr double pointsPerMinute = 0.055;
+static constexpr double pointsPerMinute = 0.055; // the price that the service takes
 
 QString assistantRuntimeText(const RoomAssistant &assistant, double points)
 {

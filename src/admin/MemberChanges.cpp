@@ -277,7 +277,7 @@ void MemberChanges::addMember()
 Task<> MemberChanges::openAddMemberSheet()
 {
     const LocalUser &user = m_session.localUser();
-    const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), 0);
+    const AdminPermissions granted = co_await m_actions.calls().fetchRolePermissions(user.localRole(), roles::visitor);
     auto member =
         std::make_unique<NewMember>(m_ui, m_actions, user.displayName(), applyRolePermissionMask(user, granted));
     if (member->role() < roles::member) {

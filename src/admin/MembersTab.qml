@@ -97,6 +97,7 @@ DashboardFrame {
             }
         }
     }
+    // Lets a master move the login of the service's own staff to another account.
     Rectangle {
         id: master
 

@@ -5,6 +5,7 @@
 #include "ui/PictureToSend.h"
 
 static constexpr QSize largestImage(300, 300);
+static constexpr int imageQuality = 80; // of a JPEG, up to 100
 
 RoomChanges::RoomChanges(const Ui &ui, RoomController &room, RoomSession &session, PanelActions &actions,
                          FilePicker &files)
@@ -145,7 +146,7 @@ Task<Outcome> RoomChanges::uploadRoomImage(QString path)
         co_return Outcome::failed(m_ui.text("admin.settings_session_error"));
     PictureToSend picture;
     try {
-        picture = co_await makePictureToSend(path, largestImage, 80);
+        picture = co_await makePictureToSend(path, largestImage, imageQuality);
     } catch (const FailureError &error) {
         co_return Outcome::failed(imageUploadErrorMessage(m_ui.texts, error.failure.kind));
     }

@@ -6,7 +6,7 @@
 
 using namespace std::chrono_literals;
 
-static constexpr qint64 largestSong = 15'728'640;
+static constexpr qint64 largestSong = 15'728'640; // in bytes: 15 MB
 
 RoomSongs::RoomSongs(const Ui &ui, PanelActions &actions, Floor &floor, FilePicker &files)
     : m_ui(ui), m_actions(actions), m_floor(floor), m_files(files)
@@ -70,7 +70,7 @@ void RoomSongs::applyRoomMusicEnabled(bool isEnabled)
 Task<> RoomSongs::switchMusic(bool isEnabled)
 {
     applyRoomMusicEnabled(isEnabled);
-    edit(m_songs);
+    edit(m_songs); // the songs stay the same, but a reply that is on its way would bring the old switch back
     Change change;
     change.tries = 2;
     change.send = [this, isEnabled] {

@@ -47,7 +47,7 @@ Task<> FirstRun::storeAndGoToLogin(QStringList flags)
     }
     for (const QString &flag : flags)
         preferences->write(flag, true);
-    // A change of language is stored elsewhere, but he may have chosen the one that was already in use.
+    // A change of language is stored elsewhere, but the user may have chosen the present one.
     preferences->write("locale", m_ui.texts.locale());
     if (m_ui.navigator.route() == page)
         m_ui.navigator.restart("/login");

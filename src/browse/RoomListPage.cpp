@@ -19,6 +19,7 @@ RoomListPage readRoomListPage(const QJsonObject &json)
         .premiumCount = record.integer("premium_count"),
         .premiumOnline = record.integer("premium_online"),
     };
+    // These two are read only because a wrong type in them means a damaged answer.
     record.integer("page");
     record.integer("limit");
     return page;

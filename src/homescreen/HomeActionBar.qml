@@ -33,7 +33,7 @@ Item {
             drop: 4
         }
         HomeActionButton {
-            x: parent.width * 0.75 - width / 2 + 18
+            x: parent.width * 0.75 - width / 2 + 18 // a little away from the search button in the middle
             anchors.bottom: parent.bottom
             anchors.bottomMargin: 3 // for the dots below Arabic letters
             visible: bar.hasLeaderboard
