@@ -55,7 +55,7 @@ Row {
         accent: badges.color
         icon: "person-outline"
         text: Tr.t("guest_prompt.badge_guest")
-        highlighted: true
+        highlighted: true // what the user is now
     }
     AppIcon {
         id: arrow

@@ -48,6 +48,7 @@ void LoopbackServer::Visit::answer(const QByteArray &html) const
 bool LoopbackServer::listen(const QList<quint16> &ports)
 {
     for (const quint16 port : ports) {
+        // A computer may have no IPv6. But if another program has the port there, the browser could go to that program.
         if (listenAt(QHostAddress::LocalHost, port)->isListening() &&
             listenAt(QHostAddress::LocalHostIPv6, port)->serverError() != QTcpSocket::AddressInUseError) {
             m_port = port;
@@ -90,6 +91,7 @@ void LoopbackServer::read(QTcpSocket *browser)
     if (!query)
         return browser->abort();
 
+    // From here on the visit owns the connection, so close() doesn't end it before it is answered.
     browser->disconnect();
     browser->setParent(nullptr);
     const Visit visit(*query, browser);

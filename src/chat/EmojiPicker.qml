@@ -21,7 +21,7 @@ Item {
 
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
-    Component.onCompleted: EmojiList.category = 1
+    Component.onCompleted: EmojiList.category = 1 // the smileys
 
     Row {
         id: categories

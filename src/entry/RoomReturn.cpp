@@ -68,5 +68,6 @@ Task<bool> RoomReturn::resumePendingRejoinOnHome()
     if (!isHis || isElsewhere || !isOurs)
         co_return false;
     const QString text = m_ui.text(progress[record->reason], {{"roomName", record->room.roomDisplayName()}});
-    co_return co_await m_entry.joinRoomWithName(record->as, record->room, text, /*canCancel=*/true);
+    constexpr bool canCancel = true; // he hasn't asked for it
+    co_return co_await m_entry.joinRoomWithName(record->as, record->room, text, canCancel);
 }

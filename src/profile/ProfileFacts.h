@@ -7,7 +7,8 @@
 // One card for each detail: {title, value, icon, colors, hasDarkText}. Without `colors` the card has those of the room.
 QVariantList buildProfileFieldCards(const Ui &ui, const UserProfile &profile);
 
-// What the service has counted: {text, value, color, picture, entrance}. The higher the count, the finer its picture.
+// What the service has counted: {text, value, color, picture, entrance}. The higher the count, the finer its picture;
+// with bans it is the other way round.
 QVariantList profileStats(const Ui &ui, const ServiceAddresses &addresses, const UserProfile &profile);
 
 // The member's accounts elsewhere: {name, icon, color, address}. Texts that don't lead to a web page are left out.

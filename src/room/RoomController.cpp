@@ -144,6 +144,7 @@ Task<> RoomController::tryToEnter(RoomJoin join)
 
 Task<> RoomController::connectMediaRoom(RoomJoin join)
 {
+    // The service knows some of the steps by a code, too, although nothing has failed there.
     const auto trace = [this, join](const QString &code, const QString &phase, const QString &detail = {}) {
         m_needs.traces.reportJoinTrace(code, phase, join.roomNumber, true, withoutQueries(detail), join.sessionToken);
     };
