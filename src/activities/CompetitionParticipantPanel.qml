@@ -21,6 +21,7 @@ Item {
         }
         NumberAnimation on opacity { from: 0; to: 1; duration: 200 }
     }
+    // The loader stretches what it loads over the room. So each panel stands in an item, and keeps its own size.
     Loader {
         anchors.fill: parent
         sourceComponent: {

@@ -74,6 +74,7 @@ Pressable {
                     id: percent
 
                     anchors.verticalCenter: parent.verticalCenter
+                    // The tiny addition is needed as 0.29 * 100 gives a little less than 29.
                     text: Math.floor(tile.option.share * 100 * tile.grown + 1e-9) + "%"
                     look: Theme.titleSmall
                     color: tile.ink

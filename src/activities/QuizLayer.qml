@@ -36,7 +36,7 @@ Item {
     Loader {
         anchors.fill: parent
         active: quizLayer.quiz.button !== QuizDisplay.NoButton
-        sourceComponent: Item {
+        sourceComponent: Item { // stretched over the room by the loader, so that the button keeps its own size
             CompetitionFloatingButton { quiz: quizLayer.quiz; topMargin: quizLayer.topMargin + margin }
         }
     }

@@ -77,6 +77,7 @@ QVariantList QuizPlayer::winners() const
 {
     const auto &all = m_state.finalLeaderboard;
     const QVariantList first = rows(all, 1, 1, 1);
+    // Without ranks from the service, the first row is the winner's.
     return first.isEmpty() && !all.isEmpty() ? QVariantList{QVariant::fromValue(all.first())} : first;
 }
 

@@ -73,7 +73,7 @@ private:
     int m_hastyPolls = 0; // how many of the next requests follow each other after one second
     bool m_looksBack = false; // the user has asked for the last results
     int m_announced = 0;  // the number of the question that was last counted down to
-    qint64 m_offered = -1; // the quiz whose results were last offered
+    qint64 m_offered = -1; // the quiz whose results were last offered; -1 before any, as its number may be 0
     Scope m_refreshing;
     Scope m_counting;
     Scope m_offering; // the last results

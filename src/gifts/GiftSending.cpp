@@ -76,7 +76,7 @@ Task<> GiftSending::pay(Order order, Payment payment, QPointer<RoomSession> stay
     m_onTheirWay << order;
     Q_EMIT changed();
     const int asked = m_wallet.nextRequest();
-    // The user no longer waits for the result, so it has to say whose gift it is about.
+    // True once the user no longer waits for the result, which then has to say for whom the gift was.
     bool isEarlier = payment.mayBeDone;
     const auto onSilence = [&] {
         if (!std::exchange(isEarlier, true))

@@ -64,7 +64,7 @@ Task<> Redemption::pay(Payment payment)
 {
     const int person = m_person;
     const int asked = nextRequest();
-    // The user no longer waits for the result, so it has to say that it is about an earlier redemption.
+    // True once the user no longer waits for the result, which then has to say that it is about an earlier redemption.
     bool isEarlier = payment.mayBeDone;
     m_isRunning = !isEarlier;
     m_isUnanswered = isEarlier;
