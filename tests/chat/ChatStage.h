@@ -39,6 +39,7 @@ struct ChatStage : ChatWorld {
     {
         view.engine()->addImportPath(":/qt/qml");
         QQmlComponent component(view.engine());
+        // The room's screen is mirrored in every language.
         component.setData(
             "import QtQuick\nimport Tavu.Chat\nimport Tavu.Ui\n"
             "ChatPanel { focus: true; LayoutMirroring.enabled: true; LayoutMirroring.childrenInherit: true;"

@@ -21,7 +21,7 @@ struct ChatWorld {
         token.insert("success", true);
         for (const QString &key : grant.keys())
             token.insert(key, grant[key]);
-        world.replies["check_mute_status"] = token;
+        world.replies["check_mute_status"] = token; // else this answer would lift the mutes of the grant
         const QString member = R"({"is_registered":true,"RT":"R","tp":1})";
         world.enter({{.identity = ali, .name = "Ali", .metadata = member},
                      {.identity = alina, .name = "Alina", .metadata = member},

@@ -345,7 +345,7 @@ private Q_SLOTS:
         chat.conversations().openPrivateChat(ali);
         QCOMPARE(chat.texts(), (QStringList{"psst", line}));
 
-        // After a very short break the chat has no line about missing messages.
+        // There is no such line after a very short break, nor when nobody else is there who could have written.
         beAway(1s);
         for (const QString &member : {ali, alina, staff, guest})
             chat.world.media().removeParticipant(member);

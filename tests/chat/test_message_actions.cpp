@@ -66,7 +66,7 @@ private Q_SLOTS:
 
     void offersModerationToStaff()
     {
-        Actor stage({{"tp", 4}, {"member_permissions", 0x4 | 0x10}});
+        Actor stage({{"tp", 4}, {"member_permissions", 0x4 | 0x10}}); // may clear the chat and remove people
         stage.say(ali, "hello");
         QVERIFY(!stage.offered(stage.rows()[0]).contains("Moderation"));
         stage.openers.offer("participant_admin", {});

@@ -1,4 +1,4 @@
-// The chat that a user finds again after his program has restarted.
+// The chat that a user finds again after an older version has stored it and restarted for its sound.
 #include "ChatWorld.h"
 #include "base/Assets.h"
 #include "chat/SavedRoomChat.h"
@@ -19,7 +19,7 @@ private Q_SLOTS:
     {
         QTest::addColumn<Clock::Duration>("age");
         QTest::addColumn<qint64>("room");
-        QTest::addColumn<bool>("isSilent");
+        QTest::addColumn<bool>("rejoinsAfterRestart");
         QTest::addColumn<bool>("isThere");
         QTest::newRow("in time") << Clock::Duration(24'900ms) << qint64(77) << true << true;
         QTest::newRow("too late") << Clock::Duration(25'100ms) << qint64(77) << true << false;
@@ -30,7 +30,7 @@ private Q_SLOTS:
     {
         QFETCH(Clock::Duration, age);
         QFETCH(qint64, room);
-        QFETCH(bool, isSilent);
+        QFETCH(bool, rejoinsAfterRestart);
         ChatWorld before;
         before.say(ali, "hello");
         before.receive(alina, {{"type", "reaction"}, {"messageId", before.lastId}, {"emoji", "❤️"}});
@@ -53,7 +53,8 @@ private Q_SLOTS:
         QVERIFY(!after.preferences.text("audio_transition_chat_cache_v1"));
 
         after.rooms.guest = after.self;
-        after.flows.run([&]() -> Task<> { co_await after.room.connectToRoom("Layla", "Majlis", 77, isSilent); });
+        after.flows.run(
+            [&]() -> Task<> { co_await after.room.connectToRoom("Layla", "Majlis", 77, rejoinsAfterRestart); });
         after.clock.advance(1s);
         QVERIFY(after.room.isInRoom());
         QTEST(chat.conversations()->openPeer() == ali, "isThere");

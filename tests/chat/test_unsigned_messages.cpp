@@ -199,6 +199,7 @@ private Q_SLOTS:
         if (isLikeTwin())
             m_unseen << kind;
     }
+    // Most of those that still change nothing only make the program ask the service.
     void areSeenWhenSomebodySignsThem()
     {
         m_unseen.removeIf([](const QString &kind) { return kind.startsWith("camera_view"); }); // all cameras are off

@@ -100,7 +100,7 @@ private Q_SLOTS:
         QVERIFY(!hears(omar, layla));
     }
 
-    // Her program restarts to change how it treats sound.
+    // Her program restarts to change how it treats sound, as older versions do.
     void theOthersKeepHerPlaceWhileSheIsAway()
     {
         LivePerson &omar = person("omar");

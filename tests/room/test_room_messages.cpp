@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 static const QMap<QString, MediaParticipant> senders{
     {"admin", {.identity = "user_2_77", .name = "Omar", .metadata = R"({"tp":2})"}},
     {"root", {.identity = "user_3_77", .name = "Sara", .metadata = R"({"tp":9})"}},
-    {"viewer", {.identity = "admin_viewer_3"}},
+    {"viewer", {.identity = "admin_viewer_3"}}, // looks in silently, and has no role
     {"master", {.identity = "user_4_77", .name = "MASTER", .metadata = R"({"tp":0})"}},
     {"member", {.identity = "user_5_77", .name = "Nour", .metadata = R"({"tp":1})"}},
     {"boaster", {.identity = "user_6_77", .name = "maſter", .metadata = R"({"tp":0})"}},

@@ -85,6 +85,7 @@ private Q_SLOTS:
         QCOMPARE(lines(true).mid(1), QStringList("Sara is now called Nour"));
     }
 
+    // The music bot and the staff who look in silently are shown in no list.
     void standInOrder()
     {
         Room room({person("F", 6), person("E", 5), person("D", 4), person("C", 3), person("B", 2),
@@ -109,7 +110,7 @@ private Q_SLOTS:
         QCOMPARE(room.order(), "Layla A B D E F G H I");
     }
 
-    // Their programs restart to change how they treat sound.
+    // Older versions of the program restart to change how they treat sound.
     void keepTheirPlaceWhileTheyAreOnlyAway()
     {
         Room room({person("A", 1), person("B", 2), person("C", 3)});

@@ -105,7 +105,7 @@ private Q_SLOTS:
         const QVariantMap values{{"seconds", "60"}, {"target", "Layla"}, {"admin", "Ali"}};
         QCOMPARE(stage.lines(), QStringList(stage.texts.text("error.time_renewed", values)));
 
-        fromStaff(stage, {{"type", "extend_speaker_time"}, {"additionalTime", -1}}, stage.self.identity);
+        fromStaff(stage, {{"type", "extend_speaker_time"}, {"additionalTime", -1}}, stage.self.identity); // no limit
         stage.clock.advance(1000s);
         QVERIFY(stage.isHeard());
         QCOMPARE(stage.sent("speaker_time").last()["timeRemaining"], -1);

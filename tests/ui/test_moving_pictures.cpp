@@ -29,8 +29,8 @@ public:
     QHash<QString, QByteArray> files;
 };
 
-// The short keys are Lottie's own. "ty" is the kind of a layer or shape, "ks" tells where a layer lies, and "ip" and "op"
-// are its first and last frame. "k" is a value, and "a" tells whether it changes with time.
+// The short keys are Lottie's own: "ty" is the kind of a layer or shape, "ks" tells where a layer lies, "ip" and
+// "op" are its first and last frame. This makes a value "k" that doesn't change with time, for which "a" is 0.
 QJsonObject fixed(const QJsonValue &value)
 {
     return {{"a", 0}, {"k", value}};
