@@ -14,7 +14,8 @@ class Clock
 public:
     using Duration = std::chrono::milliseconds;
 
-    // A running timer. Deleting the Alarm stops it. After a long time it may come early, by a twentieth of that.
+    // A running timer. Deleting the Alarm stops it. After a long time it may come early, by a twentieth of that, and
+    // none runs longer than 24 days.
     class Alarm
     {
     public:

@@ -109,6 +109,7 @@ Task<DeviceIdentity> ThisDevice::identity(Clock::Duration patience)
     const QString uuid = co_await getOrCreateDeviceUuid(patience);
     if (facts.id.isEmpty() && facts.serial.isEmpty())
         co_return DeviceIdentity{uuid, "win_fallback_" + uuid};
+    // "WIN" on Linux, too: the service knows this program by one name on any desktop.
     const QString text = "WIN:" + facts.id + u':' + facts.serial;
     const QByteArray digest = QCryptographicHash::hash(text.toUtf8(), QCryptographicHash::Sha256);
     co_return DeviceIdentity{uuid, QString::fromLatin1(digest.toHex())};

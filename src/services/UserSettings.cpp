@@ -29,7 +29,7 @@ void UserSettings::loadChatSettings()
 void UserSettings::loadFontSize()
 {
     // 16 was the standard once; whoever still has it never chose it.
-    // Its name tells of a standard between that one and today's.
+    // The "18" in this key was a standard between that one and today's.
     static const QString migrated = "chat_font_size_default_18_migrated";
     const double stored = m_preferences->real(m_fontSize.key).value_or(m_fontSize.standard);
     const bool isOldStandard = stored == 16 && !m_preferences->boolean(migrated).value_or(false);
@@ -69,7 +69,7 @@ void UserSettings::savePreferredDevice(Choice<PreferredDevice> &device, const QS
 void UserSettings::resetChatSettings()
 {
     for (Switch *flag : std::as_const(m_switches)) {
-        if (flag != &m_showSupportersInDrawer) // that entry belongs to the drawer, not to the chat
+        if (flag != &m_showSupportersInDrawer)
             choose(*flag, flag->standard);
     }
     choose(m_fontSize, m_fontSize.standard);

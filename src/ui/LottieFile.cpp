@@ -16,7 +16,8 @@ LottieFile::LottieFile(const QByteArray &bytes, const QSize &size)
     const CheckedLottie checked = checkLottie(bytes);
     if (checked.text.isEmpty())
         return;
-    m_animation = rlottie::Animation::loadFromData(checked.text.toStdString(), {}, {}, false);
+    constexpr bool isCached = false; // the library would keep each file's content, beside our own frames of it
+    m_animation = rlottie::Animation::loadFromData(checked.text.toStdString(), {}, {}, isCached);
     if (!m_animation)
         return;
     size_t width = 0;

@@ -17,7 +17,7 @@ Item {
         url: page.address
         backgroundColor: Theme.themePageBackgroundColor
         settings.errorPageEnabled: false
-        onContextMenuRequested: request => request.accepted = true
+        onContextMenuRequested: request => request.accepted = true // the web engine then shows no menu of its own
         onNewWindowRequested: request => ExternalLinks.launchExternalUrl(request.requestedUrl)
         onLoadingChanged: info => {
             page.loading = info.status === WebEngineView.LoadStartedStatus

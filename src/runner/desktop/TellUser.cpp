@@ -78,7 +78,7 @@ private:
         close();
     }
 
-    // The button's place. Buttons are counted in the direction of reading.
+    // The button's place: each is 110 wide, with 12 between them. They are counted in the direction of reading.
     QRect button(int index) const
     {
         const int count = int(m_answers.size());
