@@ -8,8 +8,8 @@ inline const QString ali = "user_2_77";
 inline const QString omar = "user_3_77"; // an admin
 
 struct AdminWorld : RoomWorld {
-    // `grant` is added to the user's room token: "tp" is his role (base/Roles.h), and "member_permissions" are his rights
-    // (base/Permissions.h). The service's answer about Ali allows everything.
+    // `grant` is added to the user's room token: "tp" is his role (base/Roles.h), and "member_permissions" are his
+    // rights (base/Permissions.h). The service's answer about Ali allows everything.
     explicit AdminWorld(const QJsonObject &grant = {{"tp", 9}}, int roleOfAli = 1)
     {
         QJsonObject &token = replies["generate_token"];

@@ -82,6 +82,7 @@ private Q_SLOTS:
         QCOMPARE(editor.mask(), 0);
     }
 
+    // 0x28000 are the rights to open the panel and its list of members.
     void offersWhatTheRightsAllow_data()
     {
         QTest::addColumn<int>("own");

@@ -11,7 +11,8 @@ using namespace std::chrono_literals;
 namespace {
 
 const QString peer = "user_5002_77"; // the one with the long name
-const QString longText = "Je voulais te demander à quelle heure commence la soirée, et si je peux venir avec un ami";
+const QString longQuestion =
+    "Je voulais te demander à quelle heure commence la soirée, et si je peux venir avec un ami";
 
 Scene signedOut(const QString &name, const QStringList &keys, const std::function<void(Stage &)> &then = {})
 {
@@ -396,7 +397,7 @@ QList<Scene> rooms()
                [](Stage &stage) {
                    for (const QString id :
                         {"user_5001_77", "user_5002_77", "user_5003_77", "user_5004_77", "user_5005_77"})
-                       stage.say(id, id == peer ? longText : "السلام عليكم", {{"private", true}});
+                       stage.say(id, id == peer ? longQuestion : "السلام عليكم", {{"private", true}});
                },
                {"room.tooltip.private_chats"}),
         inRoom("stage-others", [=](Stage &stage) { onStage(stage, peer); }),
@@ -483,7 +484,7 @@ void talk(Stage &stage)
     const QString noor = "user_5003_77", ali = "user_5004_77";
     stage.say(noor, "", {{"imageUrl", picture(101)}});
     stage.say(ali, "", {{"imageUrl", picture(202)}, {"isSticker", true}});
-    stage.say(peer, longText + ". @عمر الشامي https://news.example/a/long/address/that/goes/on?page=1");
+    stage.say(peer, longQuestion + ". @عمر الشامي https://news.example/a/long/address/that/goes/on?page=1");
     stage.say(noor, "هذا نص طويل جدًا لا يريد أن ينتهي، يمضي سطرًا بعد سطر ويحكي عن البحر والجبل. ", {});
     stage.walk.clock.advance(4s);
     stage.media().receive({{"type", "voice"},
@@ -513,7 +514,7 @@ Scene spoken(const QString &name, const std::function<void(Stage &)> &then = {})
 
 void talkPrivately(Stage &stage)
 {
-    stage.say(peer, longText, {{"private", true}});
+    stage.say(peer, longQuestion, {{"private", true}});
     Chat::present().conversations()->openPrivateChat(peer);
     Chat::present().outgoing()->submitChatMessage("أهلًا بك");
 }
@@ -544,7 +545,7 @@ QList<Scene> chats()
                        people << QString("user_%1_77").arg(7001 + i);
                        stage.media().addParticipant({.identity = people[i], .name = i % 2 ? longName : longest});
                    }
-                   stage.say(peer, longText);
+                   stage.say(peer, longQuestion);
                    for (const QString &who : people) {
                        const QJsonObject laugh{{"type", "reaction"},
                                                {"messageId", stage.latest().id},
@@ -598,7 +599,7 @@ QList<Scene> chats()
         door("saved_messages"),
         inRoom("saved_messages-full",
                [](Stage &stage) {
-                   const QJsonArray texts{"السلام عليكم ورحمة الله وبركاته", longText, "", "👏👏👏"};
+                   const QJsonArray texts{"السلام عليكم ورحمة الله وبركاته", longQuestion, "", "👏👏👏"};
                    stage.walk.preferences.write("saved_messages", QString::fromUtf8(encodeJson(texts)));
                    stage.open("saved_messages");
                }),

@@ -47,7 +47,7 @@ private Q_SLOTS:
     {
         QTest::addColumn<Look>("look");
         QTest::addColumn<double>("fontSize");
-        QTest::addColumn<int>("alignment");
+        QTest::addColumn<int>("alignment"); // a BubbleAlignmentMode
         QTest::newRow("arabic") << Look{"ar"} << 24.0 << 0;
         QTest::newRow("arabic-dark-small-largest") << Look{"ar", true, {800, 600}} << 30.0 << 1;
         QTest::newRow("english-dark-smallest") << Look{"en", true} << 16.0 << 2;

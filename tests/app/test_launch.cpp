@@ -98,7 +98,9 @@ private Q_SLOTS:
         start.versionCheck = start.rooms = start.cachedSettings = 10min;
         start.preferences.available = false;
         const auto gate = start.begin();
-        start.clock.advance(4500ms + 32ms); // 0.7 + 0.8 + 1 + 2
+        // At most 0.7 s for the user's settings, 0.8 s for the service's, a second of rest and 2 s for the rooms. Then two
+        // frames are drawn.
+        start.clock.advance(4500ms + 32ms);
         QVERIFY(!gate->isSplashVisible());
     }
 
@@ -153,7 +155,7 @@ private Q_SLOTS:
             start.versionCheck = check;
             start.navigator.restart("/splash");
             gate->checkFromSplashRoute();
-            const Clock::Duration expected = std::clamp<Clock::Duration>(check, 1s, 8s);
+            const Clock::Duration expected = std::clamp<Clock::Duration>(check, 1s, 8s); // the splash stays so long
             start.clock.advance(expected - 1ms);
             QCOMPARE(start.navigator.route(), "/splash");
             start.clock.advance(1ms);

@@ -40,7 +40,7 @@ private Q_SLOTS:
         const auto tell = [&](const char *type) {
             media.receive({{"type", type}, {"poll", poll}}, "floor_control", staff);
         };
-        const auto give = [&](int gift) {
+        const auto give = [&](int gift) { // 1 is a small one, and 8 a large one, which would cover the room
             media.receive({{"type", "gift_sent"}, {"gift_id", gift}, {"receiver_identity", staff}}, "gift", omar);
         };
         const auto ask = [&] {

@@ -45,6 +45,7 @@ class RedemptionTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
+    // The service keeps 5 % of what is redeemed as gifts, and 10 % of points. At least 5,000 or 10,000 must be left.
     void feesAndMinimum_data()
     {
         QTest::addColumn<QString>("type");

@@ -41,6 +41,7 @@ class SupporterPresenceTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
+    // The tiers of the first two, 0 and 9, are taken for 1 and 5, the bounds.
     void comeAndGoWithHonours()
     {
         World world;
