@@ -106,6 +106,7 @@ private Q_SLOTS:
         QTRY_VERIFY(port);
         QCOMPARE(failureOf(QString("http://127.0.0.1:%1/").arg(port)).kind, Failure::FileTooLarge);
         QVERIFY(flood->wait(patience));
+        // The limit is 32 megabytes. Some more may be on their way by then.
         QVERIFY2(sent > 32 * megabyte && sent < 100 * megabyte, QByteArray::number(sent / megabyte).constData());
     }
 
