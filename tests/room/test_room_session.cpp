@@ -371,8 +371,8 @@ private Q_SLOTS:
         QTest::addColumn<std::chrono::seconds>("earliest");
         QTest::addColumn<std::chrono::seconds>("latest");
         QTest::addColumn<QString>("reason");
-        // Without a network it waits half a minute before each of the three attempts. With one, it waits about 7, 15 and
-        // 15 seconds.
+        // Without a network it waits half a minute before each of the three attempts. With one, it waits about 7, 15
+        // and 15 seconds.
         QTest::newRow("no network") << true << 90s << 105s << "error.internet_issue";
         QTest::newRow("no token") << false << 35s << 39s << "error.token_failed";
     }
