@@ -15,7 +15,7 @@ const secretKeys = new Set([
     'cookie',
     'ALK',
 ]);
-const longest = 1000;
+const longest = 1000; // requests: older ones are forgotten
 
 export class RequestLog {
     #entries = [];

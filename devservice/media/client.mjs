@@ -5,6 +5,7 @@ import { describe, mayHave, newSid, reasons } from './room.mjs';
 
 const pingSeconds = { pingInterval: 10, pingTimeout: 20 };
 const patienceMs = 30_000; // how long a client whose connection broke may take to come back
+// Numbers of the media protocol
 const notAllowed = 2;
 const actions = { disconnect: 0, reconnect: 2 };
 

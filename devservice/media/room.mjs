@@ -26,10 +26,11 @@ export const soundTrack = (name) => ({
     askForWholePicture() {},
 });
 
+// A member's state, as the media protocol numbers it
 const present = 2;
 const gone = 3;
-const speakersMs = 400;
-const newsMs = 3000;
+const speakersMs = 400; // how often the members are told who speaks
+const newsMs = 3000; // how often the others are told of silent members
 const withSuccessor = [reasons.untold, reasons.joinedElsewhere]; // the others don't see him leave, as he comes in again
 
 export const newSid = (kind) => `${kind}_${secret(9)}`;

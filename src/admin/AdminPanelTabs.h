@@ -3,8 +3,8 @@
 //
 // To add a tab, complete its row:
 //   - `make` creates the tab's object, a QObject with QML_ELEMENT and QML_UNCREATABLE. It is created when the user
-//     opens the tab, and deleted when he leaves the tab or closes the panel. Whatever must not be cut off then, such as a
-//     save or an upload, has to run in the room's session: in PanelActions, or in needs.room.session().flows().
+//     opens the tab, and deleted when he leaves the tab or closes the panel. Whatever must not be cut off then, such as
+//     a save or an upload, has to run in the room's session: in PanelActions, or in needs.room.session().flows().
 //   - `view` names a view of this folder, without ".qml". It fills the space below the panel's header and is given the
 //     tab's object: `required property Bans tab`.
 // A tab that shows a part of the dashboard's reply derives from DashboardSection; DashboardFrame.qml is its frame.

@@ -320,8 +320,8 @@ Task<> MemberChanges::askAndSwitchLogin(std::optional<RoomMember> member)
         m_actions.run(question, action);
 }
 
-// The request is sent only once. After a lost answer the list shows to which account the member's login belongs now. For
-// the staff's own login there is no such list, so the user is told that the result is unknown.
+// The request is sent only once. After a lost answer the list shows to which account the member's login belongs now.
+// For the staff's own login there is no such list, so the user is told that the result is unknown.
 Task<Outcome> MemberChanges::moveLogin(std::optional<RoomMember> member, qint64 userId)
 {
     Change change;

@@ -21,7 +21,7 @@ public:
     explicit RoomSongList(const PanelNeeds &needs);
 
     bool isKnown() const { return m_needs.songs->isKnown(); }
-    // Only counts until the songs are known (ui/TabFrame.qml). Until then either they are being loaded, or that has failed.
+    // Also true when nothing is being loaded any more: TabFrame shows known songs all the same.
     bool isLoading() const { return errorText().isEmpty(); }
     QString errorText() const { return m_needs.songs->errorText(); }
     bool isMusicEnabled() const { return m_needs.songs->isMusicEnabled(); }

@@ -27,8 +27,8 @@ public:
     QString currentVersion() const;
     QString minVersion() const;
 
-    // One of this screen's texts. It is built in for an installation that has lost its text files, as only the update can
-    // bring them back.
+    // One of this screen's texts. It is built in for an installation that has lost its text files, as only the update
+    // can bring them back.
     Q_INVOKABLE QString ownText(const QString &key) const;
 
     Q_INVOKABLE void openUpdateLink();

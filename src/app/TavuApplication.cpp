@@ -233,8 +233,8 @@ Task<> TavuApplication::nextFrame()
     co_await within(m_clock, std::chrono::milliseconds(500), emitted(&m_view, &QQuickWindow::frameSwapped));
 }
 
-// Gives freed memory back to the system, which the C library does only when it is told to. That is worth it after a sheet,
-// a page or the emoji have closed, so it is begun whenever the keyboard's focus moves or the user stops writing.
+// Gives freed memory back to the system, which the C library does only when it is told to. That is worth it after a
+// sheet, a page or the emoji have closed, so it is begun whenever the keyboard's focus moves or the user stops writing.
 Task<> TavuApplication::tidyUp()
 {
     co_await m_clock.sleep(10s);

@@ -43,7 +43,8 @@ Page {
             chat.forceActiveFocus()
     }
 
-    // What waits until the user is free has its cards above the field. They come after a quiz question, which they would move.
+    // What waits until the user is free has its cards above the field. They come after a quiz question, as they would
+    // move it.
     readonly property bool areCardsShown: Quiz.player.panel !== QuizDisplay.OpenQuestion
     readonly property real headHeight: !isChatShown ? 0 : assistant ? assistant.headHeight : chat.headHeight
 
