@@ -75,6 +75,7 @@ struct Program : SignInWorld<Browser> {
     {
         const QJsonObject session = service.control("POST", "sessions", {{"account", account}, {"seconds", seconds}});
         const QJsonObject user = session["user"].toObject();
+        // The service's sessions end by the real time.
         clock.advance(std::chrono::milliseconds(QDateTime::currentMSecsSinceEpoch() - clock.msSinceEpoch()));
         store.saveSession(session["session_token"].toString(), session["expires_at"].toInteger(),
                           {.id = user["id"].toInteger(), .authProvider = user["auth_provider"].toString()});

@@ -99,7 +99,7 @@ private Q_SLOTS:
         // Another staff member has muted him meanwhile.
         world.media().receive({{"type", "floor_control"}, {"action", "MUTE_MIC"}, {"target", ali}}, {}, omar);
         QVERIFY(world.offered(*menu).contains("unmute_mic") && world.offered(*menu).contains("unmute_all"));
-        world.media().change(ali, [](MediaParticipant &one) { one.metadata.replace("1", "2"); });
+        world.media().change(ali, [](MediaParticipant &one) { one.metadata.replace("1", "2"); }); // his role
         QVERIFY(world.offered(*menu).contains("demote_member"));
         QCOMPARE(world.asked("get_admin_permissions")["target_tp"].toInt(), 2);
     }

@@ -42,6 +42,7 @@ class AssistantSettingsTest : public QObject
 private Q_SLOTS:
     void initTestCase() { assets::setFolder(places::assets()); }
 
+    // The service takes 0.055 points a minute.
     void tellsHowLongThePointsLast_data()
     {
         QTest::addColumn<double>("points");

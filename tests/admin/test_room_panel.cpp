@@ -411,7 +411,7 @@ private Q_SLOTS:
         RoomSongList &tab = world.openSongs();
         const QTemporaryDir folder;
         QFile file(folder.filePath("song.final.mp3"));
-        QVERIFY(file.open(QFile::WriteOnly) && file.resize(15'728'641));
+        QVERIFY(file.open(QFile::WriteOnly) && file.resize(15'728'641)); // 15 MB and a byte
         world.files.choice = file.fileName();
         tab.addSong();
         QCOMPARE(world.notices.text(), world.texts.text("admin.songs.file_too_large"));

@@ -98,8 +98,8 @@ private Q_SLOTS:
         start.versionCheck = start.rooms = start.cachedSettings = 10min;
         start.preferences.available = false;
         const auto gate = start.begin();
-        // At most 0.7 s for the user's settings, 0.8 s for the service's, a second of rest and 2 s for the rooms. Then two
-        // frames are drawn.
+        // At most 0.7 s for the user's settings, 0.8 s for the service's, a second of rest and 2 s for the rooms. Then
+        // two frames are drawn.
         start.clock.advance(4500ms + 32ms);
         QVERIFY(!gate->isSplashVisible());
     }

@@ -354,6 +354,7 @@ private:
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         const QStringList names{"أبو عبدالله الراوي", "Camille de Saint-Rémy-lès-Chevreuse", "سارة", "🌙 Noor", "Ali"};
+        // The length of a name makes its identity: سارة is user_4_77, and Ali is user_3_77.
         for (const QString &name : names)
             media.addParticipant({.identity = QString("user_%1_77").arg(name.size()), .name = name});
         return media;

@@ -382,6 +382,7 @@ private Q_SLOTS:
             return QJsonObject{{"savedAtMs", ManualClock().msSinceEpoch() - hours * 3'600'000}};
         };
         const QStringList back{"ليلى 77"}, nowhere;
+        // `good` changes nothing that matters; it only makes a copy.
         const QJsonObject good{{"isPremium", false}}, unreadable{{"roomNumber", "77"}};
         QTest::newRow("yesterday") << hoursAgo(23) << hoursAgo(23) << back;
         QTest::newRow("too long ago") << hoursAgo(25) << hoursAgo(25) << nowhere;
