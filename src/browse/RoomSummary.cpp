@@ -30,6 +30,7 @@ QString RoomSummary::cardDescription() const
 RoomSummary readRoomSummary(const QJsonObject &json)
 {
     const JsonRecord room(json);
+    // These keys come in two spellings.
     const auto either = [&](const char *key, const char *otherwise) {
         return QString::fromLatin1(room.has(key) ? key : otherwise);
     };
