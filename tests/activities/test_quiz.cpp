@@ -238,7 +238,7 @@ private Q_SLOTS:
         world.tell("question_countdown");
         SHOWS(world, NoPanel, NoButton);
         world.serveQuiz(5);
-        world.tell("question_countdown", {{"seconds", 1000}});
+        world.tell("question_countdown", {{"seconds", 1000}}); // no more than five are counted
         SHOWS(world, GetReady, NoButton);
         world.clock.advance(5s);
         SHOWS(world, LoadingQuestion, NoButton);
