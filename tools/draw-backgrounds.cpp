@@ -101,7 +101,7 @@ QImage draw(const Background &background)
                 motifs[(column + 1 + row * 2) % motifs.size()] + "</g></svg>";
             painter.save();
             painter.translate(column * step + row % 2 * step / 2, row * rowHeight);
-            painter.rotate(std::sin(drawn * 2.4) * 14);
+            painter.rotate(std::sin(drawn * 2.4) * 14); // each is tilted differently, by up to 14 degrees
             QSvgRenderer(svg.toUtf8()).render(&painter, QRectF(-26, -26, 52, 52));
             painter.restore();
         }
@@ -135,5 +135,5 @@ int main(int argc, char *argv[])
     const QDir folder(program.arguments().value(1, "."));
     int number = 0;
     for (const Background &background : backgrounds())
-        draw(background).save(folder.filePath(QString("bgs%1.png").arg(number++)), "PNG", 0);
+        draw(background).save(folder.filePath(QString("bgs%1.png").arg(number++)), "PNG", 0); // 0: the smallest file
 }
