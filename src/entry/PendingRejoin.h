@@ -33,8 +33,8 @@ public:
     std::optional<PendingRoomRejoin> readPendingRoomRejoin();
     void clearPendingRoomRejoin();
 
-    // Whether the program ended at that time in order to restart. Older versions, which did that, have left a file and a
-    // setting that tell it; both are deleted with the record.
+    // Whether the program ended at that time in order to restart. Older versions, which did that, have left a file and
+    // a setting that tell it; both are deleted with the record.
     bool isAudioRestartFor(qint64 savedAtMs) const;
 
 private:

@@ -46,8 +46,8 @@ public:
 
     QVariantList accountFacts() const;
 
-    // "P" for a premium account, whose name can have a pattern behind it, or "R". A profile that doesn't tell it has the
-    // type that the room knows.
+    // "P" for a premium account, whose name can have a pattern behind it, or "R". A profile that doesn't tell it has
+    // the type that the room knows.
     QString accountType(const QString &inRoom) const;
 
 Q_SIGNALS:

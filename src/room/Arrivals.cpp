@@ -29,7 +29,8 @@ void Arrivals::onParticipantJoined(const MediaParticipant &participant)
 {
     const QString before = m_told.take(participant.identity);
     tellNewName(participant);
-    // The public chat says who has left and who has come. In the conversation with him nothing else tells that it is he.
+    // The public chat says who has left and who has come. In the conversation with him nothing else tells that it is
+    // he.
     if (const QString name = m_told.value(participant.identity, before); !before.isEmpty() && name != before)
         tellPrivately(m_chatLog, participant.identity,
                       m_needs.text("error.user_renamed", {{"before", before}, {"name", name}}));

@@ -1,5 +1,5 @@
-// The latest rows of the room's chat, the oldest first. Whatever the user is to be told in the room is written here. The
-// chat's views decide which rows are shown, and how.
+// The latest rows of the room's chat, the oldest first. Whatever the user is to be told in the room is written here.
+// The chat's views decide which rows are shown, and how.
 #pragma once
 
 #include "base/Clock.h"

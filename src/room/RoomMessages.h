@@ -43,8 +43,8 @@ public:
     }
 
     // Sends a message to everybody, or only to the members in `to`. Everything else follows from the message's `type`.
-    // The result only needs to be awaited to learn of a failure. When the user exceeds the limit, he is told. What he has
-    // no right to send isn't sent, and fails.
+    // The result only needs to be awaited to learn of a failure. When the user exceeds the limit, he is told. What he
+    // has no right to send isn't sent, and fails.
     Eventual<> send(const QJsonObject &message, const QStringList &to = {});
     // Whether the next message of this type would exceed the limit.
     bool isTooMuch(const QString &type, const QStringList &to = {}) const;

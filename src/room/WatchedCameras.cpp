@@ -142,8 +142,8 @@ void WatchedCameras::applyRefusal(const QString &owner, qint64 askedAt)
     m_needs.refuse("error.camera_request_rejected", {{"name", m_names.displayNameForIdentity(owner)}});
 }
 
-// A late message may concern an earlier permission, while the owner is being asked again. Then the new question remains:
-// the owner has it in his list, and will answer it.
+// A late message may concern an earlier permission, while the owner is being asked again. Then the new question
+// remains: the owner has it in his list, and will answer it.
 void WatchedCameras::endAgreement(const QString &owner)
 {
     const int row = rowOf(owner);

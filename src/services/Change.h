@@ -38,8 +38,8 @@ struct Change {
     bool looksWhenRefused = false;
 };
 
-// What a single reply says. Only the service's own words are its answer. With a status of 500 or more it failed while it
-// worked, and may have made the change before that.
+// What a single reply says. Only the service's own words are its answer. With a status of 500 or more it failed while
+// it worked, and may have made the change before that.
 ChangeResult::Kind resultOf(const ApiReply &reply);
 
 Task<ChangeResult> makeChange(Clock &clock, Change change);

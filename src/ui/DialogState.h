@@ -1,5 +1,5 @@
-// What a dialog shows and changes, made for that one opening. The dialog owns it from the moment it opens: its views still
-// use the state while they fade out, after the flow that asked has its answer.
+// What a dialog shows and changes, made for that one opening. The dialog owns it from the moment it opens: its views
+// still use the state while they fade out, after the flow that asked has its answer.
 //
 //     co_await DialogState::show(m_ui, "PermissionEditorDialog", "editor", std::make_unique<PermissionEditor>(...));
 //

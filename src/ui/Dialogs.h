@@ -45,8 +45,8 @@ public:
     Task<std::optional<QVariant>> showFloatingPanelDialog(QString view, QPointer<QQuickItem> anchor,
                                                           QVariantMap values = QVariantMap());
 
-    // A menu where somebody asked for one in that item (Pointer::menuAsked). The entries are as EntryMenu shows them, and
-    // the answer is the chosen one's `id`.
+    // A menu where somebody asked for one in that item (Pointer::menuAsked). The entries are as EntryMenu shows them,
+    // and the answer is the chosen one's `id`.
     Task<std::optional<QVariant>> showMenu(QVariantList entries, QPointer<QQuickItem> item, QPointF at);
 
     // For views in which the user has written something: asks whether he wants to lose it. If so, calls asker.leave().

@@ -1,4 +1,5 @@
-// The pattern that a premium member has chosen to lie behind his name: one of a hundred, ten drawings in ten colours each.
+// The pattern that a premium member has chosen to lie behind his name: one of a hundred, ten drawings in ten colours
+// each.
 #pragma once
 
 #include <QQuickPaintedItem>

@@ -72,8 +72,8 @@ public:
     void offerRow(const QString &kind, const QUrl &view) { m_rows.insert(kind, view); }
     Q_INVOKABLE QString rowView(const QString &kind) const { return m_rows.value(kind).toString(); }
 
-    // A view over the room's content, above those with a lower number (RoomScreen.qml names them). It fills the place and
-    // takes neither pointer nor keyboard, unless something in it asks for them.
+    // A view over the room's content, above those with a lower number (RoomScreen.qml names them). It fills the place
+    // and takes neither pointer nor keyboard, unless something in it asks for them.
     void offerLayer(int order, const QUrl &view) { m_layers.insert(order, view); }
     QList<QUrl> layers() const { return m_layers.values(); }
     Q_INVOKABLE int layerOrder(const QUrl &view) const { return m_layers.key(view); }

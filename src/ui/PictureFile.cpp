@@ -47,7 +47,8 @@ bool hasTooManyScans(const QByteArray &bytes)
         const int marker = quint8(bytes[++at]);
         if (marker == endOfPicture)
             break;
-        // These marks have no length. Within a scan, 0xFF is followed by 0, or by a mark from which reading can restart.
+        // These marks have no length. Within a scan, 0xFF is followed by 0, or by a mark from which reading can
+        // restart.
         if (marker == 0 || marker == 0xFF || marker == temporary ||
             (marker >= firstRestart && marker <= startOfPicture))
             continue;

@@ -1,7 +1,7 @@
 // The screens and dialogs of the whole program, to look at: screens FOLDER [SCENE [PART]] saves pictures of all scenes,
 // in three languages, both themes and three sizes of the window, with long names and full lists. SCENE may be a pattern
-// ('room*'), and PART chooses by the rest of the pictures' names (640x480, ar-dark). It tells which texts are cut off or
-// hard to read.
+// ('room*'), and PART chooses by the rest of the pictures' names (640x480, ar-dark). It tells which texts are cut off
+// or hard to read.
 #include "screens.h"
 #include "TextCheck.h"
 #include "WalkFixture.h"

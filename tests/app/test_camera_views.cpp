@@ -100,8 +100,8 @@ private Q_SLOTS:
         walk.seeNoMore(walk.text("common.you"));
     }
 
-    // Cameras cover no button, even in the smallest window and in a private chat, which has buttons of its own. No notice
-    // covers theirs.
+    // Cameras cover no button, even in the smallest window and in a private chat, which has buttons of its own. No
+    // notice covers theirs.
     void leaveButtonsFree_data()
     {
         QTest::addColumn<Look>("look");

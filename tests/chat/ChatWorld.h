@@ -17,10 +17,11 @@ inline const QString guest = "guest_5";
 struct ChatWorld {
     explicit ChatWorld(const QJsonObject &grant = {})
     {
-        QJsonObject &token = world.replies["generate_token"];
+        QJsonObject token = world.replies["generate_token"];
         token.insert("success", true);
         for (const QString &key : grant.keys())
             token.insert(key, grant[key]);
+        world.replies["generate_token"] = token;
         world.replies["check_mute_status"] = token; // else this answer would lift the mutes of the grant
         const QString member = R"({"is_registered":true,"RT":"R","tp":1})";
         world.enter({{.identity = ali, .name = "Ali", .metadata = member},
