@@ -54,6 +54,7 @@ export function polls(service) {
         gathering.later(person, random.between(3000, Math.min(20, durationSeconds - 2) * 1000), () => {
             if (person.openPoll !== id) return;
             const optionIndex = random.whole(0, options.length - 1);
+            // All polls are anonymous, and in those the identity stands in place of the name.
             const voter = { voterName: person.identity, voterIdentity: person.identity };
             gathering.send(person, { type: 'poll_vote', pollId: id, optionIndex, ...voter, ts: Date.now() }, topic);
         });

@@ -80,7 +80,8 @@ Task<SignInResult> SignInService::login(QJsonObject credentials, QString provide
     // to unlock it.
     const DeviceSummary device = co_await m_device.loadDeviceSummary(std::chrono::minutes(1));
     QJsonObject body = deviceInfoToJson(device);
-    body.insert("device_info", "Kestrel/windows/" + device.osVersion); // Kestrel is the service's name for Tavu
+    // Kestrel is the service's name for Tavu, and it knows every desktop as "windows".
+    body.insert("device_info", "Kestrel/windows/" + device.osVersion);
     for (auto each = credentials.begin(); each != credentials.end(); ++each)
         body.insert(each.key(), each.value());
     const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("login"), body);

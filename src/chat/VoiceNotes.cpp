@@ -10,6 +10,7 @@ VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingCha
       m_pieces(needs.clock)
 {
     session.messages().on("voice_chunk", [this](const RoomMessage &piece) { receiveVoiceMessageChunk(piece); });
+    // A whole note in one message. This program never sends one, but others may.
     session.messages().on("voice", [this](const RoomMessage &message) {
         receiveVoiceMessage(message, message.content.text("audioData").toLatin1());
     });

@@ -58,9 +58,9 @@ Row {
             color: "#59FFFFFF"
             opacity: (1 - Math.abs(indicator.progress)) * 0.75 + 0.25
         }
+        // The first arrow shows the direction, in which both move. The second one points the other way.
         Row {
             anchors.centerIn: parent
-            // The offset has to be mirrored here; the anchor itself is mirrored by Qt.
             anchors.horizontalCenterOffset: 10 * indicator.progress * indicator.direction
             spacing: 46
 

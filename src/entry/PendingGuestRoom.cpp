@@ -17,6 +17,7 @@ QJsonObject pendingGuestRoomEntryToJson(const PendingGuestRoomEntry &entry)
 PendingGuestRoomEntry readPendingGuestRoomEntryJson(const QJsonObject &json)
 {
     const JsonRecord entry(json);
+    // A record without "room" holds the room's values itself, beside the others.
     return {.room = readRoomSummary(entry.has("room") ? json.value("room").toObject() : json),
             .displayName = entry.text("displayName"),
             .avatarUrl = entry.text("avatarUrl"),

@@ -2,7 +2,7 @@ import QtQuick
 import QtQuick.Layouts
 import Tavu.Ui
 
-// Asks a speaker who has been silent for long what to do with his microphone.
+// Asks a speaker whom nobody can hear whether his microphone shall be opened again, or he leaves the room.
 AppDialog {
     id: dialog
 

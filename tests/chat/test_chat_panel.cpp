@@ -184,7 +184,7 @@ private Q_SLOTS:
         QCOMPARE(m_stage->latest().quotedMessage.text, "hello");
         QCOMPARE(field->property("text"), "");
 
-        // A text that can't be sent stays in the field.
+        // A text that can't be sent stays in the field. This one comes too soon after the last.
         type("again");
         QTest::keyClick(window, Qt::Key_Return);
         RoomWorld::settle();
@@ -385,7 +385,7 @@ private Q_SLOTS:
             byKey ? QTest::keyPress(window, Qt::Key_Space) : QTest::mousePress(window, Qt::LeftButton, {}, place);
             QTRY_COMPARE(recording.state(), VoiceRecording::Recording);
             m_stage->world.clock.advance(std::chrono::seconds(3));
-            QTest::mouseMove(window, {5, 5}); // a small movement still counts as a click
+            QTest::mouseMove(window, {5, 5}); // he still holds the button when the pointer has left it
             byKey ? QTest::keyRelease(window, Qt::Key_Space) : QTest::mouseRelease(window, Qt::LeftButton, {}, {5, 5});
             m_stage->world.clock.advance(std::chrono::seconds(1));
             QCOMPARE(m_stage->latest().data.value<VoiceNote>().durationMs, 3000);
