@@ -29,21 +29,22 @@ private:
     {
         const QQuickItem *item = walk.find(text); // its words, in the switch or beside it
         const auto state = [&] {
-            const QVariant checked = item->property("checked");
-            return checked.isValid() ? checked : item->property("isOn");
+            for (const char *name : {"isChosen", "selected", "checked", "isOn"})
+                if (const QVariant value = item->property(name); value.isValid())
+                    return value;
+            return QVariant();
         };
         while (item && !state().isValid())
             item = item->parentItem();
         return item && state().toBool();
     }
 
-    static void turnOnce(Walk &walk, const char *key)
+    static void turnOnce(Walk &walk, const QString &text)
     {
-        const QString text = walk.text(key);
         walk.see(text);
         const bool wasOn = isOn(walk, text);
         walk.click(text, 2);
-        walk.waitUntil([&] { return isOn(walk, text) != wasOn; }, key);
+        walk.waitUntil([&] { return isOn(walk, text) != wasOn; }, text);
     }
 
     void enterAsStaff(Walk &walk)
@@ -104,11 +105,13 @@ private Q_SLOTS:
     {
         Walk walk(m_service);
         enterAsStaff(walk);
-        for (const char *key :
-             {"admin.tab_members", "admin.add_button", "admin.role_supervisor_green", "admin.customize_permissions"})
+        walk.click(walk.text("admin.tab_members"), 2);
+        turnOnce(walk, walk.text("admin.filter_inactive") + " 0");
+        walk.see(walk.text("admin.no_filter_results"));
+        for (const char *key : {"admin.add_button", "admin.role_supervisor_green", "admin.customize_permissions"})
             walk.click(walk.text(key), 2);
         for (const char *key : {"permissions.can_kick", "permissions.can_mute", "permissions.can_clear_chat"})
-            turnOnce(walk, key);
+            turnOnce(walk, walk.text(key));
         walk.click(walk.text("admin.select_all"), 2);
         walk.see(walk.text("admin.deselect_all"));
         walk.click(walk.text("admin.save_permissions"), 2);
@@ -131,10 +134,21 @@ private Q_SLOTS:
         walk.see(walk.text("admin.songs.delete_title"));
         walk.click(walk.text("admin.songs.delete"), 2);
         walk.see(songs(2));
-        turnOnce(walk, "admin.songs.enable_music");
+        turnOnce(walk, walk.text("admin.songs.enable_music"));
         open("admin.tab_tavu_ai");
         walk.click(walk.text("admin.tavu_ai.start"), 2);
         walk.see(walk.text("admin.tavu_ai.stop"));
+        const QString voice =
+            walk.text("admin.tavu_ai.voice_detail", {{"id", 4},
+                                                     {"gender", walk.text("admin.tavu_ai.gender_female")},
+                                                     {"dialect", walk.text("admin.tavu_ai.dialect_levantine")}});
+        turnOnce(walk, walk.text("admin.tavu_ai.style_warm_label"));
+        turnOnce(walk, voice);
+        walk.click(walk.text("admin.tavu_ai.save_changes"),
+                   2); // the button goes, and the second press chooses no voice
+        walk.seeNoMore(walk.text("admin.tavu_ai.save_changes"));
+        Notices::present().hide(); // it would lie over the switches
+        QVERIFY(isOn(walk, voice));
         open("admin.tab_activity_log");
         walk.click(walk.text("admin.next_page"), 2);
         walk.see("2 / 3");
@@ -145,7 +159,25 @@ private Q_SLOTS:
         open("admin.tab_settings");
         for (const char *key :
              {"admin.settings_lock_room", "admin.settings_private_chat", "admin.settings_switch_login_enable"})
-            turnOnce(walk, key);
+            turnOnce(walk, walk.text(key));
+    }
+
+    // The number's dialog and the question after it have the same button in nearly the same place.
+    void asksBeforeItMovesALogin()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn({}, "master");
+        walk.enterRoom("ريم");
+        Openers::present().open("admin_panel");
+        walk.click(walk.text("admin.tab_members"), 2);
+        walk.click(walk.text("admin.switch_login_button"), 2);
+        walk.see(walk.text("admin.switch_login_target_id"));
+        walk.type("1202");
+        walk.click(walk.text("admin.switch_login_confirm"), 2);
+        walk.see(walk.text("admin.switch_login_master_confirm_title"));
+        walk.click(walk.text("admin.cancel"), 2);
+        walk.seeNoMore(walk.text("admin.switch_login_master_confirm_title"));
+        walk.see(walk.text("admin.switch_login_button"));
     }
 
     // When somebody is taken off a list, the next one comes to his place.
@@ -155,13 +187,30 @@ private Q_SLOTS:
         walk.startSignedIn({.windowSize = {1280, 1000}}, "omar"); // all whom he likes are in sight
         walk.click(walk.text("rooms.bottom.gift_showcase"), 2);
         const auto people = [&](int n) { return walk.text("gifts.showcase.gift_log_count", {{"n", n}}); };
+        const auto some = [&](int shown, int total) {
+            return walk.text("gifts.showcase.gift_log_showing", {{"shown", shown}, {"total", total}});
+        };
+        const auto social = [&](const char *key) { return walk.text(QLatin1String("gifts.showcase.social.") + key); };
+        for (const int count : {45, 28}) { // his followers, and who likes his gifts
+            walk.click(QString::number(count), 2);
+            walk.click(social("remove"), 2);
+            walk.see(QString::number(count - 1));
+            walk.press(Qt::Key_Escape);
+            walk.seeNoMore(social("remove"));
+        }
+        walk.click(walk.text("gifts.showcase.tab_gift_log"), 2);
+        walk.see(some(20, 200));
+        turnOnce(walk, walk.text("gifts.showcase.gift_log_filter_sent"));
+        walk.see(some(20, 50));
+        turnOnce(walk, walk.text("gifts.showcase.gift_log_filter_received"));
+        walk.see(some(20, 150));
         walk.click(walk.text("gifts.showcase.tab_liked_out"), 2);
         walk.see(people(7));
         walk.click(walk.text("gifts.showcase.social.unlike"), 2);
         walk.see(people(6));
         walk.click(walk.text("gifts.showcase.tab_settings"), 2);
         for (const char *key : {"gifts.showcase.privacy_received", "gifts.showcase.privacy_values"})
-            turnOnce(walk, key);
+            turnOnce(walk, walk.text(key));
         walk.click(walk.text("gifts.showcase.save_privacy"), 2);
         walk.see(walk.text("gifts.showcase.privacy_saved"));
 
@@ -187,6 +236,25 @@ private Q_SLOTS:
         walk.click(walk.text("gifts.picker.sort_price_desc"), 2);
         walk.seeNoMore(walk.text("gifts.picker.sort_price_desc"));
         walk.see(walk.text("gifts.picker.filter_large"));
+    }
+
+    // Where a large gift is closed, the room has buttons, too.
+    void skipsALargeGift()
+    {
+        Walk walk(m_service);
+        walk.startSignedIn();
+        walk.enterRoom();
+        ScriptedMediaRoom &media = *walk.mediaRooms.last();
+        media.addParticipant({.identity = "user_4_77", .name = "Sara"});
+        walk.clock.advance(31s); // the catalog is there
+        media.receive(
+            {{"type", "gift_sent"}, {"gift_id", 8}, {"transaction_id", 1}, {"receiver_identity", "user_4_77"}}, "gift",
+            "user_4_77");
+        walk.seeInTime(walk.text("gifts.room_sent_badge_luxury"));
+        walk.click(walk.text("common.close"), 2);
+        walk.seeNoMore(walk.text("common.close"));
+        walk.click(walk.text("room.menu.tooltip"), 2); // nothing lies over the room
+        walk.see(walk.text("room.menu.share_room"));
     }
 
     void sendsOneReactionAndOneSticker()
