@@ -47,7 +47,7 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     };
     m_preferences.onSavingFailed = [this] { tellOfSettings("error.settings_not_saved"); };
     m_flows.run(goWithoutLostSettings());
-    m_dialogs.watchKeys(m_clock);
+    m_dialogs.watchInput(m_clock);
     m_dialogs.hasToAnswer = [this] { return m_quiz.player()->panel() == QuizDisplay::OpenQuestion; };
     m_flows.run(m_ignoredUsers.loadIgnoredUsers());
     m_flows.run(m_auth.initializeAuth());

@@ -58,7 +58,7 @@ private:
 
 } // namespace
 
-void Dialogs::watchKeys(Clock &clock)
+void Dialogs::watchInput(Clock &clock)
 {
     m_clock = &clock;
     qApp->installEventFilter(this);
@@ -69,7 +69,7 @@ bool Dialogs::eventFilter(QObject *watched, QEvent *event)
     // Who clicks or scrolls is about to do so again, and what opens now would come between.
     const bool isKey = event->type() == QEvent::KeyPress;
     if (isKey || event->type() == QEvent::MouseButtonPress || event->type() == QEvent::Wheel)
-        m_lastKeyAt = m_clock->elapsed();
+        m_lastInputAt = m_clock->elapsed();
     if (!isKey)
         return QObject::eventFilter(watched, event);
     // Without the keyboard's focus, a dialog doesn't get this key itself.
@@ -87,8 +87,8 @@ bool Dialogs::eventFilter(QObject *watched, QEvent *event)
 
 bool Dialogs::isBusy() const
 {
-    constexpr Clock::Duration pause = std::chrono::seconds(4); // the longest between two keys while somebody types
-    if (isOpen() || hasToAnswer() || (m_lastKeyAt && m_clock->elapsed() - *m_lastKeyAt < pause))
+    constexpr Clock::Duration pause = std::chrono::seconds(4); // after the last key, click or turn of the wheel
+    if (isOpen() || hasToAnswer() || (m_lastInputAt && m_clock->elapsed() - *m_lastInputAt < pause))
         return true;
     const QQuickWindow *window = m_host ? m_host->window() : nullptr;
     if (!window)

@@ -62,7 +62,7 @@ public:
     virtual bool isBusy() const;
     // Whether anything but a dialog waits for the user's answer, such as a quiz question.
     std::function<bool()> hasToAnswer = [] { return false; };
-    void watchKeys(Clock &clock); // notices from now on whether the user types
+    void watchInput(Clock &clock); // notices from now on whether the user types, clicks or scrolls
 
     // One entry of `waiting`, for as long as this object exists.
     class Waiting
@@ -103,6 +103,6 @@ private:
     QHash<int, Eventual<>> m_calls;
     int m_lastWaiting = 0;
     Clock *m_clock = nullptr;
-    std::optional<Clock::Duration> m_lastKeyAt;
+    std::optional<Clock::Duration> m_lastInputAt;
     Scope m_questions;
 };
