@@ -58,7 +58,6 @@ Item {
         anchors.bottomMargin: 12
         width: parent.width
         isKnown: SoundLibrary.isKnown
-        isLoading: SoundLibrary.errorText === ""
         errorText: SoundLibrary.errorText
         onRetry: SoundLibrary.reload()
 

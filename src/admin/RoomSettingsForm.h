@@ -9,7 +9,6 @@ class RoomSettingsForm : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("tabs are made by AdminPanel")
     Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed)
-    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
 
     Q_PROPERTY(RoomSettings settings MEMBER m_settings NOTIFY changed)
@@ -29,7 +28,6 @@ public:
     explicit RoomSettingsForm(const PanelNeeds &needs);
 
     bool isKnown() const { return m_isKnown; }
-    bool isLoading() const { return !m_isKnown && m_errorText.isEmpty(); }
     const QString &errorText() const { return m_errorText; }
     bool hasChanged() const { return !isSaving() && m_settings != m_loaded; }
     QVariantList looks() const;

@@ -10,7 +10,6 @@ class RoomSongList : public QObject
     QML_ELEMENT
     QML_UNCREATABLE("tabs are made by AdminPanel")
     Q_PROPERTY(bool isKnown READ isKnown NOTIFY changed)
-    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed)
     Q_PROPERTY(bool isMusicEnabled READ isMusicEnabled NOTIFY changed)
     Q_PROPERTY(bool isUploading READ isUploading NOTIFY changed)
@@ -21,8 +20,6 @@ public:
     explicit RoomSongList(const PanelNeeds &needs);
 
     bool isKnown() const { return m_needs.songs->isKnown(); }
-    // Also true when nothing is being loaded any more: TabFrame shows known songs all the same.
-    bool isLoading() const { return errorText().isEmpty(); }
     QString errorText() const { return m_needs.songs->errorText(); }
     bool isMusicEnabled() const { return m_needs.songs->isMusicEnabled(); }
     bool isUploading() const { return m_needs.songs->isUploading(); }

@@ -9,7 +9,6 @@ TabFrame {
     required property RoomSongList tab
 
     isKnown: tab.isKnown
-    isLoading: tab.isLoading
     errorText: tab.errorText
     onRetry: tab.reload()
 

@@ -5,7 +5,7 @@ import Tavu.Ui
 // failed, and offers to try again. What is there stays while it is loaded anew, and also when that fails.
 //
 //     TabFrame {
-//         isKnown: tab.isKnown; isLoading: tab.isLoading; errorText: tab.errorText
+//         isKnown: tab.isKnown; errorText: tab.errorText
 //         onRetry: tab.reload()
 //         CardListView { anchors.fill: parent; rows: tab.rows; emptyIcon: "block"; emptyText: Tr.t("admin.no_banned_ips"); ... }
 //     }
@@ -13,8 +13,8 @@ Item {
     id: frame
 
     required property bool isKnown // it was loaded, even if it is empty
-    required property bool isLoading
     required property string errorText // of the latest try
+    property bool isLoading: errorText === "" // to be set where the text stays while it is tried again
     default property alias body: content.data
 
     signal retry

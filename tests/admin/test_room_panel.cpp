@@ -291,7 +291,7 @@ private Q_SLOTS:
         world.refuse("get_room_settings");
         world.panel->open("");
         RoomSettingsForm &form = world.openSettings();
-        QVERIFY(!form.isKnown() && !form.isLoading());
+        QVERIFY(!form.isKnown());
         QCOMPARE(form.errorText(), world.texts.text("admin.settings_fetch_failed"));
         QJsonObject without = world.complete("{}");
         without.remove("room_locked"); // a guess would open the room
