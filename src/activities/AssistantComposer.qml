@@ -35,7 +35,7 @@ FocusScope {
         text: Tr.t(enabled ? "ai.send" : "ai.wait")
         onClicked: composer.chat.submitAssistantMessage(box.text)
     }
-    ListeningTextField {
+    MessageField {
         id: box
 
         anchors.left: send.right

@@ -27,7 +27,7 @@ AppDialog {
         text: Tr.t("poll.question_label")
         look: Theme.labelLarge
     }
-    ListeningTextField {
+    MessageField {
         id: question
 
         Layout.fillWidth: true

@@ -26,7 +26,7 @@ AppDialog {
         look: Theme.bodySmall
         color: Theme.secondaryTextColor
     }
-    ListeningTextField {
+    MessageField {
         id: field
 
         Layout.fillWidth: true

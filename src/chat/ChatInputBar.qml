@@ -129,7 +129,7 @@ FocusScope {
             visible: !emoji.visible || !bar.isFolded
             onClicked: MoreOptions.open(bar.isFolded)
         }
-        ListeningTextField {
+        MessageField {
             id: box
 
             anchors.left: send.right

@@ -28,7 +28,7 @@ AppDialog {
         look: Theme.bodySmall
         color: Theme.secondaryTextColor
     }
-    ListeningTextField {
+    MessageField {
         id: field
 
         Layout.fillWidth: true

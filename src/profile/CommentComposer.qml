@@ -43,7 +43,7 @@ Rectangle {
             }
         }
     }
-    ListeningTextField {
+    MessageField {
         id: entry
 
         anchors.left: parent.left

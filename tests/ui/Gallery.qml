@@ -224,9 +224,9 @@ Rectangle {
             }
             Section {
                 title: "Messages"
-                ListeningTextField { width: parent.width; placeholder: gallery.heading }
-                ListeningTextField { width: parent.width; text: gallery.sentence + "\n😊"; weight: Font.Bold }
-                ListeningTextField { width: parent.width; text: "1\n2\n3\n4\n5\n6\n7"; fontSize: 20; maximumLines: 3 }
+                MessageField { width: parent.width; placeholder: gallery.heading }
+                MessageField { width: parent.width; text: gallery.sentence + "\n😊"; weight: Font.Bold }
+                MessageField { width: parent.width; text: "1\n2\n3\n4\n5\n6\n7"; fontSize: 20; maximumLines: 3 }
             }
             Section {
                 title: "Small things"

@@ -51,7 +51,7 @@ private Q_SLOTS:
         assets::setFolder(places::assets());
         m_view.engine()->addImportPath("qrc:/qt/qml");
         QQmlComponent component(m_view.engine());
-        component.setData("import Tavu.Ui\nListeningTextField {}", {});
+        component.setData("import Tavu.Ui\nMessageField {}", {});
         m_box = qobject_cast<QQuickItem *>(component.create());
         QVERIFY2(m_box, qPrintable(component.errorString()));
         m_view.setContent({}, nullptr, m_box);
