@@ -15,7 +15,7 @@ void PreferredDevices::apply()
     const auto microphone = findByIdOrName(m_devices.list(MediaDevice::AudioInput), input.id, input.label);
     m_devices.selectInput(microphone ? microphone->id : QString());
     if (microphone)
-        m_settings.savePreferredAudioInput(microphone->id, microphone->label);
+        m_settings.setPreferredAudioInput(microphone->id, microphone->label);
 
     const PreferredDevice output = m_settings.preferredAudioOutput();
     const auto loudspeaker = findByIdOrName(m_devices.list(MediaDevice::AudioOutput), output.id, output.label);

@@ -33,23 +33,24 @@ void UserSettings::loadFontSize()
     static const QString migrated = "chat_font_size_default_18_migrated";
     const double stored = m_preferences->real(m_fontSize.key).value_or(m_fontSize.standard);
     const bool isOldStandard = stored == 16 && !m_preferences->boolean(migrated).value_or(false);
-    m_fontSize.value = isOldStandard ? m_fontSize.standard : clampBetween(stored, smallestFont(), largestFont());
+    m_fontSize.value =
+        isOldStandard ? m_fontSize.standard : clampBetween(stored, smallestFontSize(), largestFontSize());
     if (m_fontSize.value != stored)
         m_preferences->write(m_fontSize.key, m_fontSize.value);
     m_preferences->write(migrated, true);
 }
 
-void UserSettings::setChatFontSize(double size)
+void UserSettings::setFontSize(double size)
 {
-    choose(m_fontSize, clampBetween(size, smallestFont(), largestFont()));
+    choose(m_fontSize, clampBetween(size, smallestFontSize(), largestFontSize()));
 }
 
-void UserSettings::setChatTextColor(const QColor &color)
+void UserSettings::setTextColor(const QColor &color)
 {
     choose(m_textColor, legibleTextColor(color).rgba());
 }
 
-void UserSettings::savePreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label)
+void UserSettings::setPreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label)
 {
     const QString known = label.trimmed().isEmpty() ? device.value.label : label.trimmed();
     const PreferredDevice chosen{id, id.isEmpty() ? QString() : known};
@@ -76,5 +77,5 @@ void UserSettings::resetChatSettings()
     choose(m_textColor, m_textColor.standard);
     choose(m_bubbleAlignment, m_bubbleAlignment.standard);
     for (auto *device : {&m_audioInput, &m_audioOutput, &m_camera})
-        savePreferredDevice(*device, {}, {});
+        setPreferredDevice(*device, {}, {});
 }

@@ -60,11 +60,11 @@ class UserSettings : public QObject, public AppWide<UserSettings>
     USER_SWITCH(showSupportersInDrawer, setShowSupportersInDrawer, "chat_show_supporters_in_drawer", true)
     USER_SWITCH(clickableLinks, setClickableLinks, "chat_clickable_links", true)
 
-    Q_PROPERTY(double fontSize READ fontSize WRITE setChatFontSize NOTIFY changed)
-    Q_PROPERTY(double smallestFont READ smallestFont CONSTANT)
-    Q_PROPERTY(double largestFont READ largestFont CONSTANT)
-    Q_PROPERTY(double standardFont READ standardFont CONSTANT)
-    Q_PROPERTY(QColor textColor READ textColor WRITE setChatTextColor NOTIFY changed)
+    Q_PROPERTY(double fontSize READ fontSize WRITE setFontSize NOTIFY changed)
+    Q_PROPERTY(double smallestFontSize READ smallestFontSize CONSTANT)
+    Q_PROPERTY(double largestFontSize READ largestFontSize CONSTANT)
+    Q_PROPERTY(double standardFontSize READ standardFontSize CONSTANT)
+    Q_PROPERTY(QColor textColor READ textColor WRITE setTextColor NOTIFY changed)
     Q_PROPERTY(Tavu::BubbleAlignmentMode bubbleAlignment READ bubbleAlignment WRITE setBubbleAlignment NOTIFY changed)
     // On which side bubbles stand: the user's own, and those of the others
     Q_PROPERTY(bool ownAtRight READ ownAtRight NOTIFY changed)
@@ -76,17 +76,14 @@ public:
     // Reads what is stored. Until then, and when the store can't be reached, choices last until the program ends.
     Task<> initChatSettings(Clock &clock, Preferences &preferences);
 
-    static constexpr double smallestFont() { return 16; }
-    static constexpr double largestFont() { return 30; }
-    static constexpr double standardFont() { return 24; }
+    static constexpr double smallestFontSize() { return 16; }
+    static constexpr double largestFontSize() { return 30; }
+    static constexpr double standardFontSize() { return 24; }
     double fontSize() const { return m_fontSize.value; }
-    void setChatFontSize(double size);
-    Q_INVOKABLE void increaseChatFontSize() { setChatFontSize(fontSize() + 1); }
-    Q_INVOKABLE void decreaseChatFontSize() { setChatFontSize(fontSize() - 1); }
-    Q_INVOKABLE void resetChatFontSize() { setChatFontSize(m_fontSize.standard); }
+    void setFontSize(double size);
 
     QColor textColor() const { return QColor::fromRgba(QRgb(m_textColor.value)); }
-    void setChatTextColor(const QColor &color); // a colour too light to be read becomes black
+    void setTextColor(const QColor &color); // a colour too light to be read becomes black
 
     BubbleAlignmentMode bubbleAlignment() const { return BubbleAlignmentMode(m_bubbleAlignment.value); }
     void setBubbleAlignment(BubbleAlignmentMode mode) { choose(m_bubbleAlignment, qint64(mode)); }
@@ -95,17 +92,17 @@ public:
 
     // Without a label the stored one is kept.
     const PreferredDevice &preferredAudioInput() const { return m_audioInput.value; }
-    void savePreferredAudioInput(const QString &id, const QString &label)
+    void setPreferredAudioInput(const QString &id, const QString &label)
     {
-        savePreferredDevice(m_audioInput, id, label);
+        setPreferredDevice(m_audioInput, id, label);
     }
     const PreferredDevice &preferredAudioOutput() const { return m_audioOutput.value; }
     void setPreferredAudioOutput(const QString &id, const QString &label)
     {
-        savePreferredDevice(m_audioOutput, id, label);
+        setPreferredDevice(m_audioOutput, id, label);
     }
     const PreferredDevice &preferredCamera() const { return m_camera.value; }
-    void setPreferredCamera(const QString &id, const QString &label) { savePreferredDevice(m_camera, id, label); }
+    void setPreferredCamera(const QString &id, const QString &label) { setPreferredDevice(m_camera, id, label); }
 
     // All but the drawer's entry for supporters.
     void resetChatSettings();
@@ -127,9 +124,9 @@ private:
 
     void loadChatSettings();
     void loadFontSize();
-    void savePreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label);
+    void setPreferredDevice(Choice<PreferredDevice> &device, const QString &id, const QString &label);
 
-    Choice<double> m_fontSize{"chat_font_size", standardFont()};
+    Choice<double> m_fontSize{"chat_font_size", standardFontSize()};
     Choice<qint64> m_textColor{"chat_text_color", 0xFF000000};
     Choice<PreferredDevice> m_audioInput{"chat_preferred_audio_input", {}};
     Choice<PreferredDevice> m_audioOutput{"chat_preferred_audio_output", {}};

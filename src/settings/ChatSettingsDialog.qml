@@ -116,14 +116,14 @@ AppPopup {
                             text: Tr.t("settings.font_decrease")
                             autoRepeat: true
                             enabled: UserSettings.fontSize > slider.from
-                            onClicked: UserSettings.decreaseChatFontSize()
+                            onClicked: UserSettings.fontSize -= 1
                         }
                         AppSlider {
                             id: slider
 
                             Layout.fillWidth: true
-                            from: UserSettings.smallestFont
-                            to: UserSettings.largestFont
+                            from: UserSettings.smallestFontSize
+                            to: UserSettings.largestFontSize
                             stepSize: 1
                             snapMode: AppSlider.SnapAlways
                             value: UserSettings.fontSize
@@ -135,7 +135,7 @@ AppPopup {
                             text: Tr.t("settings.font_increase")
                             autoRepeat: true
                             enabled: UserSettings.fontSize < slider.to
-                            onClicked: UserSettings.increaseChatFontSize()
+                            onClicked: UserSettings.fontSize += 1
                         }
                     }
                     AppText {
@@ -154,8 +154,8 @@ AppPopup {
                         kind: AppButton.Plain
                         icon.name: "restart-alt"
                         text: Tr.t("settings.font_reset")
-                        enabled: UserSettings.fontSize !== UserSettings.standardFont
-                        onClicked: UserSettings.resetChatFontSize()
+                        enabled: UserSettings.fontSize !== UserSettings.standardFontSize
+                        onClicked: UserSettings.fontSize = UserSettings.standardFontSize
                     }
                 }
                 SettingsCard {
@@ -168,7 +168,7 @@ AppPopup {
                         Layout.fillWidth: true
                         text: Tr.t("settings.text_color")
                         shrink: 0.99
-                        onClicked: SettingsDialogs.pickChatTextColor()
+                        onClicked: SettingsDialogs.pickTextColor()
 
                         contentItem: RowLayout {
                             AppText {

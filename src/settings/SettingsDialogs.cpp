@@ -22,7 +22,7 @@ Task<> SettingsDialogs::showChatSettingsDialog()
         m_ui.texts.setLocale(locale->toString());
 }
 
-void SettingsDialogs::pickChatTextColor()
+void SettingsDialogs::pickTextColor()
 {
     m_question.restart(askForColor());
 }
@@ -32,7 +32,7 @@ Task<> SettingsDialogs::askForColor()
     const QVariantMap values{{"initialColor", m_settings.textColor()}};
     const auto color = co_await m_ui.dialogs.showAppDialog("ColorPickerDialog", values);
     if (color)
-        m_settings.setChatTextColor(color->value<QColor>());
+        m_settings.setTextColor(color->value<QColor>());
 }
 
 void SettingsDialogs::setSilentPrivateAlerts(bool on)
@@ -113,7 +113,7 @@ QString SettingsDialogs::labelOf(MediaDevice::Kind kind, const QString &id) cons
 
 void SettingsDialogs::chooseMicrophone(const QString &id)
 {
-    m_settings.savePreferredAudioInput(id, labelOf(MediaDevice::AudioInput, id));
+    m_settings.setPreferredAudioInput(id, labelOf(MediaDevice::AudioInput, id));
 }
 
 void SettingsDialogs::chooseSpeaker(const QString &id)

@@ -21,7 +21,7 @@ class SettingsDialogs : public QObject, public AppWide<SettingsDialogs>
 public:
     SettingsDialogs(const Ui &ui, UserSettings &settings, MediaDevices &devices);
 
-    Q_INVOKABLE void pickChatTextColor();
+    Q_INVOKABLE void pickTextColor();
     Q_INVOKABLE void setSilentPrivateAlerts(bool on);
     Q_INVOKABLE void confirmResetChatSettings();
 

@@ -470,7 +470,7 @@ QList<Scene> rooms()
                    stage.picture("top");
                    stage.turnPages("settings.font_type");
                }),
-        inRoom("color", [](Stage &) { SettingsDialogs::present().pickChatTextColor(); }),
+        inRoom("color", [](Stage &) { SettingsDialogs::present().pickTextColor(); }),
     };
 }
 

@@ -79,7 +79,7 @@ private Q_SLOTS:
         World world;
         world.dialogs.answers["ColorPickerDialog"] = {QColor("#0000FF"), std::nullopt, QColor("#FFFF00")};
         const auto pick = [&] {
-            world.page.pickChatTextColor();
+            world.page.pickTextColor();
             return world.settings.textColor().name();
         };
         QCOMPARE(pick(), "#0000ff");

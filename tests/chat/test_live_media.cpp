@@ -80,7 +80,7 @@ private Q_SLOTS:
         m_engine = std::make_unique<MediaEngine>(places::data(), systemClock);
         m_layla = std::make_unique<Talker>(m_service, m_engine->rooms(), "layla");
         m_omar = std::make_unique<Talker>(m_service, m_engine->rooms(), "omar");
-        m_layla->settings.savePreferredAudioInput("microphone", "microphone");
+        m_layla->settings.setPreferredAudioInput("microphone", "microphone");
         QVERIFY(m_layla->enter("ليلى") && m_omar->enter("عمر الشامي"));
         QTRY_COMPARE(m_layla->people().size(), 2);
         QTRY_COMPARE(m_omar->people().size(), 2);

@@ -390,7 +390,7 @@ private Q_SLOTS:
     void usesTheChosenDevices()
     {
         Stage stage;
-        stage.settings.savePreferredAudioInput("old id", " HEADSET ");
+        stage.settings.setPreferredAudioInput("old id", " HEADSET ");
         stage.devices.plug(MediaDevice::AudioInput, {{"mic", "Microphone"}, {"new id", "Headset"}});
         QCOMPARE(stage.devices.inputs.last(), "new id");
         QCOMPARE(stage.settings.preferredAudioInput(), (PreferredDevice{"new id", "Headset"}));

@@ -23,7 +23,7 @@ private Q_SLOTS:
     {
         m_listener.setProcessChannelMode(QProcess::ForwardedErrorChannel);
         m_listener.start(QCoreApplication::applicationFilePath(), {"--listen", m_service.origin()});
-        m_layla.settings.savePreferredAudioInput("microphone", "microphone");
+        m_layla.settings.setPreferredAudioInput("microphone", "microphone");
         LivePerson::setTalkTime(m_service, 3600);
         QVERIFY(m_layla.enter("Layla"));
         QTRY_VERIFY(m_listener.bytesAvailable() > 0);

@@ -43,11 +43,11 @@ private Q_SLOTS:
     void remembersEachChoice()
     {
         const auto settings = load();
-        settings->setChatFontSize(99);
+        settings->setFontSize(99);
         settings->setDarkMode(true);
         settings->setClickableLinks(false);
         settings->setShowSupportersInDrawer(false);
-        settings->setChatTextColor(Qt::blue);
+        settings->setTextColor(Qt::blue);
         settings->setBubbleAlignment(BubbleAlignmentMode::AllLeft);
         settings->setPreferredCamera("usb-1", " Front ");
 
@@ -91,18 +91,18 @@ private Q_SLOTS:
     void tellsOnlyRealChanges()
     {
         const auto settings = load();
-        settings->savePreferredAudioInput("a", "Headset");
+        settings->setPreferredAudioInput("a", "Headset");
         const QSignalSpy changes(settings.get(), &UserSettings::changed);
         const QJsonObject stored = m_preferences.values;
-        settings->setChatFontSize(24);
-        settings->setChatTextColor(Qt::yellow); // would not be legible, so it is black as before
-        settings->savePreferredAudioInput("a", "");
+        settings->setFontSize(24);
+        settings->setTextColor(Qt::yellow); // would not be legible, so it is black as before
+        settings->setPreferredAudioInput("a", "");
         QCOMPARE(changes.size(), 0);
         QCOMPARE(m_preferences.values, stored);
 
-        settings->savePreferredAudioInput("b", " "); // keeps the label
+        settings->setPreferredAudioInput("b", " "); // keeps the label
         QCOMPARE(settings->preferredAudioInput(), (PreferredDevice{"b", "Headset"}));
-        settings->savePreferredAudioInput({}, "Headset");
+        settings->setPreferredAudioInput({}, "Headset");
         QCOMPARE(changes.size(), 2);
         QVERIFY(!m_preferences.values.contains("chat_preferred_audio_input"));
         QVERIFY(!m_preferences.values.contains("chat_preferred_audio_input_label"));
