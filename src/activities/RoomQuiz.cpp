@@ -10,7 +10,7 @@ static constexpr int hastyPolls = 15;
 RoomQuiz::RoomQuiz(const Ui &ui, SoundEffectsPlayer &sounds, ServiceApi &api, RoomSession &session)
     : m_ui(ui), m_sounds(sounds), m_user(session.localUser()), m_calls(ui.clock, api, session.localUser())
 {
-    session.messages().setQuestion(Matter::Quiz, [this](const RoomMessage &hint) { return look(hint); });
+    session.messages().setInquiry(Matter::Quiz, [this](const RoomMessage &hint) { return look(hint); });
 
     const auto refresh = [this] { m_refreshing.restart([this]() -> Task<> { co_await refreshRoomCompetition(); }); };
     connect(&session.connection(), &RoomConnection::connected, this, refresh);

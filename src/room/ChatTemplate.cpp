@@ -16,7 +16,7 @@ ChatTemplate::ChatTemplate(RoomNeeds &needs, const LocalUser &user, RoomMessages
         applyRoomTemplate(int(message.content.integer("template_id", 1)), theme);
         ++m_choices;
     });
-    messages.setQuestion(Matter::Theme, [this](const RoomMessage &) { return fetchChatTemplate(); });
+    messages.setInquiry(Matter::Theme, [this](const RoomMessage &) { return fetchChatTemplate(); });
     if (user.join().roomNumber > 0)
         m_fetching.run(fetchChatTemplate());
 }

@@ -35,7 +35,7 @@ Floor::Floor(RoomNeeds &needs, RoomConnection &connection, RoomMessages &message
     });
     connect(&needs.devices, &MediaDevices::microphoneFailed, this, [this] { tell("error.no_microphone"); });
 
-    messages.setQuestion(Matter::Stage, [this](const RoomMessage &) -> Task<> {
+    messages.setInquiry(Matter::Stage, [this](const RoomMessage &) -> Task<> {
         askAgain();
         co_return;
     });

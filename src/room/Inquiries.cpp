@@ -2,7 +2,7 @@
 
 using namespace std::chrono_literals;
 
-void Inquiries::setQuestion(Matter matter, Question question)
+void Inquiries::setInquiry(Matter matter, Question question)
 {
     m_inquiries[matter].question = std::move(question);
 }

@@ -17,7 +17,7 @@ public:
 
     explicit Inquiries(Clock &clock) : m_clock(clock) {}
 
-    void setQuestion(Matter matter, Question question);
+    void setInquiry(Matter matter, Question question);
     void ask(Matter matter, const RoomMessage &hint);
 
 private:

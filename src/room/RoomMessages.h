@@ -37,9 +37,9 @@ public:
     void on(const QString &type, Reader reader);
 
     // Sets how to ask the service about something that may have changed.
-    void setQuestion(Matter matter, Inquiries::Question question)
+    void setInquiry(Matter matter, Inquiries::Question question)
     {
-        m_inquiries.setQuestion(matter, std::move(question));
+        m_inquiries.setInquiry(matter, std::move(question));
     }
 
     // Sends a message to everybody, or only to the members in `to`. Everything else follows from the message's `type`.

@@ -27,8 +27,8 @@ RoomSession::RoomSession(RoomNeeds &needs, const RoomJoin &join, const RoomToken
     connect(&m_idleMicrophone, &IdleMicrophone::exitWanted, this, &RoomSession::over);
     connect(&m_commands, &RoomCommands::removed, this, &RoomSession::removed);
     connect(&m_commands, &RoomCommands::leaving, this, [this] { Q_EMIT over({}); });
-    m_messages.setQuestion(Matter::Standing, [this](const RoomMessage &) { return m_connection.renewToken(); });
-    m_messages.setQuestion(Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); });
+    m_messages.setInquiry(Matter::Standing, [this](const RoomMessage &) { return m_connection.renewToken(); });
+    m_messages.setInquiry(Matter::OwnMutes, [this](const RoomMessage &) { return m_mutes.refreshOwn(); });
     if (!join.isSilent() && !grant.welcomeMessage.isEmpty()) {
         connect(&m_connection, &RoomConnection::connected, this,
                 [this, welcome = grant.welcomeMessage] { m_chatLog.addSystemChatMessage(welcome, "welcome"); });
