@@ -39,7 +39,7 @@ Task<> AuthService::restore(int tries, std::optional<Clock::Duration> limit)
 {
     const bool isValid = co_await m_sessionStore.waitForValidSession(tries, limit);
     if (isValid)
-        m_currentAccount = co_await m_sessionStore.loadSavedGoogleAccount();
+        m_currentAccount = co_await m_sessionStore.loadSavedAccount();
     const bool isNewlySignedIn = isValid && !m_isSignedIn;
     m_isSignedIn = isValid;
     if (isNewlySignedIn) {

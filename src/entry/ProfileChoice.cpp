@@ -7,7 +7,7 @@ ProfileChoice::ProfileChoice(const Ui &ui, SecureSessionStore &sessionStore, Sav
 
 Task<std::optional<SavedProfile>> ProfileChoice::showPreJoinDialog(RoomSummary room)
 {
-    if (const auto account = co_await m_sessionStore.loadSavedGoogleAccount())
+    if (const auto account = co_await m_sessionStore.loadSavedAccount())
         m_profiles.setOwner(account->isGuest() ? 0 : account->id);
     auto profile = std::make_unique<PreJoinProfile>(m_ui, room, m_profiles, m_catalog);
     const auto choice = co_await DialogState::show(m_ui, "PreJoinProfileDialog", "profile", std::move(profile));

@@ -88,12 +88,12 @@ Task<std::optional<SavedProfile>> RoomEntry::askAgain(SavedProfile refused, Room
         if (!isSessionOver)
             co_return std::nullopt;
     }
-    const auto before = co_await m_sessionStore.loadSavedGoogleAccount();
+    const auto before = co_await m_sessionStore.loadSavedAccount();
     const bool isSignedIn = co_await m_signIn.showSignInPrompt(room);
     if (!isSignedIn)
         co_return std::nullopt;
     // Another account must not enter under the name that the first one chose.
-    const auto now = co_await m_sessionStore.loadSavedGoogleAccount();
+    const auto now = co_await m_sessionStore.loadSavedAccount();
     const bool isSomebodyElse = before && now && before->id != now->id;
     if (isSomebodyElse)
         co_return co_await m_profileChoice.showPreJoinDialog(room);

@@ -66,7 +66,7 @@ void GiftShowcase::reload()
 Task<> GiftShowcase::load()
 {
     const int asked = m_redemption.nextRequest();
-    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     try {
         const ShowcaseProfile profile = co_await m_showcases.fetchGiftShowcase(m_person, GiftShowcases::Newest);
         // The service doesn't recognise the owner, so his session is over: this reply holds

@@ -22,7 +22,7 @@ QString GiftWallet::unavailableKey(qint64 roomNumber) const
 Task<> GiftWallet::refreshGiftWallet()
 {
     const int asked = nextRequest();
-    const auto account = co_await m_sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_sessionStore.loadSavedAccount();
     const QString token = co_await m_sessionStore.readSessionToken();
     if (account && account->isGuest())
         take(0, asked);

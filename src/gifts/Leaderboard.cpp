@@ -82,7 +82,7 @@ void Leaderboard::loadGiftLeaderboard(bool force)
 Task<> Leaderboard::load(Board &board, QString period, bool force)
 {
     const QString token = co_await m_needs.sessionStore.readSessionToken();
-    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     m_viewerId = account ? account->id : 0;
     const bool isFresh = board.reply && board.token == token && m_needs.clock.elapsed() - board.loadedAt < 45s;
     if (isFresh && !force) {

@@ -37,7 +37,7 @@ Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void(
     const auto asked = qScopeGuard([this, key = payment.key()] { m_asked.removeOne(key); });
     keep(payment); // stored before it is sent, as the program may be closed before the answer comes
     for (int attempt = 1;; ++attempt) {
-        const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+        const auto account = co_await m_needs.sessionStore.loadSavedAccount();
         const QString token = co_await m_needs.sessionStore.readSessionToken();
         if (!account || account->id != payment.account || token.isEmpty())
             co_return std::nullopt;
@@ -61,7 +61,7 @@ Task<QList<Payment>> Payments::unfinished()
 {
     co_await awaitPreferences(m_needs.clock, m_needs.preferences);
     read();
-    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     QList<Payment> payments = m_open;
     payments.removeIf(
         [&](const Payment &each) { return !account || each.account != account->id || m_asked.contains(each.key()); });

@@ -47,7 +47,7 @@ void Redemption::redeemEarnings(const QString &type, qint64 amount)
 
 Task<> Redemption::redeem(QString type, qint64 amount)
 {
-    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     const QJsonObject order{{"type", type}, {"amount", amount}};
     const QString address = m_needs.api.addresses().fixedApiUrl("gifts/redeem");
     co_await pay(m_payments.make(address, order, account ? account->id : 0));
@@ -174,7 +174,7 @@ void Redemption::readWallet()
 Task<> Redemption::readWalletAnew()
 {
     const int asked = nextRequest();
-    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     const GiftShowcases::Person self{.userId = account ? account->id : 0};
     try {
         const ShowcaseProfile profile = co_await m_showcases.fetchGiftShowcase(self, GiftShowcases::Newest);

@@ -28,7 +28,7 @@ ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftS
 
 Task<> ShowcaseDoors::openOwnGiftShowcase()
 {
-    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     const GiftShowcases::Person self{.userId = account ? account->id : 0};
     co_await showGiftShowcaseSheet(self);
 }

@@ -49,7 +49,7 @@ Task<> ProfileDoor::openUserProfile(QString identity, QString name)
     const bool isPresent = present != nullptr;
     if (present && !present->name.isEmpty())
         name = present->name;
-    const auto account = co_await m_needs.sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     const bool isOwn = account && account->id > 0 && userIdFromIdentity(identity) == account->id;
 
     m_recording.run(recordProfileView(name));

@@ -122,7 +122,7 @@ Task<> RoomController::tryToEnter(RoomJoin join)
     if (join.sessionToken.isEmpty()) {
         throw Refusal{"W1001", "session_missing", m_needs.text("error.please_sign_in"), "session_token null"};
     }
-    const auto account = co_await store.loadSavedGoogleAccount();
+    const auto account = co_await store.loadSavedAccount();
     join.account = account.value_or(StoredAccount());
 
     Scope looking; // finds the microphones while the service prepares its answer

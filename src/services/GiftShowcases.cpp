@@ -151,7 +151,7 @@ Task<GiftShowcases::SocialResult> GiftShowcases::sendShowcaseSocialAction(Social
 
 Task<ChangeResult> GiftShowcases::saveShowcasePrivacy(ShowcasePrivacy privacy)
 {
-    const auto account = co_await m_sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_sessionStore.loadSavedAccount();
     QJsonObject body;
     for (const auto &[key, flag] : ShowcasePrivacy::flags)
         body[key] = privacy.*flag;

@@ -56,7 +56,7 @@ Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name)
     const QJsonObject data = reply.json["data"].toObject();
     UserProfile profile = readUserProfile(data);
     // The service sends the key that edits a profile to everybody who asks. The program keeps only the user's own.
-    const auto account = co_await m_sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await m_sessionStore.loadSavedAccount();
     if (account && isOwnProfile(data, *account))
         profile.own = data;
     co_return profile;

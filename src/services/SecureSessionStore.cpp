@@ -144,7 +144,7 @@ Task<> SecureSessionStore::clearSession()
     m_account.reset();
 }
 
-Task<std::optional<StoredAccount>> SecureSessionStore::loadSavedGoogleAccount()
+Task<std::optional<StoredAccount>> SecureSessionStore::loadSavedAccount()
 {
     if (m_account)
         co_return m_account;

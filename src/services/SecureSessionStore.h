@@ -33,7 +33,7 @@ public:
     // There is a session, but the user hasn't unlocked the key ring that holds it.
     bool isLockedAway() const { return m_isLockedAway; }
 
-    Task<std::optional<StoredAccount>> loadSavedGoogleAccount(); // the session's account, also one of Apple's
+    Task<std::optional<StoredAccount>> loadSavedAccount(); // whose session it is
 
 private:
     struct Session {

@@ -2,7 +2,7 @@
 
 Task<bool> ensureMember(const Ui &ui, SecureSessionStore &sessionStore, GuestSignInFeature feature)
 {
-    const auto account = co_await sessionStore.loadSavedGoogleAccount();
+    const auto account = co_await sessionStore.loadSavedAccount();
     const QString token = co_await sessionStore.readSessionToken();
     const bool isGuest = account && account->isGuest();
     if (isGuest)

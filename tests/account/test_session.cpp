@@ -64,7 +64,7 @@ private Q_SLOTS:
         Program program(*this);
         program.store.saveSession("token", now() + 60, layla);
         QCOMPARE(wait(program.store.readSessionToken()), "token");
-        QCOMPARE(wait(program.store.loadSavedGoogleAccount()), layla);
+        QCOMPARE(wait(program.store.loadSavedAccount()), layla);
     }
 
     void signsOutWhollyOrNotAtAll()
