@@ -94,7 +94,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
     }
     const Clock::Duration begin = m_ui.clock.elapsed();
     const QString address = m_api.addresses().buildApiUrl("lucky_wheel/spin");
-    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, 1);
+    const ApiReply reply = co_await m_api.postJson(address, requestFrom(session), patience, ServiceApi::once);
     m_mayHaveSpun = reply.failure && resultOf(reply) != ChangeResult::Refused;
     if (m_mayHaveSpun) {
         // The time that is left of the user's wait. If it isn't enough to learn more, his next attempt
@@ -127,7 +127,7 @@ Task<> LuckyWheel::spinLuckyWheel(RoomSession &session)
 // When the answer to a spin was lost, the spin may have counted. The service then says that the user has none left.
 Task<bool> LuckyWheel::maySpinAgain(RoomSession &session, Clock::Duration limit)
 {
-    const auto status = co_await fetchLuckyWheelStatus(session, limit, 1);
+    const auto status = co_await fetchLuckyWheelStatus(session, limit, ServiceApi::once);
     if (!status) {
         show(Idle, m_ui.text("lucky_wheel.no_connection"));
         co_return false;

@@ -71,7 +71,8 @@ Task<ChangeResult> OwnSong::ask(QString call, QJsonObject more, int tries)
 {
     Change change;
     change.send = [&] {
-        return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), tries == 1 ? 10s : 5s, 1);
+        return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), tries == 1 ? 10s : 5s,
+                              ServiceApi::once);
     };
     change.tries = tries;
     co_return co_await makeChange(m_ui.clock, std::move(change));

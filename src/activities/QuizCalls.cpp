@@ -19,14 +19,16 @@ static JsonRecord accepted(const ApiReply &reply)
 Task<JsonRecord> QuizCalls::get(QString name, AddressPairs values)
 {
     const ApiReply reply =
-        co_await m_api.getJson(withQuery(m_api.addresses().buildApiUrl(name), values), {}, patience, 1);
+        co_await m_api.getJson(withQuery(m_api.addresses().buildApiUrl(name), values), {}, patience, ServiceApi::once);
     co_return accepted(reply);
 }
 
 Task<ChangeResult> QuizCalls::change(QString name, QJsonObject values)
 {
     Change change;
-    change.send = [&] { return m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience, 1); };
+    change.send = [&] {
+        return m_api.postJson(m_api.addresses().buildApiUrl(name), values, patience, ServiceApi::once);
+    };
     change.tries = 3; // repeating these requests is harmless: the service counts each only once
     co_return co_await makeChange(m_clock, std::move(change));
 }

@@ -144,7 +144,7 @@ Task<bool> QuizHost::refreshCompetitionStatus()
     for (const char *key : {"room_number", "admin_google_id", "display_name", "session_token"})
         pairs.append({key, values[QLatin1String(key)].toVariant().toString()});
     const QString address = withQuery(m_api.addresses().buildApiUrl("competition/question_status"), pairs);
-    const ApiReply reply = co_await m_api.getJson(address, {}, 8s, 1);
+    const ApiReply reply = co_await m_api.getJson(address, {}, 8s, ServiceApi::once);
     if (!reply.isSuccess())
         co_return false;
     const bool isActive = reply.json["active"] == QJsonValue(true);
@@ -194,7 +194,7 @@ Task<std::optional<QJsonObject>> QuizHost::ask(QString call, QJsonObject values,
     });
     const QString address = m_api.addresses().buildApiUrl("competition/" + call);
     // The service may take that long to write the questions.
-    const ApiReply reply = co_await m_api.postJson(address, values, 50s, 1);
+    const ApiReply reply = co_await m_api.postJson(address, values, 50s, ServiceApi::once);
     if (reply.isSuccess())
         co_return reply.json;
     QString reason = refusalText(m_ui.texts, reply, m_ui.text(failed));

@@ -90,6 +90,6 @@ Task<> SoundLibrary::stopSong(QString address, QJsonObject song)
 {
     Change change;
     change.tries = 5;
-    change.send = [&] { return m_api.postJson(address, song, std::chrono::seconds(10), 1); };
+    change.send = [&] { return m_api.postJson(address, song, std::chrono::seconds(10), ServiceApi::once); };
     co_await makeChange(m_ui.clock, std::move(change));
 }

@@ -119,7 +119,9 @@ Task<> UserSongs::deleteUserSong(Song song)
     const auto isIt = [&](const Song &each) { return each.id == song.id; };
     Change change;
     change.tries = 3;
-    change.send = [&] { return m_api.postJson(m_api.addresses().buildApiUrl("delete_user_song"), question, 10s, 1); };
+    change.send = [&] {
+        return m_api.postJson(m_api.addresses().buildApiUrl("delete_user_song"), question, 10s, ServiceApi::once);
+    };
     change.holds = [&]() -> Task<std::optional<bool>> {
         const bool isRead = co_await load();
         co_return isRead ? std::optional(std::ranges::none_of(m_songs, isIt)) : std::nullopt;

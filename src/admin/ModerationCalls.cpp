@@ -84,7 +84,7 @@ Task<ApiReply> ModerationCalls::postSendWarning(const QString &identity, int rol
 {
     return m_api.postJson(m_api.addresses().buildKitUrl("send_warning"),
                           inRoom({{"target_identity", identity}, {"target_tp", role}, {"text", text}}),
-                          std::chrono::seconds(8), 1);
+                          std::chrono::seconds(8), ServiceApi::once);
 }
 
 Task<ApiReply> ModerationCalls::post(const QString &call, const QJsonObject &question) const
@@ -94,12 +94,14 @@ Task<ApiReply> ModerationCalls::post(const QString &call, const QJsonObject &que
 
 Task<ApiReply> ModerationCalls::postOnce(const QString &call, const QJsonObject &question) const
 {
-    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question), ServiceApi::defaultLimit, 1);
+    return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(question), ServiceApi::defaultLimit,
+                          ServiceApi::once);
 }
 
 Task<ApiReply> ModerationCalls::postToKitOnce(const QString &call, const QJsonObject &question) const
 {
-    return m_api.postJson(m_api.addresses().buildKitUrl(call), inRoom(question), ServiceApi::defaultLimit, 1);
+    return m_api.postJson(m_api.addresses().buildKitUrl(call), inRoom(question), ServiceApi::defaultLimit,
+                          ServiceApi::once);
 }
 
 Task<std::optional<bool>> ModerationCalls::look(QString call, Reading read, QJsonObject question) const

@@ -116,7 +116,7 @@ Task<bool> SoundRestart::tellService(QString call, QJsonObject body, Clock::Dura
     body.insert("room_number", m_record.room.roomNumber);
     if (token.isEmpty())
         co_return false;
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl(call), body, limit, 1);
+    const ApiReply reply = co_await m_api.postJson(m_api.addresses().buildApiUrl(call), body, limit, ServiceApi::once);
     co_return reply.isSuccess();
 }
 
@@ -127,7 +127,7 @@ Task<> SoundRestart::endFloorTransition(QString action)
         token = m_room.session().connection().roomToken();
     const HttpHeaders credential{{"X-LiveKit-Token", token.toUtf8()}};
     if (!token.isEmpty())
-        co_await m_api.getJson(m_api.addresses().floorActionUrl(action), credential, 3s, 1);
+        co_await m_api.getJson(m_api.addresses().floorActionUrl(action), credential, 3s, ServiceApi::once);
 }
 
 Task<QString> SoundRestart::takeFloorToken()

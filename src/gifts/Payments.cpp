@@ -43,7 +43,7 @@ Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void(
             co_return std::nullopt;
         QJsonObject order = payment.order;
         order["session_token"] = token;
-        const ApiReply reply = co_await m_needs.api.postJson(payment.address, order, patience, 1);
+        const ApiReply reply = co_await m_needs.api.postJson(payment.address, order, patience, ServiceApi::once);
         const bool isOver = isDecided(reply, payment.mayBeDone) || isTooOld(payment);
         if (isOver)
             forget(payment);

@@ -71,7 +71,7 @@ Task<> PresenceVipCache::refreshPresenceVipMap()
         query.append({"session_token", token});
     const QString address = withQuery(m_needs.api.addresses().fixedApiUrl("gifts/presence-vip"), query);
     // One try: the next arrival after a minute asks again.
-    const ApiReply reply = co_await m_needs.api.getJson(address, {}, ServiceApi::defaultLimit, 1);
+    const ApiReply reply = co_await m_needs.api.getJson(address, {}, ServiceApi::defaultLimit, ServiceApi::once);
     if (reply.isSuccess()) {
         m_ranks.clear();
         m_loadedAt = m_needs.clock.elapsed();

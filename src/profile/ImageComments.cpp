@@ -26,7 +26,8 @@ static std::optional<ImageComment> readComment(const QJsonObject &entry)
 Task<QList<ImageComment>> ImageComments::fetchImageComments(qint64 photoId)
 {
     const QJsonObject body{{"gallery_id", photoId}};
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_image_comments"), body, 12s, 1);
+    const ApiReply reply =
+        co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_image_comments"), body, 12s, ServiceApi::once);
     if (!reply.isSuccess() || !reply.json["comments"].isArray())
         throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
     co_return jsonList(reply.json["comments"], readComment);

@@ -147,7 +147,7 @@ Task<ChangeResult> ProfileEditor::mergeAndSave(ProfileOwner owner, QJsonObject l
     change.tries = 3; // saving the same texts twice is harmless
     change.send = [&] { // with one try, as makeChange() repeats it
         return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("update_profile"), question,
-                                    ServiceApi::defaultLimit, 1);
+                                    ServiceApi::defaultLimit, ServiceApi::once);
     };
     change.holds = [&]() -> Task<std::optional<bool>> {
         const auto now = co_await profileNow(owner);

@@ -137,7 +137,7 @@ Task<> ProfileGalleryEditor::askAndDelete(ProfileOwner owner, qint64 id)
     change.looksWhenRefused = true; // the user may have deleted it on another device
     change.send = [&] { // with one try, as makeChange() repeats it
         return m_needs.api.postJson(m_needs.api.addresses().fixedKitUrl("delete_gallery_image"), body,
-                                    ServiceApi::defaultLimit, 1);
+                                    ServiceApi::defaultLimit, ServiceApi::once);
     };
     change.holds = [&]() -> Task<std::optional<bool>> {
         const auto ids = co_await idsNow(owner);

@@ -1,7 +1,7 @@
 // Calls that change something on the service, and what became of them. All features use this one way:
 //
 //     Change change;
-//     change.send = [this] { return m_api.postJson(address, question, ServiceApi::defaultLimit, 1); };
+//     change.send = [this] { return m_api.postJson(address, question, ServiceApi::defaultLimit, ServiceApi::once); };
 //     change.holds = [this]() -> Task<std::optional<bool>> { ... }; // asks the service how things stand
 //     const ChangeResult result = co_await makeChange(m_clock, std::move(change));
 //

@@ -28,7 +28,7 @@ Task<ChangeResult> GiftShowcases::change(QString call, QJsonObject body, qint64 
     body["session_token"] = token;
     Change change;
     change.tries = 3;
-    change.send = [&] { return m_api.postJson(m_api.addresses().fixedApiUrl(call), body, 10s, 1); };
+    change.send = [&] { return m_api.postJson(m_api.addresses().fixedApiUrl(call), body, 10s, ServiceApi::once); };
     change.holds = [&]() -> Task<std::optional<bool>> {
         const Person whose{.userId = showcase};
         try {

@@ -47,7 +47,8 @@ Task<std::optional<UserProfile>> ProfileService::fetchRegisteredProfile(QString 
 Task<std::optional<UserProfile>> ProfileService::askForProfile(QString name)
 {
     const QJsonObject body{{"display_name", encodeB64Text(name)}, {"increment_views", false}};
-    const ApiReply reply = co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_registered_name"), body, 10s, 1);
+    const ApiReply reply =
+        co_await m_api.postJson(m_api.addresses().fixedApiUrl("get_registered_name"), body, 10s, ServiceApi::once);
     if (reply.failure && reply.failure->kind != Failure::Refused && reply.failure->kind != Failure::NotFound)
         throw FailureError(*reply.failure);
     if (!reply.isSuccess() || !reply.json["data"].isObject())
@@ -88,7 +89,7 @@ Task<QList<ProfileGalleryImage>> ProfileService::askForGallery(QString name)
     const AddressPairs whose{{"user_name", name}};
     const QString address = withQuery(m_api.addresses().fixedApiUrl("get_profile_gallery"), whose);
     const HttpHeaders usual;
-    const ApiReply reply = co_await m_api.getJson(address, usual, 12s, 1);
+    const ApiReply reply = co_await m_api.getJson(address, usual, 12s, ServiceApi::once);
     if (!reply.isSuccess() || !reply.json["images"].isArray())
         throw FailureError(reply.failure.value_or(Failure{.kind = Failure::Unreadable}));
     co_return readProfileGallery(m_api.addresses(), reply.json["images"]);

@@ -38,13 +38,14 @@ class ServiceApi
 public:
     static constexpr Clock::Duration defaultLimit = std::chrono::seconds(30); // for each try
     static constexpr int defaultTries = 3;
+    static constexpr int once = 1; // for what must not happen twice, or has no time for a second try
 
     ServiceApi(ServiceTime &clock, HttpClient &http, ServiceAddresses &addresses, QString appKey);
 
     ServiceAddresses &addresses() const { return m_addresses; }
     HttpHeaders defaultHeaders() const;
 
-    // Never throw. Only a request without any reply is sent again; give one try to what must not happen twice.
+    // Never throw. Only a request without any reply is sent again.
     Task<ApiReply> postJson(QString address, QJsonObject body, Clock::Duration limit = defaultLimit,
                             int tries = defaultTries);
     Task<ApiReply> getJson(QString address, HttpHeaders extraHeaders = {}, Clock::Duration limit = defaultLimit,
