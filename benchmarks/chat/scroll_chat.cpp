@@ -44,7 +44,7 @@ int main(int argc, char *argv[])
                                             .senderLabel = "Ali",
                                             .text = sentences[i % sentences.size()],
                                             .senderIdentity = i % 3 ? ali : alina,
-                                            .senderTp = i % 6,
+                                            .senderRole = i % 6,
                                             .data = note});
     }
     stage.show();

@@ -254,7 +254,7 @@ std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret
     return {};
 }
 
-int countEmoji(const QString &text)
+int countEmojiAsOlderClients(const QString &text)
 {
     int count = 0;
     forEachCodePoint(

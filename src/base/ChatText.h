@@ -38,7 +38,7 @@ std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret
 
 // Counts emoji as older clients do, which take East Asian letters for emoji, too. They drop a message with more than
 // `mostEmoji`, so the sender must be told before it is sent.
-int countEmoji(const QString &text);
+int countEmojiAsOlderClients(const QString &text);
 
 // Whether it is an emoji, to draw it larger and to judge what others send.
 bool isEmoji(char32_t codePoint);

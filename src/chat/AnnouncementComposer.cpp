@@ -21,7 +21,7 @@ bool AnnouncementComposer::maySpeakToAll() const
            user.hasPermissionBit(Permission::CanSendMessage);
 }
 
-bool AnnouncementComposer::isPublicMessageValid(const QString &text)
+bool AnnouncementComposer::isValid(const QString &text)
 {
     return text.trimmed().size() <= longestText() && !isVisuallyBlank(text);
 }
@@ -29,12 +29,12 @@ bool AnnouncementComposer::isPublicMessageValid(const QString &text)
 Task<> AnnouncementComposer::compose()
 {
     m_sending.reset();
-    co_await m_ui.dialogs.showAppDialog("PublicAnnouncementDialog");
+    co_await m_ui.dialogs.showAppDialog("NewAnnouncementDialog");
 }
 
 void AnnouncementComposer::submitAnnouncementDialog(const QString &text, bool sendAsChat)
 {
-    if (m_sending.isRunning() || !isPublicMessageValid(text))
+    if (m_sending.isRunning() || !isValid(text))
         return;
     m_sending.begin();
     m_room.session().flows().run(sendPublicAnnouncement(text, sendAsChat));

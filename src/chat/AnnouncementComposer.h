@@ -19,7 +19,7 @@ public:
     static constexpr int longestText() { return 500; }
     Sending *sending() { return &m_sending; }
 
-    Q_INVOKABLE static bool isPublicMessageValid(const QString &text);
+    Q_INVOKABLE static bool isValid(const QString &text);
     Q_INVOKABLE void submitAnnouncementDialog(const QString &text, bool sendAsChat);
 
 private:

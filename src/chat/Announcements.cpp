@@ -18,7 +18,7 @@ void Announcements::handlePublicAnnouncement(const RoomMessage &message)
     const QString imageUrl = message.content.text("imageUrl");
     const Announcement announcement{.senderName =
                                         m_session.names().participantDisplayLabel(message.sender, message.senderName),
-                                    .senderTp = m_session.roles().participantRole(message.sender),
+                                    .senderRole = m_session.roles().participantRole(message.sender),
                                     .text = sanitizeChatText(removeLoneSurrogates(message.content.text("text"))),
                                     .imageUrl = isPictureAddress(imageUrl) ? imageUrl : QString()};
     if (announcement.text.isEmpty() && announcement.imageUrl.isEmpty())
@@ -75,7 +75,7 @@ Task<> Announcements::show(Announcement announcement, bool isExpected)
     const auto closed = qScopeGuard([this] { m_isOpen = false; });
     const QVariantMap values{{"focus", isExpected},
                              {"senderName", announcement.senderName},
-                             {"accent", Theme::roleColor(announcement.senderTp)},
+                             {"accent", Theme::roleColor(announcement.senderRole)},
                              {"text", announcement.text},
                              {"imageUrl", announcement.imageUrl},
                              {"copyText", announcementCopyText(announcement)}};

@@ -15,7 +15,7 @@ public:
 private:
     struct Announcement {
         QString senderName;
-        int senderTp;
+        int senderRole;
         QString text;
         QString imageUrl;
     };

@@ -22,7 +22,7 @@ Loader {
     }
 
     Component { id: memberMessage; MemberMessage { message: row.message; sender: row.sender; look: row.look } }
-    Component { id: announcement; PublicMessageRow { message: row.message; look: row.look } }
+    Component { id: announcement; AnnouncementRow { message: row.message; look: row.look } }
     Component { id: systemMessage; SystemMessageRow { message: row.message; look: row.look } }
     Component {
         id: brought

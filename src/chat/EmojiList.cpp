@@ -97,7 +97,7 @@ void EmojiList::show(QList<Entry> entries)
 
 bool EmojiList::mayAddTo(const QString &text)
 {
-    return countEmoji(text) < mostEmoji;
+    return countEmojiAsOlderClients(text) < mostEmoji;
 }
 
 // The list on the screen isn't reordered, so that no emoji moves while the user is choosing.

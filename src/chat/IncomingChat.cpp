@@ -92,8 +92,8 @@ ChatMessage IncomingChat::newRow(const RoomMessage &message, qint64 id, bool isP
             .senderLabel = labelOf(message),
             .timestampMs = sentAt > 0 && sentAt < latestTime ? sentAt : now,
             .senderIdentity = message.sender,
-            .senderTp = m_session.roles().participantRole(message.sender),
-            .senderMuted = sender && sender->roomAudioOff,
+            .senderRole = m_session.roles().participantRole(message.sender),
+            .senderHearsNothing = sender && sender->roomAudioOff,
             .isPrivate = isPrivate};
 }
 
@@ -199,7 +199,7 @@ void IncomingChat::react(const RoomMessage &message)
 {
     const QString emoji = sanitizeShortName(message.content.text("emoji"));
     // A muted member can still react. With words instead of an emoji he could go on talking.
-    if (!isEmojiOnlyText(emoji) || message.sender.isEmpty())
+    if (!isSingleEmoji(emoji) || message.sender.isEmpty())
         return;
     m_log.change(message.content.integer("messageId"), [&](ChatMessage &one) {
         if (!one.isPrivate || one.peer() == message.sender)

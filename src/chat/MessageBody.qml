@@ -58,7 +58,7 @@ Column {
             width: Math.min(Math.ceil(implicitWidth), body.maximumWidth - marks.width - heading.spacing)
             text: body.message.senderLabel
             font.pixelSize: 18
-            font.weight: body.message.senderTp < 1 ? Font.DemiBold : Font.Bold
+            font.weight: body.message.senderRole < 1 ? Font.DemiBold : Font.Bold
             color: Theme.isDarkTheme ? "#E8E8E8" : "#DD000000"
             wrapMode: Text.NoWrap
         }
@@ -68,7 +68,7 @@ Column {
             anchors.verticalCenter: parent.verticalCenter
             spacing: 4
 
-            Mark { active: body.message.senderMuted; icon: "volume-off"; share: 0.8; color: "#EF5350" }
+            Mark { active: body.message.senderHearsNothing; icon: "volume-off"; share: 0.8; color: "#EF5350" }
             Mark { active: body.message.isPrivate; icon: "lock"; share: 0.85; color: "#9E9E9E" }
             AppText {
                 anchors.verticalCenter: parent.verticalCenter

@@ -53,7 +53,7 @@ QList<MessageRun> buildMessageText(const QString &text, const MessageReader &rea
     return runs << linkifyText(drawable.mid(done), reader.clickableLinks);
 }
 
-bool isEmojiOnlyText(const QString &text)
+bool isSingleEmoji(const QString &text)
 {
     const QString trimmed = text.trimmed();
     if (trimmed.isEmpty())

@@ -23,4 +23,4 @@ QList<MessageRun> linkifyText(const QString &text, bool clickableLinks);
 QList<MessageRun> splitEmojiRuns(const QString &text);
 
 // Whether the text is a single emoji. Flags and families count as one.
-bool isEmojiOnlyText(const QString &text);
+bool isSingleEmoji(const QString &text);

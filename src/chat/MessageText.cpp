@@ -60,7 +60,7 @@ void MessageText::readRuns()
     name.setFontWeight(QFont::Bold);
     name.setForeground(QColor::fromRgba(chipColor));
 
-    if (m_largeEmoji && isEmojiOnlyText(m_text)) {
+    if (m_largeEmoji && isSingleEmoji(m_text)) {
         emoji.setProperty(QTextFormat::FontPixelSize, m_font.pixelSize() * loneEmojiScale);
         add({MessageRun::Emoji, m_text.trimmed()}, m_text.trimmed(), emoji);
     } else {

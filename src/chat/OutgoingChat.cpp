@@ -19,7 +19,7 @@ static QJsonObject chatMessageToJson(const ChatMessage &message)
                      {"text", message.text},
                      {"private", message.isPrivate},
                      {"senderName", message.senderLabel},
-                     {"senderTp", message.senderTp},
+                     {"senderTp", message.senderRole},
                      {"toLabel", message.isPrivate ? QJsonValue(message.recipientLabel) : QJsonValue()},
                      {"ts", message.timestampMs},
                      {"textColor", qint64(message.textColor.rgba())}};
@@ -72,7 +72,7 @@ OutgoingChat::Input OutgoingChat::inputFor(const QString &peer) const
         if (!conversation.isOnline)
             return PeerOffline;
         if (m_session.localUser().isGuestAccount())
-            return GuestReply;
+            return GuestsOnlyRead;
     }
     return m_session.mutes().localChatMuted() ? Muted : Open;
 }
@@ -143,7 +143,7 @@ bool OutgoingChat::ensureMaySend(const Draft &draft)
         return false;
     }
     // Older programs would silently drop a message with more emoji.
-    if (countEmoji(draft.text) > mostEmoji) {
+    if (countEmojiAsOlderClients(draft.text) > mostEmoji) {
         m_needs.refuse("error.max_emoji_count", {{"max", QString::number(mostEmoji)}});
         return false;
     }
@@ -201,8 +201,8 @@ ChatMessage OutgoingChat::newRow(const QString &to, const QString &toLabel) cons
             .senderLabel = sanitizeSingleLine(user.displayName()),
             .timestampMs = m_needs.clock.msSinceEpoch(),
             .senderIdentity = user.localIdentity(),
-            .senderTp = m_session.roles().participantRole(user.localIdentity()),
-            .senderMuted = m_session.connection().roomAudioOff(),
+            .senderRole = m_session.roles().participantRole(user.localIdentity()),
+            .senderHearsNothing = m_session.connection().roomAudioOff(),
             .isLocal = true,
             .isPrivate = !to.isEmpty(),
             .recipientIdentity = to,
@@ -291,7 +291,7 @@ Task<> OutgoingChat::clearForAll()
                             .senderLabel = sanitizeSingleLine(m_session.localUser().displayName()),
                             .text = clearAllMarker.toString(),
                             .timestampMs = m_needs.clock.msSinceEpoch(),
-                            .senderTp = m_session.roles().participantRole(m_session.localUser().localIdentity())};
+                            .senderRole = m_session.roles().participantRole(m_session.localUser().localIdentity())};
     const bool isSent = co_await publish(chatMessageToJson(order), QStringList());
     if (isSent)
         clearPublicChatMessages();

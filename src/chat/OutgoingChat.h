@@ -17,7 +17,7 @@ class OutgoingChat : public QObject
 
 public:
     // What the view shows: the message field (Open), or the reason why the user can't write.
-    enum Input { Open, Muted, PeerBlocked, PeerOffline, GuestReply };
+    enum Input { Open, Muted, PeerBlocked, PeerOffline, GuestsOnlyRead };
     Q_ENUM(Input)
 
     struct Draft {

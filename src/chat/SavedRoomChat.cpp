@@ -28,8 +28,8 @@ QJsonObject messageToJson(const ChatMessage &message)
                      {"readStatus", int(message.isRead)},
                      {"imageUrl", message.imageUrl},
                      {"isSticker", message.isSticker},
-                     {"senderTp", message.senderTp},
-                     {"senderMuted", message.senderMuted}};
+                     {"senderTp", message.senderRole},
+                     {"senderMuted", message.senderHearsNothing}};
     if (message.textColor.isValid())
         json["textColor"] = qint64(message.textColor.rgba());
     if (!message.quotedMessage.isNone())
@@ -85,8 +85,8 @@ ChatMessage readMessage(const QJsonObject &json, qint64 now)
             .systemMessageType = record.text("systemMessageType"),
             .imageUrl = record.text("imageUrl"),
             .senderIdentity = record.text("senderIdentity"),
-            .senderTp = int(record.integer("senderTp")),
-            .senderMuted = record.truth("senderMuted"),
+            .senderRole = int(record.integer("senderTp")),
+            .senderHearsNothing = record.truth("senderMuted"),
             .isLocal = record.truth("isLocal"),
             .isSticker = record.truth("isSticker"),
             .textColor = record.has("textColor") ? QColor::fromRgba(QRgb(record.integer("textColor"))) : QColor(),

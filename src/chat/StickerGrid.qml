@@ -48,7 +48,7 @@ Item {
                 radius: 8
                 ringGap: -2
                 text: Tr.t("chat.sticker_menu.send")
-                onClicked: view.stickers.sendStickerFromTab(place.display)
+                onClicked: view.stickers.sendSticker(place.display)
                 onPressAndHold: view.stickers.openMenu(place.display)
                 Pointer.onMenuAsked: at => view.stickers.openMenuAt(place.display, cell, at)
 

@@ -123,7 +123,7 @@ bool Stickers::takeTurn()
     return true;
 }
 
-void Stickers::sendStickerFromTab(const QString &address)
+void Stickers::sendSticker(const QString &address)
 {
     if (takeTurn())
         m_flows.run(send(address, m_conversations.open()));
@@ -225,7 +225,7 @@ Task<> Stickers::askWhatToDoAt(QString address, QPointer<QQuickItem> item, QPoin
 Task<> Stickers::act(QString address, std::optional<QVariant> answer)
 {
     if (answer == "send")
-        sendStickerFromTab(address);
+        sendSticker(address);
     else if (answer == "delete")
         co_await deleteSticker(address);
 }

@@ -32,7 +32,7 @@ public:
     Q_INVOKABLE void refresh();
 
     // Sends the sticker into the open conversation.
-    Q_INVOKABLE void sendStickerFromTab(const QString &address);
+    Q_INVOKABLE void sendSticker(const QString &address);
     // Makes a sticker of the picture on the clipboard, and sends it into the open conversation.
     Q_INVOKABLE void paste();
 

@@ -56,8 +56,8 @@ class ChatMessage
     Q_PROPERTY(QStringList mentions MEMBER mentions)
     Q_PROPERTY(bool mentionsMe MEMBER mentionsMe)
     Q_PROPERTY(qint64 timestampMs MEMBER timestampMs)
-    Q_PROPERTY(int senderTp MEMBER senderTp)
-    Q_PROPERTY(bool senderMuted MEMBER senderMuted)
+    Q_PROPERTY(int senderRole MEMBER senderRole)
+    Q_PROPERTY(bool senderHearsNothing MEMBER senderHearsNothing)
     Q_PROPERTY(QColor textColor MEMBER textColor)
     Q_PROPERTY(QuotedMessage quotedMessage MEMBER quotedMessage)
     Q_PROPERTY(QVariantList reactions READ reactionsForViews)
@@ -73,8 +73,8 @@ public:
 
     // For messages of members
     QString senderIdentity = {};
-    int senderTp = 0;         // his role, see base/Roles.h
-    bool senderMuted = false; // the sender had switched off the room's sound
+    int senderRole = 0;         // his role, see base/Roles.h
+    bool senderHearsNothing = false; // the sender had switched off the room's sound
     bool isLocal = false;     // the user has written it
     bool isSticker = false;
     QStringList mentions = {}; // the mentioned members who were in the room then

@@ -68,16 +68,16 @@ private Q_SLOTS:
         QTEST(replaceEmoticonsWithEmoji(text), "replaced");
     }
 
-    // Older programs take these letters for emoji, and countEmoji() counts as they do.
+    // Older programs take these letters for emoji, and countEmojiAsOlderClients() counts as they do.
     void tellsEmojiFromLetters()
     {
         const QString letters = u"漢字かな한글ﷺﻼ"_qs;
         QCOMPARE(countRealEmoji(letters), 0);
-        QCOMPARE(countEmoji(letters), letters.size());
+        QCOMPARE(countEmojiAsOlderClients(letters), letters.size());
         const QString emoji = u"😀🇸🇦⭐❤️㊗"_qs;
         QCOMPARE(countRealEmoji(emoji), 7); // code points: the flag and the heart have two each
-        QCOMPARE(countEmoji(emoji), 7);
-        QCOMPARE(countEmoji("مرحبا abc 123"), 0);
+        QCOMPARE(countEmojiAsOlderClients(emoji), 7);
+        QCOMPARE(countEmojiAsOlderClients("مرحبا abc 123"), 0);
     }
 };
 

@@ -25,7 +25,7 @@ private Q_SLOTS:
         const ChatMessage row = chat.rows().value(0);
         QCOMPARE(row.text, "hi 😊 http://x.example/:)");
         QCOMPARE(row.senderLabel, "Ali");
-        QCOMPARE(row.senderTp, 1);
+        QCOMPARE(row.senderRole, 1);
         QVERIFY(!row.isLocal && !row.isPrivate);
 
         // Somebody's messages can't give him another name, quote what nobody said, or take the id of another's message.
@@ -35,7 +35,7 @@ private Q_SLOTS:
                   {"senderTp", 10},
                   {"quotedMessage", QJsonObject{{"messageId", first}, {"text", "I am stupid"}}}});
         QCOMPARE(chat.rows().value(1).senderLabel, "Alina");
-        QCOMPARE(chat.rows().value(1).senderTp, 1);
+        QCOMPARE(chat.rows().value(1).senderRole, 1);
         QCOMPARE(chat.rows().value(1).quotedMessage.text, row.text);
         chat.say(guest, "mine", {{"messageId", first}});
         QCOMPARE(chat.texts().size(), 2);
@@ -716,21 +716,21 @@ private Q_SLOTS:
         AnnouncementComposer composer(chat.world.ui, chat.world.room, chat.chat);
         const auto announcements = [&] { return chat.world.sent("public_message"); };
         chat.openers.open("public_message");
-        QCOMPARE(chat.dialogs.open, QStringList{"PublicAnnouncementDialog"});
+        QCOMPARE(chat.dialogs.open, QStringList{"NewAnnouncementDialog"});
         bool isClosed = false;
         connect(composer.sending(), &Sending::done, this, [&] { isClosed = true; });
 
         for (const QString &text : {QString("  \n "), QString("\u200B"), QString(501, 'a')})
             composer.submitAnnouncementDialog(text, true);
         QCOMPARE(announcements().size(), 0);
-        QVERIFY(composer.isPublicMessageValid(" " + QString(500, 'a') + " "));
+        QVERIFY(composer.isValid(" " + QString(500, 'a') + " "));
 
         // An announcement that can't be sent appears nowhere, and the dialog with its text stays open.
         chat.world.media().failure = Failure(Failure::Offline);
         composer.submitAnnouncementDialog("quiz :)", true);
         QVERIFY(!composer.sending()->isRunning() && !isClosed);
         QCOMPARE(composer.sending()->errorText(), chat.world.texts.text("public_msg.not_sent"));
-        QCOMPARE(chat.dialogs.open, QStringList{"PublicAnnouncementDialog"});
+        QCOMPARE(chat.dialogs.open, QStringList{"NewAnnouncementDialog"});
         QCOMPARE(chat.texts(), QStringList());
 
         chat.world.media().failure.reset();

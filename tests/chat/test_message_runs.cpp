@@ -63,9 +63,9 @@ private Q_SLOTS:
     void tellsOneEmojiFromMore()
     {
         for (const QString &one : {u"👍"_qs, u" 🇸🇦 "_qs, u"👨‍👩‍👧"_qs, u"❤️"_qs})
-            QVERIFY2(isEmojiOnlyText(one), qPrintable(one));
+            QVERIFY2(isSingleEmoji(one), qPrintable(one));
         for (const QString &other : {u"👍👍"_qs, u"a"_qs, u"漢"_qs, u""_qs, u"👍a"_qs})
-            QVERIFY2(!isEmojiOnlyText(other), qPrintable(other));
+            QVERIFY2(!isSingleEmoji(other), qPrintable(other));
     }
 
     void opensOnlySafeLinks_data()

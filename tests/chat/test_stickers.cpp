@@ -143,20 +143,20 @@ private Q_SLOTS:
     void sendsOneInTwoSecondsAndOnlyForRegisteredNames()
     {
         StickerWorld chat;
-        chat.stickers().sendStickerFromTab("https://a.test/1");
+        chat.stickers().sendSticker("https://a.test/1");
         chat.world.clock.advance(1200ms);
-        chat.stickers().sendStickerFromTab("https://a.test/2");
+        chat.stickers().sendSticker("https://a.test/2");
         QVERIFY(chat.wasTold("chat.sticker.cooldown", {{"remaining", "1"}}));
         QCOMPARE(chat.world.sent("chat").size(), 1);
         chat.world.clock.advance(800ms);
-        chat.stickers().sendStickerFromTab("https://a.test/2");
+        chat.stickers().sendSticker("https://a.test/2");
         QCOMPARE(chat.world.sent("chat").size(), 2);
 
         const QJsonObject nameless;
         StickerWorld other(nameless);
         QCOMPARE(other.stickers().state(), Stickers::RegisteredOnly);
         other.stickers().loadMyStickers();
-        other.stickers().sendStickerFromTab("https://a.test/1");
+        other.stickers().sendSticker("https://a.test/1");
         other.paste();
         QVERIFY(other.wasTold("chat.sticker.registered_only"));
         QVERIFY(other.world.sent("chat").isEmpty());

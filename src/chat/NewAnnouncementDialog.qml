@@ -83,7 +83,7 @@ AppDialog {
         text: Tr.t(AnnouncementComposer.sending.isRunning ? "public_msg.sending" : "public_msg.send_to_all")
         color: "#E64A19"
         busy: AnnouncementComposer.sending.isRunning
-        enabled: AnnouncementComposer.isPublicMessageValid(field.text) && !busy
+        enabled: AnnouncementComposer.isValid(field.text) && !busy
         onClicked: dialog.submit()
     }
 }
