@@ -57,14 +57,11 @@ QString Announcements::announcementCopyText(const Announcement &announcement) co
     const Translations &texts = m_needs.texts;
     QStringList lines{"📢 " + texts.text("public_msg.title")};
     if (!announcement.senderName.isEmpty())
-        lines << announcement.senderName;
-    const bool isNamed = lines.size() > 1;
+        lines << announcement.senderName << QString();
     if (!announcement.text.isEmpty())
-        lines << (isNamed ? QStringList{{}, announcement.text} : QStringList{announcement.text});
-    if (!announcement.imageUrl.isEmpty()) {
-        const QString picture = texts.text("public_msg.copy_image", {{"url", announcement.imageUrl}});
-        lines << (isNamed && announcement.text.isEmpty() ? QStringList{{}, picture} : QStringList{picture});
-    }
+        lines << announcement.text;
+    if (!announcement.imageUrl.isEmpty())
+        lines << texts.text("public_msg.copy_image", {{"url", announcement.imageUrl}});
     lines << QString() << texts.text("public_msg.copy_footer");
     return lines.join(u'\n');
 }

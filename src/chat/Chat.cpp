@@ -19,6 +19,7 @@ Chat::Chat(const ChatNeeds &needs, RoomController &room)
                                             Q_EMIT unseenCountChanged();
                                         })
 {
+    // The others read in his profile whether they can write to him.
     connect(&needs.privacy, &ChatPrivacy::rejectPrivateMessagesChanged, this,
             [this] { m_room.session().ownProfile().publishOwnProfile(); });
 }

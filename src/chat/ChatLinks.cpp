@@ -2,7 +2,7 @@
 
 #include <QUrl>
 
-bool isServiceHost(const QString &host, const QString &serviceDomain)
+static bool isServiceHost(const QString &host, const QString &serviceDomain)
 {
     return !serviceDomain.isEmpty() && (host == serviceDomain || host.endsWith(u'.' + serviceDomain));
 }

@@ -7,8 +7,6 @@
 // opened.
 QString normalizeChatLink(const QString &link, const QString &serviceDomain);
 
-bool isServiceHost(const QString &host, const QString &serviceDomain);
-
 // Whether the program may open this link. All others are never opened.
 bool isOpenableLink(const QString &link);
 

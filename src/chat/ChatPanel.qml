@@ -13,7 +13,7 @@ FocusScope {
     readonly property alias wantedWidth: bar.wantedWidth
     readonly property Item messages: list
     property alias aboveInput: extras.data // other features put their bars here
-    property int emojiTab: 0 // the category that was open last
+    property int emojiTab: EmojiPanel.Emoji // the one that was open last
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
 
     Keys.onEscapePressed: event => {

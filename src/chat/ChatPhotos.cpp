@@ -25,7 +25,7 @@ void ChatPhotos::tell(const QString &key, Failure::Kind reason) const
 
 Task<> ChatPhotos::sendChatPhoto()
 {
-    if (m_room.localUser()->localAccountType().isEmpty()) {
+    if (!m_room.localUser()->hasRegisteredName()) {
         m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), Notices::Warning, 2s);
         co_return;
     }

@@ -41,9 +41,11 @@ QVariant Conversations::data(const QModelIndex &index, int role) const
 
 void Conversations::change(int row, const std::function<void(PrivateConversation &)> &edit)
 {
-    PrivateConversation edited = m_conversations.value(row);
+    if (row < 0)
+        return;
+    PrivateConversation edited = m_conversations[row];
     edit(edited);
-    if (row < 0 || edited == m_conversations[row])
+    if (edited == m_conversations[row])
         return;
     m_conversations[row] = edited;
     Q_EMIT dataChanged(index(row), index(row));
@@ -68,6 +70,7 @@ void Conversations::showPeers()
 {
     for (int row = 0; row < count(); ++row)
         change(row, [this](PrivateConversation &conversation) { showPeer(conversation); });
+    // An open conversation in which nothing has been said yet has no row that could tell of the change.
     if (!m_openPeer.isEmpty() && !has(m_openPeer))
         Q_EMIT openChanged();
 }

@@ -60,7 +60,7 @@ QList<EmojiList::Entry> EmojiList::found()
 {
     const QStringList words = m_search.toLower().split(u' ', Qt::SkipEmptyParts);
     QList<Entry> found;
-    for (int category = 1; category < icons().size(); ++category) {
+    for (int category = Smileys; category < icons().size(); ++category) {
         for (const Entry &entry : entries(category)) {
             const QString name = u' ' + entry.name.toLower();
             if (std::ranges::all_of(words, [&](const QString &word) { return name.contains(u' ' + word); }))
@@ -74,7 +74,7 @@ void EmojiList::setCategory(int category)
 {
     m_category = category;
     m_search.clear();
-    show(category == 0 ? usedLately() : entries(category));
+    show(category == UsedLately ? usedLately() : entries(category));
 }
 
 void EmojiList::setSearch(const QString &search)

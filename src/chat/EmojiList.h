@@ -12,7 +12,7 @@ class EmojiList : public QAbstractListModel, public AppWide<EmojiList>
     Q_OBJECT
     QML_ELEMENT
     QML_SINGLETON
-    // Number of the category's icon; 0 is the list of those used lately.
+    // A Category, or the number of a later icon
     Q_PROPERTY(int category READ category WRITE setCategory NOTIFY changed)
     // Searches the English names in all categories.
     Q_PROPERTY(QString search READ search WRITE setSearch NOTIFY changed)
@@ -20,7 +20,8 @@ class EmojiList : public QAbstractListModel, public AppWide<EmojiList>
 
 public:
     enum Role { Emoji = Qt::UserRole, Name };
-    static constexpr int smileys = 1;
+    enum Category { UsedLately, Smileys };
+    Q_ENUM(Category)
 
     explicit EmojiList(Preferences &preferences) : m_preferences(preferences) {}
 
@@ -60,6 +61,6 @@ private:
     Preferences &m_preferences;
     QList<Group> m_groups;
     QList<Entry> m_shown;
-    int m_category = smileys;
+    int m_category = Smileys;
     QString m_search;
 };

@@ -6,7 +6,9 @@ import Tavu.Ui
 FocusScope {
     id: panel
 
-    property int tab: 0
+    enum Tab { Emoji, Stickers }
+
+    property int tab: EmojiPanel.Emoji
 
     signal chosen(emoji: string)
 
@@ -61,7 +63,7 @@ FocusScope {
         anchors.top: tabs.bottom
         anchors.bottom: parent.bottom
         width: parent.width
-        sourceComponent: panel.tab === 0 ? emoji : stickers
+        sourceComponent: panel.tab === EmojiPanel.Emoji ? emoji : stickers
     }
     Component {
         id: emoji

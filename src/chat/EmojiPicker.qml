@@ -21,7 +21,7 @@ Item {
 
     LayoutMirroring.enabled: false
     LayoutMirroring.childrenInherit: true
-    Component.onCompleted: EmojiList.category = 1 // the smileys
+    Component.onCompleted: EmojiList.category = EmojiList.Smileys
 
     Row {
         id: categories
@@ -125,7 +125,7 @@ Item {
     }
     AppText {
         anchors.centerIn: grid
-        visible: grid.count === 0 && EmojiList.category === 0 && EmojiList.search === ""
+        visible: grid.count === 0 && EmojiList.category === EmojiList.UsedLately && EmojiList.search === ""
         text: "No Recents"
         color: Theme.adaptiveGreyTextColor
     }

@@ -26,7 +26,7 @@ IncomingChat::IncomingChat(const ChatNeeds &needs, RoomSession &session, Convers
 }
 
 // Others' messages during a broken connection are lost, so a line in the chat tells of the gap. Breaks of up to three
-// seconds aren't worth a line.
+// seconds aren't worth a line, unless the old connection has been given up: then earlier messages are lost, too.
 void IncomingChat::tellGap(bool isNewRoom)
 {
     const RoomConnection &connection = m_session.connection();
@@ -157,6 +157,7 @@ void IncomingChat::alert(const ChatMessage &message)
         m_needs.sounds.playSoundEffect("private.mp3", SoundEffectsPlayer::CallsTheUser);
 }
 
+// The program of somebody who opens the user's profile tells him (see profile/ProfileDoor.cpp).
 void IncomingChat::receiveProfileView(const RoomMessage &message)
 {
     const QString name = labelOf(message);
@@ -173,16 +174,18 @@ void IncomingChat::clearAll(const RoomMessage &message)
 
 void IncomingChat::deleteMessage(const RoomMessage &message)
 {
-    const ChatMessage *found = m_log.find(message.content.integer("messageId", -1));
-    if (!found && message.isFromStaff)
-        m_log.remove(message.content.integer("messageId"));
-    if (!found || message.sender.isEmpty())
+    const qint64 id = message.content.integer("messageId");
+    const ChatMessage *found = m_log.find(id);
+    if (!found) {
+        if (message.isFromStaff)
+            m_log.remove(id); // keeps it out if it arrives only later
         return;
+    }
     const ChatMessage deleted = *found;
-    const bool isOwn = deleted.senderIdentity == message.sender;
+    const bool isOwn = !message.sender.isEmpty() && deleted.senderIdentity == message.sender;
     if (!isOwn && !message.isFromStaff)
         return;
-    m_log.remove(deleted.id);
+    m_log.remove(id);
     if (!isOwn && !deleted.isPrivate) {
         const QVariantMap values{{"deleter", labelOf(message)}, {"sender", deleted.senderLabel}};
         m_log.addSystemChatMessage(m_needs.text("error.message_deleted_by", values), "admin_alert");

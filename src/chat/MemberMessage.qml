@@ -18,9 +18,9 @@ Item {
     readonly property color roleColor: Theme.roleColor(message.senderRole)
     readonly property real memberSize: Math.max(44, Math.min(UserSettings.fontSize * 1.28, 52))
     readonly property real avatarSize: isRegistered ? memberSize : Math.max(30, Math.min(memberSize * 0.62, 36))
-    // The space that bar and picture take beside the bubble
+    // The space that bar and picture take beside the bubble. A guest's picture has no ring, so the bubble is nearer.
     readonly property real beside: 10 + avatarSize + (isRegistered ? 5 : -3)
-    readonly property real bubbleLimit: Math.floor(Math.max(96, Math.min(width * 0.82 - avatarSize - 23, 420)))
+    readonly property real bubbleLimit: Math.floor(Math.max(96, Math.min(width * 0.82 - 8 - beside, 420)))
 
     implicitHeight: Math.ceil(Math.max(avatarSize, column.height)) + 8
     LayoutMirroring.enabled: false

@@ -58,7 +58,7 @@ Column {
             width: Math.min(Math.ceil(implicitWidth), body.maximumWidth - marks.width - heading.spacing)
             text: body.message.senderLabel
             font.pixelSize: 18
-            font.weight: body.message.senderRole < 1 ? Font.DemiBold : Font.Bold
+            font.weight: body.message.isFromVisitor ? Font.DemiBold : Font.Bold
             color: Theme.isDarkTheme ? "#E8E8E8" : "#DD000000"
             wrapMode: Text.NoWrap
         }

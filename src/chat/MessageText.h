@@ -1,4 +1,4 @@
-// Draws a chat text: always from right to left, with emoji larger than letters, names as chips, and links underlined.
+// Draws a chat text: from right to left, as rooms are laid out in every language, with emoji larger than letters, names as chips, and links underlined.
 // Its width is that of its longest line, at most `maximumWidth`.
 #pragma once
 

@@ -89,16 +89,16 @@ QList<Outbox::Sent>::iterator Outbox::nextLost()
 Task<> Outbox::repeatLost(Clock::Duration pause)
 {
     QString lastMark;
-    bool isItsTurn = pause == 0s;
+    bool hasPaused = pause == 0s;
     for (auto next = nextLost(); next != m_latest.end(); next = nextLost()) {
         const Sent sent = *next;
         const QString mark = markOf(sent.message);
         const bool isWanted = !isDeleted(sent.message);
-        if (isWanted && isWritten(sent.message) && !std::exchange(isItsTurn, false)) {
+        if (isWanted && isWritten(sent.message) && !std::exchange(hasPaused, false)) {
             // Older programs drop the same text when it comes twice within three seconds.
             co_await m_clock.sleep(mark == lastMark ? 4s : pause);
-            isItsTurn = true;
-            continue;
+            hasPaused = true;
+            continue; // meanwhile something else may have become the next, or this one was deleted
         }
         next->isLost = false;
         next->lostFor.clear();

@@ -7,6 +7,8 @@
 
 using namespace std::chrono_literals;
 
+static constexpr qint64 deletableForMs = 5 * 60'000;
+
 static QString clean(const QString &text)
 {
     return sanitizeChatText(replaceEmoticonsWithEmoji(removeLoneSurrogates(text)));
@@ -138,7 +140,7 @@ bool OutgoingChat::ensureMaySend(const Draft &draft)
         m_needs.refuse("error.muted_chat");
         return false;
     }
-    if (!draft.imageUrl.isEmpty() && user.localAccountType().isEmpty()) {
+    if (!draft.imageUrl.isEmpty() && !user.hasRegisteredName()) {
         m_needs.refuse("error.images_registered_only");
         return false;
     }
@@ -255,7 +257,7 @@ bool OutgoingChat::mayClearChat() const
 
 bool OutgoingChat::canDelete(const ChatMessage &message) const
 {
-    return mayClearChat() || (message.isLocal && m_needs.clock.msSinceEpoch() - message.timestampMs <= 300'000);
+    return mayClearChat() || (message.isLocal && m_needs.clock.msSinceEpoch() - message.timestampMs <= deletableForMs);
 }
 
 bool OutgoingChat::deleteChatMessage(const ChatMessage &message)

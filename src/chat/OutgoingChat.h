@@ -16,7 +16,8 @@ class OutgoingChat : public QObject
     Q_PROPERTY(QuotedMessage replyTarget READ replyTarget NOTIFY replyTargetChanged)
 
 public:
-    // What the view shows: the message field (Open), or the reason why the user can't write.
+    // What the view shows: the message field (Open), or the reason why the user can't write. Guests can read private
+    // messages, but not answer them.
     enum Input { Open, Muted, PeerBlocked, PeerOffline, GuestsOnlyRead };
     Q_ENUM(Input)
 
@@ -43,7 +44,7 @@ public:
     Q_INVOKABLE void cancelReply() { setReplyTarget({}); }
 
     // Sends the text to the open conversation or the public chat. submitted() is emitted when it has been sent; until
-    // then the view keeps the text in its field.
+    // then the view keeps the text in its field. Only one text a second is taken.
     Q_INVOKABLE void submitChatMessage(const QString &text);
 
     // Keeps an unsent text together with its conversation, so that a private text never appears in the public chat's

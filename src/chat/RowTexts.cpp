@@ -13,7 +13,8 @@ struct Pattern {
     QList<bool> highlighted; // which of the pattern's groups are names; the groups are joined with blanks
 };
 
-// A row keeps the language in which it was written, so each sentence has a pattern for every language.
+// The chat keeps a line as plain text, in the language in which it was written. So its names are found by patterns, one
+// for each sentence and language.
 const QList<Pattern> &patterns()
 {
     static const QList<Pattern> patterns = {

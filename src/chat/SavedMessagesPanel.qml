@@ -100,7 +100,7 @@ AppPopup {
                 Repeater {
                     id: slots
 
-                    model: 9
+                    model: SavedMessages.texts.length
                     delegate: SavedMessageSlot {
                         id: slot
 

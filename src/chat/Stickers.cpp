@@ -17,7 +17,7 @@ Stickers::Stickers(const ChatNeeds &needs, RoomSession &session, Conversations &
 
 Stickers::State Stickers::state() const
 {
-    if (m_session.localUser().localAccountType().isEmpty())
+    if (!m_session.localUser().hasRegisteredName())
         return RegisteredOnly;
     if (m_isLoading)
         return Loading;

@@ -3,6 +3,7 @@
 using namespace std::chrono_literals;
 
 static constexpr qsizetype pieceLength = 8192; // characters of Base64
+static constexpr qint64 longestMs = 3'600'000; // others may claim any length
 
 VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingChat &incoming, OutgoingChat &outgoing,
                        Outbox &outbox)
@@ -18,7 +19,7 @@ VoiceNotes::VoiceNotes(const ChatNeeds &needs, RoomSession &session, IncomingCha
 
 bool VoiceNotes::ensureMaySendTo(const PrivateConversation &to) const
 {
-    if (m_session.localUser().localAccountType().isEmpty()) {
+    if (!m_session.localUser().hasRegisteredName()) {
         m_needs.refuse("error.voice_registered_only");
         return false;
     }
@@ -97,7 +98,7 @@ void VoiceNotes::receiveVoiceMessage(const RoomMessage &message, const QByteArra
     // Some programs write the sound as a data address.
     VoiceNote note{.sound = QByteArray::fromBase64(text.mid(text.lastIndexOf(',') + 1)),
                    .durationMs = int(std::clamp<qint64>(message.content.integer(voiceKey(message, "dur", "durationMs")),
-                                                        0, 3'600'000))};
+                                                        0, longestMs))};
     if (!note.isSound())
         note.sound.clear();
     ChatMessage row = m_incoming.newRow(message, id, isPrivate);

@@ -33,7 +33,7 @@ void VoiceRecording::setState(State state, Clock::Duration elapsed)
 
 Task<> VoiceRecording::showDialog()
 {
-    if (m_room.localUser()->localAccountType().isEmpty()) {
+    if (!m_room.localUser()->hasRegisteredName()) {
         m_needs.notices.showSnackBar(m_needs.text("chat.more_option.registered_only"), Notices::Warning, 2s);
         co_return;
     }

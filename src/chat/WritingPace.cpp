@@ -2,16 +2,16 @@
 
 using namespace std::chrono_literals;
 
-bool WritingPace::isWithin(qsizetype place, Clock::Duration span) const
+bool WritingPace::hasSent(qsizetype count, Clock::Duration within) const
 {
-    return place < m_times.size() && m_clock.elapsed() - m_times[place] <= span;
+    return count <= m_times.size() && m_clock.elapsed() - m_times[count - 1] <= within;
 }
 
 bool WritingPace::take(const QString &text)
 {
     const QString plain = text.simplified();
-    const bool isSame = !plain.isEmpty() && plain == m_lastText && isWithin(0, 3s);
-    if (isSame || isWithin(4, 5s) || isWithin(14, 30s))
+    const bool isSame = !plain.isEmpty() && plain == m_lastText && hasSent(1, 3s);
+    if (isSame || hasSent(5, 5s) || hasSent(15, 30s))
         return false;
     m_lastText = plain;
     m_times.prepend(m_clock.elapsed());

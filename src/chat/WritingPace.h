@@ -13,7 +13,7 @@ public:
     bool take(const QString &text);
 
 private:
-    bool isWithin(qsizetype place, Clock::Duration span) const;
+    bool hasSent(qsizetype count, Clock::Duration within) const; // so many messages in that time
 
     const Clock &m_clock;
     QString m_lastText;

@@ -14,7 +14,7 @@ ProfileEditor::ProfileEditor(const ProfileNeeds &needs, FilePicker &files, RoomC
 {
     connect(&m_form, &ProfileForm::changed, this, &ProfileEditor::changed);
     connect(&m_gallery, &ProfileGalleryEditor::changed, this, &ProfileEditor::changed);
-    const auto isRegistered = [&room](const QVariantMap &) { return !room.localUser()->localAccountType().isEmpty(); };
+    const auto isRegistered = [&room](const QVariantMap &) { return room.localUser()->hasRegisteredName(); };
     const auto color = [&room](DoorEntry &shown, const QVariantMap &) {
         shown.color = accentForAccountType(room.localUser()->localAccountType() == "P");
     };

@@ -1,6 +1,8 @@
 // One row of a room's chat.
 #pragma once
 
+#include "base/Roles.h"
+
 #include <QColor>
 #include <QQmlEngine>
 #include <QVariantList>
@@ -57,6 +59,7 @@ class ChatMessage
     Q_PROPERTY(bool mentionsMe MEMBER mentionsMe)
     Q_PROPERTY(qint64 timestampMs MEMBER timestampMs)
     Q_PROPERTY(int senderRole MEMBER senderRole)
+    Q_PROPERTY(bool isFromVisitor READ isFromVisitor)
     Q_PROPERTY(bool senderHearsNothing MEMBER senderHearsNothing)
     Q_PROPERTY(QColor textColor MEMBER textColor)
     Q_PROPERTY(QuotedMessage quotedMessage MEMBER quotedMessage)
@@ -97,6 +100,7 @@ public:
     // The other member of a private conversation.
     const QString &peer() const { return isLocal ? recipientIdentity : senderIdentity; }
 
+    bool isFromVisitor() const { return senderRole == roles::visitor; }
     QuotedMessage quote() const { return {id, senderLabel, text}; }
 
     bool operator==(const ChatMessage &) const = default;

@@ -40,7 +40,11 @@ public:
     bool privateChatMembersOnly() const { return m_grant.privateChatMembersOnly; }
 
     // The profile of his account
-    const QString &localAccountType() const { return m_grant.registrationType; } // "P", "R" or empty
+    const QString &localAccountType() const
+    {
+        return m_grant.registrationType;
+    } // "P" premium, "R" registered, or empty
+    bool hasRegisteredName() const { return !localAccountType().isEmpty(); }
     const QString &localMood() const { return m_grant.registrationMessage; }
     const QString &localProfileKey() const { return m_grant.profileKey; } // lets him edit it
     const QString &localNameBackground() const { return m_grant.registrationNameBg; }

@@ -55,7 +55,7 @@ void OwnProfile::publishOwnProfile(const QStringList &to)
                      {"tp", m_user.localRole()},
                      {"rejectPM", m_needs.preferences.boolean("reject_private_messages").value_or(false)},
                      {"RT", m_user.localAccountType()},
-                     {"is_registered", !m_user.localAccountType().isEmpty()},
+                     {"is_registered", m_user.hasRegisteredName()},
                      {"is_reseller", m_user.localIsReseller()},
                      {"is_muted", m_connection.roomAudioOff()},
                      {"is_broadcast_muted", m_floor.broadcastMuted()},
