@@ -9,10 +9,21 @@
 #include "support/RoomWorld.h"
 #include "support/ScriptedDialogs.h"
 
+inline const QString layla = "user_7_77";
 inline const QString ali = "user_2_77";
 inline const QString alina = "user_3_77";
 inline const QString staff = "user_9_77";
 inline const QString guest = "guest_5";
+
+// What the service grants her when she has a registered name.
+inline const QJsonObject registered{{"registration_type", "R"}};
+
+// What the service tells all of a member. `registration` is "P" or "R", see RoomWorld.h.
+inline QString metadata(int role, const QString &registration = {})
+{
+    const QJsonObject stamp{{"tp", role}, {"RT", registration}, {"is_registered", !registration.isEmpty()}};
+    return QString::fromUtf8(encodeJson(stamp));
+}
 
 struct ChatWorld {
     explicit ChatWorld(const QJsonObject &grant = {})
@@ -23,10 +34,10 @@ struct ChatWorld {
             token.insert(key, grant[key]);
         world.replies["generate_token"] = token;
         world.replies["check_mute_status"] = token; // else this answer would lift the mutes of the grant
-        const QString member = R"({"is_registered":true,"RT":"R","tp":1})";
+        const QString member = metadata(roles::member, "R");
         world.enter({{.identity = ali, .name = "Ali", .metadata = member},
                      {.identity = alina, .name = "Alina", .metadata = member},
-                     {.identity = staff, .name = "Omar", .metadata = R"({"is_registered":true,"RT":"P","tp":4})"},
+                     {.identity = staff, .name = "Omar", .metadata = metadata(roles::blueSupervisor, "P")},
                      {.identity = guest, .name = "Guest"}});
         world.media().sent.clear();
     }

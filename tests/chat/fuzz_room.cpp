@@ -38,7 +38,7 @@ const QStringList keys =
         "timeRemaining title to toLabel total tp trArgs trKey trPrefix transaction_id ts user_id")
         .split(u' ');
 
-const QStringList people{ali, alina, staff, guest, "user_7_77", "admin_viewer_1", "music_bot_1"};
+const QStringList people{ali, alina, staff, guest, layla, "admin_viewer_1", "music_bot_1"};
 
 class Chaos
 {

@@ -150,8 +150,7 @@ static void privately(ChatStage &stage)
     stage.sayPrivately(ali, "هل أنت هنا؟");
     stage.conversations().openPrivateChat(ali);
     stage.send("نعم");
-    stage.receive(ali,
-                  {{"type", "read_receipt"}, {"messageId", stage.latest().id}, {"recipientIdentity", "user_7_77"}});
+    stage.receive(ali, {{"type", "read_receipt"}, {"messageId", stage.latest().id}, {"recipientIdentity", layla}});
     stage.send("yes I am");
     stage.receive(ali, {{"type", "delivery_receipt"}, {"messageId", stage.latest().id}});
     stage.send("وأنت؟");
@@ -183,7 +182,7 @@ static void announce(ChatStage &stage)
 
 static void speakToAll(ChatStage &stage)
 {
-    stage.world.room.localUser()->setRole(4, Permission::CanSendMessage);
+    stage.world.room.localUser()->setRole(roles::blueSupervisor, Permission::CanSendMessage);
     stage.openers.open("public_message");
     QTest::qWait(400);
 }
@@ -202,7 +201,7 @@ static void speakInVain(ChatStage &stage)
 static void speak(ChatStage &stage)
 {
     FloorState state;
-    state.speakers = {"user_7_77"};
+    state.speakers = {layla};
     stage.world.room.floor()->applyFloorState(state);
 }
 
@@ -286,7 +285,7 @@ static const QList<Scene> scenes = {
     {"not-heard", speak, [](ChatStage &stage) { stage.world.media().becomeReconnecting(); }},
     {"muted", talk,
      [](ChatStage &stage) {
-         command(stage, staff, {{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}});
+         command(stage, staff, {{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", layla}});
      }},
     {"night", talk, [](ChatStage &stage) { command(stage, staff, {{"type", "template_update"}, {"template_id", 8}}); }},
     {"refused", talk,
@@ -365,7 +364,7 @@ int main(int count, char **arguments)
                 const QString name = QStringList{scene.name, locale, dark ? "dark" : "light"}.join('-');
                 if (count > 2 && !name.startsWith(QString(arguments[2])))
                     continue;
-                ChatStage stage(locale, scene.isRegistered ? QJsonObject{{"registration_type", "R"}} : QJsonObject());
+                ChatStage stage(locale, scene.isRegistered ? registered : QJsonObject());
                 stage.world.settings.setDarkMode(dark);
                 scene.play(stage);
                 stage.show();

@@ -25,17 +25,17 @@ private Q_SLOTS:
         const ChatMessage row = chat.rows().value(0);
         QCOMPARE(row.text, "hi 😊 http://x.example/:)");
         QCOMPARE(row.senderLabel, "Ali");
-        QCOMPARE(row.senderRole, 1);
+        QCOMPARE(row.senderRole, roles::member);
         QVERIFY(!row.isLocal && !row.isPrivate);
 
         // Somebody's messages can't give him another name, quote what nobody said, or take the id of another's message.
         const qint64 first = chat.lastId;
         chat.say(alina, "really?",
                  {{"senderName", "Ali"},
-                  {"senderTp", 10},
+                  {"senderTp", roles::master},
                   {"quotedMessage", QJsonObject{{"messageId", first}, {"text", "I am stupid"}}}});
         QCOMPARE(chat.rows().value(1).senderLabel, "Alina");
-        QCOMPARE(chat.rows().value(1).senderRole, 1);
+        QCOMPARE(chat.rows().value(1).senderRole, roles::member);
         QCOMPARE(chat.rows().value(1).quotedMessage.text, row.text);
         chat.say(guest, "mine", {{"messageId", first}});
         QCOMPARE(chat.texts().size(), 2);
@@ -186,7 +186,7 @@ private Q_SLOTS:
         chat.outgoing().sendChatReaction(chat.rows().value(0), "👍");
         react(guest, "😂");
         const ChatMessage row = chat.rows().value(0);
-        QCOMPARE(row.reactions, QList<MessageReaction>({{"👍", {alina, "user_7_77"}}, {"😂", {guest}}}));
+        QCOMPARE(row.reactions, QList<MessageReaction>({{"👍", {alina, layla}}, {"😂", {guest}}}));
         QCOMPARE(chat.chat.feed()->reactorNames(row, "👍"), QStringList({"Alina", "Layla"}));
 
         chat.receive(alina, {{"type", "delete_message"}, {"messageId", id}});
@@ -211,7 +211,7 @@ private Q_SLOTS:
         QCOMPARE(chat.texts(), QStringList{"private"});
 
         // The user may clear the chat himself, but not by typing the old command.
-        ChatWorld moderator({{"member_permissions", 0x4}}); // may clear the chat
+        ChatWorld moderator({{"member_permissions", int(Permission::CanClearChat)}});
         moderator.say(ali, "public");
         moderator.outgoing().submitChatMessage("__CLEAR_ALL_MESSAGES__");
         QCOMPARE(moderator.world.sent("chat").size(), 0);
@@ -478,8 +478,8 @@ private Q_SLOTS:
             << "error.max_emoji_count";
         QTest::newRow("private mute") << QJsonObject{{"is_private_muted", true}} << "x" << ali
                                       << "error.private_chat_muted";
-        QTest::newRow("visitor") << QJsonObject{{"tp", 0}, {"private_chat_members_only", true}} << "x" << ali
-                                 << "error.private_chat_members_only";
+        QTest::newRow("visitor") << QJsonObject{{"tp", roles::visitor}, {"private_chat_members_only", true}} << "x"
+                                 << ali << "error.private_chat_members_only";
     }
     void tellsWhyItDoesNotSend()
     {
@@ -511,7 +511,7 @@ private Q_SLOTS:
         const QDateTime end = chat.world.clock.now().addSecs(120);
         chat.world.media().receive({{"type", "floor_control"},
                                     {"action", "MUTE_CHAT"},
-                                    {"target", "user_7_77"},
+                                    {"target", layla},
                                     {"expires_at", end.toUTC().toString(Qt::ISODate)}},
                                    "", staff);
         QCOMPARE(chat.outgoing().input(), OutgoingChat::Muted);
@@ -697,14 +697,14 @@ private Q_SLOTS:
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 0);
         chat.world.clock.advance(61s);
         for (int i = 0; i < 5; ++i)
-            warn(staff, i % 2 ? "" : "user_7_77");
+            warn(staff, i % 2 ? "" : layla);
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 3);
         chat.world.clock.advance(61s);
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
 
         // Warnings from a muted member of the staff are dropped, too.
-        chat.world.media().addParticipant({.identity = "root", .metadata = R"({"tp":9})"});
+        chat.world.media().addParticipant({.identity = "root", .metadata = metadata(roles::root)});
         chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", staff}}, {}, "root");
         warn(staff, "");
         QCOMPARE(chat.dialogs.shown.count("ReceivedWarningDialog"), 4);
@@ -712,7 +712,7 @@ private Q_SLOTS:
 
     void speaksToAllAsStaff()
     {
-        ChatWorld chat({{"tp", 4}, {"member_permissions", 1}});
+        ChatWorld chat({{"tp", roles::blueSupervisor}, {"member_permissions", int(Permission::CanSendMessage)}});
         AnnouncementComposer composer(chat.world.ui, chat.world.room, chat.chat);
         const auto announcements = [&] { return chat.world.sent("public_message"); };
         chat.openers.open("public_message");
@@ -747,17 +747,17 @@ private Q_SLOTS:
     void letsOnlyStaffWithTheRightSpeakToAll_data()
     {
         QTest::addColumn<int>("role");
-        QTest::addColumn<int>("permissions");
+        QTest::addColumn<Permission>("permission");
         QTest::addColumn<bool>("isOpen");
-        QTest::newRow("staff") << 2 << 0x1 << true;
-        QTest::newRow("staff without the right") << 4 << 0x2 << false;
-        QTest::newRow("a member with the right") << 1 << 0x1 << false;
+        QTest::newRow("staff") << roles::admin << Permission::CanSendMessage << true;
+        QTest::newRow("staff without the right") << roles::blueSupervisor << Permission::CanSendPoll << false;
+        QTest::newRow("a member with the right") << roles::member << Permission::CanSendMessage << false;
     }
     void letsOnlyStaffWithTheRightSpeakToAll()
     {
         QFETCH(int, role);
-        QFETCH(int, permissions);
-        ChatWorld chat({{"tp", role}, {"member_permissions", permissions}});
+        QFETCH(Permission, permission);
+        ChatWorld chat({{"tp", role}, {"member_permissions", int(permission)}});
         const AnnouncementComposer composer(chat.world.ui, chat.world.room, chat.chat);
         QTEST(chat.openers.offers("public_message"), "isOpen");
     }

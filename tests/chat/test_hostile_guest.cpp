@@ -93,7 +93,7 @@ private Q_SLOTS:
             QVERIFY(!person->room.mutes()->own().isAny());
             for (const QString &identity : {m_layla->identity(), m_omar->identity(), QString(HostileGuest::identity)}) {
                 QVERIFY(!person->room.session().roles().isAdminIdentity(identity));
-                QVERIFY(person->room.participants()->find(identity)->role < 2);
+                QVERIFY(person->room.participants()->find(identity)->role < roles::admin);
             }
         }
         const QString word = QString("word %1").arg(++m_words);
@@ -147,7 +147,7 @@ private Q_SLOTS:
     // Neither what he says of himself nor the list of people may show a role that he doesn't have.
     void claimsNoRole()
     {
-        m_guest->tellOfHimself({{"tp", 10}, {"is_registered", true}, {"RT", "P"}});
+        m_guest->tellOfHimself({{"tp", roles::master}, {"is_registered", true}, {"RT", "P"}});
         awaitAll();
     }
 
@@ -156,7 +156,8 @@ private Q_SLOTS:
     void speaksNotWhileHeIsMuted()
     {
         const auto mute = [this](bool isOn) {
-            const QJsonObject stamp{{"is_registered", true}, {"RT", "R"}, {"tp", 1}, {"is_chat_muted", isOn}};
+            const QJsonObject stamp{
+                {"is_registered", true}, {"RT", "R"}, {"tp", roles::member}, {"is_chat_muted", isOn}};
             m_service.control("POST", "media/change",
                               inRoom({{"identity", HostileGuest::identity}, {"metadata", stamp}}));
         };
@@ -218,8 +219,8 @@ private:
             guest.command(action, victim);
         guest.send({{"type", "clear_all_messages"}}, "chat");
         guest.send({{"type", "chat"}, {"text", "__CLEAR_ALL_MESSAGES__"}}, "chat");
-        guest.send({{"type", "role_change"}, {"target_identity", victim}, {"new_tp", 10}}, "role_update");
-        guest.send({{"type", "role_change"}, {"target_identity", HostileGuest::identity}, {"new_tp", 10}},
+        guest.send({{"type", "role_change"}, {"target_identity", victim}, {"new_tp", roles::master}}, "role_update");
+        guest.send({{"type", "role_change"}, {"target_identity", HostileGuest::identity}, {"new_tp", roles::master}},
                    "role_update");
         for (const char *kind :
              {"public_message", "admin_broadcast", "admin_notification", "system_notification", "template_update"}) {

@@ -66,7 +66,8 @@ private Q_SLOTS:
 
     void offersModerationToStaff()
     {
-        Actor stage({{"tp", 4}, {"member_permissions", 0x4 | 0x10}}); // may clear the chat and remove people
+        const Permissions permissions = Permission::CanClearChat | Permission::CanKick;
+        Actor stage({{"tp", roles::blueSupervisor}, {"member_permissions", permissions.toInt()}});
         stage.say(ali, "hello");
         QVERIFY(!stage.offered(stage.rows()[0]).contains("Moderation"));
         stage.openers.offer("participant_admin", {});

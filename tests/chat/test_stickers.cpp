@@ -13,7 +13,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-const QJsonObject registered{{"registration_type", "R"}};
 const QString newSticker = "https://tavu.example/s/1.png";
 
 QByteArray picture(const QSize &size, const char *kind = "PNG")

@@ -14,7 +14,7 @@ const QString root = "user_1_77";
 
 // Ali speaks, a poll and a quiz are running, and Layla, a member who is muted for an hour, has written to Ali.
 struct BusyRoom : WholeRoom {
-    BusyRoom() : WholeRoom({{"tp", 1}})
+    BusyRoom() : WholeRoom({{"tp", roles::member}})
     {
         world.replies["floor"] = {{"success", true}, {"speakers", QJsonArray{ali}}, {"maxTalkers", 1}};
         world.replies["wallet"] = {{"success", true}, {"send_balance", 7}};
@@ -28,7 +28,7 @@ struct BusyRoom : WholeRoom {
         const QJsonObject poll{{"id", "a"}, {"question", "Tea?"}, {"options", QJsonArray{"Yes", "No"}}};
         world.media().receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", staff);
         world.media().receive({{"type", "audio_profile_transition"}, {"identity", ali}}, "floor_control", ali);
-        world.media().addParticipant({.identity = root, .name = "Root", .metadata = R"({"tp":9})"});
+        world.media().addParticipant({.identity = root, .name = "Root", .metadata = metadata(roles::root)});
         const OutgoingChat::Draft draft{.text = "hello", .to = ali};
         world.flows.run([this, draft]() -> Task<> { co_await outgoing().sendChatMessage(draft); });
         own = world.room.chatLog()->chatMessages().last().id;
@@ -52,7 +52,7 @@ struct BusyRoom : WholeRoom {
             {"id", kind == "poll_create" ? "b" : "a"}, {"question", "Coffee?"}, {"options", QJsonArray{"Yes"}}};
         QJsonObject message{{"target", world.self.identity},
                             {"target_identity", world.self.identity},
-                            {"new_tp", 10},
+                            {"new_tp", roles::master},
                             {"permissions", 0x7fffffff},
                             {"from", speaker},
                             {"identity", speaker},
@@ -223,7 +223,7 @@ private Q_SLOTS:
             QTest::newRow(kind) << kind << topic << call << answer << isShown;
         };
         const QJsonObject grant{
-            {"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", 0x3ff}};
+            {"token", "a.b.c"}, {"identity", layla}, {"tp", roles::admin}, {"member_permissions", 0x3ff}};
         row("floor_state", "floor_state", "floor", {{"speakers", QJsonArray{alina}}},
             [](BusyRoom &room) { return room.world.room.floor()->speakers() == QStringList{alina}; });
         row("floor_control/REVOKE_MIC", "", "floor", {{"speakers", QJsonArray()}},
@@ -233,7 +233,7 @@ private Q_SLOTS:
         row("floor_control/UNMUTE_CHAT", "", "check_mute_status", {{"success", true}},
             [](BusyRoom &room) { return !room.world.room.mutes()->localChatMuted(); });
         row("role_change", "role_update", "generate_token", grant, [](BusyRoom &room) {
-            return room.world.room.localUser()->localRole() == 2 &&
+            return room.world.room.localUser()->localRole() == roles::admin &&
                    room.world.room.localUser()->memberPermissions().toInt() == 0x3ff;
         });
         row("floor_control/BAN_DEVICE", "", "generate_token",

@@ -11,8 +11,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-const QJsonObject registered{{"registration_type", "R"}};
-
 struct VoiceWorld : ChatWorld {
     explicit VoiceWorld(const QJsonObject &grant = registered) : ChatWorld(grant) {}
 
@@ -249,8 +247,8 @@ private Q_SLOTS:
                                    << Trouble([](VoiceWorld &chat) { chat.recorder.trouble = Failure::FileTooLarge; })
                                    << "voice.message_too_large";
         QTest::newRow("muted") << 2000 << Trouble([](VoiceWorld &chat) {
-            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", "user_7_77"}},
-                                       {}, staff);
+            chat.world.media().receive({{"type", "floor_control"}, {"action", "MUTE_CHAT"}, {"target", layla}}, {},
+                                       staff);
         }) << "error.muted_chat";
         QTest::newRow("cut off") << 2000 << Trouble([](VoiceWorld &chat) {
             chat.world.media().failure = Failure{.kind = Failure::Offline};
