@@ -8,51 +8,6 @@ static const QString key = QStringLiteral("audio_transition_chat_cache_v1");
 
 namespace {
 
-QJsonObject quoteToJson(const QuotedMessage &quote)
-{
-    return {{"senderLabel", quote.senderLabel}, {"text", quote.text}, {"messageId", quote.messageId}};
-}
-
-QJsonObject messageToJson(const ChatMessage &message)
-{
-    QJsonObject json{{"id", message.id},
-                     {"senderLabel", message.senderLabel},
-                     {"text", message.text},
-                     {"isPrivate", message.isPrivate},
-                     {"recipientLabel", message.recipientLabel},
-                     {"recipientIdentity", message.recipientIdentity},
-                     {"senderIdentity", message.senderIdentity},
-                     {"isLocal", message.isLocal},
-                     {"timestampMs", message.timestampMs},
-                     {"systemMessageType", message.systemMessageType},
-                     {"readStatus", int(message.isRead)},
-                     {"imageUrl", message.imageUrl},
-                     {"isSticker", message.isSticker},
-                     {"senderTp", message.senderRole},
-                     {"senderMuted", message.senderHearsNothing}};
-    if (message.textColor.isValid())
-        json["textColor"] = qint64(message.textColor.rgba());
-    if (!message.quotedMessage.isNone())
-        json["quotedMessage"] = quoteToJson(message.quotedMessage);
-    QJsonObject reactions;
-    for (const MessageReaction &reaction : message.reactions)
-        reactions[reaction.emoji] = reaction.count();
-    json["reactions"] = reactions;
-    if (message.data.canConvert<VoiceNote>()) {
-        const auto note = message.data.value<VoiceNote>();
-        json["isVoiceMessage"] = true;
-        json["voiceDataBase64"] = QString::fromLatin1(note.sound.toBase64());
-        json["voiceDurationMs"] = note.durationMs;
-    } else if (message.data.canConvert<SupporterLine>()) {
-        const auto line = message.data.value<SupporterLine>();
-        json["supporterPresenceTier"] = line.tier;
-        json["supporterPresenceRank"] = line.rank;
-        json["supporterPresencePeriod"] = line.period;
-        json["supporterPresenceName"] = line.name;
-    }
-    return json;
-}
-
 // Only the number of reactions was stored, not who gave them.
 QList<MessageReaction> readReactions(const QJsonObject &counts)
 {
@@ -100,16 +55,6 @@ ChatMessage readMessage(const QJsonObject &json, qint64 now)
             .data = readData(record)};
 }
 
-QJsonObject conversationToJson(const PrivateConversation &conversation)
-{
-    return {{"participantIdentity", conversation.peerIdentity},
-            {"participantName", conversation.peerName},
-            {"lastMessage", conversation.lastText},
-            {"lastMessageTime", conversation.lastTimeMs},
-            {"unreadCount", conversation.unreadCount},
-            {"isOnline", conversation.isOnline}};
-}
-
 PrivateConversation readConversation(const QJsonObject &json)
 {
     const JsonRecord record(json);
@@ -121,24 +66,7 @@ PrivateConversation readConversation(const QJsonObject &json)
             .isOnline = record.truth("isOnline")};
 }
 
-} // namespace
-
-QJsonObject savedChatStateToJson(const SavedRoomChatState &state)
-{
-    QJsonArray messages, conversations;
-    for (const ChatMessage &message : state.messages) {
-        if (!message.data.isValid() || message.data.canConvert<VoiceNote>() || message.data.canConvert<SupporterLine>())
-            messages << messageToJson(message);
-    }
-    for (const PrivateConversation &conversation : state.conversations)
-        conversations << conversationToJson(conversation);
-    return {{"roomNumber", state.roomNumber},
-            {"savedAtMs", state.savedAtMs},
-            {"currentPrivateChatIdentity", state.currentPrivateChatIdentity},
-            {"messages", messages},
-            {"conversations", conversations}};
-}
-
+// A message without a time gets the present one.
 SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now)
 {
     const JsonRecord record(json);
@@ -152,6 +80,8 @@ SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now)
     });
     return state;
 }
+
+} // namespace
 
 SavedRoomChat::SavedRoomChat(const Clock &clock, Preferences &preferences, RoomController &room, Chat &chat)
     : m_room(room), m_chat(chat)
@@ -180,7 +110,7 @@ void SavedRoomChat::takeTransitionChatCache(Preferences &preferences, qint64 now
 void SavedRoomChat::restoreChatFromTransitionCache()
 {
     const RoomJoin &join = m_room.localUser()->join();
-    if (join.roomNumber > 0 && !join.isSilent())
+    if (join.roomNumber > 0 && !join.rejoinAfterRestart)
         m_state.reset();
     if (!m_state || m_state->roomNumber != join.roomNumber)
         return;

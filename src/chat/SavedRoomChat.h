@@ -16,12 +16,6 @@ struct SavedRoomChatState {
     QList<PrivateConversation> conversations = {};
 };
 
-// Writes what an older version would, for the tests. Rows with data of other features are left out.
-QJsonObject savedChatStateToJson(const SavedRoomChatState &state);
-
-// Throws FailureError when a value has an unexpected type. A message without a time gets the present one.
-SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now);
-
 class Chat;
 class RoomController;
 

@@ -3,10 +3,46 @@
 #include "base/Assets.h"
 #include "chat/SavedRoomChat.h"
 #include "support/Places.h"
+#include "support/ScriptedVoice.h"
 
 #include <QTest>
 
 using namespace std::chrono_literals;
+
+// The record as older versions write it.
+static QJsonObject storedChat(qint64 room, qint64 savedAt)
+{
+    const QJsonObject hello{{"id", 1},
+                            {"text", "hello"},
+                            {"senderIdentity", ali},
+                            {"senderTp", roles::member},
+                            {"timestampMs", savedAt},
+                            {"reactions", QJsonObject{{"❤️", 2}}}};
+    const QJsonObject answer{{"id", 2},
+                             {"text", "between us"},
+                             {"senderIdentity", layla},
+                             {"isLocal", true},
+                             {"isPrivate", true},
+                             {"recipientIdentity", ali},
+                             {"readStatus", 1},
+                             {"quotedMessage", QJsonObject{{"messageId", 1}, {"text", "hello"}}}};
+    const QJsonObject voice{{"id", 3},
+                            {"senderIdentity", alina},
+                            {"isVoiceMessage", true},
+                            {"voiceDataBase64", QString::fromLatin1(someSound.toBase64())},
+                            {"voiceDurationMs", 900}};
+    const QJsonObject supporter{{"id", 4},
+                                {"systemMessageType", "join_supporter"},
+                                {"supporterPresenceName", "Ali"},
+                                {"supporterPresenceTier", 1},
+                                {"supporterPresenceRank", 3},
+                                {"supporterPresencePeriod", "all"}};
+    return {{"roomNumber", room},
+            {"savedAtMs", savedAt},
+            {"currentPrivateChatIdentity", ali},
+            {"messages", QJsonArray{hello, answer, voice, supporter}},
+            {"conversations", QJsonArray{QJsonObject{{"participantIdentity", ali}, {"participantName", "Ali"}}}}};
+}
 
 class SavedRoomChatTest : public QObject
 {
@@ -31,22 +67,9 @@ private Q_SLOTS:
         QFETCH(Clock::Duration, age);
         QFETCH(qint64, room);
         QFETCH(bool, rejoinsAfterRestart);
-        ChatWorld before;
-        before.say(ali, "hello");
-        before.receive(alina, {{"type", "reaction"}, {"messageId", before.lastId}, {"emoji", "❤️"}});
-        before.sayPrivately(ali, "between us");
-        const auto note = QVariant::fromValue(VoiceNote{"0000ftyp", 900});
-        before.world.room.chatLog()->append({.id = 5, .senderIdentity = alina, .data = note});
-        before.conversations().openPrivateChat(ali);
-
         RoomWorld after;
-        SavedRoomChatState state{.roomNumber = room,
-                                 .savedAtMs = after.clock.msSinceEpoch() - age.count(),
-                                 .currentPrivateChatIdentity = ali,
-                                 .messages = before.world.room.chatLog()->chatMessages(),
-                                 .conversations = {before.conversations().open()}};
-        const QByteArray text = encodeJson(savedChatStateToJson(state));
-        after.preferences.write("audio_transition_chat_cache_v1", QString::fromUtf8(text));
+        const QByteArray stored = encodeJson(storedChat(room, after.clock.msSinceEpoch() - age.count()));
+        after.preferences.write("audio_transition_chat_cache_v1", QString::fromUtf8(stored));
         ChatPrivacy privacy{after.preferences, after.ignored};
         Chat chat({after.ui, after.settings, after.sounds, privacy, after.api, after.session}, after.room);
         const SavedRoomChat saved(after.clock, after.preferences, after.room, chat);
@@ -58,15 +81,19 @@ private Q_SLOTS:
         after.clock.advance(1s);
         QVERIFY(after.room.isInRoom());
         QTEST(chat.conversations()->openPeer() == ali, "isThere");
-        QTEST(after.room.chatLog()->chatMessages().size() == state.messages.size(), "isThere");
-        for (const ChatMessage &message : after.room.chatLog()->chatMessages()) {
-            const ChatMessage known = *before.world.room.chatLog()->find(message.id);
-            QCOMPARE(message.text, known.text);
-            QCOMPARE(message.peer(), known.peer());
-            QCOMPARE(message.isPrivate, known.isPrivate);
-            QCOMPARE(message.data.value<VoiceNote>(), known.data.value<VoiceNote>());
-            QCOMPARE(message.reactions.size(), known.reactions.size());
-        }
+        QTEST(chat.conversations()->has(ali), "isThere");
+        const QList<ChatMessage> &rows = after.room.chatLog()->chatMessages();
+        QTEST(rows.size() == 4, "isThere");
+        if (rows.size() != 4)
+            return;
+        QCOMPARE(rows[0].text, "hello");
+        QCOMPARE(rows[0].senderRole, roles::member);
+        QCOMPARE(rows[0].reactions.value(0).count(), 2);
+        QVERIFY(rows[1].isPrivate && rows[1].isRead);
+        QCOMPARE(rows[1].peer(), ali);
+        QCOMPARE(rows[1].quotedMessage.text, "hello");
+        QCOMPARE(rows[2].data.value<VoiceNote>(), (VoiceNote{someSound, 900}));
+        QCOMPARE(rows[3].data.value<SupporterLine>().rank, 3);
     }
 
     void isForgottenWhenItCannotBeRead()
