@@ -41,10 +41,7 @@ BottomSheet {
                     opacity: enabled ? 1 : 0.45
                     onClicked: sheet.answered({door: place.option.door, held: false})
                     // For an active tile, such as the running camera, a long press can mean something else than a click.
-                    onPressAndHold: {
-                        if (active || !place.option.canBeHeld)
-                            sheet.answered({door: place.option.door, held: active && place.option.canBeHeld})
-                    }
+                    onPressAndHold: sheet.answered({door: place.option.door, held: active && place.option.canBeHeld})
                 }
             }
         }

@@ -319,7 +319,7 @@ private Q_SLOTS:
                 names << emoji.data(emoji.index(row), EmojiList::Emoji).toString();
             return names;
         };
-        emoji.setCategory(0);
+        emoji.setCategory(EmojiList::UsedLately);
         QCOMPARE(names(), QStringList{"😀"});
         emoji.setSearch("Heart red");
         QCOMPARE(names(), QStringList{"❤️"});
@@ -367,7 +367,7 @@ private Q_SLOTS:
 
     void speaksWhileTheButtonIsHeld()
     {
-        m_stage = std::make_unique<ChatStage>("en", QJsonObject{{"registration_type", "R"}});
+        m_stage = std::make_unique<ChatStage>("en", registered);
         show();
         QQuickWindow *window = &m_stage->view;
         const VoiceRecording &recording = m_stage->recording;
@@ -549,7 +549,7 @@ private Q_SLOTS:
 
     void showsTheFirstStickerWhole()
     {
-        m_stage = std::make_unique<ChatStage>("en", QJsonObject{{"registration_type", "R"}});
+        m_stage = std::make_unique<ChatStage>("en", registered);
         m_stage->world.replies["get_my_stickers"] = {{"success", true}, {"stickers", QJsonArray{"https://a.test/1"}}};
         show();
         click("chat.input.emoji");
@@ -563,23 +563,30 @@ private Q_SLOTS:
     void holdsATileOnlyWhileItIsActive()
     {
         auto state = DoorEntry::Muted;
-        int held = 0;
+        int held = 0, opened = 0;
         const auto adapt = [&](DoorEntry &shown, const QVariantMap &) { shown.state = state; };
         const auto hold = [&](const QVariantMap &) { ++held; };
-        m_stage->openers.offer("camera", {.text = "chat.more_option.camera", .adapt = adapt, .hold = hold}, {});
+        m_stage->openers.offer("camera", {.text = "chat.more_option.camera", .adapt = adapt, .hold = hold},
+                               [&](const QVariantMap &) { ++opened; });
         show();
+        const auto tile = [&] { return find("chat.more_option.camera"); };
         m_stage->moreOptions.open();
-        QTRY_VERIFY(find("chat.more_option.camera"));
-        QQuickItem *tile = find("chat.more_option.camera");
-        QVERIFY(tile->property("muted").toBool());
-        QMetaObject::invokeMethod(tile, "pressAndHold");
-        QCOMPARE(held, 0);
-
+        QTRY_VERIFY(tile());
+        QVERIFY(tile()->property("muted").toBool());
         state = DoorEntry::Active;
         m_stage->openers.update();
-        QVERIFY(tile->property("active").toBool());
-        QMetaObject::invokeMethod(tile, "pressAndHold");
+        QVERIFY(tile()->property("active").toBool());
+        QMetaObject::invokeMethod(tile(), "pressAndHold");
         QCOMPARE(held, 1);
+        QTRY_VERIFY(!tile());
+
+        // Otherwise a long press is like a click.
+        state = DoorEntry::Idle;
+        m_stage->moreOptions.open();
+        QTRY_VERIFY(tile());
+        QMetaObject::invokeMethod(tile(), "pressAndHold");
+        QCOMPARE(held, 1);
+        QCOMPARE(opened, 1);
     }
 
     void scrollsEvenlyThroughTenThousandMessages()
