@@ -1,5 +1,5 @@
-// Draws a chat text: from right to left, as rooms are laid out in every language, with emoji larger than letters, names as chips, and links underlined.
-// Its width is that of its longest line, at most `maximumWidth`.
+// Draws a chat text: from right to left, as rooms are laid out in every language, with emoji larger than letters, names
+// as chips, and links underlined. Its width is that of its longest line, at most `maximumWidth`.
 #pragma once
 
 #include "chat/MessageRuns.h"
