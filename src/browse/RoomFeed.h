@@ -9,6 +9,7 @@ class RoomFeed
 public:
     static constexpr int pageSize = 30;
     static constexpr int searchSize = 50;
+    static constexpr int longestSearch = 40; // the service refuses longer texts
 
     RoomFeed(Clock &clock, ServiceApi &api) : m_clock(clock), m_api(api) {}
 

@@ -65,7 +65,7 @@ void RoomSearch::closeRoomSearch()
 
 void RoomSearch::onSearchTextChanged(const QString &text)
 {
-    const QString query = text.left(longestQuery).trimmed();
+    const QString query = text.left(longestQuery()).trimmed();
     if (query.size() < (isRoomNumber(query) ? 1 : 2))
         showNothing(query);
     else
@@ -74,7 +74,7 @@ void RoomSearch::onSearchTextChanged(const QString &text)
 
 void RoomSearch::searchRooms(const QString &text)
 {
-    if (const QString query = text.left(longestQuery).trimmed(); !query.isEmpty())
+    if (const QString query = text.left(longestQuery()).trimmed(); !query.isEmpty())
         search(query, 0ms);
 }
 

@@ -57,7 +57,7 @@ Rectangle {
         horizontalAlignment: TextInput.AlignLeft
         verticalAlignment: TextInput.AlignVCenter
         selectByMouse: true
-        maximumLength: 40 // RoomSearch::longestQuery
+        maximumLength: bar.search.longestQuery
         inputMethodHints: Qt.ImhNoPredictiveText
         Accessible.name: placeholderText
         placeholderText: Tr.t("rooms.search_hint")
