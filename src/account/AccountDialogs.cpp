@@ -36,7 +36,7 @@ Task<> AccountDialogs::showLogoutConfirm()
     if (m_auth.isSignedIn())
         m_ui.notices.showSnackBar(m_ui.text("login.auth.logout_failed"), Notices::Failure);
     else
-        m_ui.navigator.restart("/login"); // the home screen
+        m_ui.navigator.restart(Navigator::home);
 }
 
 Task<> AccountDialogs::showDeleteAccountConfirm()

@@ -50,5 +50,5 @@ Task<> FirstRun::storeAndGoToLogin(QStringList flags)
     // A change of language is stored elsewhere, but the user may have chosen the present one.
     preferences->write("locale", m_ui.texts.locale());
     if (m_ui.navigator.route() == page)
-        m_ui.navigator.restart("/login");
+        m_ui.navigator.restart(Navigator::home);
 }

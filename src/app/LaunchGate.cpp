@@ -20,7 +20,7 @@ QString LaunchGate::initialRoute() const
 {
     if (m_audioTransitionLaunch)
         return "/audio-transition";
-    return m_needsLanguageScreen ? "/language" : "/login";
+    return m_needsLanguageScreen ? "/language" : Navigator::home;
 }
 
 void LaunchGate::beginLaunch()
@@ -120,7 +120,7 @@ Task<> LaunchGate::leaveSplashRoute()
     if (result && result->updateRequired)
         requireUpdate(*result);
     else if (m_navigator.route() == "/splash")
-        m_navigator.replace("/login");
+        m_navigator.replace(Navigator::home);
 }
 
 Task<> LaunchGate::attempt(Clock::Duration limit, Task<> step)

@@ -78,8 +78,7 @@ void TavuApplication::chooseLocale()
 
 void TavuApplication::addRoutes()
 {
-    // The home screen's route is called "/login", as users sign in there. Signed-in users see the same screen.
-    m_navigator.addRoute("/login", QUrl("qrc:/qt/qml/Tavu/HomeScreen/HomeScreen.qml"));
+    m_navigator.addRoute(Navigator::home, QUrl("qrc:/qt/qml/Tavu/HomeScreen/HomeScreen.qml"));
     m_navigator.addRoute("/room", QUrl("qrc:/qt/qml/Tavu/RoomScreen/RoomScreen.qml"));
     m_navigator.addRoute("/audio-transition", QUrl("qrc:/qt/qml/Tavu/Entry/AudioTransitionResumeScreen.qml"));
     const QString own = "qrc:/qt/qml/Tavu/App/";
@@ -128,7 +127,7 @@ void TavuApplication::watchWindow()
     QObject::connect(&m_room, &RoomController::sessionChanged, &m_giftWallet, [this] { m_giftShowcases.clearCache(); });
     // The home screen has entries that are shown only when the service has gifts, so the catalog is needed there, too.
     QObject::connect(&m_navigator, &Navigator::routeChanged, &m_giftCatalog, [this] {
-        if (m_navigator.route() == "/login")
+        if (m_navigator.route() == Navigator::home)
             m_flows.run(m_giftCatalog.fetchGiftCatalog());
     });
     QObject::connect(&m_view, &QWindow::visibilityChanged, &m_room, [this](QWindow::Visibility visibility) {
@@ -199,7 +198,7 @@ void TavuApplication::tellOfSettings(const QString &text)
 // The list of rooms is kept up to date while it is in sight, and refreshed when the user comes back to it.
 void TavuApplication::watchRoomsInSight()
 {
-    m_roomDirectory.setShown(m_navigator.route() == "/login" && !m_isMinimized);
+    m_roomDirectory.setShown(m_navigator.route() == Navigator::home && !m_isMinimized);
 }
 
 void TavuApplication::setWindowMinimized(bool minimized)

@@ -44,7 +44,7 @@ Task<> GuestRoomReturn::leaveAndComeBack()
         const RoomSummary room{.roomNumber = m_room.roomNumber(), .roomName = m_room.roomName()};
         const ProgressDialog progress(m_ui.dialogs, progressText(room));
         co_await m_room.leaveRoom();
-        m_ui.navigator.restart("/login"); // the home screen
+        m_ui.navigator.restart(Navigator::home);
     }
     co_await enter();
 }

@@ -17,7 +17,7 @@ RoomLink::RoomLink(const Ui &ui, AuthService &auth, DeepLinkService &links, Room
 void RoomLink::tryOpenPendingRoom()
 {
     const auto number = m_links.pendingRoomNumber();
-    if (!number || m_ui.navigator.route() != "/login") // the home screen
+    if (!number || m_ui.navigator.route() != Navigator::home)
         return;
     m_links.clearPendingRoom();
     m_roomReturn.dropBackgroundRejoin(); // he has just chosen another room than the one where the program broke off

@@ -47,7 +47,7 @@ Task<> SoundRestart::resume()
     const bool isBack = co_await within(m_ui.clock, 50s, comeBack(), false);
     if (!isBack)
         m_room.leaveRoom(); // an attempt that took too long may still be connecting
-    m_ui.navigator.restart("/login"); // the home screen
+    m_ui.navigator.restart(Navigator::home);
     if (isBack) {
         m_ui.navigator.push("/room");
         co_await endFloorTransition("complete_transition");

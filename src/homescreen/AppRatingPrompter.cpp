@@ -18,7 +18,7 @@ AppRatingPrompter::AppRatingPrompter(const Ui &ui, Preferences &preferences, Ext
 
 bool AppRatingPrompter::isFree() const
 {
-    return m_ui.navigator.route() == "/login" && !m_ui.dialogs.isOpen();
+    return m_ui.navigator.route() == Navigator::home && !m_ui.dialogs.isOpen();
 }
 
 void AppRatingPrompter::maybeShowAppRatingPrompt()

@@ -24,7 +24,7 @@ public:
     void onWindowActivated();
 
 private:
-    bool isHome() const { return !m_isHeldBack && m_ui.navigator.route() == "/login"; }
+    bool isHome() const { return !m_isHeldBack && m_ui.navigator.route() == Navigator::home; }
     void followLink();
     void onHomeOpened();
     Task<> bringIntoRoom();

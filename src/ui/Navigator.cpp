@@ -21,7 +21,7 @@ void Navigator::close(const QString &route)
     while (holds(route) && depth() > 1)
         pop();
     if (holds(route))
-        restart("/login");
+        restart(home);
 }
 
 void Navigator::replace(const QString &route, const QVariantMap &values)

@@ -15,11 +15,14 @@ class Navigator : public QObject, public AppWide<Navigator>
     QML_SINGLETON
 
 public:
+    // The home screen's route. It has this name because users sign in there; who has signed in sees the same screen.
+    static inline const QString home = "/login";
+
     explicit Navigator(QObject *parent) : QObject(parent) {}
 
-    // To be called at the program's start. A name that is not in the table opens the home screen, "/login".
+    // To be called at the program's start. A name that is not in the table opens the home screen.
     void addRoute(const QString &route, const QUrl &page) { m_pages.insert(route, page); }
-    QUrl page(const QString &route) const { return m_pages.value(route, m_pages.value("/login")); }
+    QUrl page(const QString &route) const { return m_pages.value(route, m_pages.value(home)); }
 
     QString route() const { return m_routes.isEmpty() ? QString() : m_routes.last(); }
     int depth() const { return int(m_routes.size()); }

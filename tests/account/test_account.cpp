@@ -236,7 +236,7 @@ private Q_SLOTS:
         program.storage.undeletable.clear();
         program.openers.open("sign_out");
         QVERIFY(program.press("Sign out"));
-        QTRY_COMPARE(program.navigator.route(), "/login"); // the home screen
+        QTRY_COMPARE(program.navigator.route(), Navigator::home);
         QVERIFY(!program.auth.isSignedIn());
         QVERIFY(program.storage.values.find("secure_session_token") == program.storage.values.end());
     }

@@ -45,7 +45,7 @@ private Q_SLOTS:
 
         m_preferences.available = true;
         firstRun.continueFromLanguageScreen();
-        QCOMPARE(m_navigator.route(), "/login");
+        QCOMPARE(m_navigator.route(), Navigator::home);
         QCOMPARE(m_preferences.boolean("terms_accepted"), true);
         QCOMPARE(m_preferences.boolean("app_language_selected"), true);
         QCOMPARE(m_preferences.text("locale"), "ar");

@@ -74,7 +74,7 @@ private Q_SLOTS:
         QTest::newRow("first run") << QStringList() << true << "/language";
         QTest::newRow("no terms") << QStringList("app_language_selected") << true << "/language";
         QTest::newRow("no language") << QStringList("terms_accepted") << true << "/language";
-        QTest::newRow("settled") << both << true << "/login";
+        QTest::newRow("settled") << both << true << Navigator::home;
         QTest::newRow("settings out of reach") << both << false << "/language";
     }
 
@@ -159,7 +159,7 @@ private Q_SLOTS:
             start.clock.advance(expected - 1ms);
             QCOMPARE(start.navigator.route(), "/splash");
             start.clock.advance(1ms);
-            QCOMPARE(start.navigator.route(), "/login");
+            QCOMPARE(start.navigator.route(), Navigator::home);
         }
     }
 };

@@ -105,7 +105,7 @@ int main(int argc, char *argv[])
     const QStringList size = options.value("size").split('x');
     view.resize(size.value(0).toInt(), size.value(1).toInt());
     view.show();
-    navigator.push("/login");
+    navigator.push(Navigator::home);
 
     RoomFeed feed(clock, api);
     const QList<RoomSummary> found = wait(feed.fetchRoomsListPage(1, 50, options.value("room"))).rooms;

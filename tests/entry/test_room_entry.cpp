@@ -36,7 +36,7 @@ struct World {
     explicit World(bool signedIn = true)
     {
         texts.setLocale("en");
-        navigator.push("/login"); // the home screen
+        navigator.push(Navigator::home);
         http.answer = [this](const HttpRequest &request) {
             return request.address.path().endsWith("generate_token") ? ScriptedHttp::json(reply)
                                                                      : ScriptedHttp::json({{"success", true}});
@@ -160,7 +160,7 @@ private Q_SLOTS:
         dismissed.dialogs.answers["PreJoinProfileDialog"] = {std::nullopt};
         dismissed.entry.joinRoomFromList(World::room());
         QVERIFY(dismissed.joins().isEmpty());
-        QCOMPARE(dismissed.navigator.route(), "/login");
+        QCOMPARE(dismissed.navigator.route(), Navigator::home);
     }
 
     void troublesNobodyWithALockedKeyRing()
@@ -186,7 +186,7 @@ private Q_SLOTS:
         QCOMPARE(world.dialogs.open, QStringList("JoinFailureDialog"));
         QCOMPARE(world.dialogs.latest["notice"].value<JoinErrorNotice>().title, "The room is full");
         QCOMPARE(world.controller.connectionState(), RoomConnectionState::Disconnected);
-        QCOMPARE(world.navigator.route(), "/login");
+        QCOMPARE(world.navigator.route(), Navigator::home);
 
         World banned;
         banned.reply = {{"error", "banned"}, {"message", "Too loud"}};
@@ -317,7 +317,7 @@ private Q_SLOTS:
         World world;
         world.entry.joinRoomFromList(World::room());
         world.guest.rejoinRoomAfterGuestSignIn();
-        QCOMPARE(world.navigator.route(), "/login"); // he is not signed in yet, so the room waits
+        QCOMPARE(world.navigator.route(), Navigator::home); // he is not signed in yet, so the room waits
         QVERIFY(!world.guest.isUnderWay());
 
         Scope scope;
@@ -356,7 +356,7 @@ private Q_SLOTS:
         world.navigator.restart("/terms");
         links.start();
         QVERIFY(!world.search.isOpen()); // the home screen isn't open yet
-        world.navigator.restart("/login");
+        world.navigator.restart(Navigator::home);
         QCOMPARE(world.search.query(), "42");
         QVERIFY(world.joins().isEmpty()); // the room in which he was before is forgotten
         QVERIFY(world.http.requests.first().address.path().endsWith("get_app_settings")); // each time he comes home
@@ -419,9 +419,9 @@ private Q_SLOTS:
         Messenger messenger;
         DeepLinkService links(messenger, {}, "https://tavu.example");
         const Home home(world, links);
-        world.navigator.restart("/login");
+        world.navigator.restart(Navigator::home);
         QTEST(world.joins(), "joins");
-        QCOMPARE(world.navigator.route(), world.joins().isEmpty() ? "/login" : "/room");
+        QCOMPARE(world.navigator.route(), world.joins().isEmpty() ? Navigator::home : "/room");
         QVERIFY(!stored.exists());
         QVERIFY(!world.preferences.text("pending_room_rejoin_v1"));
     }
@@ -439,7 +439,7 @@ private Q_SLOTS:
             {.accountId = 7, .room = World::room(), .as = {"ليلى", "a1"}, .savedAtMs = now});
         const Eventual<> unlocked;
         world.storage.unlocked = unlocked;
-        world.navigator.restart("/login");
+        world.navigator.restart(Navigator::home);
         links.handleLink("tavu://42");
         unlocked.set();
         QVERIFY(world.auth.isSignedIn());
@@ -467,7 +467,7 @@ private Q_SLOTS:
         Messenger messenger;
         DeepLinkService links(messenger, {}, "https://tavu.example");
         const Home home(world, links);
-        world.navigator.restart("/login");
+        world.navigator.restart(Navigator::home);
         if (byLink) {
             const codec::Bytes call = codec::encodeCall({"onDeepLink", "tavu://room/42"});
             messenger.callFromHost("tavuapp/deeplink", call.data(), call.size(), nullptr, nullptr);

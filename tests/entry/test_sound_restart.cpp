@@ -140,7 +140,7 @@ private Q_SLOTS:
         world.restart.resumePendingRoomRejoin();
         world.clock.advance(5s);
         QCOMPARE(world.navigator.route(), "/room");
-        QVERIFY(world.navigator.holds("/login"));
+        QVERIFY(world.navigator.holds(Navigator::home));
         QTEST(world.room.floor()->micState(), "microphone");
         QVERIFY(world.calls.contains("prepare_audio_transition_rejoin"));
         QVERIFY(world.asked.contains("complete_transition"));
@@ -161,7 +161,7 @@ private Q_SLOTS:
         world.navigator.restart("/audio-transition");
         world.restart.resumePendingRoomRejoin();
         world.clock.advance(50s);
-        QCOMPARE(world.navigator.route(), "/login");
+        QCOMPARE(world.navigator.route(), Navigator::home);
         QCOMPARE(world.notices.text(), world.texts.text("rooms.audio_transition_timeout"));
         QCOMPARE(world.room.connectionState(), RoomConnectionState::Disconnected);
         world.isServiceAway = false;

@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 namespace {
 
 struct Home {
-    Home() { navigator.push("/login"); } // the home screen is called so, as users sign in there
+    Home() { navigator.push(Navigator::home); }
 
     // Returns whether the user is asked when he comes back to the window. He answers with `answer`.
     bool asks(const std::optional<QVariant> &answer = std::nullopt)

@@ -112,7 +112,7 @@ private Q_SLOTS:
         QFETCH(bool, byStaff);
         MenuWorld room;
         Navigator &navigator = room.world.navigator;
-        navigator.restart("/login"); // the home screen
+        navigator.restart(Navigator::home);
         navigator.push("/room");
         const RoomExit exit(room.needs, room.world.room);
         // Only a change tells the new RoomExit that the user is in a room.
@@ -125,7 +125,7 @@ private Q_SLOTS:
             room.world.media().becomeDisconnected(MediaRoom::JoinedElsewhere);
         room.world.clock.advance(std::chrono::seconds(1));
         RoomWorld::settle();
-        QCOMPARE(navigator.route(), "/login");
+        QCOMPARE(navigator.route(), Navigator::home);
         QCOMPARE(room.dialogs.open.contains("RoomRemovedDialog"), byStaff);
         QCOMPARE(room.wasTold("error.joined_elsewhere"), !byStaff);
     }

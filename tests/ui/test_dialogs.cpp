@@ -245,13 +245,13 @@ private Q_SLOTS:
     void keepsTheLastPage()
     {
         Navigator navigator(nullptr);
-        navigator.addRoute("/login", QUrl("qrc:/home.qml"));
-        navigator.restart("/login");
-        navigator.push("/nowhere"); // an unknown name opens the home screen, "/login"
+        navigator.addRoute(Navigator::home, QUrl("qrc:/home.qml"));
+        navigator.restart(Navigator::home);
+        navigator.push("/nowhere"); // an unknown name opens the home screen
         QCOMPARE(navigator.page("/nowhere"), QUrl("qrc:/home.qml"));
         navigator.pop();
         navigator.pop();
-        QCOMPARE(navigator.route(), "/login");
+        QCOMPARE(navigator.route(), Navigator::home);
         QCOMPARE(navigator.depth(), 1);
     }
 
