@@ -37,6 +37,13 @@ Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void(
     const auto asked = qScopeGuard([this, key = payment.key()] { m_asked.removeOne(key); });
     keep(payment); // stored before it is sent, as the program may be closed before the answer comes
     for (int attempt = 1;; ++attempt) {
+        // The computer may have slept since the last try, or somebody else was signed in.
+        if (isTooOld(payment)) {
+            forget(payment);
+            if (attempt <= triesUntilTold)
+                onSilence();
+            co_return std::nullopt;
+        }
         const auto account = co_await m_needs.sessionStore.loadSavedAccount();
         const QString token = co_await m_needs.sessionStore.readSessionToken();
         if (!account || account->id != payment.account || token.isEmpty())
@@ -44,7 +51,7 @@ Task<std::optional<ApiReply>> Payments::pay(Payment payment, std::function<void(
         QJsonObject order = payment.order;
         order["session_token"] = token;
         const ApiReply reply = co_await m_needs.api.postJson(payment.address, order, patience, ServiceApi::once);
-        const bool isOver = isDecided(reply, payment.mayBeDone) || isTooOld(payment);
+        const bool isOver = isDecided(reply, payment.mayBeDone);
         if (isOver)
             forget(payment);
         if (isOver || isSessionOver(reply))

@@ -28,7 +28,8 @@ public:
 
     // Sends the payment again and again until the service has answered. `onSilence` is called once, after the first
     // three tries without an answer, so that the user can be told. The result is empty when another account or nobody
-    // is signed in by then; unfinished() returns the payment later.
+    // is signed in by then; unfinished() returns the payment later. It is also empty after half a day without an
+    // answer, when the payment is given up.
     Task<std::optional<ApiReply>> pay(Payment payment, std::function<void()> onSilence);
     void hurry() { Q_EMIT hurried(); } // repeats unanswered payments now instead of waiting for the next try
 

@@ -9,9 +9,12 @@ inline const QString ali = "user_2_77";
 inline const QString omar = "user_3_77";
 inline const QString guest = "user_4_77";
 
+// The gifts' numbers. The rose and the heart are small and cost 10 and 30 coins, the crown is large and costs 1000, and
+// the lantern, for 500, has both sizes.
+constexpr int rose = 1, crown = 2, lantern = 3, heart = 4;
+
 struct GiftWorld : RoomWorld, GiftParts {
-    // The gifts 1 to 4 are a rose for 10 coins, a crown for 1000, a lantern for 500 and a heart for 30.
-    // In a room, the program asks for them anew every half minute.
+    // In a room, the program asks for the gifts anew every half minute.
     explicit GiftWorld(qint64 balance = 2000) : GiftParts(static_cast<RoomWorld &>(*this))
     {
         const auto gift = [](int id, const char *ar, const char *en, int price, const char *size) {
@@ -20,8 +23,9 @@ struct GiftWorld : RoomWorld, GiftParts {
         };
         replies["catalog"] = {
             {"success", true},
-            {"gifts", QJsonArray{gift(1, "وردة", "Rose", 10, "small"), gift(2, "تاج", "Crown", 1000, "large"),
-                                 gift(3, "فانوس", "Lantern", 500, "both"), gift(4, "قلب", "Heart", 30, "small")}}};
+            {"gifts",
+             QJsonArray{gift(rose, "وردة", "Rose", 10, "small"), gift(crown, "تاج", "Crown", 1000, "large"),
+                        gift(lantern, "فانوس", "Lantern", 500, "both"), gift(heart, "قلب", "Heart", 30, "small")}}};
         setBalance(balance);
         replies["send"] = {{"success", true}, {"send_balance", 1990}, {"transaction_id", 501}};
         enter({{.identity = ali, .name = "Ali"},

@@ -19,7 +19,7 @@ private Q_SLOTS:
         GiftWorld world;
         QList<GiftEvent> arrived;
         connect(&world.gifts.events(), &GiftEvents::arrived, [&](const GiftEvent &event) { arrived << event; });
-        const QJsonObject forged{{"type", "gift_sent"},       {"gift_id", 1},
+        const QJsonObject forged{{"type", "gift_sent"},       {"gift_id", rose},
                                  {"transaction_id", 9},       {"sender_identity", omar},
                                  {"sender_name", "ADVERT"},   {"receiver_identity", world.self.identity},
                                  {"receiver_name", "ADVERT"}, {"animation_size", "large"}};
@@ -82,7 +82,7 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.media().becomeReconnecting();
-        world.sending.sendGift(3, ali, "Ali");
+        world.sending.sendGift(lantern, ali, "Ali");
         QCOMPARE(world.sent("gift_sent").size(), 0);
         world.media().becomeReconnected();
         QCOMPARE(world.sent("gift_sent").size(), 1);

@@ -39,8 +39,7 @@ private Q_SLOTS:
         QCOMPARE(world.wallet.unavailableKey(77), "gifts.system_disabled");
     }
 
-    // The gifts by their numbers: 1 is a small rose for 10 coins, 2 a large crown for 1000, 3 a lantern in both sizes
-    // for 500, 4 a small heart for 30.
+    // The shown gifts are told by their numbers: "1432" is rose, heart, lantern, crown.
     void ordersAndSifts()
     {
         GiftWorld world;
@@ -72,12 +71,12 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
-        world.picker.select(2);
+        world.picker.select(crown);
         QCOMPARE(world.picker.sendAction(), GiftPicker::Send);
         QJsonArray gifts = world.replies["catalog"]["gifts"].toArray();
-        QJsonObject crown = gifts[1].toObject();
-        crown["price_credits"] = 2300;
-        gifts[1] = crown;
+        QJsonObject dearer = gifts[1].toObject();
+        dearer["price_credits"] = 2300;
+        gifts[1] = dearer;
         world.replies["catalog"]["gifts"] = gifts;
         world.clock.advance(30s);
         QCOMPARE(world.picker.selected().priceText(), "2,300");
@@ -92,7 +91,7 @@ private Q_SLOTS:
         world.wallet.clear();
         world.replies["wallet"] = {{"success", false}};
         world.picker.openSendGiftSheet(ali, "Ali");
-        world.picker.select(2);
+        world.picker.select(crown);
         QCOMPARE(world.picker.balance() + world.picker.rechargeText(), QString());
         QCOMPARE(world.picker.sendAction(), GiftPicker::Send);
     }
@@ -114,9 +113,9 @@ private Q_SLOTS:
         QFETCH(const int, orders);
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
-        world.picker.select(1);
-        const QJsonObject rose{{"id", 1}, {"name_ar", "وردة"}, {"price_credits", 1000}};
-        world.replies["catalog"] = {{"success", isRead}, {"gifts", QJsonArray{rose}}};
+        world.picker.select(rose);
+        const QJsonObject dearRose{{"id", rose}, {"name_ar", "وردة"}, {"price_credits", 1000}};
+        world.replies["catalog"] = {{"success", isRead}, {"gifts", QJsonArray{dearRose}}};
         world.dialogs.answers["ConfirmDialog"] = answers;
         world.picker.act();
         QCOMPARE(world.orders().size(), orders);
@@ -130,14 +129,14 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
-        world.picker.select(2);
+        world.picker.select(crown);
         world.setBalance(40);
         world.picker.act();
         QCOMPARE(world.orders().size(), 0);
         QVERIFY(world.picker.isRechargeUrgent());
         QCOMPARE(world.dialogs.open, QStringList{"GiftPickerSheet"});
 
-        world.picker.select(1);
+        world.picker.select(rose);
         const Eventual<> answer;
         world.http.arrival = answer;
         world.picker.act();
@@ -154,7 +153,7 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.picker.openSendGiftSheet(ali, "Ali");
-        world.picker.select(1);
+        world.picker.select(rose);
         const Eventual<> answer;
         world.http.arrival = answer;
         world.picker.act();
@@ -179,11 +178,11 @@ private Q_SLOTS:
         world.picker.openSendGiftSheet(ali, "Ali");
         QVERIFY(world.picker.asksToSignIn());
         QCOMPARE(world.picker.balance() + world.picker.rechargeText(), QString());
-        world.picker.select(1);
+        world.picker.select(rose);
         world.clock.advance(1s);
         world.picker.act();
         QCOMPARE(wanted, "sendGift");
-        world.sending.sendGift(1, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
         QCOMPARE(world.dialogs.latest["text"], world.texts.text("gifts.guest_not_allowed"));
         QCOMPARE(world.orders().size(), 0);
     }

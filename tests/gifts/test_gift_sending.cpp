@@ -19,13 +19,13 @@ private Q_SLOTS:
         GiftWorld world;
         const Eventual<> answer;
         world.http.arrival = answer;
-        world.sending.sendGift(1, ali, "Ali");
-        world.sending.sendGift(1, ali, "Ali");
-        QVERIFY(world.sending.isOnItsWay(1, ali));
-        QVERIFY(!world.sending.isOnItsWay(1, omar));
+        world.sending.sendGift(rose, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
+        QVERIFY(world.sending.isOnItsWay(rose, ali));
+        QVERIFY(!world.sending.isOnItsWay(rose, omar));
         answer.set();
         QCOMPARE(world.orders().size(), 1);
-        QVERIFY(!world.sending.isOnItsWay(1, ali));
+        QVERIFY(!world.sending.isOnItsWay(rose, ali));
         QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
     }
 
@@ -48,12 +48,12 @@ private Q_SLOTS:
         QFETCH(const QByteArray, body);
         GiftWorld world;
         world.answers = {{.status = status, .body = body}};
-        world.sending.sendGift(1, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
         world.clock.advance(3s);
         QCOMPARE(world.orders().size(), 3);
         QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
-        QVERIFY(world.sending.isOnItsWay(1, ali));
-        world.sending.sendGift(1, ali, "Ali"); // a second one has to wait
+        QVERIFY(world.sending.isOnItsWay(rose, ali));
+        world.sending.sendGift(rose, ali, "Ali"); // a second one has to wait
         QCOMPARE(world.rows(), QStringList());
 
         world.answers.clear();
@@ -62,7 +62,7 @@ private Q_SLOTS:
         QCOMPARE(world.rows(), QStringList{"Layla → Ali"});
         QCOMPARE(world.notices.text(), world.texts.text("gifts.earlier_sent", {{"name", "Ali"}}));
         world.replies["send"]["transaction_id"] = 502;
-        world.sending.sendGift(1, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
         QCOMPARE(world.keys().size(), 2);
         QCOMPARE(world.rows().size(), 2);
     }
@@ -102,7 +102,7 @@ private Q_SLOTS:
         QFETCH(const bool, isOver);
         GiftWorld world;
         world.answers = answers;
-        world.sending.sendGift(1, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
         world.clock.advance(5s);
         QCOMPARE(world.dialogs.latest["text"], world.texts.text(told, {{"name", "Ali"}}));
         QCOMPARE(world.rows(), QStringList());
@@ -122,7 +122,7 @@ private Q_SLOTS:
              {std::pair(1h, true), std::pair(13h, false)}) { // the service forgets a payment's key after a while
             {
                 GiftSending before(world.needs, world.wallet, world.room);
-                before.sendGift(1, ali, "Ali");
+                before.sendGift(rose, ali, "Ali");
             }
             world.clock.advance(pause);
             const QString key = world.keys().last();
@@ -131,12 +131,30 @@ private Q_SLOTS:
             now.resumePayments();
             now.resumePayments();
             QCOMPARE(world.keys(), isAsked ? QStringList{key} : QStringList());
-            QCOMPARE(now.isOnItsWay(1, ali), isAsked);
+            QCOMPARE(now.isOnItsWay(rose, ali), isAsked);
             world.answers.clear();
             world.clock.advance(15s);
-            QVERIFY(!now.isOnItsWay(1, ali));
+            QVERIFY(!now.isOnItsWay(rose, ali));
             world.answers = {{.status = 0}};
         }
+    }
+
+    // The service forgets a payment's key after half a day. If the payment were sent once more then, he would pay twice.
+    void whoComesBackTooLateDoesNotPayTwice()
+    {
+        GiftWorld world;
+        const HttpReply signedOut = ScriptedHttp::json({{"error", "invalid_session"}}, 401);
+        world.answers = {{.status = 0}, signedOut};
+        world.sending.sendGift(rose, ali, "Ali");
+        world.clock.advance(5s);
+        QCOMPARE(world.keys().size(), 1);
+        QVERIFY(!world.sending.isOnItsWay(rose, ali));
+        world.answers.clear();
+        world.clock.advance(13h);
+        world.forget();
+        world.sending.resumePayments();
+        QCOMPARE(world.orders().size(), 0);
+        QVERIFY(!world.sending.isOnItsWay(rose, ali));
     }
 
     // The user is told after half a minute that the service is silent. The program still asks for the wallet then, but
@@ -145,7 +163,7 @@ private Q_SLOTS:
     {
         GiftWorld world;
         world.http.arrival = Eventual<>(); // never
-        world.sending.sendGift(1, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
         world.clock.advance(33s);
         QCOMPARE(world.dialogs.latest["title"], world.texts.text("gifts.send_unknown_title"));
     }
@@ -174,7 +192,7 @@ private Q_SLOTS:
         GiftWorld world;
         const Eventual<> answer;
         world.http.arrival = answer;
-        world.sending.sendGift(1, ali, "Ali");
+        world.sending.sendGift(rose, ali, "Ali");
         world.http.arrival.reset();
         world.room.leaveRoom();
         RoomWorld::settle();
@@ -182,7 +200,7 @@ private Q_SLOTS:
         answer.set();
         QCOMPARE(world.orders().size(), 1);
         QCOMPARE(world.wallet.sendBalance(), 1990);
-        QCOMPARE(world.sending.recentGiftIds(), QList<qint64>{1});
+        QCOMPARE(world.sending.recentGiftIds(), QList<qint64>{rose});
         QVERIFY(world.dialogs.shown.isEmpty());
         QCOMPARE(world.rows(), QStringList());
     }
