@@ -7,14 +7,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int mostOfOne = 3; // gifts of one sender wait for their celebration; further ones go straight to the chat
-constexpr auto longest = 24s;
+constexpr auto longestCelebration = 24s; // with the countdown; some animations never end
 constexpr Clock::Duration shortestAnimation = 8s;
-
-// Tells the gifts of different senders apart. The service doesn't always name the sender's identity.
-QString senderOf(const GiftEvent &event)
-{
-    return event.senderIdentity.isEmpty() ? event.senderName : event.senderIdentity;
-}
 
 // The length as a task, which within() needs.
 Task<Clock::Duration> known(Eventual<Clock::Duration> length)
@@ -55,7 +49,7 @@ void Celebrations::skip()
 
 void Celebrations::enqueue(const GiftEvent &event)
 {
-    const auto isOfSame = [&event](const Coming &other) { return senderOf(other.event) == senderOf(event); };
+    const auto isOfSame = [&event](const Coming &other) { return other.event.senderIdentity == event.senderIdentity; };
     const bool isOn = m_catalog.isEnabled() && !m_catalog.isExcluded(m_session.localUser().join().roomNumber);
     const auto waiting = std::ranges::count_if(m_waiting, isOfSame) + std::ranges::count_if(m_late, isOfSame);
     if (m_isSuspended || !isOn || waiting >= mostOfOne)
@@ -87,7 +81,7 @@ Task<> Celebrations::celebrateAll()
         m_gift = m_catalog.findGiftById(next.event.giftId).value_or(GiftCatalogItem());
         m_sender = party(next.event.senderIdentity, next.event.senderName);
         m_receiver = party(next.event.receiverIdentity, next.event.receiverName);
-        co_await within(m_ui.clock, longest, celebrate());
+        co_await within(m_ui.clock, longestCelebration, celebrate());
         writeRow(next);
     }
     show(Nothing);
@@ -152,6 +146,7 @@ void Celebrations::show(GiftCelebrationPhase phase, int countdown)
     Q_EMIT changed();
 }
 
+// Some programs tell only the receiver's name. Then he is whoever has it in the room.
 GiftParty Celebrations::party(QString identity, const QString &name) const
 {
     const Participants &people = m_session.participants();

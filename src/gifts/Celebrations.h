@@ -4,7 +4,7 @@
 // a celebration up.
 //
 // A large gift covers the room, so it waits while the user is busy, unless he has given it himself. Meanwhile the chat
-// tells of it, and smaller ones go before. These only keep off what he has to answer.
+// tells of it, and small gifts are celebrated first. While he has something to answer, those only get their rows.
 #pragma once
 
 #include "gifts/GiftEvents.h"
@@ -105,6 +105,6 @@ private:
     GiftParty m_sender;
     GiftParty m_receiver;
 
-    Scope m_turns;
-    Scope m_flow;
+    Scope m_turns; // brings the late gifts back, one after the other
+    Scope m_flow;  // celebrates the waiting ones
 };

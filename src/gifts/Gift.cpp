@@ -34,8 +34,8 @@ GiftCatalogItem readGift(const JsonRecord &gift)
             .nameAr = gift.text("name_ar"),
             .nameEn = gift.text("name_en"),
             .price = gift.integer("price_credits"),
-            .thumbnail = gift.text("thumb_url"),
-            .smallAnimation = gift.text("anim_small_url"),
-            .largeAnimation = gift.text("anim_large_url"),
+            .thumbnail = gift.text("thumb_url").trimmed(),
+            .smallAnimation = gift.text("anim_small_url").trimmed(),
+            .largeAnimation = gift.text("anim_large_url").trimmed(),
             .animationSize = gift.text("animation_size", "small")};
 }

@@ -49,9 +49,9 @@ struct GiftEvent {
     qint64 giftId = 0;        // the catalog may not know it
     bool isLarge = false;
 
-    QString senderIdentity = {}; // empty when the service didn't name him
+    QString senderIdentity = {};
     QString senderName = {};
-    QString receiverIdentity = {}; // empty when the service didn't name him
+    QString receiverIdentity = {}; // empty when the sender's program told only his name
     QString receiverName = {};
 
     bool operator==(const GiftEvent &) const = default;

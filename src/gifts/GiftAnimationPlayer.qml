@@ -19,7 +19,7 @@ Item {
         id: animation
 
         anchors.fill: parent
-        address: player.address.trim()
+        address: player.address
         moves: true
         cover: false
         largest: 1280

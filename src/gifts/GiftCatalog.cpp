@@ -9,9 +9,9 @@ std::optional<GiftCatalogItem> GiftCatalog::findGiftById(qint64 id) const
     return gift == gifts().end() ? std::nullopt : std::optional(*gift);
 }
 
-Task<> GiftCatalog::fetchGiftCatalog(bool force)
+Task<> GiftCatalog::fetchGiftCatalog(Age wanted)
 {
-    if (!force && m_loadedAt && m_clock.elapsed() - *m_loadedAt <= std::chrono::minutes(30))
+    if (wanted == Recent && m_loadedAt && m_clock.elapsed() - *m_loadedAt <= std::chrono::minutes(30))
         co_return;
     const int request = ++m_asked;
     const ApiReply reply = co_await m_api.getJson(m_api.addresses().fixedApiUrl("gifts/catalog"));

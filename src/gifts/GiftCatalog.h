@@ -17,9 +17,10 @@ public:
     bool isEnabled() const { return m_content.isEnabled; }
     bool isExcluded(qint64 roomNumber) const { return m_content.excludedRooms.contains(roomNumber); }
 
-    // Asks the service for the catalog, unless the present one is younger than half an hour and `force` is false. When
-    // the request fails, the present catalog stays.
-    Task<> fetchGiftCatalog(bool force = false);
+    // Asks the service for the catalog, unless a recent one is enough and the present one is younger than half an hour.
+    // When the request fails, the present catalog stays.
+    enum Age { Recent, Newest };
+    Task<> fetchGiftCatalog(Age wanted = Recent);
     const std::optional<Failure> &failure() const { return m_failure; } // of the latest request
 
 Q_SIGNALS:

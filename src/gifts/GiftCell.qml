@@ -8,8 +8,7 @@ Pressable {
 
     required property giftCatalogItem gift
     readonly property bool isSelected: GiftPicker.selectedId === gift.id
-    readonly property var onTheirWay: GiftPicker.onTheirWay
-    readonly property bool isOnItsWay: onTheirWay.includes(gift.id)
+    readonly property bool isOnItsWay: [...GiftPicker.onTheirWay].includes(gift.id)
     readonly property color sizeColor: gift.isLarge ? GiftColors.large : GiftColors.small
 
     padding: 8

@@ -9,6 +9,7 @@ AppPopup {
     id: sheet
 
     readonly property color violet: "#A78BFA"
+    // The order of Leaderboard.Period
     readonly property var periods: ["gifts.leaderboard.period_all", "gifts.leaderboard.period_week", "gifts.leaderboard.period_month"]
 
     y: parent ? parent.height - height : 0
@@ -74,7 +75,7 @@ AppPopup {
                 icon.name: "refresh"
                 text: Tr.t("common.retry")
                 color: "#FFFFFF"
-                onClicked: Leaderboard.loadGiftLeaderboard(true)
+                onClicked: Leaderboard.reload()
             }
             IconButton {
                 icon.name: "close"
@@ -164,7 +165,7 @@ AppPopup {
                     visible: Leaderboard.errorText !== ""
                     icon.name: "refresh"
                     text: Tr.t("common.retry")
-                    onClicked: Leaderboard.loadGiftLeaderboard(true)
+                    onClicked: Leaderboard.reload()
                 }
             }
             ListView {

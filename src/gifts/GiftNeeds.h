@@ -12,4 +12,12 @@ struct GiftNeeds : Ui {
     SecureSessionStore &sessionStore;
     Preferences &preferences;
     ExternalLinks &links;
+
+    // Shows what is only to be read. The texts are ready, as the second may be the service's own words.
+    Task<> explain(QString title, QString text) const
+    {
+        const QVariantMap values{
+            {"title", title}, {"text", text}, {"cancelText", ""}, {"confirmText", Ui::text("gifts.ok")}};
+        co_await dialogs.confirm("ConfirmDialog", values);
+    }
 };

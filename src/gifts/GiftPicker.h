@@ -16,7 +16,7 @@ class GiftPicker : public QObject, public AppWide<GiftPicker>
     Q_PROPERTY(QString receiverAccountType READ receiverAccountType NOTIFY changed)
 
     // The list of gifts
-    Q_PROPERTY(SizeFilter filter MEMBER m_filter NOTIFY changed)
+    Q_PROPERTY(Filter filter MEMBER m_filter NOTIFY changed)
     Q_PROPERTY(SortMode sortMode MEMBER m_sortMode NOTIFY changed)
     Q_PROPERTY(bool hasRecent READ hasRecent NOTIFY changed)
     Q_PROPERTY(QVariantList gifts READ visibleGifts NOTIFY changed)
@@ -37,8 +37,8 @@ class GiftPicker : public QObject, public AppWide<GiftPicker>
     Q_PROPERTY(bool asksToSignIn READ asksToSignIn NOTIFY changed)
 
 public:
-    enum SizeFilter { All, Recent, Small, Large };
-    Q_ENUM(SizeFilter)
+    enum Filter { All, Recent, Small, Large };
+    Q_ENUM(Filter)
     enum SortMode { PriceAsc, PriceDesc, NameAsc, SizeSmallFirst, SizeLargeFirst };
     Q_ENUM(SortMode)
     enum SendAction { Send, Wait, SignIn, Recharge };
@@ -97,7 +97,7 @@ private:
     RoomController &m_room;
 
     ParticipantView m_receiver;
-    SizeFilter m_filter = All;
+    Filter m_filter = All;
     SortMode m_sortMode = PriceAsc;
     qint64 m_selectedId = 0;
     bool m_isLoading = false;

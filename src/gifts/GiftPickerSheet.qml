@@ -124,8 +124,8 @@ AppPopup {
             Layout.fillWidth: true
             spacing: 0
 
-            GiftSizeTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.All; text: Tr.t("gifts.picker.filter_all") }
-            GiftSizeTab {
+            GiftFilterTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.All; text: Tr.t("gifts.picker.filter_all") }
+            GiftFilterTab {
                 Layout.fillWidth: true
                 Layout.preferredWidth: 1
                 filter: GiftPicker.Recent
@@ -133,8 +133,8 @@ AppPopup {
                 icon.name: "history"
                 text: Tr.t("gifts.picker.filter_recent")
             }
-            GiftSizeTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.Small; text: Tr.t("gifts.picker.filter_small") }
-            GiftSizeTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.Large; text: Tr.t("gifts.picker.filter_large") }
+            GiftFilterTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.Small; text: Tr.t("gifts.picker.filter_small") }
+            GiftFilterTab { Layout.fillWidth: true; Layout.preferredWidth: 1; filter: GiftPicker.Large; text: Tr.t("gifts.picker.filter_large") }
         }
         GiftPromptCard {
             Layout.fillWidth: true

@@ -123,22 +123,15 @@ void GiftSending::settle(const Order &order, const Payment &payment, const ApiRe
 
 void GiftSending::refuse(const QString &text)
 {
-    showDialog(m_needs.text("gifts.error_title"), text);
+    m_flows.run(m_needs.explain(m_needs.text("gifts.error_title"), text));
 }
 
 // The payment may have gone through, so the balance that is shown may be wrong and is asked for again.
 void GiftSending::tellUnknown(const Order &order)
 {
-    showDialog(m_needs.text("gifts.send_unknown_title"),
-               m_needs.text("gifts.send_unknown", {{"name", order.receiverName}}));
+    m_flows.run(m_needs.explain(m_needs.text("gifts.send_unknown_title"),
+                                m_needs.text("gifts.send_unknown", {{"name", order.receiverName}})));
     m_flows.run(m_wallet.refreshGiftWallet());
-}
-
-void GiftSending::showDialog(const QString &title, const QString &text)
-{
-    const QVariantMap values{
-        {"title", title}, {"text", text}, {"cancelText", ""}, {"confirmText", m_needs.text("gifts.ok")}};
-    m_flows.run([this, values]() -> Task<> { co_await m_needs.dialogs.confirm("ConfirmDialog", values); });
 }
 
 QList<qint64> GiftSending::recentGiftIds() const
@@ -155,7 +148,7 @@ QList<qint64> GiftSending::recentGiftIds() const
 void GiftSending::recordRecentGiftSend(qint64 giftId)
 {
     if (!m_needs.preferences.isAvailable())
-        return;
+        return; // else the list would begin anew with this gift
     QStringList ids{QString::number(giftId)};
     const QList<qint64> before = recentGiftIds();
     for (const qint64 id : before) {

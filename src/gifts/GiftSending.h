@@ -48,7 +48,6 @@ private:
     void settle(const Order &order, const Payment &payment, const ApiReply &reply, bool isEarlier, int asked);
     void refuse(const QString &text);
     void tellUnknown(const Order &order);
-    void showDialog(const QString &title, const QString &text);
     void recordRecentGiftSend(qint64 giftId);
 
     const GiftNeeds m_needs;

@@ -148,7 +148,7 @@ QVariantList GiftShowcase::wall(const QList<WallItem> &gifts) const
     const bool showsValues = profile().privacyApplied.showValues;
     for (const WallItem &gift : gifts) {
         const QString value = showsValues && gift.totalNet ? creditsText(*gift.totalNet) : QString();
-        tiles << QVariantMap{{"thumbnail", gift.thumbUrl.trimmed()},
+        tiles << QVariantMap{{"thumbnail", gift.thumbUrl},
                              {"count", u'×' + QString::number(gift.count)},
                              {"value", value},
                              {"isLarge", isLargeGiftSize(gift.animationSize)}};
@@ -182,8 +182,7 @@ void GiftShowcase::selectGiftLogFilter(GiftLogFilter filter)
 
 Task<PagedRows::Page> GiftShowcase::fetchLog(int number)
 {
-    static const QStringList categories{"gifts", "gift_send", "gift_receive"};
-    const QString category = categories[m_filter];
+    const QString category = m_filter == Sent ? "gift_send" : m_filter == Received ? "gift_receive" : "gifts";
     const ShowcasePage<LedgerEntry> page = co_await m_showcases.fetchLedgerPage(category, number);
     PagedRows::Page rows{.rows = {}, .total = page.total, .hasMore = page.hasMore};
     for (const LedgerEntry &entry : page.entries)

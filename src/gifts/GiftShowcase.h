@@ -46,6 +46,7 @@ public:
     enum GiftLogFilter { All, Sent, Received };
     Q_ENUM(GiftLogFilter)
 
+    // `viewerName` is the user's own name, with which he follows and likes people.
     GiftShowcase(const GiftNeeds &needs, GiftShowcases &showcases, Redemption &redemption,
                  const GiftShowcases::Person &person, const QString &viewerName);
 

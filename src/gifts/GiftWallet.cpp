@@ -38,7 +38,7 @@ Task<> GiftWallet::refreshGiftWallet()
 
 Task<> GiftWallet::refreshGiftCatalogAndWallet()
 {
-    return together(refreshGiftWallet(), m_catalog.fetchGiftCatalog(true));
+    return together(refreshGiftWallet(), m_catalog.fetchGiftCatalog(GiftCatalog::Newest));
 }
 
 void GiftWallet::take(std::optional<qint64> balance, int asked, bool isEnabled)

@@ -1,6 +1,7 @@
 #include "Leaderboard.h"
 
 #include "GiftNumbers.h"
+#include "base/Enumerations.h"
 #include "base/Identity.h"
 
 #include <QScopeGuard>
@@ -71,27 +72,26 @@ void Leaderboard::choose(Period period)
     Q_EMIT changed();
 }
 
-void Leaderboard::loadGiftLeaderboard(bool force)
+void Leaderboard::ask(Age wanted)
 {
-    static const std::array<QString, 3> names{"all", "week", "month"};
     Board &board = m_boards[m_period];
-    if (force || !board.request.isRunning())
-        board.request.restart(load(board, names[m_period], force));
+    if (wanted == Newest || !board.request.isRunning())
+        board.request.restart(load(board, memberName(m_period), wanted));
 }
 
-Task<> Leaderboard::load(Board &board, QString period, bool force)
+Task<> Leaderboard::load(Board &board, QString period, Age wanted)
 {
     const QString token = co_await m_needs.sessionStore.readSessionToken();
     const auto account = co_await m_needs.sessionStore.loadSavedAccount();
     m_viewerId = account ? account->id : 0;
     const bool isFresh = board.reply && board.token == token && m_needs.clock.elapsed() - board.loadedAt < 45s;
-    if (isFresh && !force) {
+    if (isFresh && wanted == Recent) {
         if (std::exchange(board.hasFailed, false))
             Q_EMIT changed();
         co_return;
     }
 
-    const auto ended = qScopeGuard([&board] { board.isLoading = false; });
+    const auto ended = qScopeGuard([&board] { board.isLoading = false; }); // also when the sheet closes before that
     board.isLoading = true;
     Q_EMIT changed();
     AddressPairs query{{"period", period}, {"limit", "20"}};

@@ -35,8 +35,9 @@ public:
     Period period() const { return m_period; }
     void choose(Period period);
 
-    // Asks the service when the known list is older than 45 seconds, or when `force` is true.
-    Q_INVOKABLE void loadGiftLeaderboard(bool force = false);
+    // Asks the service when the known list is older than 45 seconds.
+    Q_INVOKABLE void loadGiftLeaderboard() { ask(Recent); }
+    Q_INVOKABLE void reload() { ask(Newest); }
 
     bool isLoading() const { return board().isLoading; }
     QString errorText() const;
@@ -68,8 +69,11 @@ private:
         Scope request;
     };
 
+    enum Age { Recent, Newest };
+
     Task<> show();
-    Task<> load(Board &board, QString period, bool force);
+    void ask(Age wanted);
+    Task<> load(Board &board, QString period, Age wanted);
     const Board &board() const { return m_boards[m_period]; }
     void forget();
 

@@ -16,7 +16,8 @@ LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
     if (!value.isObject())
         JsonRecord::refuse("entries");
     const JsonRecord json(value.toObject());
-    // These three aren't shown, but a reply in which one of them has a wrong type is refused as a whole.
+    // These three aren't shown. But where one of them has a wrong type, the reply is written in another way than this
+    // program knows, and the other values may mean something else, too.
     json.number("gift_count");
     json.text("level_badge");
     json.text("registration_type");
@@ -33,7 +34,7 @@ LeaderboardEntry readLeaderboardEntry(const QJsonValue &value)
 
 LeaderboardViewer readLeaderboardViewer(const JsonRecord &json)
 {
-    json.truth("in_top_list"); // only its type is checked
+    json.truth("in_top_list"); // not shown either
     return {.userId = whole(json, "user_id").value_or(0),
             .rank = whole(json, "rank").value_or(0),
             .isRanked = json.truth("is_ranked"),
@@ -46,7 +47,7 @@ LeaderboardViewer readLeaderboardViewer(const JsonRecord &json)
 LeaderboardReply readLeaderboardReply(const QJsonObject &json)
 {
     const JsonRecord record(json);
-    record.truth("enabled"); // of these two only the types are checked
+    record.truth("enabled"); // nor are these two
     record.text("period");
     LeaderboardReply reply;
     if (record.has("entries") && !json["entries"].isArray())

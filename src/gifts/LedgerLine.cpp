@@ -98,7 +98,7 @@ LedgerLine pendingLine(const Translations &texts, const LedgerEntry &entry)
     LedgerLine line = lineOf(texts, entry);
     const QString name = otherPerson(entry);
     line.title = personLine(texts, entry, name.isEmpty() ? texts.text("common.anonymous") : name);
-    const QDateTime free = parseLedgerTime(entry.freezeUntil);
+    const QDateTime free = parseLedgerTime(entry.freezeUntil); // written short, as it stands within a sentence
     line.notice = free.isValid() ? texts.text("gifts.showcase.redeem_available_at_datetime",
                                               {{"date", free.toString("d/M/yyyy")}, {"time", timeOf(texts, free)}})
                                  : texts.text("gifts.showcase.redeem_available_label");

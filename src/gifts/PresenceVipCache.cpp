@@ -54,17 +54,15 @@ Task<> PresenceVipCache::refreshVipPresenceIfStale()
     if (!m_askedAt || now - *m_askedAt >= 1min) {
         m_askedAt = now;
         m_waited = {};
-        m_patience = m_needs.clock.after(2s, [waited = m_waited] { waited.set(); });
+        m_patience = m_needs.clock.after(2s, [this] { m_waited.set(); });
         m_refresh.restart(refreshPresenceVipMap());
     }
-    const Eventual<> waited = m_waited;
-    co_await waited;
+    co_await m_waited;
 }
 
 // When the request fails, the known supporters stay.
 Task<> PresenceVipCache::refreshPresenceVipMap()
 {
-    const Eventual<> waited = m_waited;
     const QString token = co_await m_needs.sessionStore.readSessionToken();
     AddressPairs query{{"limit", "20"}};
     if (!token.isEmpty())
@@ -88,5 +86,5 @@ Task<> PresenceVipCache::refreshPresenceVipMap()
             }
         }
     }
-    waited.set();
+    m_waited.set();
 }

@@ -111,11 +111,8 @@ void Redemption::tellUnknown(const Payment &payment)
     m_isUnanswered = true;
     readWallet();
     const QVariantMap amount = amountValues("amount", payment.order["amount"].toInteger());
-    const QVariantMap values{{"title", m_needs.text("gifts.showcase.redemption_unknown_title")},
-                             {"text", m_needs.text("gifts.showcase.redemption_unknown", amount)},
-                             {"cancelText", ""},
-                             {"confirmText", m_needs.text("gifts.ok")}};
-    m_flows.run([this, values]() -> Task<> { co_await m_needs.dialogs.confirm("ConfirmDialog", values); });
+    m_flows.run(m_needs.explain(m_needs.text("gifts.showcase.redemption_unknown_title"),
+                                m_needs.text("gifts.showcase.redemption_unknown", amount)));
 }
 
 void Redemption::tell(const QString &text, bool isEarlier)

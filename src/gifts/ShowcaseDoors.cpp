@@ -22,7 +22,7 @@ ShowcaseDoors::ShowcaseDoors(const GiftNeeds &needs, GiftCatalog &catalog, GiftS
         [this](const QVariantMap &who) {
             const QString identity = who["identity"].toString();
             const qint64 userId = userIdFromIdentity(identity).value_or(0);
-            m_panel.restart(showGiftShowcaseSheet({userId, identity, {}}));
+            m_panel.restart(showGiftShowcaseSheet({.userId = userId, .identity = identity}));
         });
 }
 

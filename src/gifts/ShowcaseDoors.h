@@ -1,6 +1,6 @@
 // Opens gift showcases, through the doors
 //     "gift_showcase"    the user's own; no values
-//     "member_showcase"  a member's; values: identity, name
+//     "member_showcase"  a member's; its value is his identity
 #pragma once
 
 #include "gifts/GiftCatalog.h"

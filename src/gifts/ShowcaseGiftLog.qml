@@ -30,17 +30,16 @@ PagedRowsView {
 
             Repeater {
                 model: [
-                    {text: Tr.t("gifts.showcase.gift_log_filter_all"), icon: "swap-vert", color: "#7C3AED"},
-                    {text: Tr.t("gifts.showcase.gift_log_filter_sent"), icon: "call-made", color: "#F97316"},
-                    {text: Tr.t("gifts.showcase.gift_log_filter_received"), icon: "call-received", color: "#22C55E"}
+                    {filter: GiftShowcase.All, text: Tr.t("gifts.showcase.gift_log_filter_all"), icon: "swap-vert", color: "#7C3AED"},
+                    {filter: GiftShowcase.Sent, text: Tr.t("gifts.showcase.gift_log_filter_sent"), icon: "call-made", color: "#F97316"},
+                    {filter: GiftShowcase.Received, text: Tr.t("gifts.showcase.gift_log_filter_received"), icon: "call-received", color: "#22C55E"}
                 ]
 
                 Pressable {
                     id: filter
 
-                    required property int index
                     required property var modelData
-                    readonly property bool isChosen: list.showcase.giftLogFilter === index
+                    readonly property bool isChosen: list.showcase.giftLogFilter === modelData.filter
                     readonly property color ink: isChosen ? Theme.distinct(modelData.color) : Theme.secondaryTextColor
 
                     width: (parent.width - 12) / 3
@@ -50,7 +49,7 @@ PagedRowsView {
                     text: modelData.text
                     Accessible.role: Accessible.RadioButton
                     Accessible.checked: isChosen
-                    onClicked: list.showcase.giftLogFilter = index
+                    onClicked: list.showcase.giftLogFilter = modelData.filter
 
                     background: Rectangle {
                         radius: 17

@@ -94,7 +94,7 @@ ShowcaseUser readUser(const ServiceAddresses &addresses, const JsonRecord &json)
 
 WallItem readWallItem(const JsonRecord &json)
 {
-    return {.thumbUrl = json.text("thumb_url"),
+    return {.thumbUrl = json.text("thumb_url").trimmed(),
             .animationSize = json.text("animation_size", "small"),
             .count = count(json, "count"),
             .totalNet = integerIfAny(json, "total_net")};

@@ -2,6 +2,7 @@ import QtQuick
 import Tavu.Gifts
 import Tavu.Ui
 
+// One of the tabs that choose which gifts the picker shows.
 Pressable {
     id: tab
 
