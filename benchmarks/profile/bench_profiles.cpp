@@ -50,7 +50,7 @@ struct Window : RoomWorld {
         openers.open("profile", {{"identity", QString("user_%1_77").arg(person)},
                                  {"name", QString("عضو %1").arg(person)},
                                  {"hasProfile", true}});
-        items("ProfileView").value(0)->setProperty("openTab", 0);
+        items("ProfileView").value(0)->setProperty("openTab", "photos");
         view.grabWindow();
     }
 

@@ -59,7 +59,7 @@ Task<> OpenProfile::resolveCommenterIdentity()
     const QString token = co_await m_needs.sessionStore.readSessionToken();
     Commenter user{m_viewer.name, m_viewer.accountType};
     if (m_isOwn)
-        user = {profile().displayName, isPremium() ? "P" : "R",
+        user = {profile().displayName, typeCodeOf(profile().accountType),
                 profile().editKey().isEmpty() ? m_viewer.editKey : profile().editKey()};
     if (token.isEmpty() || user.name.trimmed().isEmpty())
         co_return;
@@ -67,8 +67,7 @@ Task<> OpenProfile::resolveCommenterIdentity()
         const auto record = co_await m_needs.names.checkRegisteredName(user.name);
         if (!record || !record->isValid)
             co_return;
-        user = {record->displayName.isEmpty() ? user.name : record->displayName,
-                record->accountType == RegistrationType::Premium ? "P" : "R"};
+        user = {record->displayName.isEmpty() ? user.name : record->displayName, typeCodeOf(record->accountType)};
     }
     m_user = user;
     Q_EMIT commenterChanged();

@@ -3,7 +3,7 @@
 #include "services/RefusalText.h"
 #include "ui/Theme.h"
 
-static constexpr qsizetype longest = 100;
+static constexpr qsizetype longestReason = 100;
 
 Task<> ProfileResults::show(QString title, QString text, QString icon, QColor color)
 {
@@ -61,5 +61,5 @@ QString ProfileResults::reasonOf(const ChangeResult &result, const QString &fail
     if (result.kind == ChangeResult::NotDone && failure && keys.contains(failure->kind))
         return failed + u' ' + m_ui.text("profile.error.generic", {{"detail", m_ui.text(keys[failure->kind])}});
     const QString reason = refusalText(m_ui.texts, result, failed);
-    return reason.size() > longest ? reason.left(longest) + "..." : reason;
+    return reason.size() > longestReason ? reason.left(longestReason) + "..." : reason;
 }

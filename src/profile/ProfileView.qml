@@ -8,7 +8,7 @@ TabFrame {
     id: view
 
     required property OpenProfile profile
-    property int openTab: 2 // of photos, info and details
+    property string openTab: "profile"
 
     signal closeClicked
     signal photoClicked(photo: var)
@@ -28,7 +28,7 @@ TabFrame {
         anchors.topMargin: header.leastHeight
         headerHeight: header.fullHeight - header.leastHeight
         barHeight: bar.height
-        page: [photos, info, details][view.openTab]
+        page: ({photos: photos, info: info, profile: details})[view.openTab]
     }
     ProfileViewHeader {
         id: header

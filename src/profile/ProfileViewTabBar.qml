@@ -6,10 +6,10 @@ Item {
     id: bar
 
     required property bool isPremium
-    required property int current
+    required property string current // the open tab: "photos", "info" or "profile"
     property bool isRaised: false // the page below it has been scrolled
 
-    signal chosen(tab: int)
+    signal chosen(tab: string)
 
     implicitHeight: 52
     LayoutMirroring.enabled: false
@@ -41,9 +41,8 @@ Item {
             Pressable {
                 id: tab
 
-                required property int index
                 required property string modelData
-                readonly property bool isOpen: bar.current === index
+                readonly property bool isOpen: bar.current === modelData
 
                 width: tabs.width / 3
                 height: tabs.height
@@ -51,7 +50,7 @@ Item {
                 ringGap: -2
                 Accessible.role: Accessible.PageTab
                 Accessible.checked: isOpen
-                onClicked: bar.chosen(index)
+                onClicked: bar.chosen(modelData)
 
                 background: GradientBox {
                     visible: tab.isOpen

@@ -32,6 +32,10 @@ private:
 };
 
 // The account type as profiles carry it: "R" registered, "P" premium.
+inline QString typeCodeOf(RegistrationType type)
+{
+    return type == RegistrationType::Premium ? "P" : "R";
+}
 inline bool isRegisteredTypeCode(const QString &code)
 {
     return code == "R" || code == "P";

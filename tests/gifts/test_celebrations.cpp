@@ -14,7 +14,9 @@ QByteArray lottie(double seconds)
            R"(,"w":100,"h":100,"layers":[]})";
 }
 
-// A room whose large gifts all have the same animation, which the test chooses.
+constexpr int smallGift = 1, largeGift = 2, unknownGift = 99;
+
+// A room whose gifts all have the same animation, which the test chooses.
 struct Party : GiftWorld {
     Party()
     {
@@ -24,11 +26,10 @@ struct Party : GiftWorld {
             return HttpReply{.status = animation.isEmpty() ? 404 : 200, .body = animation};
         };
         QJsonArray list;
-        for (const char *size : {"small", "large"})
-            list << QJsonObject{
-                {"id", list.size() + 1}, {"animation_size", size}, {"anim_large_url", "https://x.test/a.json"}};
+        for (const auto &[id, size] : {std::pair(smallGift, "small"), std::pair(largeGift, "large")})
+            list << QJsonObject{{"id", id}, {"animation_size", size}, {"anim_large_url", "https://x.test/a.json"}};
         replies["catalog"]["gifts"] = list;
-        wait(catalog.fetchGiftCatalog(true));
+        wait(catalog.fetchGiftCatalog(GiftCatalog::Newest));
         gifts.returned();
     }
 
@@ -58,7 +59,7 @@ private Q_SLOTS:
     void countsDownToASmallGift()
     {
         Party party;
-        party.give(1);
+        party.give(smallGift);
         QCOMPARE(party.shown().phase(), Celebrations::Intro);
         QVERIFY(!party.shown().isLarge()); // whatever its sender says
         party.clock.advance(1400ms);
@@ -77,13 +78,13 @@ private Q_SLOTS:
         QTest::addColumn<int>("gift");
         QTest::addColumn<QByteArray>("animation");
         QTest::addColumn<int>("seconds");
-        QTest::newRow("short") << 2 << lottie(3) << 8;
-        QTest::newRow("long") << 2 << lottie(12) << 12;
-        QTest::newRow("without end") << 2 << lottie(250) << 20; // 24 with the countdown
-        QTest::newRow("missing") << 2 << QByteArray() << 8;
-        QTest::newRow("broken") << 2 << lottie(12).chopped(5) << 8;
-        QTest::newRow("no animation at all") << 2 << QByteArray(1'000'000, '{') << 8;
-        QTest::newRow("nobody knows it") << 99 << lottie(12) << 8;
+        QTest::newRow("short") << largeGift << lottie(3) << 8;
+        QTest::newRow("long") << largeGift << lottie(12) << 12;
+        QTest::newRow("without end") << largeGift << lottie(250) << 20; // 24 with the countdown
+        QTest::newRow("missing") << largeGift << QByteArray() << 8;
+        QTest::newRow("broken") << largeGift << lottie(12).chopped(5) << 8;
+        QTest::newRow("no animation at all") << largeGift << QByteArray(1'000'000, '{') << 8;
+        QTest::newRow("nobody knows it") << unknownGift << lottie(12) << 8;
     }
     void showsALargeGiftAsLongAsItTakes()
     {
@@ -109,8 +110,8 @@ private Q_SLOTS:
     {
         Party party;
         for (int i = 0; i < 1000; ++i)
-            party.give(1 + i % 3);
-        party.give(1, omar, ali);
+            party.give(i % 2 == 0 ? smallGift : largeGift);
+        party.give(smallGift, omar, ali);
         // The limit for messages lets 15 gifts through. One of them is celebrated, and three wait for that.
         QCOMPARE(party.rows().size(), 15 - 4);
         for (int celebrated = 1; celebrated <= 5; ++celebrated) {
@@ -128,52 +129,52 @@ private Q_SLOTS:
         party.dialogs.open = {"SomeDialog"};
         const auto show = [&](int gift) { // shows a gift until its celebration is over
             QVERIFY(party.shown().phase() != Celebrations::Nothing);
-            QCOMPARE(party.shown().isLarge(), gift != 1);
+            QCOMPARE(party.shown().isLarge(), gift == largeGift);
             party.clock.advance(12s);
         };
-        party.give(2);
-        party.give(2, omar, ali);
+        party.give(largeGift);
+        party.give(largeGift, omar, ali);
         QCOMPARE(party.shown().phase(), Celebrations::Nothing);
-        party.give(1);
-        show(1);
+        party.give(smallGift);
+        show(smallGift);
         const QStringList all{"Ali → Omar", "Omar → Ali", "Ali → Omar"};
         QCOMPARE(party.rows(), all);
 
         QCOMPARE(party.dialogs.waiting().size(), 1); // one card, whatever comes
         party.dialogs.call(party.dialogs.waiting().first().toMap()["id"].toInt());
-        show(2);
+        show(largeGift);
         QCOMPARE(party.shown().phase(), Celebrations::Nothing);
         party.dialogs.open.clear();
         party.clock.advance(1s);
-        show(2);
+        show(largeGift);
         QCOMPARE(party.rows(), all);
         QCOMPARE(party.dialogs.waiting().size(), 0);
 
         party.dialogs.hasToAnswer = [] { return true; }; // a small one would cover the question, too
-        party.give(1);
+        party.give(smallGift);
         QCOMPARE(party.shown().phase(), Celebrations::Nothing);
         QCOMPARE(party.rows().size(), all.size() + 1);
-        party.gifts.events().give({.transactionId = 99, .giftId = 2, .senderIdentity = party.self.identity});
-        show(2);
+        party.gifts.events().give({.transactionId = 99, .giftId = largeGift, .senderIdentity = party.self.identity});
+        show(largeGift);
     }
 
     void writesThemIntoTheChatWhileNobodySeesTheRoom()
     {
         Party party;
-        party.give(1, ali, omar);
-        party.give(2, omar, ali);
-        party.give(1, ali, guest);
+        party.give(smallGift, ali, omar);
+        party.give(largeGift, omar, ali);
+        party.give(smallGift, ali, guest);
         party.clock.advance(2s);
         party.gifts.wentToBackground();
         const QStringList all{"Ali → Omar", "Omar → Ali", "Ali → Guest"};
         QCOMPARE(party.rows(), all);
         QCOMPARE(party.shown().phase(), Celebrations::Nothing);
-        party.give(2, omar, ali);
+        party.give(largeGift, omar, ali);
         QCOMPARE(party.rows().size(), 4);
         party.gifts.returned();
         party.clock.advance(60s);
         QCOMPARE(party.rows().size(), 4);
-        party.give(1);
+        party.give(smallGift);
         QCOMPARE(party.shown().phase(), Celebrations::Intro);
     }
 };

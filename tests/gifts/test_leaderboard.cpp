@@ -63,7 +63,7 @@ private Q_SLOTS:
         const Eventual<> all = ask("All", [&] { world.leaderboard.openGiftLeaderboard(); });
         const Eventual<> week = ask("Week", [&] { world.leaderboard.choose(Leaderboard::Week); });
         const Eventual<> month = ask("Month", [&] { world.leaderboard.choose(Leaderboard::Month); });
-        const Eventual<> newer = ask("Newer", [&] { world.leaderboard.loadGiftLeaderboard(true); });
+        const Eventual<> newer = ask("Newer", [&] { world.leaderboard.reload(); });
         QVERIFY(world.leaderboard.isLoading());
         for (const Eventual<> &arrival : {newer, week, month, all})
             arrival.set();
@@ -85,7 +85,7 @@ private Q_SLOTS:
         world.clock.advance(44s);
         world.leaderboard.loadGiftLeaderboard();
         QCOMPARE(world.asked(), 1);
-        world.leaderboard.loadGiftLeaderboard(true);
+        world.leaderboard.reload();
         QCOMPARE(world.asked(), 2);
         world.clock.advance(45s);
         world.leaderboard.loadGiftLeaderboard();
@@ -116,7 +116,7 @@ private Q_SLOTS:
         world.leaderboard.openGiftLeaderboard();
         QCOMPARE(world.leaderboard.errorText(), world.texts.text("gifts.leaderboard.load_failed"));
         world.replies["leaderboard"] = board({giver(1, 2, "Ali", 900)});
-        world.leaderboard.loadGiftLeaderboard(true);
+        world.leaderboard.reload();
         QCOMPARE(world.leaderboard.errorText(), QString());
         QCOMPARE(world.names(), QStringList{"Ali"});
     }

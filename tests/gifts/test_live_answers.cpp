@@ -18,6 +18,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
+constexpr int rose = 1, palace = 10; // the stand-in service's numbers for these gifts
+
 struct Member : LivePerson, GiftParts {
     Member(DevService &service, MediaRooms rooms, const QString &account)
         : LivePerson(service, std::move(rooms), account), GiftParts(static_cast<LivePerson &>(*this))
@@ -61,9 +63,9 @@ private Q_SLOTS:
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 50'000);
 
         m_service.control("POST", "gifts", {{"account", "camille"}, {"balance", 100'000}});
-        for (int palaces = 1; palaces <= 5; ++palaces) {
-            m_camille->sending.sendGift(10, m_omar->identity(), "Omar");
-            QTRY_VERIFY(!m_camille->sending.isOnItsWay(10, m_omar->identity()));
+        for (int given = 1; given <= 5; ++given) {
+            m_camille->sending.sendGift(palace, m_omar->identity(), "Omar");
+            QTRY_VERIFY(!m_camille->sending.isOnItsWay(palace, m_omar->identity()));
         }
         m_service.control("POST", "showcases/free"); // else he couldn't redeem these earnings for a week
         m_omar->openers.open("gift_showcase");
@@ -149,7 +151,7 @@ private:
         static const QMap<QString, Deed> all{
             {"gift",
              {.call = "gifts/send",
-              .act = [&] { omar->sending.sendGift(1, m_camille->identity(), "Camille"); },
+              .act = [&] { omar->sending.sendGift(rose, m_camille->identity(), "Camille"); },
               .served = [&] { return QVariant(balance()); },
               .shown = [&] { return QVariant(omar->wallet.sendBalance().value_or(-1)); },
               .failures = {"gifts.send_failed"}}},
@@ -242,7 +244,7 @@ private:
     bool isBusy() const
     {
         const SoundLibrary &library = m_omar->library;
-        return m_omar->sending.isOnItsWay(1, m_camille->identity()) || m_omar->redemption.isRunning() ||
+        return m_omar->sending.isOnItsWay(rose, m_camille->identity()) || m_omar->redemption.isRunning() ||
                m_omar->redemption.isUnclear() || m_others->people()->isBusy() || m_own->isSavingPrivacy() ||
                library.ownSong()->isBusy() || library.isUploading();
     }

@@ -10,6 +10,8 @@
 
 using namespace std::chrono_literals;
 
+constexpr int rose = 1, coffee = 2, crown = 8; // the stand-in service's numbers for them
+
 struct Giver : LivePerson, GiftParts {
     template <typename... With>
     explicit Giver(With &&...with)
@@ -47,8 +49,8 @@ private Q_SLOTS:
 
     void bothSeeWhatIsGiven()
     {
-        m_omar->sending.sendGift(8, m_camille->identity(), "Camille"); // a crown for 1000
-        m_camille->sending.sendGift(1, m_omar->identity(), "Omar");
+        m_omar->sending.sendGift(crown, m_camille->identity(), "Camille");
+        m_camille->sending.sendGift(rose, m_omar->identity(), "Omar");
         for (const Giver *each : {m_omar.get(), m_camille.get()}) {
             QTRY_COMPARE(each->rows().size(), 2);
             QVERIFY(each->rows().contains("Omar → Camille"));
@@ -63,7 +65,7 @@ private Q_SLOTS:
     void aLostAnswerCostsNothing()
     {
         m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"swallow", "drop"}, {"times", 3}});
-        m_omar->sending.sendGift(1, m_camille->identity(), "Camille");
+        m_omar->sending.sendGift(rose, m_camille->identity(), "Camille");
         QTRY_COMPARE(m_omar->dialogs.latest["title"].toString(), m_omar->texts.text("gifts.send_unknown_title"));
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
         QCOMPARE(m_camille->rows().size(), 2);
@@ -71,7 +73,7 @@ private Q_SLOTS:
         QCOMPARE(ledger(), QStringList{"rose"});
         QTRY_COMPARE(m_omar->wallet.sendBalance(), 48'990);
 
-        m_omar->sending.sendGift(1, m_camille->identity(), "Camille"); // another one
+        m_omar->sending.sendGift(rose, m_camille->identity(), "Camille"); // another one
         QTRY_COMPARE(m_camille->rows().size(), 4);
         QCOMPARE(ledger(), QStringList{"rose"});
     }
@@ -79,9 +81,9 @@ private Q_SLOTS:
     void whoLeavesAtOnceHasPaidOnce()
     {
         m_service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"delay_ms", 300}, {"times", 1}});
-        m_omar->sending.sendGift(2, m_camille->identity(), "Camille");
+        m_omar->sending.sendGift(coffee, m_camille->identity(), "Camille");
         wait(m_omar->room.leaveRoom());
-        QTRY_COMPARE(m_omar->sending.recentGiftIds().first(), 2);
+        QTRY_COMPARE(m_omar->sending.recentGiftIds().first(), coffee);
         QCOMPARE(ledger(), QStringList{"coffee"});
         QTRY_COMPARE(m_omar->wallet.sendBalance(), balance("omar"));
         QVERIFY(m_omar->enter("Omar"));

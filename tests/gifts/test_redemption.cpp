@@ -54,24 +54,23 @@ private Q_SLOTS:
         QTest::addColumn<qint64>("points");
         QTest::addColumn<bool>("canRedeem");
         const qint64 most = std::numeric_limits<qint64>::max();
+        const qint64 mostNet = most - (most / 100 * 5 + most % 100 * 5 / 100);
         QTest::newRow("nothing") << "gift" << 0LL << 0LL << 0LL << false;
         QTest::newRow("too small for a fee") << "gift" << 19LL << 19LL << 0LL << false;
         QTest::newRow("one below") << "gift" << 5262LL << 4999LL << 49LL << false;
         QTest::newRow("exactly the minimum") << "gift" << 5263LL << 5000LL << 50LL << true;
         QTest::newRow("points, one below") << "points" << 11'110LL << 9999LL << 99LL << false;
         QTest::newRow("points") << "points" << 20'000LL << 18'000LL << 180LL << true;
-        QTest::newRow("19 digits") << "gift" << most << most - (most / 100 * 5 + most % 100 * 5 / 100) << -1LL << true;
+        QTest::newRow("19 digits") << "gift" << most << mostNet << mostNet / 100 << true;
     }
     void feesAndMinimum()
     {
         QFETCH(const QString, type);
         QFETCH(const qint64, amount);
-        QFETCH(const qint64, points);
         const RedemptionOption option = ShowcaseWallet::usualOptions()[type == "gift" ? 0 : 1];
         const RedemptionSum sum(option, amount);
         QTEST(sum.net, "net");
-        if (points >= 0)
-            QCOMPARE(sum.points, points);
+        QTEST(sum.points, "points");
         QTEST(canRedeemAmount(option, amount), "canRedeem");
     }
 

@@ -2,6 +2,7 @@
 // key with which the owner changes his profile.
 #include "ProfileParts.h"
 #include "base/Assets.h"
+#include "base/Roles.h"
 #include "profile/ProfileEditor.h"
 #include "support/Places.h"
 #include "support/RoomWorld.h"
@@ -28,7 +29,7 @@ const QJsonObject layla{{"display_name", "Layla"},
 struct EditorWorld : RoomWorld, ProfileParts {
     EditorWorld() : ProfileParts(static_cast<RoomWorld &>(*this))
     {
-        replies["generate_token"] = {{"token", "a.b.c"},      {"identity", "user_7_77"},  {"tp", 1},
+        replies["generate_token"] = {{"token", "a.b.c"},      {"identity", "user_7_77"},  {"tp", roles::member},
                                      {"is_registered", true}, {"registration_type", "P"}, {"registration_alk", "key"}};
         replies["get_registered_name"] = {{"success", true}, {"data", layla}};
         showPhotos({});
