@@ -50,12 +50,7 @@ void CameraDialogs::offerDoors()
 
 void CameraDialogs::show(const QString &sheet)
 {
-    m_room.session().flows().run(open(sheet));
-}
-
-Task<> CameraDialogs::open(QString sheet)
-{
-    co_await m_ui.dialogs.showAppDialog(sheet);
+    m_room.session().flows().run([this, sheet]() -> Task<> { co_await m_ui.dialogs.showAppDialog(sheet); });
 }
 
 Task<> CameraDialogs::showParticipantCameraDialog(QString identity, QString name)
@@ -69,39 +64,39 @@ Task<> CameraDialogs::showParticipantCameraDialog(QString identity, QString name
 void CameraDialogs::requestCameraViewWithNotice(const QString &identity)
 {
     tellWhenSent(m_room.watchedCameras()->requestCameraView(identity), "participants.camera_request.sent", identity,
-                 Notices::Plain, 2s);
+                 Notices::Plain);
 }
 
 void CameraDialogs::approve(const QString &identity)
 {
     tellWhenSent(m_room.cameraViewers()->approveCameraViewRequest(identity), "room.camera.request_approved", identity,
-                 Notices::Success, 2s);
+                 Notices::Success);
 }
 
 void CameraDialogs::deny(const QString &identity)
 {
     tellWhenSent(m_room.cameraViewers()->rejectCameraViewRequest(identity), "room.camera.request_denied", identity,
-                 Notices::Warning, 4s);
+                 Notices::Warning);
 }
 
 void CameraDialogs::removeViewer(const QString &identity)
 {
     tellWhenSent(m_room.cameraViewers()->revokeCameraViewer(identity), "room.camera.viewer_removed", identity,
-                 Notices::Warning, 4s);
+                 Notices::Warning);
 }
 
 void CameraDialogs::tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity,
-                                 Notices::Kind kind, Clock::Duration duration)
+                                 Notices::Kind kind)
 {
     const QString name = m_room.session().names().displayNameForIdentity(identity);
-    m_room.session().flows().run(waitAndTell(sent, m_ui.text(key, {{"name", name}}), kind, duration));
+    m_room.session().flows().run(waitAndTell(sent, m_ui.text(key, {{"name", name}}), kind));
 }
 
-Task<> CameraDialogs::waitAndTell(Eventual<> sent, QString text, Notices::Kind kind, Clock::Duration duration)
+Task<> CameraDialogs::waitAndTell(Eventual<> sent, QString text, Notices::Kind kind)
 {
     try {
         co_await sent;
-        m_ui.notices.showSnackBar(text, kind, duration);
+        m_ui.notices.showSnackBar(text, kind, kind == Notices::Warning ? 4s : 2s);
     } catch (const FailureError &) {
         m_ui.refuse("error.room_not_connected");
     }

@@ -1,4 +1,6 @@
-// The dialogs about cameras: the user's own opens from the chat's sheet, another member's from that person's menu.
+// What users do with cameras, except for the windows. Through the doors
+//     "camera"         the user's own: on and off; held, it shows the other side
+//     "member_camera"  identity, name: watches a member, or asks him for permission
 #pragma once
 
 #include "room/RoomController.h"
@@ -29,12 +31,10 @@ Q_SIGNALS:
 private:
     void offerDoors();
     void show(const QString &sheet);
-    Task<> open(QString sheet);
     Task<> showParticipantCameraDialog(QString identity, QString name);
     void requestCameraViewWithNotice(const QString &identity);
-    void tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity, Notices::Kind kind,
-                      Clock::Duration duration);
-    Task<> waitAndTell(Eventual<> sent, QString text, Notices::Kind kind, Clock::Duration duration);
+    void tellWhenSent(const Eventual<> &sent, const QString &key, const QString &identity, Notices::Kind kind);
+    Task<> waitAndTell(Eventual<> sent, QString text, Notices::Kind kind);
 
     const Ui m_ui;
     RoomController &m_room;

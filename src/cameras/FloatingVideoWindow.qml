@@ -12,13 +12,14 @@ FloatingItem {
     property bool canFlip: false
     property int viewerCount: 0
     property bool isInterrupted: false
-    property int step: 1 // which of the three sizes it has
+    property int step: 1 // which of the three sizes it has, from 0
+    readonly property bool isLargest: step === 2
     property bool isMaximized: false
     readonly property bool isLocal: identity === ""
     readonly property string label: isLocal ? Tr.t("common.you") : name
     property real windowWidth: [120, 180, 240][step]
     // In low windows it ends above the place where people write: it is smaller then, and the largest moves up instead.
-    readonly property real usedAbove: step === 2 ? 0 : start.y - margin
+    readonly property real usedAbove: isLargest ? 0 : start.y - margin
     readonly property real freeHeight: parent ? parent.height - topMargin - usedAbove - bottomMargin : 0
     readonly property real shownWidth: Math.min(windowWidth, Math.max(90, freeHeight * 3 / 4))
 
@@ -180,8 +181,8 @@ FloatingItem {
             x: 6
             y: parent.height - height - 6
             diameter: 28
-            icon.name: frame.step === 2 ? "zoom-in-map" : "zoom-out-map"
-            text: frame.step === 2 ? Tr.t("room.camera.smaller_tooltip") : Tr.t("room.camera.larger_tooltip")
+            icon.name: frame.isLargest ? "zoom-in-map" : "zoom-out-map"
+            text: frame.isLargest ? Tr.t("room.camera.smaller_tooltip") : Tr.t("room.camera.larger_tooltip")
             onClicked: frame.step = (frame.step + 1) % 3
         }
         Rectangle {
