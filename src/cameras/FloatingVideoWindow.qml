@@ -18,7 +18,8 @@ FloatingItem {
     readonly property bool isLocal: identity === ""
     readonly property string label: isLocal ? Tr.t("common.you") : name
     property real windowWidth: [120, 180, 240][step]
-    // In low windows it ends above the place where people write: it is smaller then, and the largest moves up instead.
+    // It always ends above the place where people write. In low windows the smaller sizes shrink for that, and the
+    // largest moves up.
     readonly property real usedAbove: isLargest ? 0 : start.y - margin
     readonly property real freeHeight: parent ? parent.height - topMargin - usedAbove - bottomMargin : 0
     readonly property real shownWidth: Math.min(windowWidth, Math.max(90, freeHeight * 3 / 4))

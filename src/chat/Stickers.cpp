@@ -36,7 +36,7 @@ Task<ApiReply> Stickers::post(QString call, QString address)
     if (!address.isEmpty())
         body.insert("sticker_url", address);
     // Requests that change the list must not be repeated.
-    const int tries = address.isEmpty() ? ServiceApi::defaultTries : 1;
+    const int tries = address.isEmpty() ? ServiceApi::defaultTries : ServiceApi::once;
     co_return co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl(call), body, ServiceApi::defaultLimit,
                                             tries);
 }

@@ -63,7 +63,6 @@ public:
     QVariantList links() const { return socialLinks(profile()); }
 
     ShowcasePeople *people() { return m_hasPeople ? &m_people : nullptr; }
-    bool arePhotosKnown() const { return m_photos.has_value(); }
     bool arePhotosLoading() const { return m_arePhotosLoading; }
     QString photosError() const { return m_havePhotosFailed ? m_needs.text("profile.view.photos_failed") : QString(); }
     QVariantList photos() const;
@@ -100,7 +99,7 @@ private:
     bool m_havePhotosFailed = false;
     ShowcasePeople m_people;
     bool m_hasPeople = false;
-    Commenter m_user;
+    Commenter m_user; // the user as a commenter, without a name until he may comment
     std::map<qint64, std::unique_ptr<PhotoComments>> m_comments; // by the photo's number
     Scope m_loading;
     Scope m_loadingPhotos;

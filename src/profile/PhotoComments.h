@@ -66,7 +66,7 @@ private:
     const Commenter &m_user; // belongs to OpenProfile, which learns later who he is
     CardList<ImageComment, QVariantMap> m_rows;
     int m_asked = 0; // number of requests so far; an answer doesn't replace that to a later request
-    int m_shown = 0;
+    int m_shown = 0; // the request whose answer is shown
     bool m_isKnown = false;
     bool m_isLoading = false;
     bool m_hasFailed = false;

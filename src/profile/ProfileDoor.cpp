@@ -65,8 +65,9 @@ Task<> ProfileDoor::recordProfileView(QString name)
     if (token.isEmpty())
         co_return;
     const QJsonObject body{{"session_token", token}, {"profile_name", name}};
-    constexpr int tries = 1; // a repeated request could count the visit twice
-    co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl("record_profile_view"), body, 8s, tries);
+    // A repeated request could count the visit twice.
+    co_await m_needs.api.postJson(m_needs.api.addresses().fixedApiUrl("record_profile_view"), body, 8s,
+                                  ServiceApi::once);
 }
 
 // Tells the member in his chat that the user looks at his profile.

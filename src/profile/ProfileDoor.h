@@ -18,7 +18,7 @@ private:
 
     const ProfileNeeds m_needs;
     RoomController &m_room;
-    QObject m_watching;
+    QObject m_watching;   // the connections to the room end with it
     QSet<QString> m_left; // identities of people with a profile who have left; their messages still open it
     Scope m_recording;    // tells the service of the visit, for which the panel doesn't wait
     Scope m_panel;

@@ -44,7 +44,7 @@ private:
     ProfileOwner m_owner;
     std::optional<QSet<qint64>> m_known; // numbers of the photos in the latest list
     PagedRows m_images{[this](int) { return loadGalleryImages(); }};
-    int m_running = 0;
+    int m_running = 0; // photos that are being added or deleted
 
     // The photo that was sent without an answer, and the photos that were there before
     QByteArray m_unanswered;

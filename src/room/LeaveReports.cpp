@@ -5,8 +5,6 @@
 
 using namespace std::chrono_literals;
 
-static constexpr int oneTry = 1;
-
 QString tokenIdFromRoomToken(const QString &token)
 {
     const QJsonObject payload = decodeJwtPayload(token);
@@ -33,7 +31,7 @@ Task<> LeaveReports::releaseFloorSlot(RoomLeave leave)
 {
     const HttpHeaders credential{{"X-LiveKit-Token", leave.roomToken.toUtf8()}};
     if (!leave.floorRelease.isEmpty())
-        co_await m_api.getJson(leave.floorRelease, credential, 3s, oneTry);
+        co_await m_api.getJson(leave.floorRelease, credential, 3s, ServiceApi::once);
 }
 
 Task<> LeaveReports::reportRoomExit(RoomLeave leave)
@@ -54,7 +52,8 @@ Task<> LeaveReports::updateRegisteredNameStats(RoomLeave leave, QString action, 
                              {"display_name", encodeB64Text(leave.join.displayName)},
                              {"action", action},
                              {"value", value}};
-    co_await m_api.postJson(m_api.addresses().fixedApiUrl("update_registered_name_stats"), report, 10s, oneTry);
+    co_await m_api.postJson(m_api.addresses().fixedApiUrl("update_registered_name_stats"), report, 10s,
+                            ServiceApi::once);
 }
 
 Task<> LeaveReports::reportUserStats(RoomLeave leave)
@@ -67,5 +66,5 @@ Task<> LeaveReports::reportUserStats(RoomLeave leave)
                              {"camera_time_seconds", leave.cameraSeconds},
                              {"room_number", leave.join.roomNumber}};
     // Sent once only: after a lost answer, a repeated report would count the time twice.
-    co_await m_api.postJson(leave.timeReport, report, ServiceApi::defaultLimit, oneTry);
+    co_await m_api.postJson(leave.timeReport, report, ServiceApi::defaultLimit, ServiceApi::once);
 }

@@ -46,7 +46,7 @@ private Q_SLOTS:
 
         OpenProfile *seen = omar.open(layla);
         QVERIFY(seen);
-        QTRY_VERIFY(seen->isKnown() && seen->arePhotosKnown() && seen->people());
+        QTRY_VERIFY(seen->isKnown() && !seen->photos().isEmpty() && seen->people());
         QCOMPARE(seen->name(), "ليلى");
         QTRY_COMPARE(layla.latest().text, layla.texts.text("error.profile_viewed", {{"name", "عمر الشامي"}}));
 
@@ -58,7 +58,7 @@ private Q_SLOTS:
         QTRY_VERIFY(!his->isSending());
         QCOMPARE(his->rows()->count(), before + 1);
         OpenProfile *own = layla.open(layla);
-        QTRY_VERIFY(own && own->isKnown() && own->arePhotosKnown());
+        QTRY_VERIFY(own && own->isKnown() && !own->photos().isEmpty());
         QVERIFY(own->isOwn());
         PhotoComments *hers = Visitor::firstPhoto(*own);
         QTRY_VERIFY(hers->isKnown() && hers->mayWrite());

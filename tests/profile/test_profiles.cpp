@@ -109,7 +109,7 @@ private Q_SLOTS:
         QCOMPARE(profile.photosError(), world.texts.text("profile.view.photos_failed"));
         world.replies["get_profile_gallery"] = {{"success", true}, {"images", QJsonArray()}};
         profile.reloadPhotos();
-        QVERIFY(profile.photosError().isEmpty() && profile.arePhotosKnown());
+        QCOMPARE(profile.photosError(), QString());
 
         world.profiles.clear();
         world.replies["get_registered_name"] = {{"success", false}};
@@ -126,7 +126,7 @@ private Q_SLOTS:
         world.isServiceAway = false;
         world.replies["showcase"] = {{"success", true}, {"user_id", 2}, {"social", QJsonObject()}};
         profile.reload();
-        QVERIFY(profile.isKnown() && profile.arePhotosKnown() && profile.people());
+        QVERIFY(profile.isKnown() && !profile.photos().isEmpty() && profile.people());
     }
 
     void showsWhatHeSays()
