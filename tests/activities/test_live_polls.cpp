@@ -80,12 +80,12 @@ private Q_SLOTS:
         QTRY_COMPARE(m_omar->tally(), (QList{0, 1}));
         wait(m_omar->room.leaveRoom());
         QCOMPARE(m_omar->dialogs.open, QStringList());
-        m_camille->clock.run(20); // times as fast, as a poll still runs for a while without its creator
+        m_camille->clock.setSpeed(20); // a poll still runs for a while without its creator
         m_camille->dialogs.shown.clear();
         QTRY_VERIFY(!m_camille->poll().isActive());
         QTRY_COMPARE(m_camille->dialogs.shown, QStringList{"PollResultsView"});
         QCOMPARE(m_camille->dialogs.latest["totalVoters"], 1);
-        m_camille->clock.run(1);
+        m_camille->clock.setSpeed(1);
         m_camille->ask("The next one?");
         QTRY_VERIFY(m_camille->poll().isActive() && m_camille->poll().isOwn());
     }

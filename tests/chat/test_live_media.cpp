@@ -154,10 +154,10 @@ private Q_SLOTS:
             m_service.control("POST", "faults", fault);
         }
         m_layla->notices.hide();
-        m_layla->clock.run(20);
+        m_layla->clock.setSpeed(20);
         m_layla->show(file);
         QTRY_VERIFY(m_layla->notices.text().contains(m_layla->texts.text(reason)));
-        m_layla->clock.run(1);
+        m_layla->clock.setSpeed(1);
         QVERIFY(!m_layla->dialogs.open.contains("LoadingDialog"));
     }
 };

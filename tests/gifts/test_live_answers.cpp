@@ -124,7 +124,7 @@ private Q_SLOTS:
 
         fault.insert("endpoint", is.call);
         m_service.control("POST", "faults", fault);
-        m_omar->clock.run(5); // the program waits a while before it asks again
+        m_omar->clock.setSpeed(5); // the program waits a while before it asks again
         is.act();
         QDeadlineTimer limit(patience);
         QVariant served, shown;
@@ -136,7 +136,7 @@ private Q_SLOTS:
             isDone = served != before;
             isTold = saysItFailed(is.failures);
         } while ((isBusy() || served != shown || isDone == isTold) && !limit.hasExpired());
-        m_omar->clock.run(1);
+        m_omar->clock.setSpeed(1);
         m_service.control("DELETE", "faults");
         QCOMPARE(shown, served);
         QVERIFY2(isDone != isTold, qPrintable(words()));

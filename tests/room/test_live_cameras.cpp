@@ -209,9 +209,9 @@ private Q_SLOTS:
         }
         if (fault == "is replaced") {
             for (LivePerson *person : std::as_const(broken)) {
-                person->clock.run(10);
+                person->clock.setSpeed(10);
                 QTRY_COMPARE(person->room.session().connection().media()->state(), MediaRoom::Disconnected);
-                person->clock.run(1);
+                person->clock.setSpeed(1);
             }
             m_service.control("DELETE", "faults");
         }

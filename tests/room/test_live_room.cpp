@@ -34,7 +34,7 @@ private Q_SLOTS:
         DevService doomed;
         m_lost = std::make_unique<LivePerson>(doomed, m_engine->rooms(), "omar");
         QVERIFY(m_lost->enter("Omar"));
-        m_lost->clock.run(10);
+        m_lost->clock.setSpeed(10);
         doomed.crash();
     }
 
@@ -172,11 +172,11 @@ private Q_SLOTS:
 
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"status", 503}});
         m_service.control("POST", "media/cut", inRoom({{"identity", layla.identity()}}));
-        layla.clock.run(10);
+        layla.clock.setSpeed(10);
         QTRY_COMPARE(layla.room.connectionState(), RoomConnectionState::Reconnecting);
         james.room.leaveRoom();
         QTRY_VERIFY(requests("generate_token") > 3);
-        layla.clock.run(1);
+        layla.clock.setSpeed(1);
         const int tries = requests("/rtc");
         QTRY_VERIFY(requests("/rtc") > tries + 4); // by now her program has closed the old connection
         m_service.control("DELETE", "faults");
@@ -207,7 +207,7 @@ private Q_SLOTS:
         QVERIFY(!layla.enter("Layla"));
         QCOMPARE(layla.room.lastConnectErrorCode(), "W1014");
 
-        layla.clock.run(10);
+        layla.clock.setSpeed(10);
         m_service.control("POST", "faults", {{"endpoint", "/rtc"}, {"swallow", "silent"}, {"times", 1}});
         QVERIFY(!layla.enter("Layla"));
         QCOMPARE(layla.room.lastConnectErrorCode(), "W1011");

@@ -9,7 +9,7 @@
 class HastyClock : public SystemClock
 {
 public:
-    void run(int times)
+    void setSpeed(int times)
     {
         m_before = elapsed();
         m_since = SystemClock::elapsed();
