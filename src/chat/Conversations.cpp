@@ -92,7 +92,6 @@ void Conversations::upsertPrivateConversation(const QString &peer, const QString
     }
     change(0, [&](PrivateConversation &conversation) {
         conversation.lastText = lastText.isEmpty() ? m_needs.text("common.image") : lastText;
-        conversation.lastTimeMs = m_needs.clock.msSinceEpoch();
         conversation.unreadCount += isUnread;
     });
 }

@@ -20,7 +20,6 @@ public:
     QString peerName = {};
     QString avatarUrl = {};
     QString lastText = {};
-    qint64 lastTimeMs = 0;
     int unreadCount = 0;
     bool isOnline = false; // the other member is in the room
     bool isBlocked = false;
