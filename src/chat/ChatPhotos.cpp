@@ -8,7 +8,7 @@
 using namespace std::chrono_literals;
 
 static constexpr QSize largest(1920, 1920);
-static constexpr qsizetype mostBytes = 10'485'760;
+static constexpr qsizetype mostBytes = 10 * 1024 * 1024;
 
 ChatPhotos::ChatPhotos(const ChatNeeds &needs, RoomController &room, Chat &chat, FilePicker &files)
     : m_needs(needs), m_room(room), m_chat(chat), m_files(files)

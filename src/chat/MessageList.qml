@@ -28,12 +28,12 @@ Item {
             property bool follows: true // the list is about to scroll to a new message
 
             function distanceToEnd() {
-                const newest = itemAtIndex(0)
+                const newest = itemAtIndex(0) // exists only while it is nearly in sight
                 return newest ? newest.y + newest.height - height - contentY : count > 0 ? Infinity : 0
             }
             function showEnd() {
                 positionViewAtBeginning()
-                // With few rows, the end already includes the margin.
+                // The margin below the newest row is still missing, unless all rows fit into the list.
                 contentY += Math.min(0, distanceToEnd()) + bottomMargin
             }
             function settle() {

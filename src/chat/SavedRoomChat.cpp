@@ -61,7 +61,6 @@ PrivateConversation readConversation(const QJsonObject &json)
     return {.peerIdentity = record.text("participantIdentity"),
             .peerName = record.text("participantName"),
             .lastText = record.text("lastMessage"),
-            .lastTimeMs = record.integer("lastMessageTime"),
             .unreadCount = int(record.integer("unreadCount")),
             .isOnline = record.truth("isOnline")};
 }
@@ -86,12 +85,12 @@ SavedRoomChatState readSavedChatState(const QJsonObject &json, qint64 now)
 SavedRoomChat::SavedRoomChat(const Clock &clock, Preferences &preferences, RoomController &room, Chat &chat)
     : m_room(room), m_chat(chat)
 {
-    takeTransitionChatCache(preferences, clock.msSinceEpoch());
+    takeRecord(preferences, clock.msSinceEpoch());
     if (m_state)
-        QObject::connect(&chat, &Chat::roomChanged, &m_context, [this] { restoreChatFromTransitionCache(); });
+        QObject::connect(&chat, &Chat::roomChanged, &m_context, [this] { restore(); });
 }
 
-void SavedRoomChat::takeTransitionChatCache(Preferences &preferences, qint64 now)
+void SavedRoomChat::takeRecord(Preferences &preferences, qint64 now)
 {
     const auto stored = preferences.text(key);
     if (!stored)
@@ -107,7 +106,7 @@ void SavedRoomChat::takeTransitionChatCache(Preferences &preferences, qint64 now
 }
 
 // Runs after each attempt to return to the room. Once the user enters a room himself, the saved chat is dropped.
-void SavedRoomChat::restoreChatFromTransitionCache()
+void SavedRoomChat::restore()
 {
     const RoomJoin &join = m_room.localUser()->join();
     if (join.roomNumber > 0 && !join.rejoinAfterRestart)

@@ -25,8 +25,8 @@ public:
     SavedRoomChat(const Clock &clock, Preferences &preferences, RoomController &room, Chat &chat);
 
 private:
-    void takeTransitionChatCache(Preferences &preferences, qint64 now);
-    void restoreChatFromTransitionCache();
+    void takeRecord(Preferences &preferences, qint64 now);
+    void restore();
 
     RoomController &m_room;
     Chat &m_chat;

@@ -24,6 +24,7 @@ QImage decode(const CopiedPicture &picture)
 
 StickerFile prepareStickerImage(const CopiedPicture &picture)
 {
+    // The service takes only these three endings.
     const QString ending = picture.type == "image/gif" ? ".gif" : picture.type == "image/png" ? ".png" : ".webp";
     const StickerFile asItIs{"sticker" + ending, picture.bytes};
     if (picture.type == "image/gif")

@@ -9,7 +9,7 @@ using namespace std::chrono_literals;
 
 static constexpr Clock::Duration longest = 10s;
 static constexpr Clock::Duration tooShort = 500ms; // a click, not a recording
-static constexpr qsizetype mostBytes = 51'200;
+static constexpr qsizetype mostBytes = 50 * 1024;
 
 VoiceRecording::VoiceRecording(const ChatNeeds &needs, RoomController &room, Chat &chat, VoiceRecorder &recorder)
     : m_needs(needs), m_room(room), m_chat(chat), m_recorder(recorder)

@@ -67,19 +67,20 @@ struct ChatStage : ChatWorld {
 
     ScriptedLauncher launcher;
     ExternalLinks links{launcher};
+    // These dialogs really open. What ChatWorld itself has made asks its scripted ones, `ChatWorld::dialogs`.
     Dialogs dialogs{nullptr};
     const Ui ui{world.clock, world.texts, dialogs, notices, openers, world.navigator};
-    const ChatNeeds own{ui, world.settings, world.sounds, privacy, world.api, world.session};
-    MessageActions actions{own, world.room, chat, links, world.addresses};
+    const ChatNeeds needs{ui, world.settings, world.sounds, privacy, world.api, world.session};
+    MessageActions actions{needs, world.room, chat, links, world.addresses};
     EmojiList emoji{world.preferences};
     SavedMessages savedMessages{ui, world.preferences, world.room};
     MoreOptions moreOptions{ui, world.room};
     ScriptedVoiceRecorder recorder;
     ScriptedAudioPlayers audio;
     ScriptedFilePicker files;
-    VoiceRecording recording{own, world.room, chat, recorder};
+    VoiceRecording recording{needs, world.room, chat, recorder};
     VoicePlayers players{ui, audio.factory()};
-    ChatPhotos photos{own, world.room, chat, files};
+    ChatPhotos photos{needs, world.room, chat, files};
     AnnouncementComposer composer{ui, world.room, chat};
     Theme theme{world.settings};
     QTemporaryDir kept;

@@ -1,4 +1,4 @@
-// The menu of a message, and how long texts of rows are cut.
+// The menu of a message, and how the lines are shown that no member has written.
 #include "ChatWorld.h"
 #include "base/Assets.h"
 #include "base/Colors.h"
