@@ -34,6 +34,15 @@ export class Client {
         return { status: reply.status, ...(await reply.json()) };
     }
 
+    // Sends a form. A file in it is [bytes, name].
+    upload(path, fields) {
+        const body = new FormData();
+        for (const [key, value] of Object.entries(fields))
+            if (Array.isArray(value)) body.set(key, new Blob([value[0]]), value[1]);
+            else body.set(key, String(value));
+        return this.fetch(path, { method: 'POST', headers: { 'X-App-Key': appKey }, body });
+    }
+
     rooms(page = 1, more = {}) {
         return this.post('get_rooms_list', { page, limit: 30, _ts: Date.now(), ...more });
     }

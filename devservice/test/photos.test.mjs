@@ -6,11 +6,8 @@ test('a photo is handed out as it came, and nothing else is taken', async (t) =>
     const client = await startClient(t);
     const session_token = await client.session('layla');
     const upload = async (name, bytes) => {
-        const body = new FormData();
-        body.set('session_token', session_token);
-        body.set('room_number', '101');
-        body.set('photo', new Blob([bytes]), name);
-        return (await client.fetch('/photos/upload.php', { method: 'POST', body })).text();
+        const photo = { session_token, room_number: 101, photo: [bytes, name] };
+        return (await client.upload('/photos/upload.php', photo)).text();
     };
     const large = new Uint8Array(3 << 20).fill(7); // more than other calls may send
     const photo = await client.fetch((await upload('photo.jpg', large)).trim());

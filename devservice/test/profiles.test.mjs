@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { appKey, b64, joinAs, startClient } from './client.mjs';
+import { b64, joinAs, startClient } from './client.mjs';
 
 const profileOf = async (client, name) => (await client.post('get_registered_name', { display_name: b64(name), increment_views: false })).data;
 const photosOf = async (client, name) => (await client.get(`/api/get_profile_gallery?user_name=${encodeURIComponent(name)}`)).images;
@@ -29,10 +29,7 @@ test('the key lets its owner add and delete photos, and comments are deleted by 
     const client = await startClient(t);
     const { ALK, google_id } = await profileOf(client, 'ليلى');
     const add = async (bytes) => {
-        const body = new FormData();
-        for (const [key, value] of Object.entries({ ALK, google_id })) body.set(key, value);
-        body.set('gallery_image', new Blob([bytes]), 'photo.jpg');
-        const reply = await client.fetch('/api/upload_gallery_image', { method: 'POST', headers: { 'X-App-Key': appKey }, body });
+        const reply = await client.upload('/api/upload_gallery_image', { ALK, google_id, gallery_image: [bytes, 'photo.jpg'] });
         return (await reply.json()).success;
     };
     assert.equal(await add(new Uint8Array([0xff, 0xd8, 0xff])), true);

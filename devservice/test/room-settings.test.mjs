@@ -6,13 +6,7 @@ async function staffOf(t, account, room_number) {
     const client = await startClient(t);
     const session_token = await client.session(account);
     const staff = { session_token, room_number };
-    const upload = async (call, fields, name, bytes) => {
-        const body = new FormData();
-        for (const [key, value] of Object.entries({ ...staff, ...fields })) body.set(key, String(value));
-        body.set(call === 'upload_room_song' ? 'file' : 'room_image', new Blob([bytes]), name);
-        const headers = { 'X-App-Key': 'development-key-of-32-characters' };
-        return (await client.fetch(`/api/${call}`, { method: 'POST', body, headers })).json();
-    };
+    const upload = async (call, fields) => (await client.upload(`/api/${call}`, { ...staff, ...fields })).json();
     return { client, staff, post: (call, more) => client.post(call, { ...staff, ...more }), upload };
 }
 
@@ -39,7 +33,7 @@ test('what staff save of a room holds for who comes next', async (t) => {
 
     const { accounts } = await client.get('/_control/accounts');
     const google_id = accounts.find(({ key }) => key === 'omar').google_id;
-    const { image_url } = await upload('upload_room_image', { google_id }, 'room.jpg', 'picture');
+    const { image_url } = await upload('upload_room_image', { google_id, room_image: ['picture', 'room.jpg'] });
     assert.equal(await (await client.fetch(image_url)).text(), 'picture');
     assert.equal((await client.rooms(1, { search: '77' })).rooms[0].room_image_url, image_url);
 });
@@ -53,8 +47,9 @@ test('a room has its songs, up to their size and number', async (t) => {
     assert.deepEqual(await titles(), [songs[2].title, songs[1].title]);
     assert.equal((await post('reorder_room_songs', { song_ids: [songs[0].id] })).error, 'songs_changed');
 
-    assert.equal((await upload('upload_room_song', { title: 'A' }, 'a.mp3', new Uint8Array(15_728_640))).song.title, 'A');
-    assert.equal((await upload('upload_room_song', { title: 'B' }, 'b.mp3', new Uint8Array(15_728_641))).error, 'file_too_large');
-    assert.equal((await upload('upload_room_song', { title: 'B' }, 'b.txt', 'B')).error, 'invalid_file');
+    const add = (title, bytes, name) => upload('upload_room_song', { title, file: [bytes, name] });
+    assert.equal((await add('A', new Uint8Array(15_728_640), 'a.mp3')).song.title, 'A');
+    assert.equal((await add('B', new Uint8Array(15_728_641), 'b.mp3')).error, 'file_too_large');
+    assert.equal((await add('B', 'B', 'b.txt')).error, 'invalid_file');
     assert.equal((await titles()).length, 3);
 });

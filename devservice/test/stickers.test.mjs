@@ -1,16 +1,12 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { appKey, startClient } from './client.mjs';
+import { startClient } from './client.mjs';
 
 test('a member keeps up to ten stickers', async (t) => {
     const client = await startClient(t);
     const session_token = await client.session('layla');
-    const upload = async (name, bytes = 'a picture') => {
-        const body = new FormData();
-        body.set('session_token', session_token);
-        body.set('sticker', new Blob([bytes]), name);
-        return (await client.fetch('/api/upload_sticker', { method: 'POST', headers: { 'X-App-Key': appKey }, body })).text();
-    };
+    const upload = async (name) =>
+        (await client.upload('/api/upload_sticker', { session_token, sticker: ['a picture', name] })).text();
     const mine = async () => (await client.post('get_my_stickers', { session_token })).stickers;
 
     const before = await mine();

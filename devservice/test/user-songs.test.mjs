@@ -4,8 +4,8 @@ import { appKey, joinAs, startClient } from './client.mjs';
 
 const room_number = 101;
 
-// Two seconds of a tone.
-export function wave(seconds = 2, rate = 8000) {
+// A sound file with one tone.
+function wave(seconds = 2, rate = 8000) {
     const samples = Int16Array.from({ length: rate * seconds }, (_, at) => 8000 * Math.sin((2 * Math.PI * 440 * at) / rate));
     const head = Buffer.alloc(44);
     head.write('RIFF');
@@ -25,14 +25,8 @@ async function prepare(test) {
     const client = await startClient(test);
     const session_token = await client.session('layla');
     const post = (name, more) => client.post(name, { session_token, ...more });
-    const upload = async (name, bytes) => {
-        const body = new FormData();
-        body.set('session_token', session_token);
-        body.set('title', name);
-        body.set('file', new Blob([bytes]), name);
-        const reply = await client.fetch('/api/upload_user_song', { method: 'POST', headers: { 'X-App-Key': appKey }, body });
-        return reply.json();
-    };
+    const upload = async (name, bytes) =>
+        (await client.upload('/api/upload_user_song', { session_token, title: name, file: [bytes, name] })).json();
     return { client, post, upload };
 }
 
