@@ -14,7 +14,7 @@ export function accounts(service) {
             // Copied, because the account's owner can change it.
             ...(account.registered && { registered: { ...account.registered } }),
             googleId: `1088${account.id}55137`,
-            editKey: secret(12),
+            profileKey: secret(12), // lets its owner change the profile of his registered name
             seconds: { talk: 0, duration: 0 },
         })),
     );
@@ -76,6 +76,12 @@ export function accounts(service) {
         return {};
     });
 }
+
+// Members are called user_<id>_<number> in rooms. Gives the id, or 0 for the service's own participants.
+export const userIdOf = (identity) => Number(/^user_(\d+)_/.exec(identity)?.[1] ?? 0);
+
+// Simulated members have no account here, but what is told of them names one of Google's for each.
+export const googleIdOf = (userId) => `2099${userId}55137`;
 
 export function accountNamed(service, key) {
     const account = service.state.accounts.find((each) => each.key === key);

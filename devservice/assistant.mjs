@@ -2,9 +2,10 @@
 import { signedIn } from './accounts.mjs';
 import { answers, hostile, voices } from './contents/assistant.mjs';
 import { b64, bool, filled, from, int, is, listOfObjects, optional, text } from './contract.mjs';
-import { bits, roomNumbered, staffFor } from './moderation.mjs';
+import { bits, staffFor } from './moderation.mjs';
 import { report } from './records.mjs';
 import { html, StreamedReply } from './replies.mjs';
+import { roomNumbered } from './rooms.mjs';
 
 const pointsPerMinute = 0.055;
 const ways = ['whole', 'cut', 'error', 'page', 'nothing', 'silence', 'broken', 'hostile', 'endless'];
@@ -17,8 +18,8 @@ export function assistant(service) {
 
     const inRoom = { session_token: filled, room_number: from(1) };
     const settingsFor = (sent) => {
-        const { account } = staffFor(service, sent, null, bits.assistant | bits.settings);
-        return { account, own: assistantOf(service, roomNumbered(service, sent.room_number)) };
+        const { account, room } = staffFor(service, sent, bits.assistant | bits.settings);
+        return { account, own: assistantOf(service, room) };
     };
     service.post('tavu_ai/config', inRoom, (sent) => ({ success: true, tavu_ai: told(settingsFor(sent).own) }));
     service.post('tavu_ai/voices', inRoom, (sent) => {
@@ -73,7 +74,7 @@ export function assistant(service) {
     });
 }
 
-// Sends an answer in small pieces. With 'cut' a piece can end anywhere, even within a letter.
+// Sends an answer in small pieces. With 'cut' they end before the last byte of a text, which can be within a letter.
 async function* tell(answer, way, ms) {
     const lineEnd = way === 'cut' ? '\r\n' : '\n';
     const line = (payload) => `data: ${payload}${lineEnd}${lineEnd}`;
@@ -86,7 +87,8 @@ async function* tell(answer, way, ms) {
     }
     for (const [index, content] of words.entries()) {
         const bytes = Buffer.from(line(JSON.stringify({ content })));
-        const cut = way === 'cut' ? bytes.length - 7 : bytes.length;
+        const afterText = `"}${lineEnd}${lineEnd}`.length;
+        const cut = way === 'cut' ? bytes.length - afterText - 1 : bytes.length;
         yield bytes.subarray(0, cut);
         await pause(ms);
         yield bytes.subarray(cut);

@@ -1,7 +1,7 @@
 // The cameras of simulated members. The members switch them on and off, answer those who want to watch, and ask to
 // watch the cameras of real people.
 import { readdirSync, readFileSync } from 'node:fs';
-import { newSid, sources } from './media/room.mjs';
+import { newSid, sources, trackTypes } from './media/room.mjs';
 
 const pictureMs = 150;
 const mostCameras = 3; // in one room at a time
@@ -22,7 +22,7 @@ class Camera {
     track = {
         sid: newSid('TR'),
         name: 'camera',
-        type: 1, // a video
+        type: trackTypes.video,
         source: sources.camera,
         muted: false,
         width: 320,

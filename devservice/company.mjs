@@ -1,11 +1,13 @@
 // Simulated members, so that whoever tries the program is not alone. They take turns on the stage, chat, quote, react,
 // write to newcomers, come and go, and obey the room's staff as any client does.
+import { googleIdOf } from './accounts.mjs';
 import { answers, lines, members, reactions } from './contents/company.mjs';
 import { from } from './contract.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { soundTrack, sources } from './media/room.mjs';
-import { banOf, googleIdOf } from './moderation.mjs';
+import { banOf } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
+import { isStaff, roles } from './roles.mjs';
 
 const beatMs = 300;
 const patienceMs = 60_000; // how long they stay after the last real person has left
@@ -89,7 +91,7 @@ class Gathering {
     }
 
     #enter(member) {
-        const { name, tp = 0, RT, MOD, name_bg, is_guest = false, is_reseller = false } = member;
+        const { name, tp = roles.visitor, RT, MOD, name_bg, is_guest = false, is_reseller = false } = member;
         const metadata = {
             tp,
             user_id: member.userId,
@@ -122,8 +124,8 @@ class Gathering {
         this.#greet(present);
         this.#takeTurn(present);
         if (random.chance(0.004)) {
-            const comes = this.#away.findIndex((member) => this.#mayCome(member));
-            for (const member of this.#away.splice(comes, comes < 0 ? 0 : 1)) this.#enter(member);
+            const comes = this.#away.find((member) => this.#mayCome(member));
+            if (comes) this.#comeBack(comes);
             this.#sendAway(random.of(present));
         }
     }
@@ -139,12 +141,8 @@ class Gathering {
         const chosen = this.random.of([...here.map(({ member }) => member), ...away]);
         if (!chosen) return {};
         const comes = away.includes(chosen);
-        if (comes) {
-            this.#away.splice(this.#away.indexOf(chosen), 1);
-            this.#enter(chosen);
-        } else {
-            this.#sendAway({ identity: chosen.identity, member: chosen });
-        }
+        if (comes) this.#comeBack(chosen);
+        else this.#sendAway({ identity: chosen.identity, member: chosen });
         return { name: chosen.name, comes };
     }
 
@@ -168,6 +166,11 @@ class Gathering {
                 this.later(person, goes - comes, () => this.room.leave(person.identity));
             }, comes).unref();
         }
+    }
+
+    #comeBack(member) {
+        this.#away.splice(this.#away.indexOf(member), 1);
+        this.#enter(member);
     }
 
     // Removes somebody, who may come back later unless he is a stranger.
@@ -241,7 +244,7 @@ class Gathering {
         if (message.action === 'request_profile' && isForHim) this.#introduce(person);
         if (message.type === 'chat' && message.private) this.#answer(person, message, from);
         if (message.type === 'chat' && !message.private) this.#listen(message);
-        const isByStaff = !from || this.room.people.get(from)?.metadata.tp >= 2;
+        const isByStaff = !from || isStaff(this.room.people.get(from)?.metadata.tp);
         if (message.type === 'floor_control' && message.target === person.identity && isByStaff)
             this.#obey(person, message);
         for (const { hear } of this.service.habits) hear?.(this, person, message, from);

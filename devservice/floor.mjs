@@ -3,6 +3,8 @@
 import { filled, from, is, optional } from './contract.mjs';
 import { admitted } from './media/media.mjs';
 import { Refusal } from './replies.mjs';
+import { isStaff } from './roles.mjs';
+import { findRoom } from './rooms.mjs';
 import { songsOf } from './songs.mjs';
 
 // What staff can do to another member, and the command that tells the room.
@@ -15,6 +17,11 @@ const staffActions = {
 const ownActions = ['status', 'request', 'cancel', 'release', 'complete_transition', 'cancel_transition'];
 const patienceMs = 15_000; // how long a speaker whose connection broke keeps his place
 const transitionMs = 120_000; // how long a speaker whose client restarts keeps his place
+
+// The talk times are in seconds. With `shared` several may speak at once, up to `maxTalkers`. A room's own rules are in
+// `room.stage`.
+const usualRules = { shared: false, maxTalkers: 1, talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300 };
+export const stageRulesOf = (room) => ({ ...usualRules, ...room?.stage });
 
 export function floor(service) {
     service.keep('floors', () => new Map());
@@ -95,18 +102,16 @@ class Floor {
         this.release(identity);
     }
 
-    // The state of the stage as it is sent to this member. `room.stage` can hold rules for the room, such as
-    // `{maxTalkers: 2, talkTimeMember: 30}`.
+    // The state of the stage as it is sent to this member
     stateFor(identity) {
-        const rules = this.service.state.rooms.find(({ room_number }) => room_number === this.number)?.stage;
-        const state = { shared: false, maxTalkers: 1, talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300 };
+        const rules = stageRulesOf(findRoom(this.service, this.number));
         const { speakers, queue } = this;
         const bgMusicEnabled = songsOf(this.service, this.number).isOn;
-        return { success: true, speakers, queue, isAdmin: this.isAdmin(identity), bgMusicEnabled, ...state, ...rules };
+        return { success: true, speakers, queue, isAdmin: this.isAdmin(identity), bgMusicEnabled, ...rules };
     }
 
     isAdmin(identity) {
-        return this.room.people.get(identity)?.metadata.tp >= 2;
+        return isStaff(this.room.people.get(identity)?.metadata.tp);
     }
 
     request(identity) {

@@ -1,5 +1,5 @@
 // Gifts: what can be given, how many coins everybody has, and the ledger of all gifts.
-import { accountNamed, signedIn } from './accounts.mjs';
+import { accountNamed, signedIn, userIdOf } from './accounts.mjs';
 import { balances, excludedRooms, gifts as offered } from './contents/gifts.mjs';
 import { bool, filled, from, int, like, optional, text } from './contract.mjs';
 import { figures, files } from './drawing/gifts.mjs';
@@ -134,7 +134,6 @@ export function gifts(service) {
     service.get('/_control/gifts', {}, () => ({ balances: Object.fromEntries(state().balances), ledger: state().ledger }));
 }
 
-const userIdOf = (identity) => Number(/^user_(\d+)_/.exec(identity)?.[1] ?? 0);
 const sizeOf = ({ size, large }) => size ?? (large ? 'large' : 'small');
 
 export function described({ origin }, gift) {
@@ -159,6 +158,6 @@ export function described({ origin }, gift) {
 function file(slug, ending) {
     if (slug === 'broken' && ending === 'json') return { type: 'application/json', bytes: Buffer.from('{"v":"5.7.0","layers":[{"ty"') };
     const figure = figures[slug === 'broken' ? 'star' : slug];
-    const how = offered.find((gift) => gift.slug === slug)?.how;
-    return figure && files[ending]?.(figure, how);
+    const lottie = offered.find((gift) => gift.slug === slug)?.lottie;
+    return figure && files[ending]?.(figure, lottie);
 }

@@ -2,12 +2,13 @@
 import { registeredName, sameName, signedIn } from './accounts.mjs';
 import { welcomes } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
-import { clientThemes, themes } from './contents/themes.mjs';
+import { lastClientTheme, themes } from './contents/themes.mjs';
 import { b64, bool, decodeB64, filled, from, int, is, like, optional, text } from './contract.mjs';
 import { mutesOf, refuseBanned } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
 import { rulesOf } from './room-settings.mjs';
-import { rightsIn, roleIn, roles } from './roles.mjs';
+import { isStaff, rightsIn, roleIn, roles, rolesByNumber } from './roles.mjs';
+import { findRoom, roomNumbered } from './rooms.mjs';
 import { needsUpdate } from './settings.mjs';
 import { secret, sign } from './tokens.mjs';
 
@@ -41,8 +42,7 @@ export function joining(service) {
             throw new Refusal('update_required', 'هذه النسخة قديمة', {
                 detail: service.state.version.update_message,
             });
-        const room = service.state.rooms.find((each) => each.room_number === room_number);
-        if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
+        const room = roomNumbered(service, room_number);
         const name = decodeB64(display_name).trim() || account.name;
         const tp = roleIn(room, account);
         refuseRoom(room, tp);
@@ -72,16 +72,16 @@ export function joining(service) {
     const who = { room_number: from(1), google_id: filled, session_token: text };
     const mutesIn = ({ room_number, session_token }) => {
         const { id } = signedIn(service, session_token);
-        const room = service.state.rooms.find((each) => each.room_number === room_number);
+        const room = findRoom(service, room_number);
         return { success: true, ...mutesOf(service, room, id) };
     };
     service.post('check_mute_status', { ...who, persistent_id: text, app_uuid: text }, mutesIn);
     service.post('/kit/check_mute_status.php', who, mutesIn);
 
     service.post('get_chat_template', { room_number: int }, ({ room_number }) => {
-        const room = service.state.rooms.find((each) => each.room_number === room_number);
+        const room = findRoom(service, room_number);
         const chat_template = room?.chat_template ?? 1;
-        const theme = chat_template > clientThemes && themes.find(({ id }) => id === chat_template);
+        const theme = chat_template > lastClientTheme && themes.find(({ id }) => id === chat_template);
         return { success: true, chat_template, chat_template_data: theme || null };
     });
     service.post('get_chat_templates', {}, () => ({ success: true, templates: themes }));
@@ -93,9 +93,9 @@ function refuseRoom(room, tp) {
         const expires_at = hours && Math.floor(Date.now() / 1000 + hours * 3600);
         throw new Refusal(code, message, { detail, expires_at });
     }
-    if (room.is_locked && tp < 2)
+    if (room.is_locked && !isStaff(tp))
         throw new Refusal('room_locked', 'الغرفة مقفلة الآن', { detail: rulesOf(room).lock_message || undefined });
-    if (room.online_count >= room.max_participants && tp < 2)
+    if (room.online_count >= room.max_participants && !isStaff(tp))
         throw new Refusal('room_full', 'بلغت الغرفة الحد الأقصى');
 }
 
@@ -142,9 +142,9 @@ function admission(service, account, room, name, tp, registered) {
         livekit_url: mediaAddress(service),
         identity,
         tp,
-        ...roles[tp],
+        ...rolesByNumber[tp],
         member_permissions: rightsIn(room, account),
-        is_master: tp === 10,
+        is_master: tp === roles.master,
         welcome_message: rules.welcome_message || welcomes[roomLanguage(room)](room.room_name || room.room_number),
         can_publish_video: true,
         camera_mode: rules.camera_mode,
@@ -153,7 +153,7 @@ function admission(service, account, room, name, tp, registered) {
         ...(registered && {
             registration_type: registered.RT,
             registration_message: registered.MOD,
-            registration_alk: account.editKey,
+            registration_alk: account.profileKey,
             registration_name_bg: registered.name_bg,
             registration_pic: registered.PIC,
         }),

@@ -1,10 +1,11 @@
 // What a room's staff do to members: roles, mutes and bans, each with its end, and warnings. They are stored for the
 // person. So they are in his room token and in what the media server says of him, also when he comes again.
-import { signedIn } from './accounts.mjs';
+import { signedIn, userIdOf } from './accounts.mjs';
 import { b64, decodeB64, filled, from, is, optional, text } from './contract.mjs';
 import { Refusal } from './replies.mjs';
 import { report } from './records.mjs';
-import { rightsIn, roleIn, roles } from './roles.mjs';
+import { isStaff, rightsIn, roleIn, roles, rolesByNumber } from './roles.mjs';
+import { findRoom, roomNumbered } from './rooms.mjs';
 
 // The rights, with the numbers that they have in src/base/Permissions.h.
 export const bits = {
@@ -18,12 +19,14 @@ export const bits = {
     visits: 0x100000,
     settings: 0x800000,
     songs: 0x1000000,
+    challenges: 0x2000000,
     assistant: 0x4000000,
 };
 // Which right is needed to give each role, by the member's present one.
 const promotions = {
     add_as: { member: 0x200, admin: 0x400, female_admin: 0x800, blue_admin: 0x8000000, super_admin: 0x10000000 },
     change_to: { admin: 0x2000, female_admin: 0x4000, blue_admin: 0x20000000, super_admin: 0x40000000 },
+    demote_to: { member: 0x1000 },
 };
 const kinds = ['chat', 'mic', 'camera', 'private'];
 export const anyRight = ~0;
@@ -68,7 +71,7 @@ export function moderation(service) {
         const known = mutes.find((each) => each.id === mute_id && each.room_number === room_number && isOn(each));
         if (mute_id && !known) return { success: false, error: 'انتهى هذا الكتم' };
         const person = known ?? personOf(service, sent);
-        const { account } = staffFor(service, sent, known ? null : person, bits.mute);
+        const { account } = staffFor(service, sent, bits.mute, person);
         if (action === 'add') addMute(service, room_number, person, { type: mute_type, minutes: duration_minutes, by: account });
         if (action === 'remove') liftMutes(service, room_number, person, { what: known ?? mute_type, by: account });
         if (action === 'update') {
@@ -90,7 +93,7 @@ export function moderation(service) {
     };
     service.post('/kit/ban_user.php', ban, (sent) => {
         const person = personOf(service, sent);
-        const { account } = staffFor(service, sent, person, bits.ban);
+        const { account } = staffFor(service, sent, bits.ban, person);
         const { room_number, ban_type, duration_minutes } = sent;
         const { userId, metadata } = person;
         const who = { room_number, userId, name: decodeB64(sent.banned_name), googleId: metadata.google_id };
@@ -101,11 +104,11 @@ export function moderation(service) {
 
     service.post('/kit/get_user_info.php', { ...inRoom, target_identity: filled }, (sent) => {
         const person = personOf(service, sent);
-        staffFor(service, sent, person, bits.view_user_info);
+        const { room } = staffFor(service, sent, bits.view_user_info, person);
         if (!person.joinedAt) return { success: false };
         const user_info = {
             display_name: person.name,
-            country: roomNumbered(service, sent.room_number).country_code?.split(',')[0] ?? null,
+            country: room.country_code?.split(',')[0] ?? null,
             ip_address: networkOf(person.userId),
             google_id: person.metadata.google_id ?? null,
             connected_since: new Date(person.joinedAt).toISOString().slice(0, 19).replace('T', ' '),
@@ -116,7 +119,7 @@ export function moderation(service) {
     const warning = { ...inRoom, target_identity: filled, target_tp: from(0, 10), text: filled };
     service.post('/kit/send_warning.php', warning, (sent) => {
         const person = personOf(service, sent);
-        const { account } = staffFor(service, sent, person, anyRight);
+        const { account } = staffFor(service, sent, anyRight, person);
         const words = sent.text.trim();
         if (words.length > 200) throw new Refusal('invalid_text', 'النص طويل');
         service.state.moderation.warnings.push({ from: account.key, to: person.userId, text: words });
@@ -143,23 +146,15 @@ const networkOf = (userId) => `10.0.${userId >> 8}.${userId & 255}`; // each acc
 // The code of that address in the records that staff see.
 export const ipCodeOf = (userId) => (0x0a000000 + userId).toString(16).toUpperCase().padStart(8, '0');
 
-// Simulated members have no account of the service, but the records name one for each.
-export const googleIdOf = (userId) => `2099${userId}55137`;
-
-export function roomNumbered({ state }, number) {
-    const room = state.rooms.find(({ room_number }) => room_number === number);
-    if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
-    return room;
-}
-
-// Checks who asks, and whether he may do that to the other. His role is the stored one, whatever the client says.
-export function staffFor(service, { session_token, room_number }, target, bit) {
+// Checks whether who asks has one of these rights, and may use it on the other, if it is about somebody. His role is the
+// stored one, whatever the client says.
+export function staffFor(service, { session_token, room_number }, rights, target) {
     const account = signedIn(service, session_token);
     const room = roomNumbered(service, room_number);
     const tp = roleIn(room, account);
-    if ((target && !mayActOn(tp, target.metadata?.tp ?? 0)) || !(rightsIn(room, account) & bit))
+    if ((target && !mayActOn(tp, target.metadata?.tp ?? 0)) || !(rightsIn(room, account) & rights))
         throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
-    return { account, tp };
+    return { account, tp, room };
 }
 
 // `by` is a staff member: an account, or a simulated member.
@@ -201,7 +196,7 @@ export function personOf(service, { room_number, target_identity = '', target_go
             (target_google_id && metadata.google_id === target_google_id) ||
             (target_user_id && metadata.user_id === target_user_id),
     );
-    const named = Number(/^user_(\d+)_/.exec(target_identity)?.[1]) || target_user_id;
+    const named = userIdOf(target_identity) || target_user_id;
     const account = service.state.accounts.find(({ id, googleId }) => id === named || googleId === target_google_id);
     const userId = present?.metadata.user_id ?? (named || account?.id);
     if (!userId) throw new Refusal('unknown_member', 'العضو غير معروف');
@@ -223,23 +218,23 @@ function later({ timers }, minutes, act) {
     timers.add(timer.unref());
 }
 
-// Nobody may act on somebody above him. Roles are numbered as in roles.mjs, but the supervisors (4 and 5) stand below the
-// admins (2 and 3).
+// Nobody may act on somebody above him. The supervisors have higher numbers than the admins, but stand below them.
 function mayActOn(actor, target) {
-    if (actor >= 9) return actor >= target;
-    if (actor === 1) return target <= 1; // members may warn members
-    if (actor === 5) return [0, 1, 5].includes(target);
-    return actor >= 2 && [0, 1, 4, 5].includes(target);
+    const { visitor, member, blueSupervisor, greenSupervisor, root } = roles;
+    if (actor >= root) return actor >= target;
+    if (actor === member) return target <= member; // members may warn members
+    if (actor === greenSupervisor) return [visitor, member, greenSupervisor].includes(target);
+    return isStaff(actor) && [visitor, member, blueSupervisor, greenSupervisor].includes(target);
 }
 
 export function permissionsTowards(actor, target) {
-    const may = (bit) => mayActOn(actor, target) && Boolean(roles[actor].member_permissions & bit);
+    const may = (bit) => mayActOn(actor, target) && Boolean(rolesByNumber[actor].member_permissions & bit);
     const given = (way) =>
         Object.fromEntries(Object.entries(promotions[way]).map(([role, bit]) => [`can_${way}_${role}`, may(bit)]));
     return {
         ...given('add_as'),
         ...given('change_to'),
-        can_demote_to_member: may(0x1000),
+        ...given('demote_to'),
         can_mute_chat: may(bits.mute),
         can_mute_mic: may(bits.mute),
         can_mute_camera: may(bits.mute),
@@ -275,7 +270,7 @@ export function mutesOf({ state }, room, userId) {
 
 // Tells the media server what somebody may not do any more, and takes the microphone from him if that is part of it.
 function applyMutes(service, room_number, { identity, userId }) {
-    const room = service.state.rooms.find((each) => each.room_number === room_number);
+    const room = findRoom(service, room_number);
     service.state.media.room(room_number).change(identity, { metadata: mutesOf(service, room, userId) });
     const stage = service.state.floors.get(room_number);
     if (mutesOf(service, room, userId).is_mic_muted) stage?.release(identity);

@@ -2,6 +2,7 @@
 // can make one of them start a poll.
 import { bool, int, optional } from './contract.mjs';
 import { questions } from './contents/polls.mjs';
+import { isStaff } from './roles.mjs';
 
 const topic = 'floor_control';
 
@@ -17,7 +18,7 @@ export function polls(service) {
     const ask = (gathering) => {
         const { ordered } = service.state.polls;
         const wanted = ordered.get(gathering.number);
-        const person = wanted && gathering.present.find(({ metadata }) => metadata.tp >= 2);
+        const person = wanted && gathering.present.find(({ metadata }) => isStaff(metadata.tp));
         if (!person) return;
         ordered.delete(gathering.number);
         const { seconds = 30, multiple = false, creator_leaves = false } = wanted;

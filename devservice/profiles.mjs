@@ -1,6 +1,6 @@
 // Profiles of registered names: what people tell of themselves, their photos and the comments on them. Whoever has a
 // profile's key (ALK) may change it. The service gives that key to everybody who asks for the profile.
-import { ownerOf, sameName, signedIn } from './accounts.mjs';
+import { googleIdOf, ownerOf, sameName, signedIn } from './accounts.mjs';
 import { members } from './contents/company.mjs';
 import { strangersNames } from './contents/people.mjs';
 import { details, empty } from './contents/profiles.mjs';
@@ -25,10 +25,10 @@ export function profiles(service) {
         const people = [
             ...accounts
                 .filter(({ registered }) => registered)
-                .map(({ id, googleId, editKey, registered }) => ({ id, googleId, key: editKey, registered })),
+                .map(({ id, googleId, profileKey, registered }) => ({ id, googleId, key: profileKey, registered })),
             ...strangers.map(({ userId, name, display_name = name, RT, MOD, name_bg, avatar, is_valid }, index) => ({
                 id: userId ?? 7001 + index,
-                googleId: `2099${userId ?? 7001 + index}55137`,
+                googleId: googleIdOf(userId ?? 7001 + index),
                 key: secret(12),
                 registered: { display_name, RT, ...(MOD && { MOD }), ...(name_bg && { name_bg }), ...(avatar && { PIC: `${avatar}.png` }) },
                 hasExpired: is_valid === false,

@@ -3,12 +3,14 @@
 import { signedIn } from './accounts.mjs';
 import { questionsIn } from './contents/quiz.mjs';
 import { bool, filled, from, int, is, like, optional, text } from './contract.mjs';
+import { bits } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
 import { rightsIn } from './roles.mjs';
+import { findRoom } from './rooms.mjs';
 
 const number = like('a number', /^\d+$/);
 const letters = ['A', 'B', 'C', 'D'];
-const mayHost = 0x8000 | 0x800000 | 0x2000000; // the rights to the control panel, to its settings, and to challenges
+const mayHost = bits.dashboard | bits.settings | bits.challenges;
 const usual = { pause_ms: 5000, answer_seconds: undefined, results: 'once' };
 
 export function quiz(service) {
@@ -83,7 +85,7 @@ export function quiz(service) {
     const host = { competition_id: int, room_number: from(1), admin_google_id: filled, display_name: filled, session_token: filled };
     const asHost = ({ room_number, admin_google_id, session_token }) => {
         const account = signedIn(service, session_token);
-        const room = service.state.rooms.find((each) => each.room_number === room_number);
+        const room = findRoom(service, room_number);
         if (account.googleId !== admin_google_id || !room || !(rightsIn(room, account) & mayHost))
             throw new Refusal('not_authorized', 'لا تملك صلاحية إدارة المسابقات');
     };

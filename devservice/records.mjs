@@ -1,14 +1,15 @@
 // What the service records of each room for its staff, as their control panel shows it: who is and was there, who is
 // banned or muted, and what the staff did.
-import { signedIn } from './accounts.mjs';
+import { googleIdOf, signedIn } from './accounts.mjs';
 import { members } from './contents/company.mjs';
 import { roomLanguage } from './contents/rooms.mjs';
 import { filled, from, is } from './contract.mjs';
-import { addMute, bits, googleIdOf, ipCodeOf, isOn, liftBan, liftMutes, roomNumbered, staffFor } from './moderation.mjs';
+import { addMute, bits, ipCodeOf, isOn, liftBan, liftMutes, staffFor } from './moderation.mjs';
 import { membersOf } from './members.mjs';
 import { Refusal } from './replies.mjs';
 import { settingsOf } from './room-settings.mjs';
-import { roleIn } from './roles.mjs';
+import { isStaff, roleIn, roles } from './roles.mjs';
+import { roomNumbered } from './rooms.mjs';
 
 const minute = 60_000;
 const unknown = '00000000';
@@ -22,8 +23,8 @@ export function records(service) {
         beat(gathering) {
             const { random, number, present } = gathering;
             if (!random.chance(0.003)) return;
-            const staff = random.of(present.filter(({ metadata }) => metadata.tp >= 2));
-            const plain = random.of(present.filter(({ metadata }) => metadata.tp < 2));
+            const staff = random.of(present.filter(({ metadata }) => isStaff(metadata.tp)));
+            const plain = random.of(present.filter(({ metadata }) => !isStaff(metadata.tp)));
             if (!staff || !plain) return;
             const person = { ...plain, userId: plain.member.userId };
             const what = service.state.moderation.mutes.find((mute) => mute.identity === plain.identity && isOn(mute));
@@ -39,9 +40,8 @@ export function records(service) {
 
     // A room can be given `records: 'none'`, which keeps it without any, or `records: 'refused'`, which shows them to
     // nobody.
-    const look = (sent, bit) => {
-        staffFor(service, sent, null, bit);
-        const room = roomNumbered(service, sent.room_number);
+    const look = (sent, right) => {
+        const { room } = staffFor(service, sent, right);
         if (room.records === 'refused') throw new Refusal('server_error', 'السجلات غير متاحة الآن');
         return recordsOf(service, room);
     };
@@ -78,7 +78,7 @@ export function records(service) {
 
     const banned = { ...inRoom, ban_id: from(1), ban_type: is('ip', 'device') };
     service.post('unban', banned, (sent) => {
-        const { account } = staffFor(service, sent, null, bits.ban);
+        const { account } = staffFor(service, sent, bits.ban);
         const ban = liftBan(service, sent);
         if (!ban) return { success: false, message: 'رُفع هذا الحظر من قبل' };
         report(service, sent.room_number, account, { action: 'unban', target: ban });
@@ -95,7 +95,7 @@ export function records(service) {
     });
 
     service.post('clear_activity_log', inRoom, (sent) => {
-        const account = highStaff(service, sent, 9);
+        const account = highStaff(service, sent, roles.root);
         recordsOf(service, roomNumbered(service, sent.room_number)).visits = [];
         service.state.media.room(sent.room_number).past = [];
         report(service, sent.room_number, account, { action: 'clear_log' });
@@ -103,7 +103,7 @@ export function records(service) {
     });
 
     service.post('get_admin_reports', { ...inRoom, action: is('delete_all') }, (sent) => {
-        highStaff(service, sent, 10);
+        highStaff(service, sent, roles.master);
         recordsOf(service, roomNumbered(service, sent.room_number)).reports = [];
         return { success: true };
     });
@@ -143,11 +143,12 @@ function recordsOf({ state }, room) {
     return rooms.get(room.room_number);
 }
 
-// Makes up the records of some days.
+// Makes up the records of some days. The people in them have ids of their own, as some are banned, and those who keep
+// company in the room are not.
 function invent({ moderation }, random, room) {
     const people = members[roomLanguage(room)].map((member, index) => ({ ...member, userId: 6001 + index }));
-    const staff = people.filter(({ tp }) => tp >= 2);
-    const plain = people.filter(({ tp = 0 }) => tp < 2);
+    const staff = people.filter(({ tp }) => isStaff(tp));
+    const plain = people.filter(({ tp }) => !isStaff(tp));
     let time = Date.now() - 20 * minute;
     const visits = Array.from({ length: 64 }, () => {
         time -= random.whole(2, 90) * minute;

@@ -1,28 +1,45 @@
-// What somebody may do in a room. Only the service decides that. It tells clients in three ways: in the next room
+// What somebody is and may do in a room. Only the service decides that. It tells clients in three ways: in the next room
 // token, in the member's metadata on the media server, and at once in a message to the room.
-// `member_permissions` are the rights that a role brings, as bits (src/base/Permissions.h).
+
+// The numbers of the roles. Everywhere else they are called `tp`.
 export const roles = {
-    0: { role: 'Visitor', member_permissions: 0 },
-    1: { role: 'Member', member_permissions: 0x3 },
-    2: { role: 'Admin', member_permissions: 0x1783ff },
-    3: { role: 'Female Admin', member_permissions: 0x1783ff },
-    4: { role: 'Blue Supervisor', member_permissions: 0x3ff },
-    5: { role: 'Green Supervisor', member_permissions: 0x1083ff },
-    9: { role: 'Root', member_permissions: 0x7fffffff },
-    10: { role: 'Master', member_permissions: 0x7fffffff },
+    visitor: 0,
+    member: 1,
+    admin: 2,
+    femaleAdmin: 3,
+    blueSupervisor: 4,
+    greenSupervisor: 5,
+    root: 9,
+    master: 10,
 };
 
-export const roleIn = (room, account) => (account.isMaster ? 10 : (room.staff?.[account.key] ?? 0));
+// What clients are told of each role. `member_permissions` are the rights that it brings, as bits
+// (src/base/Permissions.h).
+export const rolesByNumber = {
+    [roles.visitor]: { role: 'Visitor', member_permissions: 0 },
+    [roles.member]: { role: 'Member', member_permissions: 0x3 },
+    [roles.admin]: { role: 'Admin', member_permissions: 0x1783ff },
+    [roles.femaleAdmin]: { role: 'Female Admin', member_permissions: 0x1783ff },
+    [roles.blueSupervisor]: { role: 'Blue Supervisor', member_permissions: 0x3ff },
+    [roles.greenSupervisor]: { role: 'Green Supervisor', member_permissions: 0x1083ff },
+    [roles.root]: { role: 'Root', member_permissions: 0x7fffffff },
+    [roles.master]: { role: 'Master', member_permissions: 0x7fffffff },
+};
+
+export const isStaff = (tp) => tp >= roles.admin;
+
+export const roleIn = (room, account) =>
+    account.isMaster ? roles.master : (room.staff?.[account.key] ?? roles.visitor);
 
 // The rights that he was given himself, or those of his role.
 export const rightsIn = (room, account) =>
-    room.rights?.[account.key] ?? roles[roleIn(room, account)].member_permissions;
+    room.rights?.[account.key] ?? rolesByNumber[roleIn(room, account)].member_permissions;
 
 // Changes somebody's role, also while he isn't in the room and has no identity.
 export function changeRole({ state }, room_number, { identity, name, metadata }, tp, permissions) {
     const account = state.accounts.find(({ id }) => id === metadata.user_id);
     const room = state.rooms.find((each) => each.room_number === room_number);
-    const { role, member_permissions } = { ...roles[tp], ...(permissions !== undefined && { member_permissions: permissions }) };
+    const { role, member_permissions } = { ...rolesByNumber[tp], ...(permissions !== undefined && { member_permissions: permissions }) };
     if (account && room) {
         room.staff = { ...room.staff, [account.key]: tp };
         room.rights = { ...room.rights, [account.key]: member_permissions };

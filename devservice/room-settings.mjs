@@ -1,10 +1,12 @@
 // The settings that a room's staff can change, and its picture. Lock, look and welcome apply to those who come next,
 // and talk times apply at once.
 import { bool, file, filled, from, like, optional, text } from './contract.mjs';
+import { stageRulesOf } from './floor.mjs';
 import { membersOf } from './members.mjs';
-import { bits, roomNumbered, staffFor } from './moderation.mjs';
+import { bits, staffFor } from './moderation.mjs';
 import { report } from './records.mjs';
 import { html, Refusal, Reply } from './replies.mjs';
+import { roles } from './roles.mjs';
 import { pictureOf } from './rooms.mjs';
 
 const days = 24 * 60 * 60_000;
@@ -28,8 +30,8 @@ export function roomSettings(service) {
 
     const inRoom = { session_token: filled, room_number: from(1) };
     service.post('get_room_settings', inRoom, (sent) => {
-        staffFor(service, sent, null, bits.settings);
-        return { success: true, settings: settingsOf(service, roomNumbered(service, sent.room_number)) };
+        const { room } = staffFor(service, sent, bits.settings);
+        return { success: true, settings: settingsOf(service, room) };
     });
 
     const changes = {
@@ -49,10 +51,9 @@ export function roomSettings(service) {
         switch_login_enabled: optional(bool),
     };
     service.post('update_room_settings', changes, (sent) => {
-        const { account, tp } = staffFor(service, sent, null, bits.settings);
-        const room = roomNumbered(service, sent.room_number);
+        const { account, tp, room } = staffFor(service, sent, bits.settings);
         if ('description' in sent && !room.is_premium) throw new Refusal('premium_only', 'الوصف للغرف المميزة فقط');
-        if ('switch_login_enabled' in sent && tp < 10) throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
+        if ('switch_login_enabled' in sent && tp < roles.master) throw new Refusal('forbidden', 'لا تملك هذه الصلاحية');
         const kept = Object.keys(usual).filter((key) => key in sent).map((key) => [key, sent[key]]);
         const times = Object.entries(talkTimes).map(([key, name]) => [name, sent[key]]);
         room.rules = { ...room.rules, ...Object.fromEntries(kept) };
@@ -68,9 +69,7 @@ export function roomSettings(service) {
     const number = like('a number', /^[1-9]\d*$/);
     const form = { session_token: filled, google_id: filled, room_number: number, room_image: file };
     service.upload('upload_room_image', form, ({ room_image: { name, bytes }, ...sent }) => {
-        const asked = { ...sent, room_number: Number(sent.room_number) };
-        const { account } = staffFor(service, asked, null, bits.settings);
-        const room = roomNumbered(service, asked.room_number);
+        const { account, room } = staffFor(service, { ...sent, room_number: Number(sent.room_number) }, bits.settings);
         const type = { jpg: 'image/jpeg', png: 'image/png' }[/\.(\w+)$/.exec(name)?.[1]];
         if (account.googleId !== sent.google_id) throw new Refusal('forbidden', 'الحساب غير مطابق');
         if (!room.is_premium) throw new Refusal('premium_only', 'الصورة للغرف المميزة فقط');
@@ -86,9 +85,9 @@ export function roomSettings(service) {
 
 // The settings as the dashboard shows them
 export function settingsOf(service, room) {
-    const stage = { talkTimeVisitor: 60, talkTimeMember: 120, talkTimeAdmin: 300, ...room.stage };
+    const stage = stageRulesOf(room);
     const { admins, members } = membersOf(service, room.room_number);
-    const count = (...roles) => admins.filter(({ stored_tp }) => roles.includes(stored_tp)).length;
+    const count = (...wanted) => admins.filter(({ stored_tp }) => wanted.includes(stored_tp)).length;
     return {
         room_name: room.room_name,
         room_number: room.room_number,
@@ -106,9 +105,9 @@ export function settingsOf(service, room) {
         max_member: 50,
         max_tp4: 2,
         max_tp5: 10,
-        current_admins: count(2, 3, 9),
+        current_admins: count(roles.admin, roles.femaleAdmin, roles.root),
         current_members: members.length,
-        current_tp4: count(4),
-        current_tp5: count(5),
+        current_tp4: count(roles.blueSupervisor),
+        current_tp5: count(roles.greenSupervisor),
     };
 }

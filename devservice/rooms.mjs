@@ -1,6 +1,16 @@
 // The rooms directory.
 import { bool, from, listOfObjects, optional, upTo } from './contract.mjs';
 import * as contents from './contents/rooms.mjs';
+import { Refusal } from './replies.mjs';
+
+export const findRoom = ({ state }, number) => state.rooms.find(({ room_number }) => room_number === number);
+
+// The same for a call, which is refused when there is no such room.
+export function roomNumbered(service, number) {
+    const room = findRoom(service, number);
+    if (!room) throw new Refusal('room_inactive', 'لا توجد غرفة بهذا الرقم');
+    return room;
+}
 
 export function rooms(service) {
     service.keep('rooms', inventRooms);

@@ -41,7 +41,8 @@ import { userSongs } from './user-songs.mjs';
 import { voiceNotes } from './voice-notes.mjs';
 import { wheel } from './wheel.mjs';
 
-// To add a subject, write a file for it and add its function here.
+// To add a subject, write a file for it and add its function here, below the subjects from whose state its own is made.
+// Where two calls fit a path, the upper subject's answers.
 const subjects = [
     settings,
     accounts,
@@ -180,7 +181,8 @@ export class Service {
         this.#calls.push({ method: 'DELETE', name, fields, answer });
     }
 
-    // A path for websockets. `answer` gives a reply that refuses, or awaits `accept()` for the open socket.
+    // A path for websockets. `answer` gets the query, the headers and a function `accept`. It returns a reply that refuses,
+    // or awaits accept(), which opens the socket and gives it.
     socket(path, answer) {
         this.#doors.set(path, answer);
     }
@@ -193,18 +195,19 @@ export class Service {
         const query = Object.fromEntries(address.searchParams);
         const entry = this.requests.add('GET', endpoint, incoming.headers, query, {});
         const fault = this.faults.take(endpoint);
-        const open = async () => {
+        const accept = async () => {
             const { WebSocketServer } = await import('ws');
             return new Promise((resolve) => {
                 new WebSocketServer({ noServer: true }).handleUpgrade(incoming, socket, head, resolve);
             });
         };
         const enter = this.#doors.get(endpoint) ?? (() => new Reply(404, 'text/plain', 'no such path'));
+        // Whoever shall be left without an answer must not be let in before.
         const reply = fault
             ? await answerWithFault({ ...fault, unhandled: Boolean(fault.swallow) }, () =>
-                  enter(query, incoming.headers, open),
+                  enter(query, incoming.headers, accept),
               )
-            : await enter(query, incoming.headers, open);
+            : await enter(query, incoming.headers, accept);
         entry.status = reply?.status ?? (fault?.swallow ? 0 : 101);
         this.#report('GET', endpoint, entry);
         if (reply)

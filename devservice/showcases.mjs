@@ -1,6 +1,6 @@
 // Showcases of gifts: which ones everybody was given, who follows and likes him, and how he redeems his earnings. All
 // sums are taken from the ledger.
-import { accountNamed, ownerOf, signedIn } from './accounts.mjs';
+import { accountNamed, ownerOf, signedIn, userIdOf } from './accounts.mjs';
 import { pastGifts, pastFollowers } from './contents/showcases.mjs';
 import { bool, filled, from, int, is, like, optional } from './contract.mjs';
 import { described, uuid } from './gifts.mjs';
@@ -135,8 +135,8 @@ export function showcases(service) {
     };
 
     const whose = { identity: optional(filled), user_id: optional(number), display_name: optional(filled), session_token: optional(filled) };
-    service.get('gifts/showcase', whose, ({ identity = '', user_id, session_token }) => {
-        const userId = Number(user_id ?? /^user_(\d+)_/.exec(identity)?.[1] ?? 0);
+    service.get('gifts/showcase', whose, ({ identity, user_id, session_token }) => {
+        const userId = Number(user_id ?? userIdOf(identity));
         if (!userId) throw new Refusal('not_found', 'لا يوجد معرض لهذا العضو');
         const viewer = session_token && ownerOf(service, session_token);
         const is_owner = viewer?.id === userId;

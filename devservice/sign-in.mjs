@@ -6,6 +6,7 @@ import { redirect, Refusal } from './replies.mjs';
 import { secret, sign, verify } from './tokens.mjs';
 
 const tokenKey = secret(); // signs the ID tokens of this run
+const applePort = 8082; // where the program waits for Apple's answer
 
 // The ways in which a sign-in can end. A person clicks an account or the refusal. A test adds account=KEY and
 // outcome=NAME to the address, or orders them before with /_control/sign_in.
@@ -146,7 +147,7 @@ function apple(service) {
     service.form(callback, Object.fromEntries(posted), ({ state, ...answer }) => toProgram(answer));
 
     function toProgram(answer) {
-        return redirect(`http://localhost:8082/?${new URLSearchParams(answer)}`);
+        return redirect(`http://localhost:${applePort}/?${new URLSearchParams(answer)}`);
     }
 }
 

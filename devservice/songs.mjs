@@ -2,6 +2,7 @@
 import { bool, file, filled, from, like, upTo } from './contract.mjs';
 import { bits, staffFor } from './moderation.mjs';
 import { Refusal } from './replies.mjs';
+import { findRoom } from './rooms.mjs';
 
 const largest = 15_728_640;
 const most = 20;
@@ -14,7 +15,7 @@ const first = [
 export function songs(service) {
     service.keep('songs', () => ({ latestId: 0, rooms: new Map() }));
     const songsIn = (sent) => {
-        staffFor(service, sent, null, bits.songs | bits.settings);
+        staffFor(service, sent, bits.songs | bits.settings);
         return songsOf(service, sent.room_number);
     };
 
@@ -60,9 +61,9 @@ export function songs(service) {
 }
 
 export function songsOf(service, room_number) {
-    const { songs, rooms } = service.state;
+    const { songs } = service.state;
     if (!songs.rooms.has(room_number)) {
-        const isPremium = rooms.find((room) => room.room_number === room_number)?.is_premium === 1;
+        const isPremium = findRoom(service, room_number)?.is_premium === 1;
         const list = isPremium ? first.map((song) => ({ id: ++songs.latestId, ...song })) : [];
         songs.rooms.set(room_number, { isOn: isPremium, list });
     }

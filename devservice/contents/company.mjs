@@ -1,13 +1,14 @@
 // Who keeps people company in the rooms, and what they say there, by the room's language.
+import { roles } from '../roles.mjs';
 
 export const members = {
     ar: [
-        { name: 'أبو فيصل', avatar: 3, tp: 9, RT: 'P', MOD: 'أهلاً بالجميع في بيتكم' },
-        { name: 'نورة', avatar: 2, tp: 3, RT: 'R', MOD: 'ابتسم 🌸' },
-        { name: 'سلمان القحطاني', avatar: 17, tp: 2, RT: 'R' },
-        { name: 'هدى', avatar: 14, tp: 4 },
-        { name: 'قمر', avatar: 8, tp: 1, RT: 'P', MOD: 'هدوء الليل', name_bg: 'r12.png' },
-        { name: 'عاشق الشعر', avatar: 6, tp: 1, status: 'أقرأ قصيدة' },
+        { name: 'أبو فيصل', avatar: 3, tp: roles.root, RT: 'P', MOD: 'أهلاً بالجميع في بيتكم' },
+        { name: 'نورة', avatar: 2, tp: roles.femaleAdmin, RT: 'R', MOD: 'ابتسم 🌸' },
+        { name: 'سلمان القحطاني', avatar: 17, tp: roles.admin, RT: 'R' },
+        { name: 'هدى', avatar: 14, tp: roles.blueSupervisor },
+        { name: 'قمر', avatar: 8, tp: roles.member, RT: 'P', MOD: 'هدوء الليل', name_bg: 'r12.png' },
+        { name: 'عاشق الشعر', avatar: 6, tp: roles.member, status: 'أقرأ قصيدة' },
         { name: 'بدر', avatar: 1 },
         { name: 'ريماس ✨', avatar: 12 },
         { name: 'أبو يزن', avatar: 13, status: 'على الطريق' },
@@ -17,9 +18,9 @@ export const members = {
         { name: 'زائر 9154', avatar: 20, is_guest: true },
     ],
     fr: [
-        { name: 'Youssef', avatar: 6, tp: 9, RT: 'P', MOD: 'Bienvenue à tous' },
-        { name: 'Camille', avatar: 16, tp: 3, RT: 'R' },
-        { name: 'Salma', avatar: 8, tp: 1, RT: 'R', MOD: 'Toujours en retard' },
+        { name: 'Youssef', avatar: 6, tp: roles.root, RT: 'P', MOD: 'Bienvenue à tous' },
+        { name: 'Camille', avatar: 16, tp: roles.femaleAdmin, RT: 'R' },
+        { name: 'Salma', avatar: 8, tp: roles.member, RT: 'R', MOD: 'Toujours en retard' },
         { name: 'Antoine', avatar: 11, status: 'En cuisine' },
         { name: 'Leïla', avatar: 4 },
         { name: 'Jean-Baptiste de la Villardière', avatar: 15 },
@@ -27,9 +28,9 @@ export const members = {
         { name: 'Mehdi', avatar: 10 },
     ],
     en: [
-        { name: 'Grace', avatar: 12, tp: 9, RT: 'P', MOD: 'Be kind' },
-        { name: 'Omar K.', avatar: 3, tp: 2, RT: 'R' },
-        { name: 'Night Owl', avatar: 24, tp: 1, RT: 'P', MOD: 'Awake since 1994' },
+        { name: 'Grace', avatar: 12, tp: roles.root, RT: 'P', MOD: 'Be kind' },
+        { name: 'Omar K.', avatar: 3, tp: roles.admin, RT: 'R' },
+        { name: 'Night Owl', avatar: 24, tp: roles.member, RT: 'P', MOD: 'Awake since 1994' },
         { name: 'Tom', avatar: 7, status: 'Making tea' },
         { name: 'Aisha', avatar: 2 },
         { name: 'Maximilian Featherstonehaugh', avatar: 15 },

@@ -1,5 +1,4 @@
 // The accounts that one can sign in with, and the names that are registered.
-// registered: RT is P for premium and R for registered; ALK is the key that its owner edits the name with.
 
 const day = 24 * 60 * 60;
 

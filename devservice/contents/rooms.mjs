@@ -1,4 +1,5 @@
 // What the rooms are made of: hand-written ones, and words from which the many others are put together.
+import { roles } from '../roles.mjs';
 
 // Rooms that stand out. Colours as their owners type them: with and without #, one with an alpha pair.
 export const premium = [
@@ -12,7 +13,7 @@ export const premium = [
         chat_template: 4,
         online_count: 412,
         max_participants: 500,
-        staff: { omar: 9, layla: 2 },
+        staff: { omar: roles.root, layla: roles.admin },
     },
     {
         room_number: 101,
@@ -67,7 +68,7 @@ export const premium = [
         chat_template: 12,
         online_count: 198,
         max_participants: 300,
-        staff: { camille: 3, layla: 1 },
+        staff: { camille: roles.femaleAdmin, layla: roles.member },
     },
     {
         room_number: 606,
@@ -91,7 +92,7 @@ export const premium = [
         chat_template: 6,
         online_count: 176,
         max_participants: 250,
-        staff: { omar: 9, james: 4 },
+        staff: { omar: roles.root, james: roles.blueSupervisor },
     },
     {
         room_number: 808,
@@ -215,7 +216,7 @@ export const curious = [
         room_name: 'صورة لا توجد',
         description: 'عنوان صورتها خاطئ',
         picture: 'missing',
-        staff: { omar: 9 },
+        staff: { omar: roles.root },
         records: 'none',
     },
     {
@@ -223,7 +224,7 @@ export const curious = [
         room_name: 'صورة بطيئة',
         description: 'تصل صورتها بعد خمس ثوانٍ',
         picture: 'slow',
-        staff: { omar: 9 },
+        staff: { omar: roles.root },
         records: 'refused',
     },
     { room_number: 2003, room_name: 'صورة تالفة', description: 'ملف صورتها مقطوع', picture: 'broken' },

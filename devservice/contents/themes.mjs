@@ -1,6 +1,6 @@
 // The looks that the service offers for a room's chat. Clients have those up to 18 themselves, and are sent the others.
 
-export const clientThemes = 18;
+export const lastClientTheme = 18;
 
 export const themes = [
     { id: 1, name: 'كلاسيكي', background_image: 'bgs0.png', primary_color: 'FF1976D2', app_bar_color: 'FF1976D2' },

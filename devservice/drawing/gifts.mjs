@@ -162,5 +162,5 @@ export const files = {
     png: (figure) => ({ type: 'image/png', bytes: drawn(figure).png() }),
     gif: (figure) => ({ type: 'image/gif', bytes: encodeGif(side, side, moving(figure), 100) }),
     webp: (figure) => ({ type: 'image/webp', bytes: encodeWebp(side, side, moving(figure), 80) }),
-    json: (figure, how) => ({ type: 'application/json', bytes: Buffer.from(encodeLottie(figure, how)) }),
+    json: (figure, lottie) => ({ type: 'application/json', bytes: Buffer.from(encodeLottie(figure, lottie)) }),
 };

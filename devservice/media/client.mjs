@@ -1,7 +1,7 @@
 // The server's side of one member's program: its websocket, which may break and come back, and its peer connections.
 import { DataPacket, SignalRequest, SignalResponse } from '@livekit/protocol';
 import { Incoming, Outgoing } from './peers.mjs';
-import { describe, mayHave, newSid, reasons } from './room.mjs';
+import { describe, mayHave, newSid, reasons, trackTypes } from './room.mjs';
 
 const pingSeconds = { pingInterval: 10, pingTimeout: 20 };
 const patienceMs = 30_000; // how long a client whose connection broke may take to come back
@@ -184,7 +184,7 @@ export class Client {
     // A request from somebody who may not publish gets no answer at all, as on a real server.
     #publish({ cid, name, type, source, muted, width, height }) {
         if (!this.#person.canPublish) return;
-        const mimeType = type === 0 ? 'audio/opus' : 'video/VP8'; // 0 is sound, 1 a video
+        const mimeType = type === trackTypes.sound ? 'audio/opus' : 'video/VP8';
         const track = {
             sid: newSid('TR'),
             name,

@@ -1,6 +1,7 @@
 // The two peer connections between a client and the server: one for what he sends, one for what he gets. Nothing
 // outside this machine is asked.
 import * as webrtc from 'werift';
+import { trackTypes } from './room.mjs';
 
 function connect(onFailure) {
     const connection = new webrtc.RTCPeerConnection({
@@ -148,7 +149,7 @@ export class Outgoing {
     // Returns a function that sends the track's packets. A track that was sent before gets its old place.
     add({ type, sid }, publisher, onWholePictureWanted) {
         const known = this.#places.get(sid);
-        const transceiver = known ?? this.#connection.addTransceiver(type === 0 ? 'audio' : 'video');
+        const transceiver = known ?? this.#connection.addTransceiver(type === trackTypes.sound ? 'audio' : 'video');
         const { sender } = transceiver;
         transceiver.direction = 'sendonly';
         if (!known) {

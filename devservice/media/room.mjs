@@ -2,6 +2,7 @@
 // are told about it. It speaks of messages as the media protocol names them; a member's client encodes them.
 import { secret } from '../tokens.mjs';
 
+// Numbers of the media protocol
 export const reasons = {
     untold: 0,
     left: 1,
@@ -12,13 +13,14 @@ export const reasons = {
     connectionLost: 9,
 };
 export const sources = { camera: 1, microphone: 2, screen: 3, screen_sound: 4 };
+export const trackTypes = { sound: 0, video: 1 };
 export const qualities = { poor: 0, good: 1, excellent: 2, lost: 3 };
 
 // A track of a simulated member. If it gives packets to its listeners, it can be heard.
 export const soundTrack = (name) => ({
     sid: newSid('TR'),
     name,
-    type: 0,
+    type: trackTypes.sound,
     source: sources.microphone,
     muted: false,
     mimeType: 'audio/opus',

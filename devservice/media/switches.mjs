@@ -60,7 +60,7 @@ export function switches(service) {
             metadata,
         }),
     );
-    toMember('role', { tp: is(...Object.keys(roles).map(Number)) }, (room, person, { tp }) =>
+    toMember('role', { tp: is(...Object.values(roles)) }, (room, person, { tp }) =>
         changeRole(service, Number(room.name), person, tp),
     );
     // Breaks a member's connection. With `resumable` his program can continue it, else it has to connect anew.

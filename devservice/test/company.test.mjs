@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { joinAs, startClient } from './client.mjs';
+import { roles } from '../roles.mjs';
+import { b64, joinAs, startClient } from './client.mjs';
 
 test('simulated people are there before the first client, hear what is meant for them, and obey the staff', async (t) => {
     const client = await startClient(t, { hasCompany: true });
@@ -14,6 +15,16 @@ test('simulated people are there before the first client, hear what is meant for
     const message = { type: 'floor_control', action: 'KICK', target: identity };
     await client.post('/_control/media/say', { room_number: 505, message });
     assert.equal((await people()).length, present.length - 1);
+});
+
+test('who is promoted in the control panel has his role in the room at once', async (t) => {
+    const client = await startClient(t, { hasCompany: true });
+    await (await joinAs(client, 'camille'))(505);
+    const salma = { target_name: b64('Salma'), target_google_id: '', tp: roles.admin, permissions: 0 };
+    const master = { session_token: await client.session('master'), room_number: 505 };
+    assert.equal((await client.post('/kit/manage_member.php', { ...master, ...salma, action: 'update' })).success, true);
+    const { people } = await client.post('/_control/media/people', { room_number: 505 });
+    assert.equal(people.find(({ name }) => name === 'Salma').metadata.tp, roles.admin);
 });
 
 test('a crowd comes, and leaves the room as it was', async (t) => {

@@ -3,6 +3,7 @@ import { once } from 'node:events';
 import { test } from 'node:test';
 import { SignalRequest, SignalResponse } from '@livekit/protocol';
 import WebSocket from 'ws';
+import { sources, trackTypes } from '../media/room.mjs';
 import { joinAs, startClient } from './client.mjs';
 
 const room_number = 5;
@@ -96,7 +97,7 @@ test('of silent people the others hear together, a little later; of who publishe
     for (const name of ['omar', 'james']) await (await enter(client, name)).hear('join');
     const camille = await enter(client, 'camille');
     await camille.hear('join');
-    camille.say('addTrack', { cid: 'one', type: 0, source: 2 });
+    camille.say('addTrack', { cid: 'one', type: trackTypes.sound, source: sources.microphone });
     const namesOf = ({ participants }) => participants.map(({ identity }) => identity);
     assert.deepEqual(namesOf(await layla.hear('update')), ['camille']);
     assert.deepEqual(namesOf(await layla.hear('update')), ['layla', 'omar', 'james']);
@@ -109,7 +110,7 @@ test('who may not have a track is told so, and gets it as soon as he may', async
     const omar = await enter(client, 'omar');
     await omar.hear('join');
     layla.say('subscriptionPermission', { allParticipants: false, trackPermissions: [] });
-    layla.say('addTrack', { cid: 'one', type: 1, source: 1 });
+    layla.say('addTrack', { cid: 'one', type: trackTypes.video, source: sources.camera });
     const { track } = await layla.hear('trackPublished');
     const { trackSid, allowed } = await omar.hear('subscriptionPermissionUpdate');
     assert.deepEqual([trackSid, allowed], [track.sid, false]);
