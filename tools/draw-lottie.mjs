@@ -24,7 +24,7 @@ const drawings = {
                 block(0.52, 0.65, 0.24, 0.075, '#FFFFFF', { round: 0.02 }),
             ],
         },
-        how: { seconds: 2.178, rate: 1000 / 66 }, // 33 steps
+        lottie: { seconds: 2.178, rate: 1000 / 66 }, // 33 steps
     },
     // An open purse that waits for something to fall into it.
     zero_earnings_gift: {
@@ -40,10 +40,10 @@ const drawings = {
                 { shape: 'star', x: 0.5, y: 0.68, radius: 0.1, colour: '#FFFFFF' },
             ],
         },
-        how: { seconds: 2, sparks: 7 },
+        lottie: { seconds: 2, sparks: 7 },
     },
 };
 
 mkdirSync(folder, { recursive: true });
-for (const [name, { figure, how }] of Object.entries(drawings))
-    writeFileSync(new URL(`${name}.json`, folder), encodeLottie(figure, how));
+for (const [name, { figure, lottie }] of Object.entries(drawings))
+    writeFileSync(new URL(`${name}.json`, folder), encodeLottie(figure, lottie));
