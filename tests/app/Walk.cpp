@@ -1,5 +1,6 @@
 #include "Walk.h"
 #include "support/Places.h"
+#include "support/SignedIn.h"
 
 #include <QTest>
 
@@ -19,16 +20,18 @@ bool isOpaque(const QQuickItem *item)
     return true;
 }
 
+enum class Fading { Skipped, Included }; // what is only half visible, as it comes or goes
+
 // Searches in the order in which items are painted, so the last one that fits lies on top.
-QQuickItem *findIn(QQuickItem &item, const QString &text, bool alsoFading = false)
+QQuickItem *findIn(QQuickItem &item, const QString &text, Fading fading = Fading::Skipped)
 {
     if (!item.isVisible())
         return nullptr;
-    QQuickItem *found = textOf(item) == text && (alsoFading || isOpaque(&item)) ? &item : nullptr;
+    QQuickItem *found = textOf(item) == text && (fading == Fading::Included || isOpaque(&item)) ? &item : nullptr;
     QList<QQuickItem *> children = item.childItems();
     std::ranges::stable_sort(children, {}, &QQuickItem::z);
     for (QQuickItem *child : std::as_const(children)) {
-        if (QQuickItem *inner = findIn(*child, text, alsoFading))
+        if (QQuickItem *inner = findIn(*child, text, fading))
             found = inner;
     }
     return found;
@@ -98,14 +101,8 @@ void Walk::beHereBefore(const Look &look)
 qint64 Walk::beSignedIn(const Look &look, const QString &account)
 {
     beHereBefore(look);
-    const QJsonObject session = m_service.control("POST", "sessions", {{"account", account}});
-    const QJsonValue user = session["user"];
-    const qint64 id = user["id"].toInteger();
     SecureSessionStore store(clock, secureStorage, preferences);
-    store.saveSession(
-        session["session_token"].toString(), session["expires_at"].toInteger(),
-        {.id = id, .googleId = user["google_id"].toString(), .authProvider = user["auth_provider"].toString()});
-    return id;
+    return storeSession(store, m_service, account);
 }
 
 void Walk::start(const QStringList &arguments)
@@ -212,13 +209,22 @@ void Walk::see(const QString &text)
 void Walk::seeInTime(const QString &text)
 {
     const auto isComing = [&] {
-        const bool isThere = findIn(*m_view->contentItem(), text, true);
+        const bool isThere = findIn(*m_view->contentItem(), text, Fading::Included);
         if (!isThere)
             clock.advance(std::chrono::milliseconds(50));
         return isThere;
     };
     waitUntil(isComing, text);
     see(text);
+}
+
+void Walk::pass(Clock::Duration time)
+{
+    using namespace std::chrono_literals;
+    for (; time > 0ms; time -= 33ms) {
+        clock.advance(33ms);
+        QTest::qWait(10);
+    }
 }
 
 void Walk::seeNoMore(const QString &text)

@@ -59,6 +59,7 @@ public:
     // Advances the clock until this text is on the screen, and not further, as it may disappear by itself.
     void seeInTime(const QString &text);
     void seeNoMore(const QString &text); // waits until it is gone
+    void pass(Clock::Duration time); // advances the clock in small steps, so that what moves is drawn on its way
     // Many people double-click everything, so half of all walks do, too: those in Arabic, and all if TAVU_DOUBLE_CLICKS
     // is set. They end where the others do.
     void click(const QString &text, int times = 1);

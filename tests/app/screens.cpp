@@ -29,13 +29,12 @@ void Stage::begin()
 void Stage::goHome(const QString &account)
 {
     walk.startSignedIn(look, account);
-    walk.see(walk.text("login.menu.options_tooltip"));
+    see("login.menu.options_tooltip");
 }
 
 void Stage::enterRoom(const QString &name, const QString &account)
 {
-    const QJsonObject majlis{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}, {"omar", 9}}}};
-    service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+    service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::root}, {"omar", roles::root}}}});
     service.control("POST", "wheel", {{"minutes", 0}, {"has_challenge", false}}); // they would lie over the chat
     goHome(account);
     walk.enterRoom(name);
@@ -69,12 +68,11 @@ void Stage::fillRoom()
     const QStringList names{"أبو فيصل", longName, "🌙 Noor ✨", "Ali", "عبدالرحمن بن محمد بن عبدالله الشمري",
                             "ريماس",    "قمر",    "Omar"};
     for (int i = 0; i < names.size(); ++i) {
-        const QString role = QString(R"({"tp":%1,"RT":"%2","is_registered":%3})")
-                                 .arg(QList{0, 0, 1, 3, 9}[i % 5])
-                                 .arg(QList{"P", "", "R"}[i % 3])
-                                 .arg(i % 3 == 1 ? "false" : "true");
+        const int role = QList{roles::visitor, roles::visitor, roles::member, roles::femaleAdmin, roles::root}[i % 5];
+        const QString nameType = QList{"P", "", "R"}[i % 3]; // a premium name, none of his own, or a registered one
+        const QString metadata = metadataOf(role, {{"RT", nameType}, {"is_registered", !nameType.isEmpty()}});
         const QString identity = QString("user_%1_77").arg(5001 + i);
-        media().addParticipant({.identity = identity, .name = names[i], .metadata = role});
+        media().addParticipant({.identity = identity, .name = names[i], .metadata = metadata});
         say(identity, QList{"👍", "السلام عليكم", "hi"}[i % 3]);
     }
 }
@@ -93,7 +91,7 @@ void Stage::enterAsMember(const QJsonObject &wheel)
     service.control("POST", "wheel", wheel);
     goHome("layla");
     walk.enterRoom();
-    media().addParticipant({.identity = staffMember, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
+    media().addParticipant({.identity = staffMember, .name = "عمر الشامي", .metadata = metadataOf(roles::root)});
 }
 
 void Stage::passBy(const QString &key, const QString &step)
@@ -101,14 +99,6 @@ void Stage::passBy(const QString &key, const QString &step)
     press(key);
     picture(step);
     walk.press(Qt::Key_Escape);
-}
-
-void Stage::pass(Clock::Duration time)
-{
-    for (; time > 0ms; time -= 33ms) {
-        walk.clock.advance(33ms);
-        QTest::qWait(10);
-    }
 }
 
 Scene door(const QString &name, const QVariantMap &values)

@@ -18,7 +18,7 @@ struct Stage {
     void enterRoom(const QString &name = "عمر الشامي", const QString &account = "omar");
     void enterAsMember(const QJsonObject &wheel = {{"minutes", 0}, {"has_challenge", false}}); // Layla; Omar is staff
     void open(const QString &door, const QVariantMap &values = {}) const { Openers::present().open(door, values); }
-    void see(const QString &key) const { walk.see(walk.text(key)); }
+    void see(const QString &key, const QVariantMap &values = {}) const { walk.see(walk.text(key, values)); }
     void scrollDown() const; // to the end of what is in the window's middle
     void turnPages(const QString &key) const; // to the end of the list with that text; takes pictures of those between
     void press(const QString &key) const { walk.click(walk.text(key)); }
@@ -28,7 +28,6 @@ struct Stage {
             press(key);
     }
     void passBy(const QString &key, const QString &step); // takes the picture of what the button opens, and closes that
-    void pass(Clock::Duration time); // while things that move by the clock are drawn
 
     // In the room
     ScriptedMediaRoom &media() const { return *walk.mediaRooms.last(); }

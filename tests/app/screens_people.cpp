@@ -323,7 +323,7 @@ QList<Scene> entries()
              stage.walk.mediaRooms.guest.reset();
              stage.walk.start();
              stage.walk.clock.advance(1s);
-             stage.walk.see(stage.walk.text("rooms.rejoining_after_background", {{"roomName", "ديوان القصيد"}}));
+             stage.see("rooms.rejoining_after_background", {{"roomName", "ديوان القصيد"}});
          }},
         {"changing-sound-mode",
          [](Stage &stage) {
@@ -365,7 +365,7 @@ void command(Stage &stage, QJsonObject message)
 {
     const QString staff = "user_90_77";
     message["target"] = stage.media().self().identity;
-    stage.media().addParticipant({.identity = staff, .name = "Omar", .metadata = R"({"tp":10})"});
+    stage.media().addParticipant({.identity = staff, .name = "Omar", .metadata = metadataOf(roles::master)});
     stage.media().receive(message, {}, staff);
     stage.walk.clock.advance(1s);
 }

@@ -35,7 +35,7 @@ static QList<Scene> giftScenes()
              stage.service.control("POST", "gifts", {{"gift_id", 1}, {"price", 700}});
              stage.service.control("POST", "faults", {{"endpoint", "gifts/send"}, {"front", 502}, {"times", 3}});
              stage.press("gifts.picker.send_once");
-             stage.walk.see(stage.walk.text("gifts.price_changed_title"));
+             stage.see("gifts.price_changed_title");
              stage.picture("changed");
              stage.press("gifts.send_anyway");
              stage.walk.seeInTime(stage.walk.text("gifts.send_unknown_title"));
@@ -52,24 +52,24 @@ static QList<Scene> giftScenes()
                                        "gift", "user_5002_77");
              };
              give(1); // a small gift
-             stage.walk.see(stage.walk.text("gifts.incoming_teaser"));
-             stage.pass(1s);
+             stage.see("gifts.incoming_teaser");
+             stage.walk.pass(1s);
              stage.picture("teaser");
              stage.walk.clock.advance(4s);
              give(8); // a large one
-             stage.walk.see(stage.walk.text("gifts.incoming_teaser"));
-             stage.pass(3500ms);
-             stage.walk.see(stage.walk.text("gifts.room_sent_badge_luxury"));
-             stage.pass(1500ms);
+             stage.see("gifts.incoming_teaser");
+             stage.walk.pass(3500ms);
+             stage.see("gifts.room_sent_badge_luxury");
+             stage.walk.pass(1500ms);
              stage.picture("luxury");
              stage.walk.clock.advance(10s);
-             stage.pass(300ms);
+             stage.walk.pass(300ms);
          }},
         {"showcase",
          [](Stage &stage) {
              stage.enterRoom();
              stage.open("gift_showcase");
-             stage.walk.see(stage.walk.text("gifts.showcase.received_wall"));
+             stage.see("gifts.showcase.received_wall");
              stage.picture("gifts");
              for (const QString tab : {"supporters", "gift_log", "following", "liked_out", "settings", "wallet"}) {
                  stage.press("gifts.showcase.tab_" + tab);
@@ -101,7 +101,7 @@ static QList<Scene> giftScenes()
              stage.picture("unknown");
              stage.press("gifts.ok");
              stage.picture("unclear");
-             stage.pass(20s);
+             stage.walk.pass(20s);
              stage.picture("earlier");
              stage.press("gifts.showcase.redeem_log_btn");
          }},
@@ -110,13 +110,13 @@ static QList<Scene> giftScenes()
              stage.goHome("james");
              stage.walk.enterRoom("James");
              stage.open("gift_showcase");
-             stage.walk.see(stage.walk.text("gifts.showcase.zero_earnings_title"));
+             stage.see("gifts.showcase.zero_earnings_title");
          }},
         {"showcase-other",
          [](Stage &stage) {
              stage.enterAsMember();
              stage.open("member_showcase", {{"identity", staffMember}, {"name", "عمر الشامي"}});
-             stage.walk.see(stage.walk.text("gifts.showcase.received_wall"));
+             stage.see("gifts.showcase.received_wall");
              stage.picture("gifts");
              stage.press("gifts.showcase.stat_senders");
          }},
@@ -130,10 +130,10 @@ static QList<Scene> giftScenes()
          [](Stage &stage) {
              stage.enterRoom();
              stage.open("gift_leaderboard");
-             stage.pass(2s);
+             stage.walk.pass(2s);
              stage.picture("first");
              stage.walk.turnWheel(20);
-             stage.pass(1s);
+             stage.walk.pass(1s);
          }},
         {"supporters-failed",
          [](Stage &stage) {
@@ -159,7 +159,7 @@ static QList<Scene> giftScenes()
                      {.identity = QString("user_%1_77").arg(each.toObject()["user_id"].toInt()),
                       .name = each.toObject()["display_name"].toString()});
              }
-             stage.pass(1s);
+             stage.walk.pass(1s);
          }},
     };
 }
@@ -193,10 +193,10 @@ static void playQuiz(Stage &stage)
                            {"admin_name", longest}};
     answer(stage, "current", {{"competition", quiz}});
     tell(stage, "question_countdown");
-    stage.walk.see(walk.text("competition.get_ready"));
+    stage.see("competition.get_ready");
     stage.picture("ready");
     stage.walk.clock.advance(3s);
-    stage.walk.see(walk.text("competition.loading_question"));
+    stage.see("competition.loading_question");
     stage.picture("loading");
     const QJsonObject question{
         {"question_id", 1},
@@ -241,7 +241,7 @@ static void playQuiz(Stage &stage)
     answer(stage, "last_results", {{"competition_id", 900}, {"leaderboard", board}});
     answer(stage, "current", {});
     tell(stage, "final_results");
-    stage.walk.see(walk.text("competition.winner"));
+    stage.see("competition.winner");
     stage.walk.clock.advance(800ms);
     stage.picture("winner");
     stage.press("competition.close");
@@ -254,7 +254,7 @@ static void hostQuiz(Stage &stage)
     stage.open("competitions");
     stage.picture("new");
     stage.press("competition.create_button");
-    stage.walk.see(stage.walk.text("competition.question_type_section"));
+    stage.see("competition.question_type_section");
     stage.picture("created");
     stage.walk.click(stage.walk.text("common.labelled", {{"label", stage.walk.text("competition.topic_label")},
                                                          {"value", stage.walk.text("competition.topics.general")}}));
@@ -274,7 +274,7 @@ static void hostQuiz(Stage &stage)
     // In a narrow room the button comes under the pointer, and its tip would be found in its place.
     QTest::mouseMove(QGuiApplication::focusWindow(), {1, 1});
     stage.press("competition.fab_admin_manage");
-    stage.walk.see(stage.walk.text("competition.end_question_now"));
+    stage.see("competition.end_question_now");
     stage.picture("running");
     stage.press("competition.finish_competition");
 }
@@ -301,7 +301,7 @@ static void askPoll(Stage &stage)
     stage.picture("ended");
     stage.press("poll.send_results");
     stage.walk.clock.advance(200ms);
-    stage.walk.see(stage.walk.text("poll.results_title"));
+    stage.see("poll.results_title");
     QTest::qWait(1000); // for the bars to grow
 }
 
@@ -315,7 +315,7 @@ static void vote(Stage &stage)
                            {"allowMultiple", true},
                            {"isAnonymous", false}};
     stage.media().receive({{"type", "poll_create"}, {"poll", poll}}, "floor_control", staffMember);
-    stage.walk.see(stage.walk.text("poll.is_here"));
+    stage.see("poll.is_here");
     stage.picture("comes");
     stage.press("poll.is_here");
     stage.walk.see("Travelling");
@@ -327,7 +327,7 @@ static void vote(Stage &stage)
     }
     stage.picture("chosen");
     stage.walk.clock.advance(71s);
-    stage.walk.see(stage.walk.text("poll.results_title"));
+    stage.see("poll.results_title");
     QTest::qWait(1000); // for the bars to grow
 }
 
@@ -347,20 +347,20 @@ static void spinWheel(Stage &stage)
     stage.picture("talk-mode");
     stage.walk.type("I write");
     stage.walk.clock.advance(5min);
-    stage.walk.see(stage.walk.text("lucky_wheel.is_here"));
+    stage.see("lucky_wheel.is_here");
     stage.picture("comes");
     stage.press("lucky_wheel.is_here");
-    stage.walk.see(stage.walk.text("lucky_wheel.spin"));
+    stage.see("lucky_wheel.spin");
     stage.picture("open");
     stage.press("lucky_wheel.spin");
     stage.walk.waitUntil([] { return LuckyWheel::present().phase() == LuckyWheel::Turning; }, "the wheel to turn");
     stage.walk.clock.advance(6s);
-    stage.walk.see(stage.walk.text("lucky_wheel.win_points_line", {{"count", 25}}));
-    stage.pass(1s);
+    stage.see("lucky_wheel.win_points_line", {{"count", 25}});
+    stage.walk.pass(1s);
     stage.picture("won");
     stage.press("lucky_wheel.close");
     stage.media().receive({{"type", "lucky_wheel_win"}, {"prizePoints", 5}}, "floor_control", staffMember);
-    stage.walk.see(stage.walk.text("lucky_wheel.room_win_body", {{"count", 5}}));
+    stage.see("lucky_wheel.room_win_body", {{"count", 5}});
 }
 
 static void askAssistant(Stage &stage)
@@ -397,7 +397,7 @@ static void playSongs(Stage &stage)
         stage.walk.files.choice = folder.filePath(name + ".wav");
         writeTones(*stage.walk.files.choice, name == longName ? 5 : 65, {440});
         stage.press("user_songs.add_file");
-        stage.walk.see(stage.walk.text("user_songs.song_title"));
+        stage.see("user_songs.song_title");
         stage.picture("title");
         stage.press("user_songs.add");
         stage.walk.see(name == longName ? "00:05" : "01:05");
@@ -407,10 +407,10 @@ static void playSongs(Stage &stage)
     stage.passBy("user_songs.delete", "delete");
     stage.walk.press(Qt::Key_Escape);
     stage.press("chat.mic.ask");
-    stage.walk.see(stage.walk.text("chat.mic.leave"));
+    stage.see("chat.mic.leave");
     stage.open("sound_library");
     stage.press("user_songs.play");
-    stage.walk.see(stage.walk.text("user_songs.playing"));
+    stage.see("user_songs.playing");
     stage.picture("playing");
     stage.walk.press(Qt::Key_Escape);
     stage.walk.clock.advance(5s);
@@ -467,13 +467,13 @@ static void beGuest(Stage &stage)
     stage.service.control("POST", "wheel", {{"minutes", 5}, {"has_challenge", false}});
     stage.goHome("guest");
     stage.walk.enterRoom("ضيف");
-    stage.media().addParticipant({.identity = staffMember, .name = "عمر الشامي", .metadata = R"({"tp":9})"});
+    stage.media().addParticipant({.identity = staffMember, .name = "عمر الشامي", .metadata = metadataOf(roles::root)});
     stage.open("send_gift", {{"identity", staffMember}, {"name", longName}});
     stage.see("gifts.picker.guest_sign_in_message");
     stage.picture("gift");
     stage.walk.press(Qt::Key_Escape);
     stage.walk.clock.advance(10s);
-    stage.walk.see(stage.walk.text("lucky_wheel.entry_hint_guest", {{"count", 5}}));
+    stage.see("lucky_wheel.entry_hint_guest", {{"count", 5}});
     stage.picture("hint");
     stage.walk.clock.advance(5min);
     stage.see("lucky_wheel.guest_hint");

@@ -14,7 +14,8 @@ QJsonArray people(const QJsonObject &more = {})
     QJsonArray all;
     const QStringList names{longest, longName, "أبو فيصل", "🌙 Noor ✨", "Ali", "ريماس", "قمر", "Night Owl"};
     for (int i = 0; i < names.size(); ++i) {
-        const int role = QList{5, 2, 3, 4, 1, 1}[i % 6];
+        const int role = QList{roles::greenSupervisor, roles::admin,  roles::femaleAdmin,
+                               roles::blueSupervisor,  roles::member, roles::member}[i % 6];
         QJsonObject person{{"id", 5001 + i},
                            {"user_id", 5001 + i},
                            {"display_name", names[i]},
@@ -118,7 +119,7 @@ static QList<Scene> panelScenes()
               [](Stage &stage) {
                   stage.picture("list");
                   stage.walk.click(longName);
-                  stage.walk.see(stage.walk.text("admin.edit_permissions"));
+                  stage.see("admin.edit_permissions");
                   stage.picture("one");
                   stage.walk.press(Qt::Key_Escape);
                   chooseOne(stage, "admin.edit_permissions", "permissions");
@@ -183,7 +184,7 @@ static QList<Scene> panelScenes()
                   stage.press("admin.tavu_ai.style_warm_label");
                   stage.press("admin.tavu_ai.save_changes");
                   stage.press("admin.tavu_ai.start");
-                  stage.walk.see(stage.walk.text("admin.tavu_ai.stop"));
+                  stage.see("admin.tavu_ai.stop");
                   Notices::present().hide(); // it would lie over what the pictures are of
                   stage.picture("on");
                   stage.walk.turnWheel(20);
@@ -224,10 +225,9 @@ static QList<Scene> panelScenes()
              stage.press("admin.settings_welcome_hint");
              stage.walk.type("أهلاً");
              const QJsonObject rules{{"welcome_message", "أهلاً وسهلاً بكم"}};
-             const QJsonObject room{{"room_number", 77}, {"rules", rules}};
-             stage.service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+             stage.service.changeRoom(77, {{"rules", rules}});
              stage.press("admin.settings_save");
-             stage.walk.see(stage.walk.text("admin.contested_title"));
+             stage.see("admin.contested_title");
          }},
         emptyPanel("bans", {{"delay_ms", 20'000}}),
         emptyPanel("members", {{"status", 502}}),
@@ -237,8 +237,7 @@ static QList<Scene> panelScenes()
         {"panel-empty",
          [](Stage &stage) {
              stage.enterRoom();
-             const QJsonObject room{{"room_number", 77}, {"records", "none"}};
-             stage.service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+             stage.service.changeRoom(77, {{"records", "none"}});
              const QJsonObject nobody{{"online_users", QJsonArray()}};
              const QJsonObject noVisits{{"logs", QJsonArray()}, {"total", 0}};
              stage.service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"merge", nobody}});

@@ -350,11 +350,10 @@ private Q_SLOTS:
             m_service.control("POST", "faults", {{"endpoint", "get_admin_dashboard"}, {"reply", reply}});
             return people[0].toObject()["display_name"].toString();
         };
-        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::root}}}});
         serve();
         Walk walk(m_service);
-        walk.mediaRooms.guest->metadata = R"({"tp":9})";
+        walk.mediaRooms.guest->metadata = metadataOf(roles::root);
         walk.startSignedIn();
         walk.enterRoom();
         Openers::present().open("admin_panel");

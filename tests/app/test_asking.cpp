@@ -12,12 +12,12 @@ class AskingTest : public WalkFixture
 private:
     ScriptedMediaRoom &enter(Walk &walk, const Look &look)
     {
-        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::root}}}});
         walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
-        media.addParticipant({.identity = "user_1202_77", .name = "عمر الشامي", .metadata = R"({"tp":4})"});
+        media.addParticipant(
+            {.identity = "user_1202_77", .name = "عمر الشامي", .metadata = metadataOf(roles::blueSupervisor)});
         return media;
     }
 

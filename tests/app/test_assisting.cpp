@@ -13,8 +13,7 @@ class AssistingTest : public WalkFixture
 private:
     void enter(Walk &walk, const Look &look)
     {
-        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::root}}}});
         m_service.control("POST", "assistant", {{"ms", 1}});
         walk.startSignedIn(look);
         walk.enterRoom();
@@ -47,21 +46,22 @@ private Q_SLOTS:
     {
         QTest::addColumn<Look>("look");
         QTest::addColumn<double>("fontSize");
-        QTest::addColumn<int>("alignment"); // a BubbleAlignmentMode
-        QTest::newRow("arabic") << Look{"ar"} << 24.0 << 0;
-        QTest::newRow("arabic-dark-small-largest") << Look{"ar", true, {800, 600}} << 30.0 << 1;
-        QTest::newRow("english-dark-smallest") << Look{"en", true} << 16.0 << 2;
-        QTest::newRow("french-small") << Look{"fr", false, {800, 600}} << 24.0 << 0;
+        QTest::addColumn<BubbleAlignmentMode>("alignment");
+        QTest::newRow("arabic") << Look{"ar"} << 24.0 << BubbleAlignmentMode::Standard;
+        QTest::newRow("arabic-dark-small-largest")
+            << Look{"ar", true, {800, 600}} << 30.0 << BubbleAlignmentMode::AllRight;
+        QTest::newRow("english-dark-smallest") << Look{"en", true} << 16.0 << BubbleAlignmentMode::AllLeft;
+        QTest::newRow("french-small") << Look{"fr", false, {800, 600}} << 24.0 << BubbleAlignmentMode::Standard;
     }
     void talks()
     {
         QFETCH(const Look, look);
         QFETCH(const double, fontSize);
-        QFETCH(const int, alignment);
+        QFETCH(const BubbleAlignmentMode, alignment);
         Walk walk(m_service);
         walk.preferences.write("chat_font_size", fontSize);
         walk.preferences.write("chat_font_size_default_18_migrated", true); // so that the smallest one stays
-        walk.preferences.write("chat_bubble_alignment", alignment);
+        walk.preferences.write("chat_bubble_alignment", int(alignment));
         enter(walk, look);
         open(walk);
         walk.save("welcome");

@@ -9,15 +9,6 @@ class CelebratingTest : public WalkFixture
 {
     Q_OBJECT
 
-    // Advances the clock in small steps, so that animations run and pictures are drawn meanwhile.
-    static void pass(Walk &walk, Clock::Duration time)
-    {
-        for (; time > 0ms; time -= 33ms) {
-            walk.clock.advance(33ms);
-            QTest::qWait(10);
-        }
-    }
-
 private Q_SLOTS:
     void goesOnUnderALargeGift_data()
     {
@@ -47,24 +38,24 @@ private Q_SLOTS:
 
         give(1, 1); // a small gift
         walk.see(walk.text("gifts.incoming_teaser"));
-        pass(walk, 1s);
+        walk.pass(1s);
         walk.save("small-gift");
-        pass(walk, 600ms);
+        walk.pass(600ms);
         walk.save("countdown");
         walk.clock.advance(3s);
         give(8, 2); // a large one
         walk.see(walk.text("gifts.incoming_teaser"));
-        pass(walk, 1s);
+        walk.pass(1s);
         walk.save("large-gift");
-        pass(walk, 2500ms);
+        walk.pass(2500ms);
         walk.see(walk.text("gifts.room_sent_badge_luxury"));
-        pass(walk, 1500ms);
+        walk.pass(1500ms);
         walk.save("animation");
         walk.type("I write on");
         walk.see("I write on");
         walk.save("writing");
         walk.clock.advance(10s);
-        pass(walk, 300ms);
+        walk.pass(300ms);
         walk.save("rows");
     }
 };

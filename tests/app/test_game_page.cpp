@@ -129,7 +129,8 @@ private Q_SLOTS:
         const auto page = std::find_if(items.begin(), items.end(),
                                        [](QQuickItem *item) { return item->inherits("QQuickWebEngineView"); });
         QVERIFY(page != items.end());
-        const auto isFrozen = [&] { return (*page)->property("lifecycleState").toInt() == 1; };
+        constexpr int frozen = 1; // WebEngineView.LifecycleState.Frozen
+        const auto isFrozen = [&] { return (*page)->property("lifecycleState").toInt() == frozen; };
 
         walk.click(walk.text("games.minimize"));
         walk.waitUntil(isFrozen, "the game to rest");

@@ -161,7 +161,7 @@ private:
         NetworkHttpClient http;
         const HttpReply reply =
             wait(http.send({.address = QUrl(m_service.origin() + "/api/get_profile_gallery?user_name=ليلى"),
-                            .headers = {{"X-App-Key", "development-key-of-32-characters"}}}));
+                            .headers = {{"X-App-Key", DevService::appKey}}}));
         return decodeJson(reply.body)["images"].toArray().size();
     }
 };

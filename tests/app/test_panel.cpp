@@ -25,8 +25,7 @@ private Q_SLOTS:
     void goesThroughAllTabs()
     {
         QFETCH(Look, look);
-        LivePerson omar(m_service, m_engine.rooms(),
-                        "omar"); // before the program, which uses the latest of all objects
+        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest objects
         Walk walk(m_service);
         enterAsOwner(walk, look);
         mute(omar, "user_5005_77", "قمر", "mic", 5);
@@ -85,7 +84,7 @@ private Q_SLOTS:
     {
         QFETCH(Look, look);
         Walk walk(m_service);
-        enterAsOwner(walk, look, {}, 10); // as one of the service's own staff
+        enterAsOwner(walk, look, {}, roles::master);
         openPanel(walk);
         open(walk, "members");
         walk.see("MASTER");
@@ -161,7 +160,7 @@ private Q_SLOTS:
         QFile song(folder.filePath("يا مسهرني.mp3"));
         QVERIFY(song.open(QFile::WriteOnly) && song.resize(3'000'000));
         Walk walk(m_service);
-        enterAsOwner(walk, look, {}, 10);
+        enterAsOwner(walk, look, {}, roles::master);
         openPanel(walk);
         open(walk, "info");
         walk.see("#77");
@@ -213,8 +212,7 @@ private Q_SLOTS:
     void asksWhereTwoDiffer()
     {
         QFETCH(Look, look);
-        LivePerson omar(m_service, m_engine.rooms(),
-                        "omar"); // before the program, which uses the latest of all objects
+        LivePerson omar(m_service, m_engine.rooms(), "omar"); // before the program, which uses the latest objects
         Walk walk(m_service);
         enterAsOwner(walk, look);
         openPanel(walk);
@@ -294,11 +292,10 @@ private:
     SystemClock m_clock;
     MediaEngine m_engine{places::data(), m_clock};
 
-    void enterAsOwner(Walk &walk, const Look &look, const QString &records = {}, int role = 9)
+    void enterAsOwner(Walk &walk, const Look &look, const QString &records = {}, int role = roles::root)
     {
-        const QJsonObject majlis{
-            {"room_number", 77}, {"staff", QJsonObject{{"layla", role}, {"omar", 9}}}, {"records", records}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{majlis}}});
+        const QJsonObject staff{{"layla", role}, {"omar", roles::root}};
+        m_service.changeRoom(77, {{"staff", staff}, {"records", records}});
         walk.makeMediaRoom = m_engine.rooms();
         walk.startSignedIn(look);
         walk.enterRoom();

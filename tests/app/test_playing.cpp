@@ -177,9 +177,7 @@ private Q_SLOTS:
     void hosts()
     {
         QFETCH(Look, look);
-        m_service.control(
-            "POST", "rooms",
-            {{"rooms", QJsonArray{QJsonObject{{"room_number", 77}, {"staff", QJsonObject{{"layla", 9}}}}}}});
+        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::root}}}});
         m_service.control("POST", "quiz", {{"pause_ms", 200}, {"answer_seconds", 600}});
         Walk walk(m_service);
         enter(walk, look);

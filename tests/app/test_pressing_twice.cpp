@@ -49,8 +49,7 @@ private:
 
     void enterAsStaff(Walk &walk)
     {
-        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{"layla", 10}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        m_service.changeRoom(77, {{"staff", QJsonObject{{"layla", roles::master}}}});
         walk.startSignedIn();
         walk.enterRoom();
         Openers::present().open("admin_panel");

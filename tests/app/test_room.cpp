@@ -5,6 +5,8 @@
 
 using namespace std::chrono_literals;
 
+static const QString narrator = "user_2_77", camille = "user_3_77", sara = "user_4_77", ali = "user_6_77";
+
 class RoomTest : public WalkFixture
 {
     Q_OBJECT
@@ -42,10 +44,9 @@ private Q_SLOTS:
             media.receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}}, "chat",
                           sender);
         };
-        write("user_35_77",
-              "Je voulais te demander à quelle heure commence la soirée, et si je peux venir avec un ami");
-        write("user_18_77", "👍");
-        write("user_4_77", "السلام عليكم");
+        write(camille, "Je voulais te demander à quelle heure commence la soirée, et si je peux venir avec un ami");
+        write(narrator, "👍");
+        write(sara, "السلام عليكم");
         walk.click(walk.text("room.tooltip.private_chats"));
         walk.see("السلام عليكم");
         walk.save("drawer");
@@ -105,7 +106,7 @@ private Q_SLOTS:
         const QString back = walk.text("chat.private.back_tooltip");
         const QString inDrawer = walk.text("room.drawer.status_short");
         media.receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", "Hello"}, {"private", true}}, "chat",
-                      "user_4_77");
+                      sara);
         walk.click(walk.text("room.tooltip.private_chats"));
         walk.click("Hello");
         walk.see(back);
@@ -141,9 +142,8 @@ private Q_SLOTS:
         QFETCH(bool, beginsAnew);
         Walk walk(m_service);
         ScriptedMediaRoom *media = &enterRoom(walk);
-        const MediaParticipant sara = *media->find("user_4_77");
-        m_service.control("POST", "floor",
-                          {{"room_number", 77}, {"action", "grant_speaker"}, {"identity", "user_3_77"}});
+        const MediaParticipant her = *media->find(sara);
+        m_service.control("POST", "floor", {{"room_number", 77}, {"action", "grant_speaker"}, {"identity", ali}});
         walk.clock.advance(2s);
         walk.click(walk.text("chat.mic.ask"));
         walk.see(walk.text("chat.mic.withdraw"));
@@ -151,7 +151,7 @@ private Q_SLOTS:
         for (int line = 1; line <= 40; ++line) {
             const QString text = QString("Line %1").arg(line);
             media->receive({{"type", "chat"}, {"messageId", ++m_lastMessage}, {"text", text}, {"private", true}},
-                           "chat", sara.identity);
+                           "chat", sara);
             walk.clock.advance(3s); // the chat doesn't take messages faster
         }
         walk.click(walk.text("room.tooltip.private_chats"));
@@ -185,7 +185,7 @@ private Q_SLOTS:
             media = walk.mediaRooms.last();
             walk.seeNoMore(walk.text("room.reconnecting.title"));
             walk.clock.advance(2s);
-            media->addParticipant(sara); // her network was away, too
+            media->addParticipant(her); // her network was away, too
         } else {
             media->becomeReconnected();
             walk.seeNoMore(walk.text("room.reconnecting.title"));
@@ -211,7 +211,6 @@ private Q_SLOTS:
         QFETCH(Look, look);
         Walk walk(m_service);
         ScriptedMediaRoom &media = enterRoom(walk, look);
-        const QString ali = "user_3_77";
         const auto change = [&](const QString &action) {
             m_service.control("POST", "floor", {{"room_number", 77}, {"action", action}, {"identity", ali}});
             walk.clock.advance(2s);
@@ -353,10 +352,11 @@ private:
         walk.startSignedIn(look);
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
-        const QStringList names{"أبو عبدالله الراوي", "Camille de Saint-Rémy-lès-Chevreuse", "سارة", "🌙 Noor", "Ali"};
-        // The length of a name makes its identity: سارة is user_4_77, and Ali is user_3_77.
-        for (const QString &name : names)
-            media.addParticipant({.identity = QString("user_%1_77").arg(name.size()), .name = name});
+        media.addParticipant({.identity = narrator, .name = "أبو عبدالله الراوي"});
+        media.addParticipant({.identity = camille, .name = "Camille de Saint-Rémy-lès-Chevreuse"});
+        media.addParticipant({.identity = sara, .name = "سارة"});
+        media.addParticipant({.identity = "user_5_77", .name = "🌙 Noor"});
+        media.addParticipant({.identity = ali, .name = "Ali"});
         return media;
     }
 
@@ -364,7 +364,7 @@ private:
     {
         const QString staff = "user_90_77";
         if (!media.find(staff))
-            media.addParticipant({.identity = staff, .name = "Omar", .metadata = R"({"tp":9})"});
+            media.addParticipant({.identity = staff, .name = "Omar", .metadata = metadataOf(roles::root)});
         media.receive(message, {}, staff);
     }
 

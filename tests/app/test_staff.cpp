@@ -17,8 +17,7 @@ class StaffTest : public WalkFixture
 private:
     void setOwner(const QString &account)
     {
-        const QJsonObject room{{"room_number", 77}, {"staff", QJsonObject{{account, 9}}}};
-        m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        m_service.changeRoom(77, {{"staff", QJsonObject{{account, roles::root}}}});
     }
 
     QString enterRoom(Walk &walk, const Look &look) // returns the account's number
@@ -76,7 +75,7 @@ private Q_SLOTS:
         walk.see(walk.text("warning.sent", {{"name", "Camille"}}));
 
         open("participants.admin.section_member_manage", "participants.admin.add_admin");
-        QTRY_COMPARE(camille.room.localUser()->localRole(), 2);
+        QTRY_COMPARE(camille.room.localUser()->localRole(), roles::admin);
 
         camille.room.floor()->requestOrToggleFloor();
         QTRY_VERIFY(camille.room.floor()->isMicOpen());

@@ -26,7 +26,7 @@ private Q_SLOTS:
         walk.startSignedIn(look);
         walk.click(walk.text("rooms.bottom.leaderboard"));
         walk.see("أبو فيصل");
-        pass(walk, 2s);
+        walk.pass(2s);
         walk.save("board");
         walk.click("أبو فيصل");
         walk.click(walk.text("gifts.leaderboard.visit_showcase"));
@@ -35,10 +35,10 @@ private Q_SLOTS:
         walk.press(Qt::Key_Escape);
         walk.seeNoMore(walk.text("gifts.showcase.received_wall"));
         walk.turnWheel(20);
-        pass(walk, 1s);
+        walk.pass(1s);
         walk.save("board-end");
         walk.click(walk.text("gifts.leaderboard.period_week"));
-        pass(walk, 2s);
+        walk.pass(2s);
         walk.save("board-week");
         walk.click(walk.text("gifts.leaderboard.cta_send"));
         walk.see(walk.text("gifts.leaderboard.cta_join_room"));
@@ -69,11 +69,11 @@ private Q_SLOTS:
         walk.startSignedIn();
         walk.click(walk.text("rooms.bottom.leaderboard"));
         walk.see("أبو فيصل");
-        pass(walk, 6s); // until each picture of the badge was drawn once
+        walk.pass(6s); // until each picture of the badge was drawn once
         const int open = framesInASecond(walk);
         QVERIFY2(open > 5 && open <= 16, qPrintable(QString::number(open)));
         walk.press(Qt::Key_Escape);
-        pass(walk, 2s);
+        walk.pass(2s);
         QCOMPARE(framesInASecond(walk), 0);
     }
 
@@ -109,11 +109,11 @@ private Q_SLOTS:
         come(22, "عبدالرحمن بن محمد بن عبدالله الشمري القحطاني");
         come(23, "Night Owl");
         come(40, "Sami");
-        pass(walk, 1s);
+        walk.pass(1s);
         walk.save("came");
         media.addParticipant({.identity = "user_24_77", .name = "Leïla"});
         media.removeParticipant("user_21_77");
-        pass(walk, 1s);
+        walk.pass(1s);
         walk.save("went");
 
         walk.click(walk.text("room.tooltip.private_chats"));
@@ -133,14 +133,6 @@ private:
                          : rank < 11 ? 4
                                      : 5},
                 {"period", period}};
-    }
-
-    static void pass(Walk &walk, Clock::Duration time)
-    {
-        for (; time > 0ms; time -= 33ms) {
-            walk.clock.advance(33ms);
-            QTest::qWait(10);
-        }
     }
 
     static int framesInASecond(Walk &walk)

@@ -223,10 +223,12 @@ private Q_SLOTS:
         walk.startSignedIn();
         walk.enterRoom();
         Room room(m_service, walk);
-        const QString member = R"({"is_registered":true,"RT":"R","tp":1})",
-                      supervisor = R"({"is_registered":true,"RT":"R","tp":2})";
-        room.media().addParticipant({.identity = sara, .name = "Sara", .metadata = member});
-        room.media().addParticipant({.identity = troublemaker, .name = "Omar", .metadata = supervisor});
+        const QJsonObject registered{{"is_registered", true}, {"RT", "R"}}; // others may not send pictures
+        const auto add = [&](const QString &identity, const QString &name, int role) {
+            room.media().addParticipant({.identity = identity, .name = name, .metadata = metadataOf(role, registered)});
+        };
+        add(sara, "Sara", roles::member);
+        add(troublemaker, "Omar", roles::admin);
         const qint64 before = mostMemory();
         deed(room);
         walk.clock.advance(5s); // what opens by itself has opened

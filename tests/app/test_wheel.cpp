@@ -54,10 +54,7 @@ private Q_SLOTS:
         walk.save("turning");
         walk.clock.advance(6s);
         walk.see(walk.text("lucky_wheel.win_points_line", {{"count", 25}}));
-        for (int i = 0; i < 30; ++i) { // confetti flies by the clock
-            walk.clock.advance(33ms);
-            QTest::qWait(10);
-        }
+        walk.pass(1s); // for the confetti
         walk.save("won");
         walk.click(walk.text("lucky_wheel.close"));
         ScriptedMediaRoom &media = *walk.mediaRooms.last();

@@ -32,7 +32,7 @@ private Q_SLOTS:
         };
         walk.waitUntil(isHinted, "the hints");
         const QString staff = "user_1202_77", omar = "user_4_77";
-        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":9})"});
+        media.addParticipant({.identity = staff, .name = "Sara", .metadata = metadataOf(roles::root)});
         media.addParticipant({.identity = omar, .name = "Omar"});
 
         const QJsonObject poll{
@@ -132,7 +132,7 @@ private Q_SLOTS:
         walk.enterRoom();
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         const QString staff = "user_1202_77";
-        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":9})"});
+        media.addParticipant({.identity = staff, .name = "Sara", .metadata = metadataOf(roles::root)});
         if (place == MainArea::PrivateChat)
             Chat::present().conversations()->openPrivateChat(staff);
         else if (place == MainArea::WithAssistant)
@@ -181,7 +181,7 @@ private Q_SLOTS:
         walk.clock.advance(31s); // the gifts' catalog is there
         ScriptedMediaRoom &media = *walk.mediaRooms.last();
         const QString staff = "user_1202_77";
-        media.addParticipant({.identity = staff, .name = "Sara", .metadata = R"({"tp":9})"});
+        media.addParticipant({.identity = staff, .name = "Sara", .metadata = metadataOf(roles::root)});
         media.receive(message, message["type"] == "gift_sent" ? "gift" : "floor_control", staff);
         walk.seeInTime(walk.text(text));
         walk.press(Qt::Key_Escape);

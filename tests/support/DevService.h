@@ -13,6 +13,8 @@
 class DevService
 {
 public:
+    static constexpr char appKey[] = "development-key-of-32-characters"; // it takes any of this length
+
     explicit DevService(const QStringList &options = {})
     {
         m_process.setProcessChannelMode(QProcess::ForwardedErrorChannel);
@@ -50,6 +52,13 @@ public:
         if (reply.status != 200)
             throw std::runtime_error(reply.body.toStdString());
         return decodeJson(reply.body).toObject();
+    }
+
+    // Changes a room, or adds one: changeRoom(77, {{"staff", QJsonObject{{"layla", roles::root}}}}).
+    void changeRoom(qint64 number, QJsonObject changes)
+    {
+        changes.insert("room_number", number);
+        control("POST", "rooms", {{"rooms", QJsonArray{changes}}});
     }
 
     // What is wrong with the requests that it has got.

@@ -4,6 +4,7 @@
 #include "services/JoinTraceReports.h"
 #include "support/DevService.h"
 #include "support/RoomWorld.h"
+#include "support/SignedIn.h"
 
 // A clock that the test can make run faster, for what takes half a minute.
 class HastyClock : public SystemClock
@@ -35,11 +36,7 @@ struct LivePerson {
         : devices(std::move(with)), addresses(service.origin()), makeMediaRoom(std::move(rooms))
     {
         texts.setLocale("en");
-        const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
-        session.saveSession(login["session_token"].toString(), login["expires_at"].toInteger(),
-                            {.id = login["user"]["id"].toInteger(),
-                             .googleId = login["user"]["google_id"].toString(),
-                             .authProvider = "google"});
+        storeSession(session, service, account);
     }
 
     // Sets how long everybody may speak in that room, from visitors to members. On a busy machine, the usual time may
@@ -47,8 +44,7 @@ struct LivePerson {
     static void setTalkTime(DevService &service, int seconds)
     {
         const QJsonObject rules{{"talkTimeVisitor", seconds}, {"talkTimeMember", seconds}};
-        const QJsonObject room{{"room_number", roomNumber}, {"stage", rules}};
-        service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
+        service.changeRoom(roomNumber, {{"stage", rules}});
     }
 
     bool enter(const QString &name) { return wait(room.connectToRoom(name, "Majlis", roomNumber)); }
@@ -75,7 +71,7 @@ struct LivePerson {
     ListedSounds player;
     Translations texts;
     ServiceAddresses addresses;
-    ServiceApi api{time, http, addresses, "development-key-of-32-characters"};
+    ServiceApi api{time, http, addresses, DevService::appKey};
     SecureSessionStore session{time, storage, preferences};
     UserSettings settings{nullptr};
     IgnoredUsers ignored{clock, preferences};

@@ -7,10 +7,19 @@
 //     QCOMPARE(rooms.last()->sent.last().message["type"], "chat");
 #pragma once
 
+#include "base/Json.h"
+#include "base/Roles.h"
 #include "platform/MediaRoom.h"
 
 #include <QJsonObject>
 #include <QPointer>
+
+// What the service tells everybody of a person with this role: {.identity = "user_2_1", .metadata = metadataOf(roles::root)}.
+inline QString metadataOf(int role, QJsonObject more = {})
+{
+    more.insert("tp", role);
+    return QString::fromUtf8(encodeJson(more));
+}
 
 class ScriptedMediaRoom : public MediaRoom
 {

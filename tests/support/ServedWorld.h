@@ -4,15 +4,12 @@
 
 #include "support/DevService.h"
 #include "support/RoomWorld.h"
+#include "support/SignedIn.h"
 
 struct ServedWorld : RoomWorld {
     ServedWorld(DevService &service, const QString &account) : RoomWorld(false), service(service)
     {
-        const QJsonObject login = service.control("POST", "sessions", {{"account", account}});
-        const QJsonObject user = login["user"].toObject();
-        session.saveSession(
-            login["session_token"].toString(), login["expires_at"].toInteger(),
-            {.id = user["id"].toInteger(), .googleId = user["google_id"].toString(), .authProvider = "google"});
+        storeSession(session, service, account);
         http.answer = [this](HttpRequest request) {
             if (request.address.path().endsWith("/floor")) // which is asked again and again
                 return ScriptedHttp::json({});
@@ -21,7 +18,7 @@ struct ServedWorld : RoomWorld {
             address.setPath(request.address.path());
             address.setQuery(request.address.query());
             request.address = address;
-            request.headers.set("X-App-Key", "development-key-of-32-characters");
+            request.headers.set("X-App-Key", DevService::appKey);
             return wait(network.send(std::move(request)));
         };
         rooms.guest = MediaParticipant(); // the media room lets him in at once, as the person whom his token names

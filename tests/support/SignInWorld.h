@@ -3,6 +3,7 @@
 
 #include "account/SignInService.h"
 #include "services/KeyRing.h"
+#include "support/DevService.h"
 #include "support/ManualClock.h"
 #include "support/Platform.h"
 
@@ -11,7 +12,7 @@ inline ServiceSettings standInSettings(const QString &origin)
 {
     return {
         .serviceOrigin = origin,
-        .appKey = "development-key-of-32-characters",
+        .appKey = DevService::appKey,
         .googleOrigin = origin,
         .googleClientId = "tavu-desktop",
         .appleOrigin = origin,
