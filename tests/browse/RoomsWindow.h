@@ -7,7 +7,6 @@
 #include "browse/RoomPictures.h"
 #include "services/UserSettings.h"
 #include "support/Places.h"
-#include "ui/Dialogs.h"
 #include "ui/Fonts.h"
 #include "ui/Pictures.h"
 #include "ui/Pointer.h"
@@ -41,7 +40,6 @@ struct RoomsWindow : RoomsFixture {
 
     UserSettings settings{nullptr};
     Theme theme{settings};
-    Dialogs dialogs{nullptr};
     RoomPictures roomPictures{addresses};
     QTemporaryDir folder;
     Pictures pictures{service, clock, folder.path()};
