@@ -40,8 +40,8 @@ void BackgroundMusic::refreshBackgroundMusicState()
         Q_EMIT changed();
 }
 
-// The bot's metadata tells it. Without that, music that is heard from the bot counts, unless it is the
-// song that the user plays.
+// The bot's metadata tells it. Without that, whatever is heard from the bot counts, unless the user is playing a song of
+// his own: that comes from the same bot.
 bool BackgroundMusic::isMusicBotPlaying(const MediaParticipant &bot) const
 {
     const QJsonValue isPlaying = decodeJson(bot.metadata.toUtf8())["bg_playing"];

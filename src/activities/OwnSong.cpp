@@ -17,7 +17,7 @@ bool OwnSong::canPlayOwnSong() const
     return floor.isSelfSpeaker() && !floor.hasSeveralSpeakers();
 }
 
-void OwnSong::tell(const QString &text) const
+void OwnSong::tellFailure(const QString &text) const
 {
     m_ui.notices.showSnackBar(text, Notices::Failure);
 }
@@ -99,17 +99,17 @@ std::optional<QJsonObject> OwnSong::stopWhenLeaving() const
     return m_mayBeHeard ? std::optional(inRoom()) : std::nullopt;
 }
 
-void OwnSong::run(Task<> question)
+void OwnSong::run(Task<> request)
 {
     if (!m_isBusy)
-        m_asking.run(carryOut(std::move(question)));
+        m_asking.run(carryOut(std::move(request)));
 }
 
-Task<> OwnSong::carryOut(Task<> question)
+Task<> OwnSong::carryOut(Task<> request)
 {
     m_isBusy = true;
     Q_EMIT changed();
-    co_await std::move(question);
+    co_await std::move(request);
     m_isBusy = false;
     waitForEnd();
     onStageChanged(); // the stage may have changed while the request ran
@@ -141,7 +141,7 @@ Task<> OwnSong::begin(Song song)
         m_ui.tell("user_songs.playing");
         co_return;
     }
-    tell(userSongsErrorText(m_ui, reply, "user_songs.play_failed"));
+    tellFailure(userSongsErrorText(m_ui, reply, "user_songs.play_failed"));
     if (resultOf(reply) == ChangeResult::Refused) {
         m_mayBeHeard = isPlaying();
         co_return;
@@ -163,7 +163,7 @@ Task<> OwnSong::stop()
 {
     const bool isOver = co_await askToStop();
     if (!isOver && isPlaying())
-        tell(m_ui.text("user_songs.stop_failed"));
+        tellFailure(m_ui.text("user_songs.stop_failed"));
 }
 
 Task<> OwnSong::stopBeforeDeletion(Song song)
@@ -175,21 +175,21 @@ Task<> OwnSong::stopBeforeDeletion(Song song)
 void OwnSong::toggleUserSongPaused()
 {
     if (isPlaying())
-        run(proceed(isPaused() ? "resume_user_song" : "pause_user_song", qint64(position()), !isPaused()));
+        run(changeProgress(isPaused() ? "resume_user_song" : "pause_user_song", qint64(position()), !isPaused()));
 }
 
 void OwnSong::seekRoomSong(double position)
 {
     const auto target = qint64(std::max(duration() > 0 ? std::min(position, double(duration())) : position, 0.0));
     if (isPlaying())
-        run(proceed("seek_user_song", target, isPaused(), {{"position_ms", target}}));
+        run(changeProgress("seek_user_song", target, isPaused(), {{"position_ms", target}}));
 }
 
 // Shows the new state at once, and the old one again when the service refuses.
-Task<> OwnSong::proceed(QString call, qint64 from, bool isPaused, QJsonObject more)
+Task<> OwnSong::changeProgress(QString call, qint64 position, bool isPaused, QJsonObject more)
 {
     const Progress before = m_progress;
-    setProgress({.from = from, .at = m_ui.clock.elapsed(), .isPaused = isPaused});
+    setProgress({.from = position, .at = m_ui.clock.elapsed(), .isPaused = isPaused});
     const ChangeResult result = co_await ask(call, more);
     const ApiReply &reply = result.reply;
     // An older service can't seek. The user isn't told, and sees the position that he chose.
@@ -197,7 +197,7 @@ Task<> OwnSong::proceed(QString call, qint64 from, bool isPaused, QJsonObject mo
     if (reply.isSuccess() || isUnknownThere || !isPlaying())
         co_return;
     setProgress(before);
-    tell(userSongsErrorText(m_ui, reply));
+    tellFailure(userSongsErrorText(m_ui, reply));
 }
 
 // The right to play

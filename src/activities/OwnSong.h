@@ -32,7 +32,7 @@ public:
     qint64 duration() const { return m_song ? m_song->seconds * 1000 : 0; } // in ms; 0 when it isn't known
     // In ms, computed for the moment of the call
     Q_INVOKABLE double position() const;
-    Q_INVOKABLE static QString written(double ms) { return formatMinutesSeconds(qint64(ms)); }
+    Q_INVOKABLE static QString formatTime(double ms) { return formatMinutesSeconds(qint64(ms)); }
 
     // These do nothing while a request to the service is running.
     void playUserSong(const Song &song); // in place of another one; stops it when it is that one
@@ -57,12 +57,12 @@ private:
         bool isPaused = false;
     };
 
-    void run(Task<> question);
-    Task<> carryOut(Task<> question);
+    void run(Task<> request);
+    Task<> carryOut(Task<> request);
     Task<> begin(Song song);
     Task<> stop();
     Task<> silence();
-    Task<> proceed(QString call, qint64 from, bool isPaused, QJsonObject more = {});
+    Task<> changeProgress(QString call, qint64 position, bool isPaused, QJsonObject more = {});
     // A request that may be sent only once is given more time for its answer.
     Task<ChangeResult> ask(QString call, QJsonObject more = {}, int tries = 5);
     Task<bool> askToStop();
@@ -71,7 +71,7 @@ private:
     void waitForEnd();
     void clearRoomSongPlayback();
     void onStageChanged();
-    void tell(const QString &text) const;
+    void tellFailure(const QString &text) const;
 
     const Ui &m_ui;
     ServiceApi &m_api;

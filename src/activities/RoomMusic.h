@@ -1,4 +1,4 @@
-// The room's own music as views see it.
+// Tells the views whether the room's own music is playing. BackgroundMusic finds it out, anew for each stay.
 #pragma once
 
 #include "activities/BackgroundMusic.h"

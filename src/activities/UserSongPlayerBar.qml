@@ -101,7 +101,7 @@ Rectangle {
         font.pixelSize: 11
         color: bar.faintInk
     }
-    Words { x: 12; text: bar.song.written(bar.position); color: bar.ink }
+    Words { x: 12; text: bar.song.formatTime(bar.position); color: bar.ink }
     Words { anchors.horizontalCenter: parent.horizontalCenter; text: Tr.t("user_songs.tap_to_seek"); font.pixelSize: 10 }
-    Words { anchors.right: parent.right; anchors.rightMargin: 12; text: bar.song.duration > 0 ? bar.song.written(bar.song.duration) : "--:--" }
+    Words { anchors.right: parent.right; anchors.rightMargin: 12; text: bar.song.duration > 0 ? bar.song.formatTime(bar.song.duration) : "--:--" }
 }

@@ -15,11 +15,6 @@ QString userSongsErrorText(const Ui &ui, const ApiReply &reply, const QString &o
                                          : refusalText(ui.texts, reply, ui.text(otherwise));
 }
 
-void UserSongs::tell(const QString &text, Notices::Kind kind) const
-{
-    m_ui.notices.showSnackBar(text, kind);
-}
-
 void UserSongs::loadUserSongs()
 {
     m_errorText.clear();
@@ -56,7 +51,7 @@ Task<bool> UserSongs::load()
 }
 
 // Changes the list in this program. A reply that is still on its way would bring the old list back, so it is cancelled.
-void UserSongs::edit(const QList<Song> &songs, qint64 usedBytes)
+void UserSongs::setSongs(const QList<Song> &songs, qint64 usedBytes)
 {
     m_songs = songs;
     m_usedBytes = std::max<qint64>(usedBytes, 0);
@@ -102,14 +97,14 @@ Task<> UserSongs::upload(QString path, QString title)
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
     if (!result.isDone()) {
-        tell(userSongsErrorText(m_ui, result.reply, "user_songs.upload_failed"), Notices::Failure);
+        m_ui.notices.showSnackBar(userSongsErrorText(m_ui, result.reply, "user_songs.upload_failed"), Notices::Failure);
         co_return;
     }
     if (const QJsonValue added = result.reply.json["song"]; added.isObject()) {
         const Song song = *readSong(added.toObject());
-        edit(m_songs + QList{song}, m_usedBytes + song.bytes);
+        setSongs(m_songs + QList{song}, m_usedBytes + song.bytes);
     }
-    tell(m_ui.text("user_songs.uploaded"), Notices::Success);
+    m_ui.notices.showSnackBar(m_ui.text("user_songs.uploaded"), Notices::Success);
 }
 
 Task<> UserSongs::deleteUserSong(Song song)
@@ -128,10 +123,10 @@ Task<> UserSongs::deleteUserSong(Song song)
     };
     const ChangeResult result = co_await makeChange(m_ui.clock, std::move(change));
     if (!result.isDone()) {
-        tell(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"), Notices::Failure);
+        m_ui.notices.showSnackBar(userSongsErrorText(m_ui, result.reply, "user_songs.delete_failed"), Notices::Failure);
         co_return;
     }
     QList<Song> rest = m_songs;
     if (rest.removeIf(isIt) > 0)
-        edit(rest, m_usedBytes - song.bytes);
+        setSongs(rest, m_usedBytes - song.bytes);
 }

@@ -36,8 +36,7 @@ private:
     Task<bool> load();
     Task<> chooseSong();
     Task<> upload(QString path, QString title);
-    void edit(const QList<Song> &songs, qint64 usedBytes);
-    void tell(const QString &text, Notices::Kind kind) const;
+    void setSongs(const QList<Song> &songs, qint64 usedBytes);
 
     const Ui &m_ui;
     ServiceApi &m_api;
