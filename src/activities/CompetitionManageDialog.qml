@@ -8,6 +8,7 @@ AppDialog {
     id: dialog
 
     readonly property QuizHost host: Quiz.host
+    readonly property bool hasQuiz: host.step === QuizHost.Starting || host.step === QuizHost.Running
 
     title: {
         switch (host.step) {
@@ -35,12 +36,12 @@ AppDialog {
     }
     QuizOpenQuestion {
         Layout.fillWidth: true
-        visible: dialog.host.step >= QuizHost.Starting && dialog.host.isQuestionActive
+        visible: dialog.hasQuiz && dialog.host.isQuestionActive
         host: dialog.host
     }
     AppButton {
         Layout.fillWidth: true
-        visible: dialog.host.step >= QuizHost.Starting
+        visible: dialog.hasQuiz
         kind: AppButton.Outlined
         danger: true
         icon.name: "stop-circle"

@@ -9,16 +9,17 @@ Item {
     id: layer
 
     readonly property RoomLayer place: parent as RoomLayer
+    // A narrower room has no place beside the picture.
     readonly property bool isBesidePicture: RoomController.ownCamera.state !== OwnCamera.Off && width >= 560
     readonly property bool isGameShown: Games.isOpen && !Games.isMinimized
 
-    visible: (place?.isOverChat ?? false) && !isGameShown && !Quiz.player.isPlaying && !Quiz.host.canManage
+    visible: (place?.isOverChat ?? false) && !isGameShown && !Quiz.player.isShown && !Quiz.host.canManageActiveQuiz
     LayoutMirroring.enabled: Tr.rightToLeft
     LayoutMirroring.childrenInherit: true
 
     Column {
         x: layer.isBesidePicture ? 208 : 12
-        y: 10 + (layer.place?.topMargin ?? 0) + (Quiz.player.button === QuizDisplay.NoButton ? 0 : 60)
+        y: 10 + (layer.place?.topMargin ?? 0) + (Quiz.player.button === QuizDisplay.NoButton ? 0 : 60) // below the button
         width: parent.width - x - 12
         spacing: 8
 

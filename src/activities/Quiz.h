@@ -1,5 +1,5 @@
-// Connects the quiz with the rest of the program: its panels over the room, and for hosts the
-// entry among the staff's tools.
+// Connects the quiz with the rest of the program: its panels over the room, and for hosts the entry among the staff's
+// tools. The service calls a quiz "competition", and so do many names here.
 #pragma once
 
 #include "activities/QuizHost.h"

@@ -19,7 +19,7 @@ public:
 
     struct LastResults {
         qint64 competition = 0;
-        QList<CompetitionLeaderboardRow> rows = {};
+        QList<CompetitionLeaderboardRow> rows = {}; // empty when there was no quiz in this room
     };
     Task<LastResults> fetchLastResults();
 

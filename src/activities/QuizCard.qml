@@ -10,7 +10,7 @@ Rectangle {
 
     required property QuizPlayer quiz
     property color accent: "#FFC107"
-    property int count: 0 // shown on a badge at the card's corner
+    property int answerCount: 0 // shown on a badge at the card's corner
     property bool hasScore: true
     property int secondsLeft: -1 // shown in place of the score, where the room is too low for a clock of its own
     property bool isAtBottom: false
@@ -93,7 +93,7 @@ Rectangle {
         width: Math.max(28, answers.width + 16)
         height: 28
         radius: 14
-        visible: card.count > 0
+        visible: card.answerCount > 0
         color: card.accent
 
         Row {
@@ -103,7 +103,7 @@ Rectangle {
             spacing: 4
 
             AppIcon { icon: "how-to-reg"; size: 16; color: "#000000" }
-            AppText { text: card.count; look: Theme.labelMedium; color: "#000000" }
+            AppText { text: card.answerCount; look: Theme.labelMedium; color: "#000000" }
         }
     }
 }

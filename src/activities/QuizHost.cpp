@@ -16,6 +16,7 @@ QuizHost::QuizHost(const Ui &ui, ServiceApi &api, SecureSessionStore &sessionSto
     connect(&user, &LocalUser::changed, this, &QuizHost::changed);
 }
 
+// Any of these rights in the control panel is enough.
 bool QuizHost::hasDashboardAccess() const
 {
     return !m_user.isGuestAccount() &&
@@ -280,7 +281,7 @@ Task<> QuizHost::start(QString topic, QString difficulty)
     if (!started)
         co_return;
     if (!isDone() && m_state.activeCompetition)
-        m_quiz.beginAutoRun(0);
+        m_quiz.beginAutoRun();
     m_managing.end();
 }
 

@@ -11,7 +11,7 @@ class QuizHost : public QObject
     Q_OBJECT
     QML_ELEMENT
     QML_UNCREATABLE("")
-    Q_PROPERTY(bool canManage READ canManageActiveQuiz NOTIFY changed)
+    Q_PROPERTY(bool canManageActiveQuiz READ canManageActiveQuiz NOTIFY changed)
     Q_PROPERTY(Step step READ step NOTIFY changed)
     Q_PROPERTY(bool isBusy READ isBusy NOTIFY changed)
     Q_PROPERTY(QString errorText READ errorText NOTIFY changed) // why the latest action has failed

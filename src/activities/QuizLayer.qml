@@ -42,7 +42,7 @@ Item {
     }
     Loader {
         anchors.fill: parent
-        active: Quiz.host.canManage
+        active: Quiz.host.canManageActiveQuiz
         sourceComponent: Item {
             CompetitionManageButton {
                 host: Quiz.host

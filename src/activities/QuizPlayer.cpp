@@ -7,7 +7,7 @@ QuizPlayer::QuizPlayer(const Ui &ui, const LocalUser &user, RoomQuiz &quiz) : m_
     connect(&quiz, &RoomQuiz::changed, this, &QuizPlayer::changed);
 }
 
-bool QuizPlayer::isPlaying() const
+bool QuizPlayer::isShown() const
 {
     const auto [panel, button] = m_state.display(m_quiz.now());
     return panel != QuizDisplay::NoPanel || (button != QuizDisplay::NoButton && button != QuizDisplay::ToLastResults);
@@ -63,11 +63,11 @@ QVariantList QuizPlayer::questionResults() const
     return shown;
 }
 
-static QVariantList rows(const QList<CompetitionLeaderboardRow> &all, int firstRank, int lastRank, int most)
+static QVariantList rows(const QList<CompetitionLeaderboardRow> &all, int firstRank, int lastRank)
 {
     QVariantList chosen;
     for (const CompetitionLeaderboardRow &row : all) {
-        if (row.rank >= firstRank && row.rank <= lastRank && chosen.size() < most)
+        if (row.rank >= firstRank && row.rank <= lastRank)
             chosen << QVariant::fromValue(row);
     }
     return chosen;
@@ -76,19 +76,19 @@ static QVariantList rows(const QList<CompetitionLeaderboardRow> &all, int firstR
 QVariantList QuizPlayer::winners() const
 {
     const auto &all = m_state.finalLeaderboard;
-    const QVariantList first = rows(all, 1, 1, 1);
+    const QVariantList first = rows(all, 1, 1).mid(0, 1);
     // Without ranks from the service, the first row is the winner's.
     return first.isEmpty() && !all.isEmpty() ? QVariantList{QVariant::fromValue(all.first())} : first;
 }
 
-QVariantList QuizPlayer::podium() const
+QVariantList QuizPlayer::secondAndThird() const
 {
-    return rows(m_state.finalLeaderboard, 2, 3, INT_MAX);
+    return rows(m_state.finalLeaderboard, 2, 3);
 }
 
 QVariantList QuizPlayer::others() const
 {
-    return rows(m_state.finalLeaderboard, 4, INT_MAX, 7);
+    return rows(m_state.finalLeaderboard, 4, INT_MAX).mid(0, 7);
 }
 
 // The service's reply to an answer holds the new score. Until the question is over the old one is shown, because the

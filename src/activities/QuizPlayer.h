@@ -10,7 +10,8 @@ class QuizPlayer : public QObject
     QML_UNCREATABLE("")
     Q_PROPERTY(QuizDisplay::Panel panel READ panel NOTIFY changed)
     Q_PROPERTY(QuizDisplay::Button button READ button NOTIFY changed)
-    Q_PROPERTY(bool isPlaying READ isPlaying NOTIFY changed) // a quiz is running; results of an earlier one don't count
+    // A panel, or the button that stands for it. The button for the previous quiz's results doesn't count.
+    Q_PROPERTY(bool isShown READ isShown NOTIFY changed)
     Q_PROPERTY(int countdownSeconds READ countdownSeconds NOTIFY changed)
     Q_PROPERTY(int score READ score NOTIFY changed)
     Q_PROPERTY(bool isJoined READ isJoined NOTIFY changed)
@@ -34,7 +35,7 @@ class QuizPlayer : public QObject
 
     // The quiz's results, each a CompetitionLeaderboardRow
     Q_PROPERTY(QVariantList winners READ winners NOTIFY changed) // holds one row at most
-    Q_PROPERTY(QVariantList podium READ podium NOTIFY changed) // the second and third places
+    Q_PROPERTY(QVariantList secondAndThird READ secondAndThird NOTIFY changed)
     Q_PROPERTY(QVariantList others READ others NOTIFY changed)
 
 public:
@@ -45,7 +46,7 @@ public:
 
     QuizDisplay::Panel panel() const { return m_state.display(m_quiz.now()).panel; }
     QuizDisplay::Button button() const { return m_state.display(m_quiz.now()).button; }
-    bool isPlaying() const;
+    bool isShown() const;
     int countdownSeconds() const { return m_state.countdownSeconds; }
     int score() const;
     bool isJoined() const { return m_state.competitionJoined; }
@@ -65,7 +66,7 @@ public:
     OwnResult ownResult() const;
     QVariantList questionResults() const;
     QVariantList winners() const;
-    QVariantList podium() const;
+    QVariantList secondAndThird() const;
     QVariantList others() const;
 
     Q_INVOKABLE void submitCompetitionAnswer(const QString &letter);

@@ -12,7 +12,7 @@ QuizCard {
     readonly property int seconds: quiz.remainingSeconds
     readonly property color clockColor: quiz.remainingShare > 0.5 ? "#FFB300" : quiz.remainingShare > 0.25 ? Theme.warningColor : Theme.dangerColor
 
-    count: quiz.answerCount
+    answerCount: quiz.answerCount
     secondsLeft: isVeryLow ? seconds : -1
 
     Item {

@@ -2,7 +2,7 @@ import QtQuick
 import Tavu.Activities
 import Tavu.Ui
 
-// The final results: the winner, the podium, and some of the others.
+// The final results: the winner, the second and third, and some of the others.
 QuizCard {
     id: card
 
@@ -49,7 +49,7 @@ QuizCard {
         }
     }
     Repeater {
-        model: card.quiz.podium
+        model: card.quiz.secondAndThird
 
         QuizPerson {
             required property var modelData

@@ -34,7 +34,7 @@ Task<bool> RoomQuiz::refreshRoomCompetition()
             m_state.activeCompetition->startedQuestionCount =
                 std::max(known.startedQuestionCount, competition->startedQuestionCount);
             if (competition->isRunning && !known.isRunning)
-                beginAutoRun(competition->plannedQuestionCount);
+                beginAutoRun();
             m_following.restart(followCompetition());
         } else if (competition) {
             beginCompetition(*competition);
@@ -75,11 +75,9 @@ void RoomQuiz::beginCompetition(const RoomCompetition &competition)
 }
 
 // The service also reports this while it prepares the next question. The results of the last one stay in sight then.
-void RoomQuiz::beginAutoRun(int plannedQuestions)
+void RoomQuiz::beginAutoRun()
 {
     m_state.activeCompetition->isRunning = true;
-    if (plannedQuestions > 0)
-        m_state.activeCompetition->plannedQuestionCount = plannedQuestions;
     if (m_hastyPolls == 0 && !m_state.competitionWithdrawn) {
         m_state.panelExpanded = true;
         askOften();
@@ -94,17 +92,17 @@ void RoomQuiz::endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> 
         celebrate(rows);
     if (id == 0 || m_ended.contains(id) || (competition && competition->id != id))
         return;
-    const bool wasPlayed = !competition || competition->startedQuestionCount > 0;
+    const bool hadQuestions = !competition || competition->startedQuestionCount > 0;
     m_ended.insert(id);
     m_counting.end();
     m_following.end();
-    const bool hasPlayed = m_state.myScore > 0 || !m_state.myAnswer.isEmpty();
+    const bool hasTakenPart = m_state.myScore > 0 || !m_state.myAnswer.isEmpty();
     m_state = {.myScore = m_state.myScore, .lastCompetitionId = id};
-    m_state.panelExpanded = hasPlayed || !m_ui.dialogs.isBusy(); // others find the results behind its button
+    m_state.panelExpanded = hasTakenPart || !m_ui.dialogs.isBusy(); // others find the results behind its button
     if (!rows.isEmpty())
         celebrate(rows);
     else
-        m_following.run(hasResults && wasPlayed ? waitForFinalResults() : loadLastCompetitionResults());
+        m_following.run(hasResults && hadQuestions ? waitForFinalResults() : loadLastCompetitionResults());
     Q_EMIT changed();
 }
 

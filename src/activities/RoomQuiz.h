@@ -36,7 +36,7 @@ public:
 
     // What the host does
     void setAnswerCount(int count);
-    void beginAutoRun(int plannedQuestions); // 0 keeps the number that is known
+    void beginAutoRun();
     // Without `rows` the final results are still to be loaded, if the quiz can have any.
     void endCompetition(qint64 id, const QList<CompetitionLeaderboardRow> &rows, bool hasResults = true);
 

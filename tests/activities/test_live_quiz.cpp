@@ -114,7 +114,7 @@ private Q_SLOTS:
         layla.dialogs.answers["ConfirmDialog"] << QVariant(true);
         host.startAutoCompetition("عام", "سهل");
         QTRY_COMPARE(layla.own().panel(), QuizDisplay::FinalResults);
-        QVERIFY(layla.own().podium().size() > 0);
+        QVERIFY(layla.own().secondAndThird().size() > 0);
         QVERIFY(layla.winner() != "Layla"); // she has answered nothing
         QCOMPARE(service.problems(), QJsonArray());
     }

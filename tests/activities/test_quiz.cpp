@@ -129,7 +129,7 @@ private Q_SLOTS:
         world.finish(world.board());
         SHOWS(world, FinalResults, NoButton);
         QCOMPARE(world.winner(), "Ali");
-        QCOMPARE(world.own().podium().size(), 1); // those who stand beside the winner
+        QCOMPARE(world.own().secondAndThird().size(), 1);
         world.own().closeCompetitionPanel();
         SHOWS(world, NoPanel, ToLastResults);
         world.own().openCompetitionPanel();
