@@ -252,7 +252,7 @@ private:
         if (QTextList *before = m_numbered.value(place.indent); isNumbered && before && start == before->count() + 1)
             list = before;
         for (Node *entry : childrenOf(node)) {
-            // The toolkit goes over a whole list with each new item.
+            // The toolkit goes over a whole list with each new item, so a long one is made of several.
             if (!isNumbered && list && list->count() >= 100)
                 list = nullptr;
             Item item{format, list};

@@ -9,10 +9,13 @@ FocusScope {
     id: panel
 
     property Item around: panel // what is typed anywhere in this item goes into the message field
+    property alias aboveInput: extras.data // other features put their bars here
+
+    // The room's screen asks the room's chat for the same.
     readonly property alias headHeight: header.height
     readonly property alias composerHeight: composer.height
     readonly property Item messages: list
-    property alias aboveInput: extras.data // others put their bars here
+
     readonly property roomTheme look: RoomController.chatTemplate.effectiveRoomTheme
     readonly property AssistantChat chat: Assistant.chat
 

@@ -18,7 +18,7 @@ Item {
     readonly property color ink: {
         if (!isOwn)
             return Theme.isDarkTheme ? "#B39DDB" : "#7E57C2"
-        const chosen = UserSettings.textColor
+        const chosen = UserSettings.textColor // black until the user chooses another one
         return Theme.isDarkTheme || Qt.colorEqual(chosen, "black") ? Theme.roleColor(userRole) : chosen
     }
 
@@ -110,7 +110,7 @@ Item {
             width: Math.min(Math.ceil(implicitWidth), row.maximumWidth)
             textFormat: TextEdit.PlainText
             text: row.content
-            horizontalAlignment: TextEdit.AlignRight
+            horizontalAlignment: TextEdit.AlignRight // in every language, as in the room's chat
         }
     }
     Component {

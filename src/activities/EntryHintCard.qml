@@ -7,7 +7,7 @@ Loader {
     id: place
 
     required property EntryHint hint
-    required property int look // an EntryHintTheme
+    required property int look // a Tavu.EntryHintTheme (base/Enumerations.h)
     property bool isSecond: false // appears a moment after the hint above it
 
     width: parent.width

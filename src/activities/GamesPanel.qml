@@ -14,17 +14,15 @@ Item {
     property bool isBubble: false // follows Games.isMinimized, but only after the window has shrunk
     property real share: 1 // the window's present size compared with its full one
 
-    function playAnimationOnce() {
-        if (isBubble === Games.isMinimized)
-            return
-        growing.stop()
-        shrinking.start()
-    }
-
     Connections {
         target: Games
 
-        function onChanged() { panel.playAnimationOnce() }
+        function onChanged() {
+            if (panel.isBubble === Games.isMinimized)
+                return
+            growing.stop()
+            shrinking.start()
+        }
     }
     NumberAnimation {
         id: shrinking

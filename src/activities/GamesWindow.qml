@@ -84,7 +84,7 @@ FloatingItem {
         radius: bar.radius
         color: "#1A1A2E"
     }
-    Cover { anchors.fill: parent }
+    Cover { anchors.fill: parent } // stops what moves below
     MouseArea { // keeps the drag from reaching what lies below
         anchors.fill: parent
         hoverEnabled: true

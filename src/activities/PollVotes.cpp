@@ -59,7 +59,7 @@ PollVotes PollVotes::read(const QJsonValue &votes, int options)
     for (auto option = byOption.begin(); option != byOption.end(); ++option) {
         if (!option->isArray())
             JsonRecord::refuse("votes");
-        const int number = option.key().toInt(); // a key that isn't a number becomes 0
+        const int number = option.key().toInt(); // a key that isn't a number becomes 0, as in the other programs
         if (number < 0 || number >= options)
             continue;
         const QVariantList voters = option->toArray().toVariantList();

@@ -122,7 +122,7 @@ AppPopup {
                 popup: dialog
                 poll: dialog.poll
                 isOpen: dialog.phase === PollVotingView.Voting
-                onHideClicked: dialog.answered(true)
+                onHideClicked: dialog.close()
             }
         }
     }

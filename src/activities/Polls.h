@@ -17,7 +17,7 @@ public:
 
     RoomPoll *poll() const { return &m_parts->poll; }
 
-    // The limits for the form.
+    // For the form of a new poll
     static int mostOptions() { return Poll::mostOptions; }
     Q_INVOKABLE static bool isPollDraftValid(const QString &question, const QStringList &options);
     Q_INVOKABLE static QColor optionColor(int option) { return pollOptionColor(option); }
