@@ -71,7 +71,7 @@ Task<ChangeResult> OwnSong::ask(QString call, QJsonObject more, int tries)
 {
     Change change;
     change.send = [&] {
-        return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), tries == 1 ? 10s : 5s,
+        return m_api.postJson(m_api.addresses().buildApiUrl(call), inRoom(more), tries == ServiceApi::once ? 10s : 5s,
                               ServiceApi::once);
     };
     change.tries = tries;
@@ -132,7 +132,7 @@ Task<> OwnSong::begin(Song song)
     m_mayBeHeard = true;
     const QJsonObject which{{"song_id", song.id}, {"requester_identity", m_session.localUser().localIdentity()}};
     // Sent once: a second request would start the song again from its beginning.
-    const ChangeResult result = co_await ask("play_user_song", which, 1);
+    const ChangeResult result = co_await ask("play_user_song", which, ServiceApi::once);
     const ApiReply &reply = result.reply;
     if (reply.isSuccess()) {
         song.seconds = jsonInteger(reply.json["duration_seconds"]).value_or(song.seconds);

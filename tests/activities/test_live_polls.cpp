@@ -35,7 +35,7 @@ private Q_SLOTS:
     {
         assets::setFolder(places::assets());
         const QJsonObject room{{"room_number", LivePerson::roomNumber},
-                               {"staff", QJsonObject{{"omar", 4}, {"camille", 2}}}}; // roles (base/Roles.h)
+                               {"staff", QJsonObject{{"omar", roles::blueSupervisor}, {"camille", roles::admin}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_engine = std::make_unique<MediaEngine>(places::data(), m_clock);
         m_omar = std::make_unique<Voter>(m_service, m_engine->rooms(), "omar");

@@ -31,7 +31,7 @@ private Q_SLOTS:
         DevService service;
         SystemClock clock;
         MediaEngine engine(places::data(), clock);
-        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", 9}}}};
+        const QJsonObject room{{"room_number", LivePerson::roomNumber}, {"staff", QJsonObject{{"omar", roles::root}}}};
         service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         service.control("POST", "quiz", {{"pause_ms", 300}, {"answer_seconds", 600}, {"results", "twice"}});
         const auto loseAnswerTo = [&](const QString &call) {

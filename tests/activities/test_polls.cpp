@@ -13,15 +13,14 @@ namespace {
 const QString omar = "user_9_77", sara = "user_8_77", ali = "user_2_77", layla = "user_7_77";
 
 struct PollWorld : RoomWorld {
-    // Without arguments the user is an admin who may hold polls (see base/Roles.h and base/Permissions.h).
-    explicit PollWorld(int role = 2, int permissions = 0x2)
+    explicit PollWorld(int role = roles::admin, Permissions permissions = Permission::CanSendPoll)
     {
         replies["generate_token"] = {
-            {"token", "a.b.c"}, {"identity", layla}, {"tp", role}, {"member_permissions", permissions}};
-        const QString staff = R"({"tp":4})";
-        enter({{.identity = omar, .name = "Omar", .metadata = staff},
-               {.identity = sara, .name = "Sara", .metadata = staff},
-               {.identity = ali, .name = "Ali", .metadata = R"({"tp":1})"}});
+            {"token", "a.b.c"}, {"identity", layla}, {"tp", role}, {"member_permissions", permissions.toInt()}};
+        const auto metadata = [](int role) { return QString(R"({"tp":%1})").arg(role); };
+        enter({{.identity = omar, .name = "Omar", .metadata = metadata(roles::blueSupervisor)},
+               {.identity = sara, .name = "Sara", .metadata = metadata(roles::blueSupervisor)},
+               {.identity = ali, .name = "Ali", .metadata = metadata(roles::member)}});
         media().sent.clear();
     }
 
@@ -85,17 +84,18 @@ private Q_SLOTS:
     void staffMayAsk_data()
     {
         QTest::addColumn<int>("role");
-        QTest::addColumn<int>("permissions");
+        QTest::addColumn<Permissions>("permissions");
         QTest::addColumn<bool>("mayAsk");
-        QTest::newRow("admin") << 2 << 0x2 << true;
-        QTest::newRow("admin without the right") << 2 << 0x7ffffffd << false;
-        QTest::newRow("member with the right") << 1 << 0x2 << false;
-        QTest::newRow("master") << 10 << 0x7fffffff << true;
+        const Permissions all = defaultPermissionMask(roles::master), toAsk = Permission::CanSendPoll;
+        QTest::newRow("admin") << roles::admin << toAsk << true;
+        QTest::newRow("admin without the right") << roles::admin << (all & ~toAsk) << false;
+        QTest::newRow("member with the right") << roles::member << toAsk << false;
+        QTest::newRow("master") << roles::master << all << true;
     }
     void staffMayAsk()
     {
         QFETCH(int, role);
-        QFETCH(int, permissions);
+        QFETCH(Permissions, permissions);
         PollWorld world(role, permissions);
         QTEST(world.openers.offers("new_poll"), "mayAsk");
         QVERIFY(!world.openers.offers("running_poll"));

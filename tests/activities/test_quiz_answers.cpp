@@ -127,7 +127,7 @@ private Q_SLOTS:
     void init()
     {
         m_service.control("POST", "reset");
-        const QJsonObject room{{"room_number", 101}, {"staff", QJsonObject{{"omar", 9}}}};
+        const QJsonObject room{{"room_number", 101}, {"staff", QJsonObject{{"omar", roles::root}}}};
         m_service.control("POST", "rooms", {{"rooms", QJsonArray{room}}});
         m_service.control("POST", "quiz", {{"pause_ms", 0}, {"answer_seconds", 600}});
     }

@@ -63,25 +63,28 @@ private Q_SLOTS:
 
     void whoMayHost_data()
     {
-        QTest::addColumn<int>("permissions");
+        QTest::addColumn<Permissions>("permissions");
         QTest::addColumn<bool>("isGuest");
         QTest::addColumn<bool>("mayHost");
-        QTest::newRow("quizzes") << 0x2000000 << false << true;
-        QTest::newRow("settings") << 0x800000 << false << true;
-        QTest::newRow("control panel") << 0x8000 << false << true;
-        // All rights but these three
-        QTest::newRow("anything else") << int(0x7fffffff & ~0x2808000) << false << false;
-        QTest::newRow("guest") << 0x2808000 << true << false;
+        const Permissions quizzes = Permission::CanDashboardChallenges, settings = Permission::CanDashboardSettings,
+                          panel = Permission::CanAccessDashboard, all = defaultPermissionMask(roles::master);
+        QTest::newRow("quizzes") << quizzes << false << true;
+        QTest::newRow("settings") << settings << false << true;
+        QTest::newRow("control panel") << panel << false << true;
+        QTest::newRow("anything else") << (all & ~(quizzes | settings | panel)) << false << false;
+        QTest::newRow("guest") << all << true << false;
     }
     void whoMayHost()
     {
-        QFETCH(int, permissions);
+        QFETCH(Permissions, permissions);
         QFETCH(bool, isGuest);
         RoomWorld world(false);
         const StoredAccount account{.id = 7, .googleId = "g7", .authProvider = isGuest ? "guest" : "google"};
         world.session.saveSession("session", world.clock.msSinceEpoch() / 1000 + 360'000, account);
-        world.replies["generate_token"] = {
-            {"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 2}, {"member_permissions", permissions}};
+        world.replies["generate_token"] = {{"token", "a.b.c"},
+                                           {"identity", "user_7_77"},
+                                           {"tp", roles::admin},
+                                           {"member_permissions", permissions.toInt()}};
         Quiz quiz(world.ui, world.sounds, world.api, world.session, world.room);
         world.enter();
         QTEST(world.openers.offers("competitions"), "mayHost");
