@@ -87,13 +87,13 @@ public:
 
     void write(Node *answer)
     {
-        // All is written as one step. Otherwise the toolkit would look through the whole paragraph for the cursor's
+        // All is written as one step. Otherwise Qt would look through the whole paragraph for the cursor's
         // place after each word.
         QTextCursor step(&m_answer);
         step.beginEditBlock();
         for (Node *node : childrenOf(answer))
             writeBlock(node, {});
-        if (m_isFresh) // the empty block that the toolkit leaves after a table
+        if (m_isFresh) // the empty block that Qt leaves after a table
             m_cursor.setBlockFormat(collapsed());
         for (QTextBlock block = m_answer.begin(); block.isValid(); block = block.next()) {
             QTextBlockFormat format;
@@ -132,7 +132,7 @@ private:
         return block.textList() && next.textList() ? 4 : 10;
     }
 
-    // The toolkit puts an empty block before and after each table. This makes them invisible.
+    // Qt puts an empty block before and after each table. This makes them invisible.
     static QTextBlockFormat collapsed()
     {
         QTextBlockFormat format;
@@ -246,13 +246,13 @@ private:
         format.setStyle(isNumbered         ? QTextListFormat::ListDecimal
                         : place.indent % 2 ? QTextListFormat::ListCircle
                                            : QTextListFormat::ListDisc);
-        // After code or another paragraph, a list that starts with "2." continues the list above it. The toolkit can't
+        // After code or another paragraph, a list that starts with "2." continues the list above it. Qt can't
         // start a list with any other number than 1.
         QTextList *list = nullptr;
         if (QTextList *before = m_numbered.value(place.indent); isNumbered && before && start == before->count() + 1)
             list = before;
         for (Node *entry : childrenOf(node)) {
-            // The toolkit goes over a whole list with each new item, so a long one is made of several.
+            // Qt goes over a whole list with each new item, so a long one is made of several.
             if (!isNumbered && list && list->count() >= 100)
                 list = nullptr;
             Item item{format, list};
@@ -327,7 +327,7 @@ private:
             look.setFontWeight(row == 0 ? QFont::Bold : QFont::Normal);
             const QList<Node *> cells = childrenOf(rows[row]);
             for (int column = 0; column < std::min<int>(columns, int(cells.size())); ++column) {
-                // The toolkit always puts the first column at the left, so in Arabic the columns are filled in reverse.
+                // Qt always puts the first column at the left, so in Arabic the columns are filled in reverse.
                 m_cursor = table->cellAt(row, isRightToLeft() ? columns - 1 - column : column).firstCursorPosition();
                 m_isFresh = true;
                 writeText(cells[column], {}, formatOf({}), look);
@@ -426,7 +426,7 @@ QList<AnswerMark> answerMarks(const QTextDocument &answer, const AnswerStyle &st
     for (QTextBlock block = answer.begin(); block.isValid(); block = block.next()) {
         const QTextBlockFormat format = block.blockFormat();
         const QTextLine line = block.layout()->lineAt(0);
-        // The toolkit adds the line's extra height above the letters.
+        // Qt adds the line's extra height above the letters.
         const double above = line.isValid() ? std::max(0.0, format.lineHeight() - line.height()) : 0;
         const QRectF box = answer.documentLayout()->blockBoundingRect(block).translated(0, above);
         const auto previous = std::exchange(
