@@ -341,6 +341,7 @@ class Gathering {
         this.send(person, message, 'chat', to ? [to] : []);
     }
 
+    // Which message travels on which topic stands in src/room/RoomMessages.cpp.
     send({ identity, sid }, message, topic, to = []) {
         const sender = { participantIdentity: identity, participantSid: sid };
         const payload = Buffer.from(JSON.stringify(message));

@@ -13,6 +13,7 @@ export const listOfObjects = type(
     'a list of objects',
     (value) => Array.isArray(value) && value.every(isObject),
 );
+// How clients send names and free texts (encodeB64Text() in src/base/Json.h)
 export const b64 = type('"B64:" and Base64, or empty', (value) => value === '' || isB64(value));
 
 export const is = (...wanted) => type(wanted.join(' or '), (value) => wanted.includes(value));

@@ -174,15 +174,15 @@ export function liftMutes(service, room_number, person, { what, by }) {
     report(service, room_number, by, { action: 'unmute', target: person, details: what.type ?? what });
 }
 
-// Removes one record, or all that somebody has of a type. When one part of a complete mute is lifted, the rest stays.
+// Removes the record `what`, or all that somebody has of the type `what`. When one part of a complete mute is lifted, the
+// rest stays.
 function removeMutes({ state: { moderation } }, room_number, { userId }, what) {
     const isHis = (each) => each.room_number === room_number && each.userId === userId;
-    const isWhole = what === 'all' || what.id;
-    const gone = moderation.mutes.filter((each) =>
-        what.id ? each.id === what.id : isHis(each) && (what === 'all' || [what, 'all'].includes(each.type)),
-    );
-    moderation.mutes = moderation.mutes.filter((each) => !gone.includes(each));
-    if (isWhole) return;
+    const isMeant = (each) =>
+        what.id ? each.id === what.id : isHis(each) && (what === 'all' || [what, 'all'].includes(each.type));
+    const gone = moderation.mutes.filter(isMeant);
+    moderation.mutes = moderation.mutes.filter((each) => !isMeant(each));
+    if (what.id || what === 'all') return;
     for (const { id, ...all } of gone.filter(({ type }) => type === 'all'))
         for (const type of kinds.filter((kind) => kind !== what)) moderation.add('mutes', { ...all, type });
 }

@@ -173,7 +173,7 @@ class Quiz {
     isOver = false;
     #timers = new Set();
     #revealed = new Map(); // questions by id
-    goOn = () => {};
+    goOn = () => {}; // ends the present pause, or the time for answers
 
     constructor(service, id, wanted) {
         this.service = service;
@@ -243,7 +243,7 @@ class Quiz {
         const { id, correct_answer, ...told } = asked;
         this.say('question_broadcast', { question_id: id, ...told });
         await this.#pause(time_limit * 1000);
-        asked.end_time = Math.min(asked.end_time, Date.now());
+        asked.end_time = Math.min(asked.end_time, Date.now()); // the host may have ended it early
         const reveal = () => {
             this.#revealed.set(id, asked);
             this.say('question_results', { question_id: id, ...this.results(id) });

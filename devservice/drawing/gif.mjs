@@ -67,9 +67,10 @@ export function encodeGif(width, height, frames, msPerFrame) {
     ]);
     return Buffer.concat([
         Buffer.from('GIF89a', 'latin1'),
-        Buffer.from([...size, 0xf7, clear, 0]),
+        Buffer.from([...size, 0xf7, clear, 0]), // 0xf7: the palette follows, with 256 colours of 8 bits
         palette,
         forever,
+        // 0x09: one entry of the palette is transparent, and the frame is wiped away before the next one.
         ...frames.flatMap((pixels) => [
             Buffer.from([0x21, 0xf9, 4, 0x09, ...short(msPerFrame / 10), clear, 0, 0x2c, 0, 0, 0, 0, ...size, 0]),
             packed(indicesOf(pixels)),

@@ -81,10 +81,11 @@ const chunk = (name, content) =>
 export function encodeWebp(width, height, frames, msPerFrame) {
     const size = [...number(width - 1, 3), ...number(height - 1, 3)];
     const content = [
-        chunk('VP8X', Buffer.from([0x12, 0, 0, 0, ...size])),
+        chunk('VP8X', Buffer.from([0x12, 0, 0, 0, ...size])), // 0x12: it moves, and some of it is transparent
         chunk('ANIM', Buffer.alloc(6)),
         ...frames.map((pixels) => {
-            const place = Buffer.from([0, 0, 0, 0, 0, 0, ...size, ...number(msPerFrame, 3), 2]);
+            const replaces = 2; // the frame before, which doesn't shine through
+            const place = Buffer.from([0, 0, 0, 0, 0, 0, ...size, ...number(msPerFrame, 3), replaces]);
             return chunk('ANMF', Buffer.concat([place, chunk('VP8L', packed(width, height, pixels))]));
         }),
     ];
