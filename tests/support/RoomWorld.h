@@ -117,7 +117,7 @@ struct RoomWorld {
     MediaParticipant self{.identity = "user_7_77", .name = "Layla"};
     QHash<QString, QJsonObject> replies{
         // The service's replies, by the last part of the address.
-        {"generate_token", {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", 1}}},
+        {"generate_token", {{"token", "a.b.c"}, {"identity", "user_7_77"}, {"tp", roles::member}}},
     };
     bool isServiceAway = false;
     QStringList calls;
