@@ -1,7 +1,7 @@
-// Shows the gifts that arrive over the room, one after the other: first that a gift comes, then a countdown from
-// three, and for a large gift its animation with the names of sender and receiver. Afterwards each gift gets its
-// row in the chat. The timing is decided here; the views only show the present phase, so no view can hold
-// a celebration up.
+// Celebrates arriving gifts, one after the other, above the room: first it announces a gift, then it counts down from
+// three, and a large gift also gets its animation with the names of sender and receiver. Afterwards each gift has its
+// row in the chat. The timing is decided here; the views only show the present phase, so no view can hold a
+// celebration up.
 //
 // A large gift covers the room, so it waits while the user is busy, unless he has given it himself. Meanwhile the chat
 // tells of it, and small gifts are celebrated first. While he has something to answer, those only get their rows.

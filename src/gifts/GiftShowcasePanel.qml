@@ -13,10 +13,11 @@ AppPopup {
     property bool isInvited: false // the user was already told how to earn something
 
     function openTile(tile: string) {
-        if (tile === "senders" && !showcase.isOwner)
+        const shown = ({gifts: "gallery", senders: "supporters", balance: "wallet"})[tile]
+        if (tile === "senders" && !showcase.isOwner) // only the owner has a tab for them
             supportersDialog.open()
         else
-            bar.current = [...showcase.tabs].findIndex(tab => tab.id === (({senders: "supporters", balance: "wallet"})[tile] ?? "gallery"))
+            bar.current = [...showcase.tabs].findIndex(tab => tab.id === shown)
         if (tile === "gifts")
             pages.scrollToTop()
     }

@@ -88,7 +88,8 @@ Task<bool> PhotoComments::fetch()
         if (comments)
             m_rows.show(*comments);
     }
-    m_isLoading = m_isLoading && asked != m_asked;
+    if (asked == m_asked)
+        m_isLoading = false;
     Q_EMIT changed();
     co_return comments.has_value();
 }
