@@ -79,6 +79,11 @@ private Q_SLOTS:
 
         camille.room.floor()->requestOrToggleFloor();
         QTRY_VERIFY(camille.room.floor()->isMicOpen());
+        const auto isSeenOnStage = [&] {
+            walk.clock.advance(50ms); // the program asks the service a little after it is told of a change
+            return RoomController::present().floor()->speakers().contains(camille.identity());
+        };
+        walk.waitUntil(isSeenOnStage, "Camille on the stage");
         open("participants.quick.mic_section", "participants.shared.stop_mic");
         QTRY_VERIFY(!camille.room.floor()->isMicOpen());
 
