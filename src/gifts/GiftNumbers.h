@@ -4,7 +4,7 @@
 #include <QVariantMap>
 
 QString formatGroupedNumber(qint64 number); // 1,234,567
-QString formatCompactCount(qint64 count);   // 999, 1.2K, 3.0M
+QString formatCompactCount(qint64 count);   // 999, 1.2K, 3.0M; below 0 it is written in full
 
 // The values of a text that names an amount, so that it takes its plural form.
 inline QVariantMap amountValues(const QString &name, qint64 amount)

@@ -88,7 +88,7 @@ LedgerLine giftLogLine(const Translations &texts, const LedgerEntry &entry)
     const QString name = line.isGift ? otherPerson(entry) : QString();
     line.title = name.isEmpty() ? typeLabel(texts, entry.type) : personLine(texts, entry, name);
     line.details = line.isGift ? QString() : entry.notes;
-    line.amount = entry.amount < 0 ? QString::number(entry.amount) : u'+' + formatCompactCount(entry.amount);
+    line.amount = (entry.amount < 0 ? "" : "+") + formatCompactCount(entry.amount);
     line.amountColor = entry.amount < 0 ? spent : earned;
     return line;
 }
