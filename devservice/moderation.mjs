@@ -2,7 +2,7 @@
 // person. So they are in his room token and in what the media server says of him, also when he comes again.
 import { signedIn, userIdOf } from './accounts.mjs';
 import { b64, decodeB64, filled, from, is, optional, text } from './contract.mjs';
-import { Refusal } from './replies.mjs';
+import { Refusal, written } from './replies.mjs';
 import { report } from './records.mjs';
 import { isStaff, rightsIn, roleIn, roles, rolesByNumber } from './roles.mjs';
 import { findRoom, roomNumbered } from './rooms.mjs';
@@ -111,7 +111,7 @@ export function moderation(service) {
             country: room.country_code?.split(',')[0] ?? null,
             ip_address: networkOf(person.userId),
             google_id: person.metadata.google_id ?? null,
-            connected_since: new Date(person.joinedAt).toISOString().slice(0, 19).replace('T', ' '),
+            connected_since: written(person.joinedAt),
         };
         return { success: true, user_info };
     });

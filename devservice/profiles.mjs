@@ -7,13 +7,12 @@ import { details, empty } from './contents/profiles.mjs';
 import { b64, decodeB64, file, filled, int, is, like, text, upTo } from './contract.mjs';
 import { stat } from './drawing/stats.mjs';
 import { scene } from './drawing/scenes.mjs';
-import { html, png, Reply } from './replies.mjs';
+import { html, png, Reply, written } from './replies.mjs';
 import { secret } from './tokens.mjs';
 
 const day = 24 * 60 * 60_000;
 const largest = 5 << 20;
 const number = like('a number', /^[1-9]\d*$/);
-const time = (ms) => new Date(ms).toISOString().slice(0, 19).replace('T', ' ');
 const genders = { M: 'ذكر', F: 'أنثى' };
 const noKey = { success: false, error: 'لا يمكن تعديل هذا الملف بهذا المفتاح' };
 
@@ -48,7 +47,7 @@ export function profiles(service) {
                 id: ++state.last,
                 filename: `${picture}.png`,
                 caption,
-                uploaded_at: time(person.changed),
+                uploaded_at: written(person.changed),
             }));
             for (const { photo, by, RT, text = '', emoji = '', age } of comments)
                 state.comments.push({ id: ++state.last, photo: person.photos[photo].id, name: by, RT, text, emoji, at: Date.now() - age });
@@ -70,7 +69,7 @@ export function profiles(service) {
         const person = named(decodeB64(display_name));
         if (!person) return { success: false, error: 'not_found' };
         const { id, googleId, key, registered, counts, created, changed, expires } = person;
-        const dates = { created_at: time(created), updated_at: time(changed), FDT: time(created), JTM: time(created) };
+        const dates = { created_at: written(created), updated_at: written(changed), FDT: written(created), JTM: written(created) };
         const gender_label = genders[registered.GND];
         return {
             success: true,
@@ -122,7 +121,7 @@ export function profiles(service) {
         const person = withKey(ALK, google_id);
         const filename = person && keep(gallery_image);
         if (!filename) return person ? { success: false, error: 'الملف ليس صورة يمكن عرضها' } : noKey;
-        person.photos.push({ id: ++state().last, filename, caption: '', uploaded_at: time(Date.now()) });
+        person.photos.push({ id: ++state().last, filename, caption: '', uploaded_at: written(Date.now()) });
         return { success: true };
     });
     service.post('/kit/delete_gallery_image.php', { image_id: int, ALK: filled }, ({ image_id, ALK }) => {

@@ -6,7 +6,7 @@ import { roomLanguage } from './contents/rooms.mjs';
 import { filled, from, is } from './contract.mjs';
 import { addMute, bits, ipCodeOf, isOn, liftBan, liftMutes, staffFor } from './moderation.mjs';
 import { membersOf } from './members.mjs';
-import { Refusal } from './replies.mjs';
+import { Refusal, written } from './replies.mjs';
 import { settingsOf } from './room-settings.mjs';
 import { isStaff, roleIn, roles } from './roles.mjs';
 import { roomNumbered } from './rooms.mjs';
@@ -132,7 +132,7 @@ export function report(service, room_number, actor, { action, target, before, af
         new_value_text: after ?? null,
         details: details ?? null,
         created_at: new Date().toISOString(),
-        formatted_date: written(Date.now()),
+        formatted_date: shownTime(Date.now()),
     });
 }
 
@@ -182,8 +182,8 @@ function entry({ name, tp = 0, userId, googleId, is_guest, joinedAt, leftAt }) {
         ip_code: ipCodeOf(userId),
         google_id: googleId ?? (is_guest ? unknown : googleIdOf(userId)),
         country: countries[userId % countries.length],
-        entered_at: written(joinedAt),
-        left_at: leftAt ? written(leftAt) : null,
+        entered_at: shownTime(joinedAt),
+        left_at: leftAt ? shownTime(leftAt) : null,
         is_online: !leftAt,
         duration_text: minutes < 60 ? `${minutes} د` : `${Math.floor(minutes / 60)} س ${minutes % 60} د`,
         tp,
@@ -199,7 +199,7 @@ const banEntry = ({ id, userId, googleId, name, ban_type, until, by, createdAt }
         : { google_id: googleId ?? googleIdOf(userId), display_name: name, user_id: userId }),
     country: countries[userId % countries.length],
     banned_by_name: by,
-    created_at: written(createdAt),
+    created_at: shownTime(createdAt),
     expires_at: until && new Date(until).toISOString(),
     reason: '',
 });
@@ -217,8 +217,5 @@ const muteEntry = ({ id, userId, googleId, name, type, until, by, createdAt }) =
     expires_at: until && new Date(until).toISOString(),
 });
 
-// A time as the service writes it in records
-function written(ms) {
-    const local = new Date(ms - new Date(ms).getTimezoneOffset() * minute);
-    return local.toISOString().slice(0, 19).replace('T', ' ');
-}
+// The control panel shows these times as they come, so they are those of this machine.
+const shownTime = (ms) => written(ms - new Date(ms).getTimezoneOffset() * minute);

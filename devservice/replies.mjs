@@ -38,6 +38,9 @@ export const png = (bytes) => new Reply(200, 'image/png', bytes, { 'Cache-Contro
 
 export const redirect = (address) => new Reply(303, null, '', { Location: address });
 
+// A time as most replies hold it, in UTC
+export const written = (ms) => new Date(ms).toISOString().slice(0, 19).replace('T', ' ');
+
 const statusOfCode = {
     bad_request: 400,
     invalid_session: 401,

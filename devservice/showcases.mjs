@@ -4,7 +4,7 @@ import { accountNamed, ownerOf, signedIn, userIdOf } from './accounts.mjs';
 import { pastGifts, pastFollowers } from './contents/showcases.mjs';
 import { bool, filled, from, int, is, like, optional } from './contract.mjs';
 import { described, uuid } from './gifts.mjs';
-import { Refusal } from './replies.mjs';
+import { Refusal, written } from './replies.mjs';
 
 const day = 24 * 60 * 60_000;
 const freezeMs = 7 * day;
@@ -226,7 +226,7 @@ export function showcases(service) {
     };
     service.get('gifts/ledger', ledger, ({ session_token, page: wanted, limit, category }) => {
         const { part, ...place } = page(movements(signedIn(service, session_token).id, category), wanted, limit);
-        const entries = part.map(({ time, ...entry }) => ({ ...entry, created_at: new Date(time).toISOString().slice(0, 19).replace('T', ' ') }));
+        const entries = part.map(({ time, ...entry }) => ({ ...entry, created_at: written(time) }));
         return { success: true, ...place, entries };
     });
 
