@@ -77,7 +77,6 @@ public:
     // and ending the flow aborts the request.
     virtual Task<HttpReply> send(HttpRequest request) = 0;
 
-    // Returns as soon as status and headers are there. Redirects aren't followed. A client that can't do this hands
-    // over the body in one piece.
-    virtual Task<std::unique_ptr<HttpStream>> open(HttpRequest request);
+    // Returns as soon as status and headers are there. Redirects aren't followed.
+    virtual Task<std::unique_ptr<HttpStream>> open(HttpRequest request) = 0;
 };

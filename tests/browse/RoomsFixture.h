@@ -9,7 +9,7 @@
 
 #include <QTest>
 
-class RoomService : public HttpClient
+class RoomService : public WholeReplies
 {
 public:
     explicit RoomService(Clock &clock) : m_clock(clock) {}

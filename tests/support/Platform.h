@@ -57,14 +57,40 @@ private:
     Eventual<> m_news;
 };
 
+// For clients that have each reply as a whole: a stream gets it in one piece.
+class WholeReplies : public HttpClient
+{
+public:
+    Task<std::unique_ptr<HttpStream>> open(HttpRequest request) override
+    {
+        HttpReply reply = co_await send(std::move(request));
+        co_return std::make_unique<Stream>(std::move(reply));
+    }
+
+private:
+    class Stream : public HttpStream
+    {
+    public:
+        explicit Stream(HttpReply reply) : m_body(std::move(reply.body))
+        {
+            status = reply.status;
+            headers = std::move(reply.headers);
+        }
+        Task<QByteArray> next() override { co_return std::exchange(m_body, {}); }
+
+    private:
+        QByteArray m_body;
+    };
+};
+
 // Answers each request with what `answer` returns. Without `answer`, no reply ever comes.
-class ScriptedHttp : public HttpClient
+class ScriptedHttp : public WholeReplies
 {
 public:
     Task<std::unique_ptr<HttpStream>> open(HttpRequest request) override
     {
         if (!streams)
-            co_return co_await HttpClient::open(std::move(request));
+            co_return co_await WholeReplies::open(std::move(request));
         requests << request;
         const auto stream = std::make_shared<ScriptedStream>();
         *streams << stream;

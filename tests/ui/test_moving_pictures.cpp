@@ -1,5 +1,5 @@
-#include "platform/HttpClient.h"
 #include "support/ManualClock.h"
+#include "support/Platform.h"
 #include "support/Wait.h"
 #include "ui/LottieCheck.h"
 #include "ui/MovingPictures.h"
@@ -17,7 +17,7 @@ using namespace std::chrono_literals;
 namespace {
 
 // Answers every address with the file of that name.
-class Files : public HttpClient
+class Files : public WholeReplies
 {
 public:
     Task<HttpReply> send(HttpRequest request) override

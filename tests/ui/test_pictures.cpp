@@ -1,5 +1,5 @@
-#include "platform/HttpClient.h"
 #include "support/ManualClock.h"
+#include "support/Platform.h"
 #include "support/Wait.h"
 #include "ui/Avatars.h"
 #include "ui/Emoji.h"
@@ -27,7 +27,7 @@ QByteArray png(const QSize &size, QColor color = Qt::red)
 }
 
 // Answers when the test says so.
-class Web : public HttpClient
+class Web : public WholeReplies
 {
 public:
     Task<HttpReply> send(HttpRequest request) override
