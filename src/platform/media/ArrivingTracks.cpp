@@ -4,6 +4,8 @@
 
 #include <QPointer>
 
+using namespace fields;
+
 ArrivingTracks::ArrivingTracks(MediaEngine &engine, std::shared_ptr<EngineSound> sound, bool isSoundOn)
     : m_engine(engine), m_sound(std::move(sound)), m_isSoundOn(isSoundOn)
 {
@@ -33,9 +35,11 @@ void ArrivingTracks::start(const QString &identity, const QString &sid, EngineHa
         m_sound->add(sid, identity, track.media.id());
     } else {
         constexpr int mostWaiting = 1; // of the pictures that aren't taken yet, the engine keeps only the newest
-        // The track, the kind of stream (0: as it comes), the format, and how many pictures may wait
-        const auto wanted =
-            ProtoWriter().add(1, track.media.id()).add(2, 0).add(3, int(engine::I420)).add(5, mostWaiting);
+        const auto wanted = ProtoWriter()
+                                .add(NewVideoStreamRequest::Track, track.media.id())
+                                .add(NewVideoStreamRequest::Type, int(engine::NativeStream))
+                                .add(NewVideoStreamRequest::Format, int(engine::I420))
+                                .add(NewVideoStreamRequest::QueueSizeFrames, mostWaiting);
         track.stream = m_engine.make(engine::newVideoStream, wanted);
         const auto show = [this, alive = QPointer(this), identity](const QVideoFrame &picture) {
             if (alive)
@@ -70,7 +74,9 @@ void ArrivingTracks::subscribe(const QString &identity, const QString &sid, bool
     track.isWanted = wanted;
     // Repeated even if it was asked before: after a refusal the server would try again only some seconds later.
     if (wanted)
-        m_engine.request(engine::setSubscribed, ProtoWriter().add(1, true).add(2, track.publication.id()));
+        m_engine.request(engine::setSubscribed, ProtoWriter()
+                                                    .add(SetSubscribedRequest::Subscribe, true)
+                                                    .add(SetSubscribedRequest::Publication, track.publication.id()));
     if (!track.media)
         return;
     switchOnOrOff(track);
@@ -120,5 +126,7 @@ bool ArrivingTracks::isOn(const Track &track) const
 
 void ArrivingTracks::switchOnOrOff(const Track &track)
 {
-    m_engine.request(engine::enablePublication, ProtoWriter().add(1, track.publication.id()).add(2, isOn(track)));
+    m_engine.request(engine::enablePublication, ProtoWriter()
+                                                    .add(EnablePublicationRequest::Publication, track.publication.id())
+                                                    .add(EnablePublicationRequest::Enabled, isOn(track)));
 }

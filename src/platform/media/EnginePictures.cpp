@@ -11,6 +11,8 @@
 #include <malloc.h>
 #endif
 
+using namespace fields;
+
 namespace {
 
 // A picture takes up to 1.5 MB. Normally the C library returns so large a block to the system each time and asks for it
@@ -31,14 +33,15 @@ QVideoFrame::RotationAngle rotationOf(quint64 quarters)
 // Copies a received picture: three planes, one for brightness and two of half the size for colour.
 QVideoFrame copy(const ProtoReader &info)
 {
-    const QSize size(int(info.number(2)), int(info.number(3)));
-    const auto planes = info.messages(7);
+    const QSize size(int(info.number(VideoBufferInfo::Width)), int(info.number(VideoBufferInfo::Height)));
+    const auto planes = info.messages(VideoBufferInfo::Components);
     QVideoFrame picture(QVideoFrameFormat(size, QVideoFrameFormat::Format_YUV420P));
-    if (info.number(1) != engine::I420 || planes.size() != 3 || !picture.map(QVideoFrame::WriteOnly))
+    if (info.number(VideoBufferInfo::Type) != engine::I420 || planes.size() != 3 ||
+        !picture.map(QVideoFrame::WriteOnly))
         return {};
     for (int plane = 0; plane < 3; ++plane) {
-        const auto *from = reinterpret_cast<const uchar *>(planes[plane].number(1));
-        const auto stride = int(planes[plane].number(2));
+        const auto *from = reinterpret_cast<const uchar *>(planes[plane].number(ComponentInfo::DataPtr));
+        const auto stride = int(planes[plane].number(ComponentInfo::Stride));
         const int height = plane == 0 ? size.height() : (size.height() + 1) / 2;
         const int width = plane == 0 ? size.width() : (size.width() + 1) / 2;
         for (int row = 0; row < height; ++row)
@@ -59,13 +62,13 @@ EnginePictures::EnginePictures(MediaEngine &engine, std::function<void(const QVi
 
 void EnginePictures::take(const ProtoReader &frame)
 {
-    const ProtoReader info = frame.message(1).message(2);
-    if (std::max(info.number(2), info.number(3)) > MediaRoom::longestPicture)
+    const ProtoReader info = frame.message(FrameReceived::Buffer).message(Owned::Info);
+    if (std::max(info.number(VideoBufferInfo::Width), info.number(VideoBufferInfo::Height)) > MediaRoom::longestPicture)
         return later(&EnginePictures::refuseAll);
     QVideoFrame picture = copy(info);
     if (!picture.isValid())
         return;
-    picture.setRotationAngle(rotationOf(frame.number(3)));
+    picture.setRotationAngle(rotationOf(frame.number(FrameReceived::Rotation)));
 
     const std::lock_guard lock(m_lock);
     const bool isAwaited = m_newest.isValid();
@@ -105,28 +108,37 @@ void capture(const MediaEngine &engine, quint64 source, const QVideoFrame &pictu
     if (isPlanar) {
         if (!planes.map(QVideoFrame::ReadOnly))
             return;
-        buffer.add(1, int(format == QVideoFrameFormat::Format_NV12 ? engine::Nv12 : engine::I420));
-        buffer.add(2, picture.width()).add(3, picture.height()).add(4, quintptr(planes.bits(0)));
+        const auto type = format == QVideoFrameFormat::Format_NV12 ? engine::Nv12 : engine::I420;
+        buffer.add(VideoBufferInfo::Type, int(type))
+            .add(VideoBufferInfo::Width, picture.width())
+            .add(VideoBufferInfo::Height, picture.height())
+            .add(VideoBufferInfo::DataPtr, quintptr(planes.bits(0)));
         for (int plane = 0; plane < planes.planeCount(); ++plane) {
-            buffer.add(7, ProtoWriter()
-                              .add(1, quintptr(planes.bits(plane)))
-                              .add(2, planes.bytesPerLine(plane))
-                              .add(3, planes.mappedBytes(plane)));
+            buffer.add(VideoBufferInfo::Components, ProtoWriter()
+                                                        .add(ComponentInfo::DataPtr, quintptr(planes.bits(plane)))
+                                                        .add(ComponentInfo::Stride, planes.bytesPerLine(plane))
+                                                        .add(ComponentInfo::Size, planes.mappedBytes(plane)));
         }
     } else {
         image = picture.toImage().convertToFormat(QImage::Format_RGBA8888);
         if (image.isNull())
             return;
-        buffer.add(1, int(engine::Rgba)).add(2, image.width()).add(3, image.height());
-        buffer.add(4, quintptr(image.constBits())).add(6, image.bytesPerLine());
+        buffer.add(VideoBufferInfo::Type, int(engine::Rgba))
+            .add(VideoBufferInfo::Width, image.width())
+            .add(VideoBufferInfo::Height, image.height())
+            .add(VideoBufferInfo::DataPtr, quintptr(image.constBits()))
+            .add(VideoBufferInfo::Stride, image.bytesPerLine());
     }
 
+    using std::chrono::microseconds;
     const auto now = std::chrono::steady_clock::now().time_since_epoch();
-    engine.request(engine::captureVideo, ProtoWriter()
-                                             .add(1, source)
-                                             .add(2, buffer)
-                                             .add(3, std::chrono::duration_cast<std::chrono::microseconds>(now).count())
-                                             .add(4, isPlanar ? int(picture.rotationAngle()) / 90 : 0));
+    const auto captured =
+        ProtoWriter()
+            .add(CaptureVideoRequest::Source, source)
+            .add(CaptureVideoRequest::Buffer, buffer)
+            .add(CaptureVideoRequest::TimestampUs, std::chrono::duration_cast<microseconds>(now).count())
+            .add(CaptureVideoRequest::Rotation, isPlanar ? int(picture.rotationAngle()) / 90 : 0);
+    engine.request(engine::captureVideo, captured);
     if (isPlanar)
         planes.unmap();
 }

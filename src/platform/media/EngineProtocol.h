@@ -1,5 +1,5 @@
 // The numbers of the media engine's messages, as its package @livekit/rtc-ffi-bindings 0.12.73 defines them.
-// The fields within a message are written where it is read or made.
+// EngineFields.h has the fields within each.
 #pragma once
 
 namespace engine {
@@ -63,7 +63,20 @@ enum RoomEventKind {
 
 enum ParticipantState { Active = 2 };
 
-enum EndReason { JoinedElsewhere = 2, ServerShutdown = 3, Removed = 4, RoomDeleted = 5, RoomClosed = 10 };
+enum EndReason {
+    UnknownReason = 0,
+    JoinedElsewhere = 2,
+    ServerShutdown = 3,
+    Removed = 4,
+    RoomDeleted = 5,
+    RoomClosed = 10
+};
+
+enum TrackKind { Sound = 1 }; // else pictures
+
+enum StreamType { NativeStream = 0 }; // frames as they come
+enum SourceType { NativeSource = 0 }; // frames that the program itself hands over
+enum VideoCodec { Vp8 = 0 };
 
 enum BufferType { Rgba = 0, I420 = 5, Nv12 = 10 };
 

@@ -1,30 +1,48 @@
 #include "EngineRecords.h"
 
+#include "EngineFields.h"
+#include "EngineProtocol.h"
+
 #include <QRegularExpression>
+
+using namespace fields;
 
 MediaParticipant participantOf(const ProtoReader &info)
 {
     MediaParticipant participant{
-        .identity = info.text(3),
-        .sid = info.text(1),
-        .name = info.text(2),
-        .metadata = info.text(5),
-        .joinedAt = info.number(9) ? QDateTime::fromMSecsSinceEpoch(qint64(info.number(9))) : QDateTime(),
+        .identity = info.text(ParticipantInfo::Identity),
+        .sid = info.text(ParticipantInfo::Sid),
+        .name = info.text(ParticipantInfo::Name),
+        .metadata = info.text(ParticipantInfo::Metadata),
+        .attributes = attributesOf(info.messages(ParticipantInfo::Attributes)),
     };
-    for (const ProtoReader &attribute : info.messages(6))
-        participant.attributes.insert(attribute.text(1), attribute.text(2));
-    if (info.has(11))
-        participant.mayPublish = info.message(11).number(2);
+    if (const quint64 joinedAt = info.number(ParticipantInfo::JoinedAt))
+        participant.joinedAt = QDateTime::fromMSecsSinceEpoch(qint64(joinedAt));
+    if (info.has(ParticipantInfo::Permission))
+        participant.mayPublish = mayPublish(info.message(ParticipantInfo::Permission));
     return participant;
+}
+
+QHash<QString, QString> attributesOf(const QList<ProtoReader> &entries)
+{
+    QHash<QString, QString> attributes;
+    for (const ProtoReader &entry : entries)
+        attributes.insert(entry.text(AttributesEntry::Key), entry.text(AttributesEntry::Value));
+    return attributes;
+}
+
+bool mayPublish(const ProtoReader &permission)
+{
+    return permission.number(ParticipantPermission::CanPublish);
 }
 
 MediaTrack trackOf(const ProtoReader &info)
 {
     return {
-        .sid = info.text(1),
-        .source = MediaTrack::Source(info.number(4)),
-        .isSound = info.number(3) == 1,
-        .muted = info.number(9) != 0,
+        .sid = info.text(TrackPublicationInfo::Sid),
+        .source = MediaTrack::Source(info.number(TrackPublicationInfo::Source)),
+        .isSound = info.number(TrackPublicationInfo::Kind) == engine::Sound,
+        .muted = info.number(TrackPublicationInfo::Muted) != 0,
     };
 }
 

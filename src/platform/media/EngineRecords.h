@@ -1,4 +1,4 @@
-// Reads what the engine tells of a media room. The numbers are those of the fields in its messages.
+// Reads what the engine tells of a media room.
 #pragma once
 
 #include "Proto.h"
@@ -7,6 +7,8 @@
 #include "platform/MediaRoom.h"
 
 MediaParticipant participantOf(const ProtoReader &info);
+QHash<QString, QString> attributesOf(const QList<ProtoReader> &entries);
+bool mayPublish(const ProtoReader &permission);
 MediaTrack trackOf(const ProtoReader &info);
 MediaParticipant::Quality qualityOf(quint64 number);
 

@@ -8,6 +8,7 @@
 #include <algorithm>
 
 using namespace std::chrono_literals;
+using namespace fields;
 
 namespace {
 
@@ -34,14 +35,15 @@ Eventual<> notInRoom()
 void discard(MediaEngine &engine, const ProtoReader &joined, const Eventual<> &discarded)
 {
     std::vector<EngineHandle> others;
-    others.push_back(engine.handleOf(joined.message(2)));
-    for (const ProtoReader &participant : joined.messages(3)) {
-        others.push_back(engine.handleOf(participant.message(1)));
-        for (const ProtoReader &publication : participant.messages(2))
+    others.push_back(engine.handleOf(joined.message(ConnectResult::LocalParticipant)));
+    for (const ProtoReader &other : joined.messages(ConnectResult::Participants)) {
+        others.push_back(engine.handleOf(other.message(ParticipantWithTracks::Participant)));
+        for (const ProtoReader &publication : other.messages(ParticipantWithTracks::Publications))
             others.push_back(engine.handleOf(publication));
     }
-    EngineHandle room = engine.handleOf(joined.message(1));
-    engine.request(engine::readyForEvents, ProtoWriter().add(1, room.id())); // without this the engine doesn't leave
+    EngineHandle room = engine.handleOf(joined.message(ConnectResult::Room));
+    // Without this the engine doesn't leave.
+    engine.request(engine::readyForEvents, ProtoWriter().add(RoomRequest::RoomHandle, room.id()));
     engine.close(std::move(room), std::move(others), discarded);
 }
 
@@ -71,14 +73,16 @@ EngineRoom::~EngineRoom()
 Task<> EngineRoom::join(QUrl address, QString token)
 {
     const auto options = ProtoWriter()
-                             .add(1, false)  // subscribe to everything
-                             .add(2, false)  // adapt to the size of views
-                             .add(3, false)  // pause what nobody sees
-                             // No further tries by the engine: it would go on with them after the user has given up.
-                             .add(6, 0)
-                             .add(8, false); // one peer connection for both ways
-    const auto attempt = m_attempt = std::make_shared<Attempt>(
-        Attempt{this, ProtoWriter().add(1, address.toString()).add(2, token).add(3, options)});
+                             .add(RoomOptions::AutoSubscribe, false)
+                             .add(RoomOptions::AdaptiveStream, false)
+                             .add(RoomOptions::Dynacast, false)
+                             .add(RoomOptions::JoinRetries, 0) // it would go on with them after the user has given up
+                             .add(RoomOptions::SinglePeerConnection, false);
+    const auto request = ProtoWriter()
+                             .add(ConnectRequest::Url, address.toString())
+                             .add(ConnectRequest::Token, token)
+                             .add(ConnectRequest::Options, options);
+    const auto attempt = m_attempt = std::make_shared<Attempt>(Attempt{this, request});
     const auto giveUp = qScopeGuard([attempt] {
         if (attempt->room)
             attempt->room->leave();
@@ -91,10 +95,12 @@ Task<> EngineRoom::join(QUrl address, QString token)
 void EngineRoom::tryToJoin()
 {
     const auto answered = [attempt = m_attempt, &engine = m_engine](const ProtoReader &event) {
+        const bool hasJoined = event.has(Callback::Result);
+        const ProtoReader joined = event.message(Callback::Result);
         if (attempt->room)
-            event.has(3) ? attempt->room->enter(event.message(3)) : attempt->room->fail(connectFailure(event.text(2)));
-        else if (event.has(3))
-            discard(engine, event.message(3), attempt->ended);
+            hasJoined ? attempt->room->enter(joined) : attempt->room->fail(connectFailure(event.text(Callback::Error)));
+        else if (hasJoined)
+            discard(engine, joined, attempt->ended);
         else
             attempt->ended.set();
     };
@@ -122,7 +128,7 @@ void EngineRoom::enter(const ProtoReader &joined)
     const auto attempt = m_attempt;
     attempt->room = nullptr;
     attempt->ended.set();
-    m_room = m_engine.handleOf(joined.message(1));
+    m_room = m_engine.handleOf(joined.message(ConnectResult::Room));
     m_sound = std::make_shared<EngineSound>(m_engine, [this, alive = QPointer(this)](const QString &identity) {
         const auto count = [this, alive, identity] {
             if (alive)
@@ -138,25 +144,27 @@ void EngineRoom::enter(const ProtoReader &joined)
     connect(m_arriving.get(), &ArrivingTracks::pictureArrived, this, &EngineRoom::pictureArrived);
     connect(m_arriving.get(), &ArrivingTracks::picturesRefused, this, &EngineRoom::refusePictures);
     QList<MediaParticipant> others;
-    for (const ProtoReader &other : joined.messages(3)) {
-        m_engine.handleOf(other.message(1)); // releases the engine's object, of which only the description is used
-        others.append(participantOf(other.message(1).message(2)));
-        for (const ProtoReader &publication : other.messages(2)) {
-            const MediaTrack track = trackOf(publication.message(2));
+    for (const ProtoReader &other : joined.messages(ConnectResult::Participants)) {
+        const ProtoReader participant = other.message(ParticipantWithTracks::Participant);
+        m_engine.handleOf(participant); // releases the engine's object, of which only the description is used
+        others.append(participantOf(participant.message(Owned::Info)));
+        for (const ProtoReader &publication : other.messages(ParticipantWithTracks::Publications)) {
+            const MediaTrack track = trackOf(publication.message(Owned::Info));
             m_arriving->add(track, m_engine.handleOf(publication));
             others.last().tracks.append(track);
         }
     }
-    m_own = std::make_unique<OwnTracks>(m_engine, m_engine.handleOf(joined.message(2)), m_sound);
+    const ProtoReader user = joined.message(ConnectResult::LocalParticipant);
+    m_own = std::make_unique<OwnTracks>(m_engine, m_engine.handleOf(user), m_sound);
     connect(m_own.get(), &OwnTracks::changed, this, [this] {
         setPermissions(m_own->has(MediaTrack::Camera));
-        change(self().identity, [this](MediaParticipant &user) { user.tracks = m_own->published(); });
+        change(self().identity, [this](MediaParticipant &self) { self.tracks = m_own->published(); });
     });
     m_engine.listen(m_room.id(), [this](int kind, const ProtoReader &details, EngineHandle owned) {
         handle(kind, details, std::move(owned));
     });
     becomeKnownAfter(longestIntroduction);
-    becomeConnected(participantOf(joined.message(2).message(2)), others);
+    becomeConnected(participantOf(user.message(Owned::Info)), others);
     attempt->joined.set();
 }
 
@@ -211,41 +219,45 @@ void EngineRoom::end(quint64 reason)
 
 void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
 {
-    const QString identity = event.text(1);
+    const QString identity = event.text(ParticipantEvent::Identity);
     switch (kind) {
-    case engine::ParticipantConnected:
-        m_unclear.removeAll(event.message(1).message(2).text(3)); // he wasn't gone: his connection was only renewed
+    case engine::ParticipantConnected: {
+        const auto newcomer = participantOf(event.message(ParticipantConnected::Info).message(Owned::Info));
+        m_unclear.removeAll(newcomer.identity); // he wasn't gone: his connection was only renewed
         setPermissionsSoon();
-        return addParticipant(participantOf(event.message(1).message(2)));
+        return addParticipant(newcomer);
+    }
     case engine::ParticipantDisconnected: {
-        const bool isClear = event.number(2) != 0 && event.number(2) != engine::JoinedElsewhere;
+        const quint64 reason = event.number(ParticipantEvent::Detail);
+        const bool isClear = reason != engine::UnknownReason && reason != engine::JoinedElsewhere;
         return isClear || state() != Connected ? removeParticipant(identity) : removeUnlessRenewed(identity);
     }
     case engine::ActiveSpeakers:
         // The server names only those whose loudness has changed. That is used only while their sound isn't there to
         // tell it.
-        for (const QString &speaker : m_isSoundOn ? QStringList() : event.texts(1))
+        for (const QString &speaker : m_isSoundOn ? QStringList() : event.texts(ActiveSpeakersChanged::Identities))
             countAsSpeaking(speaker, 2s);
         return;
     case engine::MetadataChanged:
-        return change(identity, [&](MediaParticipant &person) { person.metadata = event.text(2); });
+        return change(identity,
+                      [&](MediaParticipant &person) { person.metadata = event.text(ParticipantEvent::Detail); });
     case engine::NameChanged:
-        return change(identity, [&](MediaParticipant &person) { person.name = event.text(2); });
+        return change(identity, [&](MediaParticipant &person) { person.name = event.text(ParticipantEvent::Detail); });
     case engine::AttributesChanged:
         return change(identity, [&](MediaParticipant &person) {
-            person.attributes.clear();
-            for (const ProtoReader &attribute : event.messages(2))
-                person.attributes.insert(attribute.text(1), attribute.text(2));
+            person.attributes = attributesOf(event.messages(ParticipantEvent::Detail));
         });
     case engine::QualityChanged:
-        return change(identity, [&](MediaParticipant &person) { person.quality = qualityOf(event.number(2)); });
+        return change(identity, [&](MediaParticipant &person) {
+            person.quality = qualityOf(event.number(ParticipantEvent::Detail));
+        });
     case engine::PermissionChanged: {
-        const bool mayPublish = event.message(2).number(2);
-        const bool isSilenced = identity == self().identity && !mayPublish;
+        const bool isAllowed = mayPublish(event.message(ParticipantEvent::Detail));
+        const bool isSilenced = identity == self().identity && !isAllowed;
         if (isSilenced)
             m_own->withdrawAll();
         return change(identity, [&](MediaParticipant &person) {
-            person.mayPublish = mayPublish;
+            person.mayPublish = isAllowed;
             if (isSilenced)
                 person.tracks.clear();
         });
@@ -253,9 +265,10 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
     case engine::DataReceived:
         return receive(event);
     case engine::ParticipantsUpdated:
-        for (const ProtoReader &participant : event.messages(1)) {
-            if (participant.text(3) == self().identity && participant.number(4) == engine::Active)
-                onSelfAnnounced(participant.text(1));
+        for (const ProtoReader &participant : event.messages(ParticipantsUpdated::Participants)) {
+            if (participant.text(ParticipantInfo::Identity) == self().identity &&
+                participant.number(ParticipantInfo::State) == engine::Active)
+                onSelfAnnounced(participant.text(ParticipantInfo::Sid));
         }
         return;
     case engine::Reconnecting:
@@ -276,11 +289,12 @@ void EngineRoom::handle(int kind, const ProtoReader &event, EngineHandle owned)
             becomeKnownAfter(longestIntroduction);
         return becomeReconnected();
     case engine::Disconnected:
-        return end(event.number(1));
+        return end(event.number(fields::Disconnected::Reason));
     case engine::EndOfEvents:
-        return end(0); // no reason is known, so the connection counts as lost
+        return end(engine::UnknownReason);
     case engine::OwnTrackRepublished:
-        return m_own->rename(event.text(2), event.message(3));
+        return m_own->rename(event.text(LocalTrackRepublished::PreviousSid),
+                             event.message(LocalTrackRepublished::Info));
     default:
         return handleTrack(kind, event, std::move(owned));
     }
@@ -348,29 +362,33 @@ void EngineRoom::tellSpeakers()
 
 void EngineRoom::receive(const ProtoReader &event)
 {
-    const ProtoReader packet = event.message(4);
-    const ProtoReader data = packet.message(1).message(2);
-    if (!event.has(4))
+    if (!event.has(DataPacketReceived::User))
         return;
-    const auto *bytes = reinterpret_cast<const char *>(data.number(1));
-    Q_EMIT messageReceived({QByteArray(bytes, qsizetype(data.number(2))), packet.text(2), event.text(2)});
+    const ProtoReader packet = event.message(DataPacketReceived::User);
+    const ProtoReader data = packet.message(UserPacket::Data).message(Owned::Info);
+    const auto *bytes = reinterpret_cast<const char *>(data.number(BufferInfo::DataPtr));
+    Q_EMIT messageReceived({.payload = QByteArray(bytes, qsizetype(data.number(BufferInfo::DataLen))),
+                            .topic = packet.text(UserPacket::Topic),
+                            .sender = event.text(DataPacketReceived::Identity)});
 }
 
 void EngineRoom::handleTrack(int kind, const ProtoReader &event, EngineHandle owned)
 {
-    const QString identity = event.text(1);
-    const QString sid = event.text(2);
+    const QString identity = event.text(ParticipantEvent::Identity);
+    const QString sid = event.text(ParticipantEvent::Detail); // where the event doesn't hold the whole track
     switch (kind) {
     case engine::TrackPublished: {
-        const MediaTrack track = trackOf(event.message(2).message(2));
+        const MediaTrack track = trackOf(event.message(ParticipantEvent::Detail).message(Owned::Info));
         m_arriving->add(track, std::move(owned));
         return addTrack(identity, track);
     }
     case engine::TrackUnpublished:
         m_arriving->remove(sid);
         return removeTrack(identity, sid);
-    case engine::TrackSubscribed:
-        return m_arriving->start(identity, event.message(2).message(2).text(1), std::move(owned));
+    case engine::TrackSubscribed: {
+        const ProtoReader track = event.message(ParticipantEvent::Detail).message(Owned::Info);
+        return m_arriving->start(identity, track.text(TrackInfo::Sid), std::move(owned));
+    }
     case engine::TrackUnsubscribed:
         return m_arriving->stop(identity, sid);
     case engine::TrackMuted:
@@ -401,13 +419,15 @@ Eventual<> EngineRoom::send(const QByteArray &payload, const QString &topic, con
 {
     if (!m_own)
         return notInRoom();
-    ProtoWriter message;
-    message.add(1, m_own->participant()).add(2, quintptr(payload.constData())).add(3, payload.size());
-    message.add(4, delivery == MediaMessage::Reliable);
+    auto message = ProtoWriter()
+                       .add(PublishDataRequest::LocalParticipant, m_own->participant())
+                       .add(PublishDataRequest::DataPtr, quintptr(payload.constData()))
+                       .add(PublishDataRequest::DataLen, payload.size())
+                       .add(PublishDataRequest::Reliable, delivery == MediaMessage::Reliable);
     if (!topic.isEmpty())
-        message.add(6, topic);
+        message.add(PublishDataRequest::Topic, topic);
     for (const QString &identity : to)
-        message.add(7, identity);
+        message.add(PublishDataRequest::DestinationIdentities, identity);
     return m_engine.perform(engine::publishData, message);
 }
 
@@ -443,17 +463,19 @@ void EngineRoom::showCameraTo(const QStringList &identities)
 void EngineRoom::setPermissions(bool hasCamera)
 {
     ProtoWriter permission;
-    permission.add(1, m_own->participant()).add(2, !hasCamera);
+    permission.add(SubscriptionPermissionsRequest::LocalParticipant, m_own->participant())
+        .add(SubscriptionPermissionsRequest::AllParticipantsAllowed, !hasCamera);
     const QList<MediaTrack> tracks = hasCamera ? m_own->published() : QList<MediaTrack>();
     for (const MediaParticipant *other : others()) {
         ProtoWriter permitted;
-        permitted.add(1, other->identity).add(2, false);
+        permitted.add(ParticipantTrackPermission::Identity, other->identity)
+            .add(ParticipantTrackPermission::AllowAll, false);
         for (const MediaTrack &track : tracks) {
             if (track.isSound || m_cameraViewers.contains(other->identity))
-                permitted.add(3, track.sid);
+                permitted.add(ParticipantTrackPermission::AllowedTrackSids, track.sid);
         }
         if (!tracks.isEmpty())
-            permission.add(3, permitted);
+            permission.add(SubscriptionPermissionsRequest::Permissions, permitted);
     }
     if (std::exchange(m_permitted, permission.bytes()) != permission.bytes())
         m_engine.request(engine::permitSubscriptions, permission);

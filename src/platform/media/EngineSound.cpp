@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <deque>
 
+using namespace fields;
+
 namespace {
 
 constexpr size_t most = 20;         // frames that may wait until the loudspeaker plays them
@@ -19,10 +21,10 @@ bool isQuiet(const MediaSound::Heard &frame)
 ProtoWriter describe(const qint16 *samples)
 {
     return ProtoWriter()
-        .add(1, quintptr(samples))
-        .add(2, 1) // channels
-        .add(3, MediaSound::sampleRate)
-        .add(4, MediaSound::samples);
+        .add(AudioFrameBufferInfo::DataPtr, quintptr(samples))
+        .add(AudioFrameBufferInfo::Channels, 1)
+        .add(AudioFrameBufferInfo::SampleRate, MediaSound::sampleRate)
+        .add(AudioFrameBufferInfo::SamplesPerChannel, MediaSound::samples);
 }
 
 } // namespace
@@ -34,11 +36,12 @@ public:
 
     void take(const ProtoReader &frame) override
     {
-        const ProtoReader info = frame.message(1).message(2);
+        const ProtoReader info = frame.message(FrameReceived::Buffer).message(Owned::Info);
         Heard samples;
-        if (info.number(2) != 2 || info.number(4) != MediaSound::samples)
+        if (info.number(AudioFrameBufferInfo::Channels) != 2 ||
+            info.number(AudioFrameBufferInfo::SamplesPerChannel) != MediaSound::samples)
             return;
-        const auto *data = reinterpret_cast<const qint16 *>(info.number(1));
+        const auto *data = reinterpret_cast<const qint16 *>(info.number(AudioFrameBufferInfo::DataPtr));
         std::copy_n(data, samples.size(), samples.begin());
         if (m_meter.hears(samples))
             m_spoke();
@@ -96,8 +99,11 @@ private:
 
 EngineSound::EngineSound(MediaEngine &engine, Spoke spoke) : m_engine(&engine), m_spoke(std::move(spoke))
 {
-    // Echo, level, rumble and noise.
-    const auto wanted = ProtoWriter().add(1, true).add(2, true).add(3, true).add(4, true);
+    const auto wanted = ProtoWriter()
+                            .add(NewProcessingRequest::EchoCanceller, true)
+                            .add(NewProcessingRequest::GainController, true)
+                            .add(NewProcessingRequest::HighPassFilter, true)
+                            .add(NewProcessingRequest::NoiseSuppression, true);
     m_processing = engine.make(engine::newProcessing, wanted);
 }
 
@@ -123,12 +129,12 @@ void EngineSound::sendTo(quint64 source, bool muted)
 void EngineSound::add(const QString &sid, const QString &identity, quint64 track)
 {
     const auto wanted = ProtoWriter()
-                            .add(1, track)
-                            .add(2, 0)
-                            .add(3, sampleRate)
-                            .add(4, 2) // channels
-                            .add(7, 10) // ms
-                            .add(8, int(most));
+                            .add(NewAudioStreamRequest::Track, track)
+                            .add(NewAudioStreamRequest::Type, int(engine::NativeStream))
+                            .add(NewAudioStreamRequest::SampleRate, sampleRate)
+                            .add(NewAudioStreamRequest::Channels, 2)
+                            .add(NewAudioStreamRequest::FrameSizeMs, 1000 * MediaSound::samples / sampleRate)
+                            .add(NewAudioStreamRequest::QueueSizeFrames, int(most));
     EngineHandle stream = m_engine->make(engine::newAudioStream, wanted);
     auto inlet = std::make_shared<Inlet>([spoke = m_spoke, identity] { spoke(identity); });
     m_engine->attach(stream.id(), inlet);
@@ -148,11 +154,11 @@ void EngineSound::remove(const QString &sid)
 void EngineSound::process(const engine::Call &call, qint16 *samples, int channels)
 {
     m_engine->request(call, ProtoWriter()
-                                .add(1, m_processing.id())
-                                .add(2, quintptr(samples))
-                                .add(3, channels * MediaSound::samples * int(sizeof *samples))
-                                .add(4, sampleRate)
-                                .add(5, channels));
+                                .add(ProcessRequest::Processing, m_processing.id())
+                                .add(ProcessRequest::DataPtr, quintptr(samples))
+                                .add(ProcessRequest::Size, channels * MediaSound::samples * int(sizeof *samples))
+                                .add(ProcessRequest::SampleRate, sampleRate)
+                                .add(ProcessRequest::Channels, channels));
 }
 
 void EngineSound::speak(const Spoken &frame)
@@ -167,7 +173,9 @@ void EngineSound::speak(const Spoken &frame)
         return;
     if (m_own.hears(samples))
         m_spoke({});
-    m_engine->request(engine::captureAudio, ProtoWriter().add(1, m_source).add(2, describe(samples.data())));
+    m_engine->request(engine::captureAudio, ProtoWriter()
+                                                .add(CaptureAudioRequest::Source, m_source)
+                                                .add(CaptureAudioRequest::Buffer, describe(samples.data())));
 }
 
 MediaSound::Heard EngineSound::hear()

@@ -21,7 +21,8 @@ public:
     Heard hear() override;
 
     // For the room
-    void sendTo(quint64 source, bool muted); // 0 stops sending
+    void sendTo(quint64 source, bool muted);
+    void stopSending() { sendTo(0, true); }
     void setOn(bool on) { m_isOn = on; }
     void add(const QString &sid, const QString &identity, quint64 track);
     void remove(const QString &sid);

@@ -6,6 +6,8 @@
 
 #include <shared_mutex>
 
+using namespace fields;
+
 namespace {
 
 #ifdef Q_OS_WIN
@@ -23,12 +25,12 @@ ProtoReader ownedBy(int kind, const ProtoReader &event)
 {
     switch (kind) {
     case engine::ParticipantConnected:
-        return event.message(1);
+        return event.message(ParticipantConnected::Info);
     case engine::TrackPublished:
     case engine::TrackSubscribed:
-        return event.message(2);
+        return event.message(ParticipantEvent::Detail);
     case engine::DataReceived:
-        return event.message(4).message(1);
+        return event.message(DataPacketReceived::User).message(UserPacket::Data);
     default:
         return ProtoReader();
     }
@@ -125,7 +127,7 @@ QByteArray MediaEngine::request(const engine::Call &call, const ProtoWriter &mes
 EngineHandle MediaEngine::make(const engine::Call &call, const ProtoWriter &message) const
 {
     const QByteArray answer = request(call, message);
-    return handleOf(ProtoReader(answer).message(1));
+    return handleOf(ProtoReader(answer).message(Response::Made));
 }
 
 void MediaEngine::request(const engine::Call &call, const ProtoWriter &message,
@@ -133,11 +135,11 @@ void MediaEngine::request(const engine::Call &call, const ProtoWriter &message,
 {
     const QByteArray answer = request(call, message);
     if (!answer.isEmpty()) {
-        m_waiting.emplace(std::pair(call.event, ProtoReader(answer).number(1)), std::move(answered));
+        m_waiting.emplace(std::pair(call.event, ProtoReader(answer).number(Response::AsyncId)), std::move(answered));
         return;
     }
     const auto refuse = [answered = std::move(answered)] {
-        const auto event = ProtoWriter().add(2, QString("refused by the media engine"));
+        const auto event = ProtoWriter().add(Callback::Error, QString("refused by the media engine"));
         answered(ProtoReader(event.bytes()));
     };
     QMetaObject::invokeMethod(this, refuse, Qt::QueuedConnection);
@@ -147,8 +149,8 @@ Eventual<> MediaEngine::perform(const engine::Call &call, const ProtoWriter &mes
 {
     Eventual<> done;
     request(call, message, [done](const ProtoReader &event) {
-        if (event.has(2))
-            done.fail(std::make_exception_ptr(FailureError({Failure::RoomFailed, 0, {}, event.text(2)})));
+        if (event.has(Callback::Error))
+            done.fail(std::make_exception_ptr(FailureError({Failure::RoomFailed, 0, {}, event.text(Callback::Error)})));
         else
             done.set();
     });
@@ -158,7 +160,7 @@ Eventual<> MediaEngine::perform(const engine::Call &call, const ProtoWriter &mes
 void MediaEngine::listen(quint64 room, RoomEvents events)
 {
     m_rooms[room] = std::make_shared<RoomEvents>(std::move(events));
-    request(engine::readyForEvents, ProtoWriter().add(1, room));
+    request(engine::readyForEvents, ProtoWriter().add(RoomRequest::RoomHandle, room));
 }
 
 void MediaEngine::attach(quint64 stream, std::shared_ptr<EngineStream> taker)
@@ -181,11 +183,12 @@ Eventual<> MediaEngine::close(EngineHandle room, std::vector<EngineHandle> other
         std::vector<EngineHandle> others;
     };
     const auto kept = std::make_shared<Kept>(std::move(room), std::move(others));
-    request(engine::disconnectRoom, ProtoWriter().add(1, kept->room.id()), [closed, kept](const ProtoReader &) {
-        kept->others.clear();
-        kept->room = {};
-        closed.set();
-    });
+    request(engine::disconnectRoom, ProtoWriter().add(RoomRequest::RoomHandle, kept->room.id()),
+            [closed, kept](const ProtoReader &) {
+                kept->others.clear();
+                kept->room = {};
+                closed.set();
+            });
     return closed;
 }
 
@@ -208,18 +211,18 @@ void MediaEngine::take(QByteArrayView bytes)
     }
 
     const ProtoReader event = envelope.message(kind);
-    const ProtoReader buffer = event.message(2).message(1);
-    const EngineHandle owned = handleOf(buffer);
+    const ProtoReader frame = event.message(StreamEvent::FrameReceived);
+    const EngineHandle owned = handleOf(frame.message(FrameReceived::Buffer));
     if (!owned)
         return; // the stream's end
     std::shared_ptr<EngineStream> taker;
     {
         const std::lock_guard lock(m_streamsLock);
-        if (const auto found = m_streams.find(event.number(1)); found != m_streams.end())
+        if (const auto found = m_streams.find(event.number(StreamEvent::StreamHandle)); found != m_streams.end())
             taker = found->second;
     }
     if (taker)
-        taker->take(event.message(2));
+        taker->take(frame);
 }
 
 void MediaEngine::handle(const QByteArray &bytes)
@@ -231,14 +234,14 @@ void MediaEngine::handle(const QByteArray &bytes)
         const int what = event.lastField();
         const ProtoReader details = event.message(what);
         EngineHandle owned = handleOf(ownedBy(what, details));
-        const auto room = m_rooms.find(event.number(1));
+        const auto room = m_rooms.find(event.number(fields::RoomEvent::RoomHandle));
         if (room == m_rooms.end())
             return;
         const auto events = room->second; // a copy, as the room may be deleted by its own event
         (*events)(what, details, std::move(owned));
     } else if (kind == engine::Panic) {
-        qWarning("The media engine failed: %s", qPrintable(event.text(1)));
-    } else if (auto waiting = m_waiting.extract({kind, event.number(1)})) {
+        qWarning("The media engine failed: %s", qPrintable(event.text(fields::Panic::Message)));
+    } else if (auto waiting = m_waiting.extract({kind, event.number(Callback::AsyncId)})) {
         waiting.mapped()(event);
     }
 }

@@ -4,9 +4,9 @@
 //     RoomController rooms(..., engine.rooms());
 //
 // There is one engine in the program, and it outlives its rooms. Everything below `rooms` is used by these only.
-// What the numbered fields of its messages mean is told by the package that EngineProtocol.h names.
 #pragma once
 
+#include "EngineFields.h"
 #include "EngineProtocol.h"
 #include "Proto.h"
 
@@ -71,9 +71,12 @@ public:
 
     // Makes an object in the engine, and returns its handle.
     EngineHandle make(const engine::Call &call, const ProtoWriter &message) const;
-    EngineHandle handleOf(const ProtoReader &owned) const { return {*this, owned.message(1).number(1)}; }
+    EngineHandle handleOf(const ProtoReader &owned) const
+    {
+        return {*this, owned.message(fields::Owned::Handle).number(fields::OwnedHandle::Id)};
+    }
 
-    // For requests that take longer. `answered` is also called for a refusal, which has a text in field 2.
+    // For requests that take longer. `answered` is also called for a refusal, which has an error.
     void request(const engine::Call &call, const ProtoWriter &message,
                  std::function<void(const ProtoReader &event)> answered);
     Eventual<> perform(const engine::Call &call, const ProtoWriter &message);

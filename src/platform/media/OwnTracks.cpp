@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+using namespace fields;
+
 static std::exception_ptr error(Failure::Kind kind, const QString &message)
 {
     return std::make_exception_ptr(FailureError({.kind = kind, .message = message}));
@@ -32,27 +34,46 @@ Eventual<> OwnTracks::publish(MediaTrack::Source source, QSize size)
 
     const bool isSound = source == MediaTrack::Microphone;
     ProtoWriter wanted, options;
-    wanted.add(1, 0);
     if (isSound) {
-        // The engine's own processing is off: EngineSound does that.
-        const auto unprocessed = ProtoWriter().add(1, false).add(2, false).add(3, false);
-        wanted.add(2, unprocessed).add(3, MediaSound::sampleRate).add(4, 1).add(5, 0); // one channel, no queue
+        const auto unprocessed = ProtoWriter() // EngineSound does that
+                                     .add(AudioSourceOptions::EchoCancellation, false)
+                                     .add(AudioSourceOptions::NoiseSuppression, false)
+                                     .add(AudioSourceOptions::AutoGainControl, false);
+        wanted.add(NewAudioSourceRequest::Type, int(engine::NativeSource))
+            .add(NewAudioSourceRequest::Options, unprocessed)
+            .add(NewAudioSourceRequest::SampleRate, MediaSound::sampleRate)
+            .add(NewAudioSourceRequest::Channels, 1)
+            .add(NewAudioSourceRequest::QueueSizeMs, 0);
     } else {
-        wanted.add(2, ProtoWriter().add(1, size.width()).add(2, size.height()));
-        options.add(1, ProtoWriter().add(1, 1'700'000).add(2, 30.0)); // bits and pictures a second
+        const auto resolution = ProtoWriter()
+                                    .add(VideoSourceResolution::Width, size.width())
+                                    .add(VideoSourceResolution::Height, size.height());
+        wanted.add(NewVideoSourceRequest::Type, int(engine::NativeSource))
+            .add(NewVideoSourceRequest::Resolution, resolution);
+        const auto encoding =
+            ProtoWriter().add(VideoEncoding::MaxBitrate, 1'700'000).add(VideoEncoding::MaxFramerate, 30.0);
+        options.add(TrackPublishOptions::VideoEncoding, encoding);
     }
-    // VP8; silence isn't sent; sound is sent twice, as packets get lost; no smaller second picture
-    options.add(3, 0).add(4, true).add(5, true).add(6, false).add(7, int(source));
+    options.add(TrackPublishOptions::VideoCodec, int(engine::Vp8))
+        .add(TrackPublishOptions::Dtx, true)        // silence isn't sent
+        .add(TrackPublishOptions::Red, true)        // sound is sent twice, as packets get lost
+        .add(TrackPublishOptions::Simulcast, false) // no smaller second picture
+        .add(TrackPublishOptions::Source, int(source));
 
     const auto own = std::make_shared<Own>();
     own->source = m_engine.make(isSound ? engine::newAudioSource : engine::newVideoSource, wanted);
-    const auto track = ProtoWriter().add(1, QString(isSound ? "microphone" : "camera")).add(2, own->source.id());
+    const auto track = ProtoWriter()
+                           .add(CreateTrackRequest::Name, QString(isSound ? "microphone" : "camera"))
+                           .add(CreateTrackRequest::Source, own->source.id());
     own->track = m_engine.make(isSound ? engine::createAudioTrack : engine::createVideoTrack, track);
     m_own[source] = own;
-    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->track.id()).add(3, options);
+    const auto request = ProtoWriter()
+                             .add(PublishTrackRequest::LocalParticipant, m_participant.id())
+                             .add(PublishTrackRequest::Track, own->track.id())
+                             .add(PublishTrackRequest::Options, options);
     m_engine.request(engine::publishTrack, request,
                      [&engine = m_engine, alive = QPointer(this), source, own](const ProtoReader &event) {
-                         own->publication = engine.handleOf(event.message(3));
+                         own->publication = engine.handleOf(event.message(Callback::Result));
                          if (alive)
                              alive->finishPublishing(source, own, event);
                          else
@@ -65,13 +86,13 @@ void OwnTracks::finishPublishing(MediaTrack::Source source, const std::shared_pt
 {
     const auto present = m_own.find(source);
     const bool isWanted = present != m_own.end() && present->second == own;
-    if (!event.has(3)) {
+    if (!event.has(Callback::Result)) {
         if (isWanted)
             m_own.erase(present);
-        own->done.fail(error(Failure::RoomFailed, event.text(2)));
+        own->done.fail(error(Failure::RoomFailed, event.text(Callback::Error)));
         return;
     }
-    own->sid = event.message(3).message(2).text(1);
+    own->sid = event.message(Callback::Result).message(Owned::Info).text(TrackPublicationInfo::Sid);
     if (!isWanted) {
         withdraw(own);
         own->done.fail(error(Failure::RoomFailed, "unpublished meanwhile"));
@@ -92,7 +113,7 @@ Eventual<> OwnTracks::unpublish(MediaTrack::Source source)
         return done;
     }
     if (source == MediaTrack::Microphone)
-        m_sound->sendTo(0, true);
+        m_sound->stopSending();
     const Eventual<> withdrawn = withdraw(found.mapped());
     Q_EMIT changed();
     return withdrawn;
@@ -101,7 +122,10 @@ Eventual<> OwnTracks::unpublish(MediaTrack::Source source)
 Eventual<> OwnTracks::withdraw(const std::shared_ptr<Own> &own)
 {
     Eventual<> done;
-    const auto request = ProtoWriter().add(1, m_participant.id()).add(2, own->sid).add(3, true); // true: stops it, too
+    const auto request = ProtoWriter()
+                             .add(UnpublishTrackRequest::LocalParticipant, m_participant.id())
+                             .add(UnpublishTrackRequest::TrackSid, own->sid)
+                             .add(UnpublishTrackRequest::StopOnUnpublish, true);
     m_engine.request(engine::unpublishTrack, request, [own, done](const ProtoReader &) { done.set(); });
     return done;
 }
@@ -111,7 +135,7 @@ void OwnTracks::rename(const QString &previous, const ProtoReader &info)
 {
     for (const auto &[source, own] : m_own) {
         if (own->sid == previous) {
-            own->sid = info.text(1);
+            own->sid = info.text(TrackPublicationInfo::Sid);
             Q_EMIT changed();
             return;
         }
@@ -134,7 +158,8 @@ void OwnTracks::setMuted(MediaTrack::Source source, bool muted)
 void OwnTracks::mute(Own &own)
 {
     ++own.mutesUnderWay;
-    m_engine.request(engine::muteOwnTrack, ProtoWriter().add(1, own.track.id()).add(2, own.isMuted));
+    m_engine.request(engine::muteOwnTrack,
+                     ProtoWriter().add(MuteRequest::Track, own.track.id()).add(MuteRequest::Mute, own.isMuted));
 }
 
 void OwnTracks::applyMute(MediaTrack::Source source, const Own &own)
@@ -169,7 +194,7 @@ void OwnTracks::withdrawAll()
         if (!own->sid.isEmpty())
             withdraw(own);
     }
-    m_sound->sendTo(0, true);
+    m_sound->stopSending();
 }
 
 void OwnTracks::sendPicture(const QVideoFrame &picture)
