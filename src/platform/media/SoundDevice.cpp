@@ -99,8 +99,9 @@ void startAnew()
         SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
 }
 
-QStringList list(bool isInput)
+QStringList list(SoundDevice::Kind kind)
 {
+    const bool isInput = kind == SoundDevice::Microphone;
     QStringList names;
     for (int place = 0; place < SDL_GetNumAudioDevices(isInput); ++place)
         names << QString::fromUtf8(SDL_GetAudioDeviceName(place, isInput));
@@ -111,7 +112,7 @@ QStringList list(bool isInput)
 // there is no microphone, and switches to that when the microphone is pulled out.
 QString nameOfMicrophone(const QString &wanted)
 {
-    const QStringList present = list(true);
+    const QStringList present = list(SoundDevice::Microphone);
     if (present.isEmpty() || present.contains(wanted))
         return present.isEmpty() ? QString() : wanted;
     char *standard = nullptr;
@@ -171,9 +172,9 @@ struct SoundDevice::Order {
         if (!isWanted())
             return 0;
         startAnew();
-        const QString present = kind == Microphone           ? nameOfMicrophone(name)
-                                : list(false).contains(name) ? name
-                                                             : QString();
+        const QString present = kind == Microphone                 ? nameOfMicrophone(name)
+                                : list(Loudspeaker).contains(name) ? name
+                                                                   : QString();
         if (kind == Microphone && present.isEmpty())
             return 0;
         SDL_AudioSpec wanted{};
@@ -246,7 +247,7 @@ SoundDevices::Names SoundDevices::look()
 {
     const std::lock_guard lock(theSystem().calls);
     startAnew();
-    const Names names{list(true), list(false)};
+    const Names names{list(SoundDevice::Microphone), list(SoundDevice::Loudspeaker)};
     SDL_TLSCleanup();
     return names;
 }

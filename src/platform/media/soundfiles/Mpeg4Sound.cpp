@@ -63,10 +63,14 @@ Reader table(QByteArrayView boxes, QByteArrayView type)
     return reader;
 }
 
+// How a sound has to be decoded is told by descriptors within each other: the decoder's is part of the stream's, and
+// holds the setup.
+enum class Descriptor : quint8 { Stream = 3, Decoder = 4, Setup = 5 };
+
 // Reads one descriptor. Its length is written in up to four bytes, with seven bits in each.
-QByteArrayView takeDescriptor(Reader &reader, quint8 tag)
+QByteArrayView takeDescriptor(Reader &reader, Descriptor kind)
 {
-    if (reader.take<quint8>() != tag)
+    if (Descriptor(reader.take<quint8>()) != kind)
         return {};
     quint32 length = 0;
     for (int place = 0; place < 4; ++place) {
@@ -88,17 +92,18 @@ QByteArrayView findSetup(QByteArrayView tables)
     Reader sound(kind.content);
     sound.take(28); // what this box tells of the sound stands in the setup, too
     Reader streams = table(sound.take(std::numeric_limits<quint64>::max()), "esds");
-    Reader stream(takeDescriptor(streams, 3));
+    Reader stream(takeDescriptor(streams, Descriptor::Stream));
+    constexpr quint8 dependsOnAnother = 0x80, hasAddress = 0x40, hasClock = 0x20, aac = 0x40;
     stream.take(2); // its number
     const auto flags = stream.take<quint8>();
-    stream.take(flags & 0x80 ? 2 : 0);
-    if (flags & 0x40)
+    stream.take(flags & dependsOnAnother ? 2 : 0);
+    if (flags & hasAddress)
         stream.take(stream.take<quint8>());
-    stream.take(flags & 0x20 ? 2 : 0);
-    Reader decoder(takeDescriptor(stream, 4));
-    const bool isAac = decoder.take<quint8>() == 0x40;
+    stream.take(flags & hasClock ? 2 : 0);
+    Reader decoder(takeDescriptor(stream, Descriptor::Decoder));
+    const bool isAac = decoder.take<quint8>() == aac;
     decoder.take(12); // sizes and rates
-    return isAac ? takeDescriptor(decoder, 5) : QByteArrayView();
+    return isAac ? takeDescriptor(decoder, Descriptor::Setup) : QByteArrayView();
 }
 
 // Frames lie in chunks. One table tells where each chunk begins, one how many frames it holds, and one how long each
