@@ -1,5 +1,5 @@
-// Does work once for all flows that want it at the same time. When the last of them has ended, the work ends, too. The
-// work must not throw: those who wait for it would wait for ever.
+// Does work once for all flows that want it at the same time, and hands each its result or its failure. When the last of
+// them has ended, the work ends, too.
 #pragma once
 
 #include "Task.h"
@@ -14,15 +14,17 @@ public:
     Task<T> result(QString name, std::function<Task<T>()> work)
     {
         auto running = m_running.value(name).lock();
-        if (!running) {
+        if (!running || running->result.isSet()) { // who asks after the result has come, has the work done again
             m_running.removeIf(
                 [](std::pair<const QString &, std::weak_ptr<Running> &> entry) { return entry.second.expired(); });
             running = std::make_shared<Running>();
             m_running.insert(name, running);
-            running->flow.run([this, name, work, result = running->result]() -> Task<> {
-                T value = co_await work();
-                m_running.remove(name); // for a flow that asks from now on, the work is done again
-                result.set(std::move(value));
+            running->flow.run([work = std::move(work), result = running->result]() -> Task<> {
+                try {
+                    result.set(co_await work());
+                } catch (...) {
+                    result.fail(std::current_exception());
+                }
             });
         }
         co_return co_await running->result;

@@ -1,4 +1,5 @@
 #include "base/Background.h"
+#include "base/SharedWork.h"
 #include "base/Signal.h"
 #include "support/ManualClock.h"
 
@@ -142,6 +143,42 @@ private Q_SLOTS:
         QCOMPARE(order, "aAcC");
         scope.run(work("d"));
         QCOMPARE(order, "aAcCd");
+    }
+
+    void sharesWorkAndItsFailure()
+    {
+        SharedWork<int> shared;
+        int begun = 0;
+        bool fails = false;
+        QStringList results;
+        const std::function work = [&]() -> Task<int> {
+            ++begun;
+            co_await m_clock.sleep(1s);
+            if (fails)
+                throw std::runtime_error("broken");
+            co_return 7;
+        };
+        const auto ask = [&]() -> Task<> {
+            try {
+                const int result = co_await shared.result("a", work);
+                results << QString::number(result);
+            } catch (const std::runtime_error &failure) {
+                results << failure.what();
+            }
+        };
+        Scope first, second;
+        for (const bool failing : {false, true}) {
+            fails = failing;
+            first.run(ask());
+            second.run(ask());
+            m_clock.advance(1s);
+        }
+        QCOMPARE(results, QStringList({"7", "7", "broken", "broken"}));
+        QCOMPARE(begun, 2);
+
+        first.run(ask());
+        first.end(); // nobody wants the result any more
+        QCOMPARE(m_clock.timers(), 0);
     }
 
     void awaitsSignals()
