@@ -22,11 +22,6 @@
 class PagedList : public QObject
 {
     Q_OBJECT
-    Q_PROPERTY(int page READ page NOTIFY changed)
-    Q_PROPERTY(int total READ total NOTIFY changed)
-    Q_PROPERTY(bool hasMore READ hasMore NOTIFY changed)
-    Q_PROPERTY(bool isLoading READ isLoading NOTIFY changed)
-    Q_PROPERTY(bool hasFailed READ hasFailed NOTIFY changed)
 
 public:
     struct Page {
