@@ -61,7 +61,7 @@ Task<> LaunchGate::runStartupSequence()
     m_flows.run(m_steps.refreshAppSettings());
     m_flows.run(applyVersionCheck());
 
-    Preferences *preferences = co_await awaitPreferences(m_clock, m_preferences, 700ms);
+    Preferences *preferences = co_await within(m_clock, 700ms, awaitPreferences(m_clock, m_preferences), nullptr);
     const auto isSettled = [preferences](const QString &flag) { return preferences->boolean(flag).value_or(false); };
     m_needsLanguageScreen = !preferences || !isSettled("terms_accepted") || !isSettled("app_language_selected");
     co_await attempt(800ms, m_steps.loadCachedAppSettings());

@@ -48,7 +48,7 @@ void Preferences::write(const QString &key, const QStringList &texts)
     write(key, QJsonValue(QJsonArray::fromStringList(texts)));
 }
 
-static Task<Preferences *> waitFor(Clock &clock, Preferences &preferences)
+Task<Preferences *> awaitPreferences(Clock &clock, Preferences &preferences)
 {
     for (int attempt = 1; !preferences.isAvailable(); ++attempt) {
         if (attempt == 4)
@@ -56,9 +56,4 @@ static Task<Preferences *> waitFor(Clock &clock, Preferences &preferences)
         co_await clock.sleep(std::chrono::milliseconds(150) * attempt);
     }
     co_return &preferences;
-}
-
-Task<Preferences *> awaitPreferences(Clock &clock, Preferences &preferences, Clock::Duration timeout)
-{
-    return within(clock, timeout, waitFor(clock, preferences), nullptr);
 }

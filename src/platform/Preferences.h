@@ -51,7 +51,6 @@ protected:
     virtual QJsonValue value(const QString &key) = 0;
 };
 
-// Returns the store, or null when it can't be reached within the limit. For callers that would rather wait a moment
-// than do without the settings.
-Task<Preferences *> awaitPreferences(Clock &clock, Preferences &preferences,
-                                     Clock::Duration timeout = std::chrono::seconds(3));
+// Returns the store, or null when it can't be reached within a second. For callers that would rather wait a moment than
+// do without the settings.
+Task<Preferences *> awaitPreferences(Clock &clock, Preferences &preferences);

@@ -152,15 +152,13 @@ private Q_SLOTS:
         preferences.available = false;
         QList<Preferences *> found;
         Scope scope;
-        const auto look = [&](Clock::Duration limit) -> Task<> {
-            found << co_await awaitPreferences(clock, preferences, limit);
-        };
+        const auto look = [&]() -> Task<> { found << co_await awaitPreferences(clock, preferences); };
 
-        scope.run(look(std::chrono::milliseconds(200)));
-        clock.advance(std::chrono::milliseconds(200));
+        scope.run(look());
+        clock.advance(std::chrono::seconds(1));
         QCOMPARE(found, {nullptr});
 
-        scope.run(look(std::chrono::seconds(3)));
+        scope.run(look());
         clock.advance(std::chrono::milliseconds(899)); // it looks again after 150, 450 and 900 ms
         preferences.available = true;
         QCOMPARE(found.size(), 1);
