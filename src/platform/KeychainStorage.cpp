@@ -133,12 +133,12 @@ Task<std::optional<QString>> KeychainStorage::read(QString key)
 
 Task<> KeychainStorage::write(QString key, QString value)
 {
-    co_await finishAnyway(writeInTurn(key, value));
+    co_await finishAnyway(flow::finished(writeInTurn(key, value)));
 }
 
 Task<> KeychainStorage::remove(QString key)
 {
-    co_await finishAnyway(removeInTurn(key));
+    co_await finishAnyway(flow::finished(removeInTurn(key)));
 }
 
 Task<std::optional<QString>> KeychainStorage::readInTurn(QString key)
@@ -167,7 +167,7 @@ Task<std::optional<QString>> KeychainStorage::readInTurn(QString key)
     throw refusal();
 }
 
-Task<bool> KeychainStorage::writeInTurn(QString key, QString value)
+Task<> KeychainStorage::writeInTurn(QString key, QString value)
 {
     const auto turn = co_await m_turns.next();
     if (m_isRefused) {
@@ -181,7 +181,7 @@ Task<bool> KeychainStorage::writeInTurn(QString key, QString value)
     const QKeychain::Error error = co_await finish(job);
     m_isRefused = isDenial(error);
     if (error == QKeychain::NoError)
-        co_return true;
+        co_return;
     // The error doesn't tell whether the user has refused to make a key ring, so that is asked below.
     const FailureError reason = failure(job);
     const auto closed = co_await isClosed();
@@ -191,7 +191,7 @@ Task<bool> KeychainStorage::writeInTurn(QString key, QString value)
     throw reason;
 }
 
-Task<bool> KeychainStorage::removeInTurn(QString key)
+Task<> KeychainStorage::removeInTurn(QString key)
 {
     const auto turn = co_await m_turns.next();
     const auto wasLocked = co_await isLocked(key);
@@ -208,5 +208,4 @@ Task<bool> KeychainStorage::removeInTurn(QString key)
     const auto isStillThere = co_await isLocked(key);
     if (isStillThere.value_or(false))
         throw refusal();
-    co_return true;
 }

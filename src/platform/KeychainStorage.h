@@ -13,10 +13,10 @@ public:
     Task<> remove(QString key) override;
 
 private:
-    // Each waits for its turn. The truth values only say that it is done: finishAnyway() needs a result.
+    // Each waits for its turn.
     Task<std::optional<QString>> readInTurn(QString key);
-    Task<bool> writeInTurn(QString key, QString value);
-    Task<bool> removeInTurn(QString key);
+    Task<> writeInTurn(QString key, QString value);
+    Task<> removeInTurn(QString key);
 
     template <typename T>
     Task<T> finishAnyway(Task<T> call);
