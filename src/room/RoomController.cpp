@@ -136,7 +136,8 @@ Task<> RoomController::tryToEnter(RoomJoin join)
         throw Refusal{roomErrorCode(code), "token_failed", grant.errorText, grant.errorText, grant.banExpiresAt};
     }
     m_needs.tokens.forgetPrefetched();
-    m_needs.traces.reportJoinTrace({}, "token_ok", join.roomNumber, true, {}, join.sessionToken);
+    m_needs.traces.reportJoinTrace(
+        {.phase = "token_ok", .roomNumber = join.roomNumber, .sessionToken = join.sessionToken});
 
     setSession(std::make_unique<RoomSession>(m_needs, join, grant));
     co_await connectMediaRoom(join);
@@ -144,9 +145,12 @@ Task<> RoomController::tryToEnter(RoomJoin join)
 
 Task<> RoomController::connectMediaRoom(RoomJoin join)
 {
-    // The service knows some of the steps by a code, too, although nothing has failed there.
     const auto trace = [this, join](const QString &code, const QString &phase, const QString &detail = {}) {
-        m_needs.traces.reportJoinTrace(code, phase, join.roomNumber, true, withoutQueries(detail), join.sessionToken);
+        m_needs.traces.reportJoinTrace({.code = code,
+                                        .phase = phase,
+                                        .roomNumber = join.roomNumber,
+                                        .detail = withoutQueries(detail),
+                                        .sessionToken = join.sessionToken});
     };
     RoomConnection &connection = m_session->connection();
     try {
@@ -180,15 +184,20 @@ void RoomController::giveUpAttempt()
     if (m_session->isEmpty() || m_session->connection().wasConnected())
         return;
     const RoomJoin &join = m_session->localUser().join();
-    m_needs.traces.reportJoinTrace("W1003", "connect_superseded_after_token", join.roomNumber, false, {},
-                                   join.sessionToken);
+    m_needs.traces.reportJoinTrace({.code = "W1003",
+                                    .phase = "connect_superseded_after_token",
+                                    .roomNumber = join.roomNumber,
+                                    .success = false,
+                                    .sessionToken = join.sessionToken});
 }
 
 void RoomController::reportRoomShown()
 {
     if (connectionState() == RoomConnectionState::Connected) {
-        m_needs.traces.reportJoinTrace("W1030", "room_ui_shown", m_join.roomNumber, true, {},
-                                       m_session->localUser().join().sessionToken);
+        m_needs.traces.reportJoinTrace({.code = "W1030",
+                                        .phase = "room_ui_shown",
+                                        .roomNumber = m_join.roomNumber,
+                                        .sessionToken = m_session->localUser().join().sessionToken});
     }
 }
 
@@ -219,8 +228,12 @@ void RoomController::fail(const Refusal &refusal, const RoomJoin &join)
     // An address in the notes may contain the room's token, so its query is removed.
     m_lastConnectErrorNotes = withoutQueries(refusal.notes);
     m_restrictionEndsAt = refusal.restrictionEndsAt;
-    m_needs.traces.reportJoinTrace(refusal.code, refusal.phase, join.roomNumber, false, m_lastConnectErrorNotes,
-                                   join.sessionToken);
+    m_needs.traces.reportJoinTrace({.code = refusal.code,
+                                    .phase = refusal.phase,
+                                    .roomNumber = join.roomNumber,
+                                    .success = false,
+                                    .detail = m_lastConnectErrorNotes,
+                                    .sessionToken = join.sessionToken});
     endSession(std::chrono::seconds(1));
     forgetRoom();
 }

@@ -1,22 +1,21 @@
 #include "JoinTraceReports.h"
 
-void JoinTraceReports::reportJoinTrace(const QString &code, const QString &phase, qint64 roomNumber, bool success,
-                                       const QString &detail, const QString &sessionToken)
+void JoinTraceReports::reportJoinTrace(const JoinTrace &trace)
 {
-    QJsonObject trace{
-        {"phase", phase},     {"room_number", roomNumber},
-        {"error_code", code}, {"detail", detail.left(1200)},
-        {"success", success}, {"app_version", ServiceApi::appVersion()},
+    QJsonObject report{
+        {"phase", trace.phase},     {"room_number", trace.roomNumber},
+        {"error_code", trace.code}, {"detail", trace.detail.left(1200)},
+        {"success", trace.success}, {"app_version", ServiceApi::appVersion()},
     };
-    if (!sessionToken.isEmpty())
-        trace.insert("session_token", sessionToken);
-    m_reports.run(postJoinTrace(trace));
+    if (!trace.sessionToken.isEmpty())
+        report.insert("session_token", trace.sessionToken);
+    m_reports.run(post(report));
 }
 
-Task<> JoinTraceReports::postJoinTrace(QJsonObject trace)
+Task<> JoinTraceReports::post(QJsonObject report)
 {
     const QJsonObject device = deviceInfoToJson(co_await m_device.loadDeviceSummary());
     for (const char *key : {"platform", "persistent_id", "app_uuid", "device_model", "device_brand", "os_version"})
-        trace.insert(QLatin1String(key), device.value(QLatin1String(key)));
-    co_await m_api.postJson(m_api.addresses().fixedApiUrl("client/join_trace"), trace, std::chrono::seconds(8));
+        report.insert(QLatin1String(key), device.value(QLatin1String(key)));
+    co_await m_api.postJson(m_api.addresses().fixedApiUrl("client/join_trace"), report, std::chrono::seconds(8));
 }

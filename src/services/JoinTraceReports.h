@@ -10,11 +10,10 @@ class JoinTraceReports : public JoinTraces
 public:
     JoinTraceReports(ServiceApi &api, ThisDevice &device) : m_api(api), m_device(device) {}
 
-    void reportJoinTrace(const QString &code, const QString &phase, qint64 roomNumber, bool success,
-                         const QString &detail = {}, const QString &sessionToken = {}) override;
+    void reportJoinTrace(const JoinTrace &trace) override;
 
 private:
-    Task<> postJoinTrace(QJsonObject trace);
+    Task<> post(QJsonObject report);
 
     ServiceApi &m_api;
     ThisDevice &m_device;

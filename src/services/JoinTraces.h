@@ -3,6 +3,15 @@
 
 #include <QString>
 
+struct JoinTrace {
+    QString code = {}; // by which the service knows the step, also one that was passed; some have none
+    QString phase = {};
+    qint64 roomNumber = 0;
+    bool success = true;
+    QString detail = {};
+    QString sessionToken = {};
+};
+
 class JoinTraces
 {
 public:
@@ -10,7 +19,6 @@ public:
     Q_DISABLE_COPY_MOVE(JoinTraces)
     virtual ~JoinTraces() = default;
 
-    // `code` is empty for a step that was passed. Nobody waits for this, and it never fails.
-    virtual void reportJoinTrace(const QString &code, const QString &phase, qint64 roomNumber, bool success,
-                                 const QString &detail = {}, const QString &sessionToken = {}) = 0;
+    // Nobody waits for this, and it never fails.
+    virtual void reportJoinTrace(const JoinTrace &trace) = 0;
 };

@@ -123,14 +123,14 @@ private Q_SLOTS:
     {
         ThisDevice tested = device();
         JoinTraceReports traces(m_api, tested);
-        traces.reportJoinTrace("W1010", "livekit_connect_failed", 77, false, QString(1201, u'x'));
+        traces.reportJoinTrace({.phase = "livekit_connect_failed", .detail = QString(1201, u'x')});
         QCOMPARE(m_http.requests.last().address.path(), "/api/client/join_trace");
         const QJsonObject trace = m_http.body();
         QCOMPARE(trace["detail"].toString().size(), 1200);
         QCOMPARE(trace["device_model"], "Windows 11 Pro");
         QVERIFY(!trace.contains("session_token"));
 
-        traces.reportJoinTrace({}, "token_ok", 0, true, {}, "token");
+        traces.reportJoinTrace({.phase = "token_ok", .sessionToken = "token"});
         QCOMPARE(m_http.body()["error_code"], "");
         QCOMPARE(m_http.body()["session_token"], "token");
     }

@@ -33,11 +33,10 @@ public:
 class ListedTraces : public JoinTraces
 {
 public:
-    void reportJoinTrace(const QString &code, const QString &phase, qint64, bool, const QString &detail,
-                         const QString &) override
+    void reportJoinTrace(const JoinTrace &trace) override
     {
-        steps << (code.isEmpty() ? phase : code + u' ' + phase);
-        details << detail;
+        steps << (trace.code.isEmpty() ? trace.phase : trace.code + u' ' + trace.phase);
+        details << trace.detail;
     }
     QStringList steps; // "token_ok", "W1010 livekit_connect_failed"
     QStringList details;
