@@ -80,9 +80,9 @@ Task<bool> SecureSessionStore::waitForValidSession(int tries, std::optional<Cloc
     return limit ? within(m_clock, *limit, tryToLoad(tries), false) : tryToLoad(tries);
 }
 
-Task<QString> SecureSessionStore::waitForSessionToken(std::optional<Clock::Duration> limit, int tries)
+Task<QString> SecureSessionStore::waitForSessionToken()
 {
-    const bool isValid = co_await waitForValidSession(tries, limit);
+    const bool isValid = co_await waitForValidSession(25);
     co_return isValid ? m_session->token : QString();
 }
 

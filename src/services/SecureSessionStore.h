@@ -18,10 +18,10 @@ public:
     Task<QString> readSessionToken();
     Task<bool> hasValidStoredSession();
 
-    // The same for the start of the program, when the key ring may not be ready yet. It asks until the key ring
-    // answers, but no more than `tries` times and no longer than `limit`.
-    Task<QString> waitForSessionToken(std::optional<Clock::Duration> limit = {}, int tries = 25);
+    // The same for the start of the program, when the key ring may not be ready yet. It is asked until it answers, but no
+    // more than `tries` times, with growing pauses, and no longer than `limit`.
     Task<bool> waitForValidSession(int tries, std::optional<Clock::Duration> limit = {});
+    Task<QString> waitForSessionToken(); // up to half a minute
 
     // The session is valid at once. `expiresAt` is in seconds since the epoch. The answer comes later and tells whether
     // the key ring has stored the session: if not, it is lost when the program ends.
