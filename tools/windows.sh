@@ -65,6 +65,8 @@ ffmpeg() (
         make -j "$(nproc)" && make install
 )
 
+# -fno-lifetime-dse: its VArenaAlloc::reset() reads the members of an object that it has just destroyed, which the
+# compiler otherwise takes for lost.
 rlottie() {
     ln -sfn /usr/include/{rapidjson,stb} "$libraries/include" # headers only, the same for all systems
     local flags="-I$libraries/include -DLOT_BUILD -Dulong=size_t -Wno-free-nonheap-object -fno-lifetime-dse"
