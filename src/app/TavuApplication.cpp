@@ -105,8 +105,9 @@ void TavuApplication::openDoors()
     m_openers.offer("room_status", {.icon = "mood", .text = "room.drawer.status_short"},
                     [this](const QVariantMap &) { m_ownStatus.showStatusDialog(); });
     m_openers.offer("forced_update", [this](const QVariantMap &values) {
+        const QString unknown; // the refusal names no version, so none is shown
         m_launchGate.requireUpdate(
-            {.minVersion = {}, .currentVersion = {}, .updateMessage = values.value("message").toString()});
+            {.minVersion = unknown, .currentVersion = unknown, .updateMessage = values.value("message").toString()});
     });
 }
 

@@ -31,10 +31,11 @@ Color captionTextColor(Color caption)
 
 BadgePixels badgePixels()
 {
+    constexpr int centre = badgeSize / 2, squareOfRadius = 50;
     BadgePixels pixels{};
     for (int y = 0; y < badgeSize; ++y) {
         for (int x = 0; x < badgeSize; ++x) {
-            if ((x - 8) * (x - 8) + (y - 8) * (y - 8) < 50)
+            if ((x - centre) * (x - centre) + (y - centre) * (y - centre) < squareOfRadius)
                 pixels[size_t(y * badgeSize + x)] = 0xFFFF0000;
         }
     }

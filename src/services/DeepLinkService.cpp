@@ -43,7 +43,7 @@ DeepLinkService::DeepLinkService(Messenger &messenger, QStringList arguments, co
 
 void DeepLinkService::start()
 {
-    if (std::exchange(m_isStarted, true) || m_pendingRoomNumber) // a further start was quicker
+    if (std::exchange(m_isStarted, true) || m_pendingRoomNumber) // that link is from a later start
         return;
     const auto isLink = [this](const QString &text) { return ownLink(text) || roomNumberIn(QUrl(text)); };
     const auto link = std::find_if(m_arguments.begin(), m_arguments.end(), isLink);

@@ -88,9 +88,9 @@ bool Win32Window::create(const std::wstring &title, POINT origin, SIZE size)
     return onCreate();
 }
 
-bool Win32Window::show()
+void Win32Window::show()
 {
-    return ShowWindow(m_window, SW_SHOWNORMAL);
+    ShowWindow(m_window, SW_SHOWNORMAL);
 }
 
 void Win32Window::destroy()

@@ -19,7 +19,7 @@ public:
 
     // Origin and size are in logical pixels. The window stays hidden until show().
     bool create(const std::wstring &title, POINT origin, SIZE size);
-    bool show(); // whether it had been visible before
+    void show();
     void destroy();
 
     void attachContentView(HWND child);
