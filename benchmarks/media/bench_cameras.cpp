@@ -2,9 +2,6 @@
 // it starts and stops watching a hundred times, and prints the memory and threads that are left.
 //
 // Where the loopback interface is the only network, start it by tests/media/with-network bench_cameras.
-//
-// Where the engine works alone, its messages are written by the numbers of their fields, which only its package names
-// (see platform/media/EngineProtocol.h). EngineRoom.cpp and OwnTracks.cpp beside it make the same ones, and say more.
 #include "platform/MediaRoom.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"
@@ -21,6 +18,7 @@
 #include <ctime>
 
 using namespace std::chrono_literals;
+using namespace fields;
 
 namespace {
 
@@ -139,29 +137,40 @@ double watchWithUs(MediaEngine &engine, const QUrl &address, DevService &service
 double watchBare(MediaEngine &engine, const QUrl &address, DevService &service)
 {
     const Camera camera(address, tokenFor(service, 2, "owner"));
-    const auto options = ProtoWriter().add(1, false).add(8, false);
-    const auto request =
-        ProtoWriter().add(1, address.toString()).add(2, tokenFor(service, 2, "viewer")).add(3, options);
+    const auto options =
+        ProtoWriter().add(RoomOptions::AutoSubscribe, false).add(RoomOptions::SinglePeerConnection, false);
+    const auto request = ProtoWriter()
+                             .add(ConnectRequest::Url, address.toString())
+                             .add(ConnectRequest::Token, tokenFor(service, 2, "viewer"))
+                             .add(ConnectRequest::Options, options);
     const auto eye = std::make_shared<BareEye>();
     std::vector<EngineHandle> kept;
     quint64 publication = 0, self = 0, stream = 0;
     const auto onEvent = [&](int kind, const ProtoReader &, EngineHandle owned) {
         if (kind == engine::TrackSubscribed) {
-            const auto wanted = ProtoWriter().add(1, owned.id()).add(2, 0).add(3, int(engine::I420)).add(5, 1);
-            stream = ProtoReader(engine.request(engine::newVideoStream, wanted)).message(1).message(1).number(1);
+            const auto wanted = ProtoWriter()
+                                    .add(NewVideoStreamRequest::Track, owned.id())
+                                    .add(NewVideoStreamRequest::Type, int(engine::NativeStream))
+                                    .add(NewVideoStreamRequest::Format, int(engine::I420))
+                                    .add(NewVideoStreamRequest::QueueSizeFrames, 1);
+            const QByteArray answer = engine.request(engine::newVideoStream, wanted);
+            stream = engine.idOf(ProtoReader(answer).message(Response::Made));
             engine.attach(stream, eye);
         }
         kept.push_back(std::move(owned));
     };
     engine.request(engine::connectRoom, request, [&](const ProtoReader &event) {
-        const ProtoReader joined = event.message(3);
-        engine.listen(joined.message(1).message(1).number(1), onEvent);
-        publication = joined.messages(3).at(0).messages(2).at(0).message(1).number(1);
-        self = joined.message(2).message(1).number(1);
+        const ProtoReader joined = event.message(Callback::Result);
+        engine.listen(engine.idOf(joined.message(ConnectResult::Room)), onEvent);
+        const ProtoReader owner = joined.messages(ConnectResult::Participants).first();
+        publication = engine.idOf(owner.messages(ParticipantWithTracks::Publications).first());
+        self = engine.idOf(joined.message(ConnectResult::LocalParticipant));
     });
     passEventsUntil([&] { return self != 0; });
     const double before = load(5s);
-    engine.request(engine::setSubscribed, ProtoWriter().add(1, true).add(2, publication));
+    engine.request(
+        engine::setSubscribed,
+        ProtoWriter().add(SetSubscribedRequest::Subscribe, true).add(SetSubscribedRequest::Publication, publication));
     passEventsUntil([&] { return eye->seen > 0; });
     passEvents(2s);
     eye->seen = 0;

@@ -2,9 +2,6 @@
 // member's microphone to the other's loudspeaker. Each is measured once more with the media engine alone ("bare").
 //
 // Where the loopback interface is the only network, start it by tests/media/with-network bench_sound.
-//
-// Where the engine works alone, its messages are written by the numbers of their fields, which only its package names
-// (see platform/media/EngineProtocol.h). EngineRoom.cpp and OwnTracks.cpp beside it make the same ones, and say more.
 #include "platform/MediaSound.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"
@@ -23,6 +20,7 @@
 #include <thread>
 
 using namespace std::chrono_literals;
+using namespace fields;
 
 namespace {
 
@@ -132,12 +130,17 @@ public:
     // Returns the user's handle.
     quint64 enterBare(const QString &token, bool listens, MediaEngine::RoomEvents events)
     {
-        const auto options = ProtoWriter().add(1, listens).add(8, false);
-        const auto request = ProtoWriter().add(1, m_address.toString()).add(2, token).add(3, options);
+        const auto options =
+            ProtoWriter().add(RoomOptions::AutoSubscribe, listens).add(RoomOptions::SinglePeerConnection, false);
+        const auto request = ProtoWriter()
+                                 .add(ConnectRequest::Url, m_address.toString())
+                                 .add(ConnectRequest::Token, token)
+                                 .add(ConnectRequest::Options, options);
         quint64 self = 0;
         engine.request(engine::connectRoom, request, [&](const ProtoReader &event) {
-            engine.listen(event.message(3).message(1).message(1).number(1), std::move(events));
-            self = event.message(3).message(2).message(1).number(1);
+            const ProtoReader joined = event.message(Callback::Result);
+            engine.listen(engine.idOf(joined.message(ConnectResult::Room)), std::move(events));
+            self = engine.idOf(joined.message(ConnectResult::LocalParticipant));
         });
         while (!self)
             passEvents(10ms);
@@ -148,26 +151,47 @@ public:
     quint64 publishBare(const QString &token)
     {
         const quint64 self = enterBare(token, false, [](int, const ProtoReader &, EngineHandle) {});
-        const auto plain = ProtoWriter().add(1, false).add(2, false).add(3, false);
-        const auto wanted = ProtoWriter().add(1, 0).add(2, plain).add(3, sampleRate).add(4, 1).add(5, 0);
+        const auto plain = ProtoWriter()
+                               .add(AudioSourceOptions::EchoCancellation, false)
+                               .add(AudioSourceOptions::NoiseSuppression, false)
+                               .add(AudioSourceOptions::AutoGainControl, false);
+        const auto wanted = ProtoWriter()
+                                .add(NewAudioSourceRequest::Type, int(engine::NativeSource))
+                                .add(NewAudioSourceRequest::Options, plain)
+                                .add(NewAudioSourceRequest::SampleRate, sampleRate)
+                                .add(NewAudioSourceRequest::Channels, 1)
+                                .add(NewAudioSourceRequest::QueueSizeMs, 0);
         const quint64 source = make(engine::newAudioSource, wanted);
-        const auto named = ProtoWriter().add(1, QString("microphone")).add(2, source);
+        const auto named =
+            ProtoWriter().add(CreateTrackRequest::Name, QString("microphone")).add(CreateTrackRequest::Source, source);
         const quint64 track = make(engine::createAudioTrack, named);
-        const auto options = ProtoWriter().add(4, true).add(5, true).add(7, 2);
-        wait(engine.perform(engine::publishTrack, ProtoWriter().add(1, self).add(2, track).add(3, options)));
+        const auto options = ProtoWriter()
+                                 .add(TrackPublishOptions::Dtx, true)
+                                 .add(TrackPublishOptions::Red, true)
+                                 .add(TrackPublishOptions::Source, int(MediaTrack::Microphone));
+        const auto request = ProtoWriter()
+                                 .add(PublishTrackRequest::LocalParticipant, self)
+                                 .add(PublishTrackRequest::Track, track)
+                                 .add(PublishTrackRequest::Options, options);
+        wait(engine.perform(engine::publishTrack, request));
         return source;
     }
 
     void speakBare(quint64 source, const MediaSound::Spoken &frame)
     {
-        const auto buffer =
-            ProtoWriter().add(1, quintptr(frame.data())).add(2, 1).add(3, sampleRate).add(4, frame.size());
-        engine.request(engine::captureAudio, ProtoWriter().add(1, source).add(2, buffer));
+        const auto buffer = ProtoWriter()
+                                .add(AudioFrameBufferInfo::DataPtr, quintptr(frame.data()))
+                                .add(AudioFrameBufferInfo::Channels, 1)
+                                .add(AudioFrameBufferInfo::SampleRate, sampleRate)
+                                .add(AudioFrameBufferInfo::SamplesPerChannel, frame.size());
+        engine.request(engine::captureAudio,
+                       ProtoWriter().add(CaptureAudioRequest::Source, source).add(CaptureAudioRequest::Buffer, buffer));
     }
 
     quint64 make(const engine::Call &call, const ProtoWriter &message)
     {
-        return ProtoReader(engine.request(call, message)).message(1).message(1).number(1);
+        const QByteArray answer = engine.request(call, message);
+        return engine.idOf(ProtoReader(answer).message(Response::Made));
     }
 
     SystemClock clock;
@@ -183,10 +207,12 @@ class BareEar : public EngineStream
 public:
     void take(const ProtoReader &frame) override
     {
-        const ProtoReader info = frame.message(1).message(2);
-        const auto *samples = reinterpret_cast<const qint16 *>(info.number(1));
+        const ProtoReader info = frame.message(FrameReceived::Buffer).message(Owned::Info);
+        const auto *samples = reinterpret_cast<const qint16 *>(info.number(AudioFrameBufferInfo::DataPtr));
+        const quint64 count =
+            info.number(AudioFrameBufferInfo::Channels) * info.number(AudioFrameBufferInfo::SamplesPerChannel);
         const std::lock_guard lock(m_lock);
-        m_latest.assign(samples, samples + info.number(2) * info.number(4));
+        m_latest.assign(samples, samples + count);
     }
     std::vector<qint16> hear()
     {
@@ -219,7 +245,12 @@ void measureDelay(const QUrl &address, DevService &service)
     const auto ear = std::make_shared<BareEar>();
     place.enterBare(tokenFor(service, 2, "listener"), true, [&](int kind, const ProtoReader &, EngineHandle owned) {
         if (kind == engine::TrackSubscribed) {
-            const auto wanted = ProtoWriter().add(1, owned.id()).add(2, 0).add(3, sampleRate).add(4, 1).add(7, 10);
+            const auto wanted = ProtoWriter()
+                                    .add(NewAudioStreamRequest::Track, owned.id())
+                                    .add(NewAudioStreamRequest::Type, int(engine::NativeStream))
+                                    .add(NewAudioStreamRequest::SampleRate, sampleRate)
+                                    .add(NewAudioStreamRequest::Channels, 1)
+                                    .add(NewAudioStreamRequest::FrameSizeMs, 10);
             place.engine.attach(place.make(engine::newAudioStream, wanted), ear);
         }
         kept.push_back(std::move(owned));

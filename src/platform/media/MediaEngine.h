@@ -71,9 +71,10 @@ public:
 
     // Makes an object in the engine, and returns its handle.
     EngineHandle make(const engine::Call &call, const ProtoWriter &message) const;
-    EngineHandle handleOf(const ProtoReader &owned) const
+    EngineHandle handleOf(const ProtoReader &owned) const { return {*this, idOf(owned)}; }
+    static quint64 idOf(const ProtoReader &owned)
     {
-        return {*this, owned.message(fields::Owned::Handle).number(fields::OwnedHandle::Id)};
+        return owned.message(fields::Owned::Handle).number(fields::OwnedHandle::Id);
     }
 
     // For requests that take longer. `answered` is also called for a refusal, which has an error.
