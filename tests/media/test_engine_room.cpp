@@ -1,4 +1,5 @@
 // The real media engine against the stand-in media server.
+#include "base/Roles.h"
 #include "platform/MediaSound.h"
 #include "platform/media/MediaEngine.h"
 #include "support/DevService.h"
@@ -131,7 +132,7 @@ private Q_SLOTS:
 
     void membersSeeEachOtherAndTalk()
     {
-        MediaRoom &layla = enter("layla", {{"name", "ليلى"}, {"metadata", QJsonObject{{"tp", 1}}}});
+        MediaRoom &layla = enter("layla", {{"name", "ليلى"}, {"metadata", QJsonObject{{"tp", roles::member}}}});
         Reports toLayla(layla);
         QCOMPARE(layla.self().name, "ليلى");
         QVERIFY(qAbs(layla.self().joinedAt.secsTo(QDateTime::currentDateTime())) < 5);
@@ -150,7 +151,7 @@ private Q_SLOTS:
         QTRY_VERIFY(toOmar.words.contains("/layla:hi"));
 
         m_service.control("POST", "media/change",
-                          of("layla", {{"metadata", QJsonObject{{"tp", 2}}}, {"can_publish", false}}));
+                          of("layla", {{"metadata", QJsonObject{{"tp", roles::admin}}}, {"can_publish", false}}));
         QTRY_COMPARE(omar.find("layla")->metadata, R"({"tp":2})");
         QTRY_VERIFY(!layla.self().mayPublish);
         wait(omar.leave());
@@ -176,7 +177,7 @@ private Q_SLOTS:
             return seen && seen->tracks.value(0).muted;
         };
         enter("leaves");
-        m_service.control("POST", "media/change", of("layla", {{"metadata", QJsonObject{{"tp", 2}}}}));
+        m_service.control("POST", "media/change", of("layla", {{"metadata", QJsonObject{{"tp", roles::admin}}}}));
         wait(layla.publish(MediaTrack::Microphone));
         layla.setMuted(MediaTrack::Microphone, true);
         QTRY_COMPARE(layla.self().metadata, R"({"tp":2})");
