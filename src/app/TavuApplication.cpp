@@ -31,6 +31,8 @@ TavuApplication::TavuApplication(const Application::Start &start, Platform platf
     openDoors();
     watchWindow();
     watchSignIn();
+    // The room tells these when the user leaves it or hides the window, or asks them who is a top supporter. All others
+    // begin and end with the room's session.
     m_room.addFeature(m_games);
     m_room.addFeature(m_gifts);
     m_room.addFeature(m_presenceVips);

@@ -256,9 +256,12 @@ std::optional<TypedEmoticon> emoticonBefore(const QString &text, qsizetype caret
 
 int countEmojiAsOlderClients(const QString &text)
 {
+    // They take everything between these two emoji for emoji as well, and most East Asian letters lie there.
+    constexpr Range mistaken{0x24C2, 0x1F251};
     int count = 0;
-    forEachCodePoint(
-        text, [&](char32_t c, QStringView) { count += within(c, emojiRanges) || (c >= 0x24C2 && c <= 0x1F251); });
+    forEachCodePoint(text, [&](char32_t c, QStringView) {
+        count += within(c, emojiRanges) || (c >= mistaken.first && c <= mistaken.last);
+    });
     return count;
 }
 

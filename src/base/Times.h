@@ -15,7 +15,7 @@ QDateTime tryParseDateTime(const QString &text);
 // The latest that views can show, in milliseconds from the epoch
 constexpr qint64 latestTime = 8'640'000'000'000'000;
 
-// "3:05 PM", in French "15:05": the time of day where the user is.
+// "3:05 PM", in French "15:05": the time of day where the user is. Beside messages it is Translations::messageTime().
 QString writtenTime(const Translations &texts, qint64 msSinceEpoch);
 
 // "3 March 2026"; empty for an invalid one.

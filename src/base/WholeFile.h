@@ -7,6 +7,7 @@
 
 constexpr QFile::Permissions forItsUserAlone = QFile::ReadOwner | QFile::WriteOwner;
 
-// False when the file is still the old one. Makes the folder where it is missing.
+// False when the file is still the old one. Makes the folder where it is missing. `changedAt` is for who tells by the
+// file's time how old it is, and goes by another clock than the computer's.
 bool writeWholeFile(const QString &path, const QByteArray &content, QFile::Permissions permissions = {},
                     const QDateTime &changedAt = {});

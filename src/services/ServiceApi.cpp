@@ -50,8 +50,9 @@ ApiReply refusal(const QJsonObject &reply, int status)
     result.isFromService = true;
     if (const QString detail = reply.value("detail").toString(); !detail.isEmpty())
         result.json.insert("detail", detail);
-    const QJsonValue expiry = reply.value("expires_at");
-    if (!isTextOrAbsent(expiry) || !expiry.toString().trimmed().isEmpty())
+    const QJsonValue expiry = reply.value("expires_at"); // a text or a number
+    const bool isEmpty = isTextOrAbsent(expiry) && expiry.toString().trimmed().isEmpty();
+    if (!isEmpty)
         result.json.insert("expires_at", expiry);
     return result;
 }

@@ -34,6 +34,7 @@ void openConsole()
 {
     if (AttachConsole(ATTACH_PARENT_PROCESS) || !IsDebuggerPresent() || !AllocConsole())
         return;
+    // A stream that can't be reopened writes where the standard output leads.
     if (!std::freopen("CONOUT$", "w", stdout))
         _dup2(_fileno(stdout), 1);
     if (!std::freopen("CONOUT$", "w", stderr))
